@@ -2,5 +2,5 @@
 
 #include <cstddef>
 
-// How often the whole program has asked for heap memory so far.
+// Returns how many heap allocations the program has made so far.
 std::size_t GetAllocationCount();

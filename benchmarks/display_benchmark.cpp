@@ -16,13 +16,13 @@
 #include "engine/world/camera.h"
 #include "engine/world/renderer.h"
 
-// To be read as ratios to each other.
+// Only compare these results with each other, because the times depend on the machine.
 
 namespace DisplayBenchmark {
 
 enum class Elements { Still, Moving };
 
-// While all stand still, the time is that of finding it out.
+// If nothing moves, this measures how long it takes to find that out.
 void DrawPicture(benchmark::State& state, Elements elements) {
   const engine::Window window(engine::WindowKind::Offscreen, engine::ApplicationFacts(), {64, 64});
   engine::Picture picture;
@@ -55,7 +55,7 @@ void DrawPicture(benchmark::State& state, Elements elements) {
 BENCHMARK_CAPTURE(DrawPicture, Moving, Elements::Moving)->Arg(1000);
 BENCHMARK_CAPTURE(DrawPicture, Still, Elements::Still)->Arg(1000);
 
-// Fans who wave and jump on a lawn, in the size of a phone's screen. Run it in the project's
+// Draws fans who wave and jump on a lawn, at the resolution of a phone. Run this in the project's
 // folder.
 void DrawCrowd(benchmark::State& state, engine::PictureQuality quality) {
   const engine::Window window(engine::WindowKind::Offscreen, engine::ApplicationFacts(), {64, 64});

@@ -16,8 +16,8 @@
 #include "game/rules/areas.h"
 #include "game/rules/tuning_storage.h"
 
-// Ten thousand levels bought with the shipped tuning data, against the bare sums with their two
-// entries in a table: to be read as a ratio.
+// BuyLevels buys 10,000 levels with the shipped tuning data. Compare it with BuyLevelsBare, which
+// only calculates the money and updates two map entries for each purchase.
 namespace Game {
 namespace {
 

@@ -17,8 +17,7 @@
 #include "engine/type/type_builder.h"
 #include "framework/kernel/engine_behaviour.h"
 
-// Each pair is to be read as a ratio: what the engine does against the plain loop that does the
-// same.
+// Compare the results in pairs: the engine's work, and a plain loop that does the same.
 
 namespace {
 
@@ -153,7 +152,7 @@ void CloneTemplateOfHundredObjects(benchmark::State& state) {
 }
 BENCHMARK(CloneTemplateOfHundredObjects);
 
-// No more than the language itself needs.
+// A coroutine with only what the language requires.
 struct BareRoutine {
   struct promise_type {
     BareRoutine get_return_object() {
@@ -207,8 +206,8 @@ void ResumeTenThousandRoutines(benchmark::State& state) {
 }
 BENCHMARK(ResumeTenThousandRoutines);
 
-// Two classes take turns, and are called through their interface, so that the compiler cannot guess
-// what a call leads to.
+// There are two such classes, called in turn through their interface, so that the compiler cannot
+// resolve the calls in advance.
 template <int number>
 class Updated : public Brumbold::EngineBehaviour {
  public:

@@ -19,15 +19,15 @@
 #include "game/idle/hud.h"
 #include "game/idle/idle_game.h"
 
-// A frame of the economy and the main screen with all areas built and money coming in, over an
-// empty lawn and without a picture: to be read as a ratio to the frame of an empty scene. Run it
-// where the folder "data" is.
+// Measures a frame of the economy and the main screen, with all areas built and money coming in.
+// The stadium is empty, and nothing is drawn. Compare it with the frame of an empty scene. Run this
+// in the folder that contains "data".
 
 namespace {
 
 constexpr float frame = 1 / 60.0f;
 
-// The game's own data around a stadium without anything in it.
+// Creates a copy of the game's data in which the stadium is empty.
 std::filesystem::path CreateData(const std::filesystem::path& folder) {
   namespace files = std::filesystem;
   files::remove_all(folder);
@@ -86,7 +86,7 @@ void FrameOfTheMainScreen(benchmark::State& state) {
       game->areaUpgrades->UpgradeMaxNoCost(upgrade, area->areaId, 0, 0);
     }
   }
-  // So that the counter has another text in each frame.
+  // Change the money, so that its counter shows a new text in each frame.
   double money = 0;
   for (auto _ : state) {
     money = std::fmod(money + 1234, 9999);

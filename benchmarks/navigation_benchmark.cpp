@@ -13,7 +13,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/scene/transform.h"
 
-// The frame with walking agents is to be read as a ratio to the one that only moves their objects.
+// Compare the frame with walking agents to the one that only moves their objects.
 
 namespace {
 
@@ -66,7 +66,7 @@ void FrameThatMovesObjects(benchmark::State& state) {
 }
 BENCHMARK(FrameThatMovesObjects);
 
-// The argument is how many agents there are: the fans, and the players of a match.
+// The argument is the number of agents: as many as there are fans, or players in a match.
 void FrameWithWalkingAgents(benchmark::State& state) {
   Stadium stadium;
   const int count = static_cast<int>(state.range(0));

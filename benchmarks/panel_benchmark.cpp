@@ -17,8 +17,8 @@
 #include "framework/ui/panels/ui_manager.h"
 #include "framework/ui/widgets/ui_sound_manager.h"
 
-// To be read as ratios: a frame in which nodes change to one at rest, and opening a panel to
-// parsing its files alone.
+// Compare the frame in which nodes change to the one without changes, and opening a panel to only
+// parsing its files.
 
 namespace PanelBenchmark {
 
@@ -47,7 +47,7 @@ class BenchmarkInitialiser final : public Brumbold::Hierarchy::Initialiser {
   engine::Ref<BenchmarkUiManager> ui;
 };
 
-// A panel of pictures with a text each, both bound to nodes.
+// A panel of pictures, each with a text. Both are bound to nodes.
 class PanelScreen {
  public:
   using PanelReference = Brumbold::Ui::UiManager::PanelReference;

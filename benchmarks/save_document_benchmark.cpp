@@ -4,7 +4,7 @@
 #include "engine/type/json.h"
 #include "framework/persistence/save/template_save_game.h"
 
-// A save document of 5,000 entries, against the bare JSON library with the same text.
+// Compares a save document of 5,000 entries with the bare JSON library on the same text.
 namespace Brumbold {
 namespace {
 

@@ -14,7 +14,8 @@
 #include "engine/scene/component.h"
 #include "engine/type/type_builder.h"
 
-// What references and templates cost beyond the same objects written out.
+// Compares plain objects to objects with references, and to objects that are placed from a
+// template.
 
 namespace {
 

@@ -18,8 +18,9 @@
 #include "game/stadium/fans/character_spawner.h"
 #include "game/stadium/fans/crowd.h"
 
-// The frame of a stadium with everything built, its match and a number of fans, to be read as a
-// ratio to the empty frame, and its picture. Run it where the folder "data" is.
+// Measures a frame of a stadium with all its buildings, a match and a number of fans, and
+// separately how long it takes to draw it. Compare the frame with the empty one. Run this in the
+// folder that contains "data".
 
 namespace {
 
@@ -54,7 +55,7 @@ void EmptyFrame(benchmark::State& state) {
 }
 BENCHMARK(EmptyFrame);
 
-// Returns whether all went well.
+// Returns whether the game has started.
 bool StartStadium(engine::Application& application, benchmark::State& state) {
   SetUpFolders();
   application.Start("First");
@@ -72,7 +73,7 @@ bool StartStadium(engine::Application& application, benchmark::State& state) {
   engine::GetService<Game::Visitors>().maximum = 1000;
   Game::Crowd::Get().Shutdown();
   RunFrames(application, 1);
-  // All along the paths, so that they do not reach the exit together.
+  // Spread the fans along the paths, so that they don't all reach the exit at once.
   const int fans = static_cast<int>(state.range(0));
   engine::Random random(1);
   for (int number = 0; number < fans; ++number) {
@@ -100,8 +101,9 @@ BENCHMARK(FrameOfTheStadium)->Arg(0)->Arg(200)->Arg(500)->Iterations(600);
 
 enum class View { Still, Trembling };
 
-// Without a graphics card. While the view trembles, nothing is kept from one picture to the next:
-// the ratio of the two is what StillLayer is worth.
+// Draws in the quality for machines without a graphics card. If the view trembles, StillLayer
+// cannot reuse anything from the last picture, so comparing both views shows how much time it
+// saves.
 void PictureOfTheStadium(benchmark::State& state, View view) {
   const engine::Window window(engine::WindowKind::Offscreen, engine::ApplicationFacts(), {64, 64});
   engine::Picture picture(engine::PictureQuality::Fast);

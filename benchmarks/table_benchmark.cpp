@@ -13,8 +13,8 @@
 #include "engine/type/type_builder.h"
 #include "framework/persistence/tables/localisation_data_storage.h"
 
-// A translation table of 20,000 texts in ten languages, against the bare JSON library with the same
-// text; and one translated text against a look-up in a map.
+// Compares loading a translation table of 20,000 texts in ten languages with the bare JSON library
+// on the same text, and translating one text with a map lookup.
 namespace Brumbold::DataManagement {
 namespace {
 

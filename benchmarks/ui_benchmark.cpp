@@ -9,7 +9,7 @@
 #include "engine/ui/layout/horizontal_or_vertical_layout_group.h"
 #include "engine/ui/layout/layout_element.h"
 
-// To be read as ratios to the frame without a user interface.
+// Compare these results with the frame without a user interface.
 
 namespace UiBenchmark {
 
@@ -19,7 +19,7 @@ using engine::SceneObject;
 constexpr int rowCount = 100;
 constexpr int cellCount = 9;
 
-// With 1000 elements: a list of rows, each of them a group with its cells.
+// A list of rows, each of them a group of cells. There are 1000 elements in total.
 class Screenful {
  public:
   Screenful() {
@@ -57,7 +57,7 @@ class Screenful {
 
 template <typename Change>
 void MeasureFrames(benchmark::State& state, engine::Application& application, Change change) {
-  // What the first change needs stays for the others.
+  // Warm up first, because later changes reuse the memory that the first ones allocate.
   for (int frame = 0; frame < 4; ++frame) {
     change();
     application.RunFrame(0);

@@ -10,7 +10,8 @@
 #include "engine/scene/transform.h"
 #include "engine/world/physics.h"
 
-// To be read as ratios to the frame without the subject.
+// Only compare the results of one function with each other, because the times depend on the
+// machine.
 
 namespace WorldBenchmark {
 
@@ -39,7 +40,8 @@ class Place {
   engine::Application application;
 };
 
-// As a match has it: two teams and a ball that listen and move, among the fans and the houses.
+// A scene like in a match: two teams and a ball move and listen for contacts, among the fans and
+// the buildings.
 enum class Crowd { None, OnMeetingLayer, OnOtherLayer };
 
 void FixedStep(benchmark::State& state, Crowd crowd) {

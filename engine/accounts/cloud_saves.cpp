@@ -22,7 +22,7 @@ namespace {
 
 constexpr const char* extension = ".save";
 
-// A slot's file holds one line of JSON that tells what the slot is, and then its bytes.
+// A slot's file starts with one line of JSON (name and description). The saved bytes follow.
 struct SlotFile {
   CloudSaveSlot slot;
   CloudSaves::Bytes bytes;
@@ -39,7 +39,8 @@ SlotFile ReadSlotFile(const std::filesystem::path& path) {
   return file;
 }
 
-// Nothing where there is no file. One that cannot be read holds a game, which must not be replaced.
+// Returns nothing only if the file does not exist. Other errors are thrown, because an unreadable
+// file may still hold a saved game, which must not be overwritten.
 std::optional<SlotFile> FindSlotFile(const std::filesystem::path& path) try {
   return ReadSlotFile(path);
 } catch (const FileNotFoundError&) {
@@ -114,7 +115,8 @@ void CloudSaves::Commit(const CloudSaveSlot& slot, const std::string& descriptio
       writing->problem = error.what();
     }
     writing->isDone = true;
-    // What the answers hold belongs to the main thread.
+    // Move `answers`, so that the callbacks and what they capture are only destroyed on the main
+    // thread.
     queue.PostAt(place, [answers = std::move(answers)] { AnswerFirst(*answers); });
   });
 }
@@ -175,7 +177,7 @@ void CloudSaves::Answer(std::function<void(Results...)> onComplete,
   }
 }
 
-// What goes wrong with the files is the service's own trouble: callers only learn that it failed.
+// Logs file errors; callers only learn that the step failed.
 template <typename Work>
 CloudSaveStatus CloudSaves::Try(CloudSaveStep step, Work&& work) const {
   if (!signedIn_) {

@@ -20,32 +20,32 @@ enum class CloudSaveStep { SignIn, Open, Read, Commit, List, Delete };
 
 struct CloudSaveSlot {
   std::string name;
-  // As the last commit gave it; empty for a slot that holds nothing yet.
+  // Set by the last commit; empty if nothing has been committed yet.
   std::string description;
 };
 
-// The player's saved games as a games service keeps them, one file per slot. A service; main thread
-// only.
+// A local stand-in for the cloud saves of a games service: keeps the player's saved games in files,
+// one per slot. A service; main thread only.
 //
-// Each call does its work at once, a commit in the background, and answers once, with a later
-// frame. All but the sign-in fail until the player is signed in. There is only one copy of a slot,
-// so it is always the newest.
+// Each callback runs once, in a later frame. Commits are written in the background. Everything
+// except SignIn fails until the player has signed in. There is only one copy of each slot, so it is
+// always up to date.
 class CloudSaves {
  public:
   using Bytes = std::vector<std::uint8_t>;
 
-  // "CloudSaves" in the persistent data folder.
+  // Keeps the files in the folder "CloudSaves" of the persistent data folder.
   CloudSaves();
 
   std::filesystem::path folder;
-  // The steps that the service shall refuse.
+  // Steps that are made to fail, for tests.
   std::set<CloudSaveStep> failing;
 
   void SignIn(std::function<void(bool succeeded)> onComplete);
-  // A slot need not exist to be opened.
+  // The slot does not have to exist.
   void Open(const std::string& name,
             std::function<void(CloudSaveStatus, const CloudSaveSlot&)> onComplete);
-  // Gives no bytes for a slot that holds nothing.
+  // Returns no bytes for a slot that was never committed.
   void Read(const CloudSaveSlot& slot,
             std::function<void(CloudSaveStatus, const Bytes&)> onComplete);
   void Commit(const CloudSaveSlot& slot, const std::string& description,
@@ -53,14 +53,14 @@ class CloudSaves {
   void List(std::function<void(CloudSaveStatus, const std::vector<CloudSaveSlot>&)> onComplete);
   void Delete(const CloudSaveSlot& slot, std::function<void(CloudSaveStatus)> onComplete = {});
 
-  // Gives the next answer at once, for an application that ends and runs no further frame. False
-  // when none is due.
+  // Runs the next waiting callback now, for an application that is about to quit and runs no more
+  // frames. Returns false if none is waiting.
   bool AnswerNow() { return AnswerFirst(*answers_); }
 
  private:
-  // Shared with the thread that does it.
+  // A commit, shared with the thread that writes it.
   struct Writing {
-    // Waits until it is done.
+    // Waits until the commit is done.
     CloudSaveStatus GetStatus() const;
 
     std::atomic<bool> isDone = false;
@@ -78,9 +78,10 @@ class CloudSaves {
   void Answer(std::function<void(Results...)> onComplete, std::decay_t<Results>... results);
 
   bool signedIn_ = false;
-  // Of the last commit, if there was one.
+  // The last commit, if there was one.
   std::shared_ptr<const Writing> writing_;
-  // In the order of the calls. Frames that give them may outlast this service.
+  // The waiting callbacks, in the order of the calls. Shared with the platform queue, whose calls
+  // may outlive this service.
   std::shared_ptr<Answers> answers_ = std::make_shared<Answers>();
 };
 

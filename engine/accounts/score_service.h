@@ -10,8 +10,8 @@
 #include "engine/pictures/texture.h"
 #include "engine/type/enumeration.h"
 
-// What a games service offers: scores, leaderboards and achievements. There is none here; whoever
-// has one implements these. Main thread only, and each callback runs once.
+// The interfaces of a games service with scores, leaderboards and achievements. The engine does not
+// implement them. Main thread only; each callback runs once.
 namespace engine {
 
 enum class UserState { Online = 0, OnlineAndAway = 1, OnlineAndBusy = 2, Offline = 3, Playing = 4 };

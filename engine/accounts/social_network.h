@@ -17,12 +17,12 @@ struct SocialNetworkResult {
   nlohmann::ordered_json dictionary = nlohmann::ordered_json::object();
   std::string errorText;
   bool cancelled = false;
-  // When a picture was asked for.
+  // Set if a picture was requested.
   Ref<Texture> texture;
 };
 
-// The player's account at a social network. A service; main thread only. The network is a local
-// one: its answers are written down in advance. Every callback runs once, with a later frame.
+// The player's account at a social network. A local stand-in, which gives prepared answers. Every
+// callback runs once, in a later frame. A service; main thread only.
 class SocialNetwork {
  public:
   using Callback = std::function<void(const SocialNetworkResult&)>;
@@ -33,7 +33,8 @@ class SocialNetwork {
     std::int32_t state = 0;
   };
 
-  // What the network answers: to a log-in, and to requests by their path. Other paths get an error.
+  // The prepared answers to LogIn, to Get (by path) and to FetchDeferredAppLink. Get fails for all
+  // other paths.
   SocialNetworkResult loginResult;
   std::map<std::string, SocialNetworkResult, std::less<>> answers = {
       {"/me", {{{"id", "1"}, {"name", "Player"}}, {}, false, {}}},
@@ -45,11 +46,11 @@ class SocialNetwork {
   // Empty while nobody is logged in.
   std::string GetAccessToken() const { return loggedIn_ ? "local" : ""; }
 
-  // The second callback is told whenever the network covers the game with a screen of its own
-  // (false) and when that screen is gone (true).
+  // `onShown` is for networks that cover the game with a screen of their own: false when it opens,
+  // true when it closes. This one has no such screen.
   void Initialise(std::function<void()> onComplete, std::function<void(bool)> onShown);
 
-  // Logs in when the prepared result holds no error and is not cancelled.
+  // Succeeds if `loginResult` has no error and is not cancelled.
   void LogIn(const std::vector<std::string>& readPermissions, Callback onResult);
 
   void Get(const std::string& path, Callback onResult);
@@ -60,7 +61,7 @@ class SocialNetwork {
     dataProcessing_ = std::move(options);
   }
 
-  // What the network was told last; nothing when it was not told yet.
+  // The values that were set last; empty if they were never set.
   const std::optional<bool>& GetAdvertiserTracking() const { return advertiserTracking_; }
   const std::optional<DataProcessingOptions>& GetDataProcessing() const { return dataProcessing_; }
   const std::vector<std::string>& GetPermissions() const { return permissions_; }

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// What is stored as a plain field, but has to be set by its method while the object lives.
+// A member that is described as a plain field, but must be changed by its setter on a live object.
 struct AnimatedMember::Setter {
   const Type* owner;
   std::string_view member;

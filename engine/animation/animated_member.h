@@ -11,20 +11,19 @@ class Member;
 class Transform;
 class ValueType;
 
-// A member of a live object that was looked up by name once, to be changed often.
+// A member of a live object. It is looked up by name only once, because it changes often.
 class AnimatedMember {
  public:
-  // The component's class may be a base of the real one; without a class it is the object itself.
-  // A format error when there is no such component or member.
+  // `component` is the component's class or a base class, or empty for a member of the object
+  // itself. Throws FormatError if there is no such component or member.
   AnimatedMember(const SceneObject& object, std::string_view component, std::string_view member);
 
   const ValueType& GetValueType() const;
 
-  // The transform whose rotation this is; empty for every other member.
+  // Returns the transform if this member is its rotation, otherwise nullptr.
   Transform* FindTurned() const;
 
-  // Hands out the present value to be changed, then sets it. Nothing happens once the object is
-  // gone.
+  // Lets `change` modify the current value, then sets it. Does nothing if the object was destroyed.
   void Change(FunctionRef<void(void* value)> change) const;
 
   bool operator==(const AnimatedMember& other) const {
@@ -36,10 +35,10 @@ class AnimatedMember {
   static const Setter* FindSetter(const Type& type, std::string_view member);
 
   Ref<Object> owner_;
-  // Of the two, one is there.
+  // One of these two is always set.
   const Setter* setter_ = nullptr;
   const Member* member_ = nullptr;
-  // The owner as its run-time class.
+  // Points to the owner as its run-time class.
   void* address_ = nullptr;
 };
 

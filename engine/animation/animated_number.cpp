@@ -25,7 +25,8 @@ void SetNumber(void* place, float number) {
   } else if constexpr (std::is_integral_v<Number>) {
     using Limits = std::numeric_limits<Number>;
     const double rounded = std::round(static_cast<double>(number));
-    // The largest 64-bit numbers have no exact double; the next one above would not fit.
+    // As a double, the largest 64-bit integers are rounded up, and casting that back would
+    // overflow.
     target = rounded >= static_cast<double>(Limits::max())   ? Limits::max()
              : rounded <= static_cast<double>(Limits::min()) ? Limits::min()
                                                              : static_cast<Number>(rounded);
@@ -46,7 +47,7 @@ AnimatedNumber FindNumber(const ValueType& type) {
   return found;
 }
 
-// The names of the floats that the value consists of, a letter or word each.
+// The names of the floats that the value consists of, each followed by a space.
 std::string_view GetParts(const ValueType& type) {
   if (type.GetIndex() == typeid(Colour)) {
     return "red green blue alpha ";

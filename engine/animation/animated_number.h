@@ -7,10 +7,11 @@ namespace engine {
 
 class ValueType;
 
-// A number inside a value: the value itself, or an axis or channel of it. What is whole is rounded,
-// and a boolean is true from a half on.
+// A number inside a value: the value itself, or one axis or channel of it. `Set` rounds the number
+// for an integer, and makes a boolean true from 0.5 on.
 struct AnimatedNumber {
-  // A part is "x" or "alpha"; empty for the whole value. A format error when that is no number.
+  // `part` is a name like "x" or "alpha", or empty for the whole value. Throws FormatError if there
+  // is no such number.
   static AnimatedNumber Find(const ValueType& type, std::string_view part);
 
   float Get(const void* value) const { return get(static_cast<const std::byte*>(value) + offset); }

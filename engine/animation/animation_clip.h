@@ -17,48 +17,50 @@ class SceneObject;
 //       { "path": "Lid", "member": "active", "steps": [[0, true], [0.25, false]] } ],
 //     "events": [ { "time": 0.5, "method": "Trigger", "text": "Open" } ] }
 //
-// A member is set the way its class describes it: one that others must notice needs to be a
-// described property, not a field. Setters are called in every frame, mostly with the present
-// value.
+// If a class has to react when an animated member changes, describe the member as a property with a
+// setter, not as a field. Setters are called in every frame, mostly with an unchanged value.
 class AnimationClip final : public DataAsset {
  public:
   static void Describe(TypeBuilder<AnimationClip>& type);
 
-  // From its time on, the member has this value.
+  // The member has this value from this time on.
   struct Step {
     float time = 0;
-    // As JSON: the text "Open" with its quotation marks.
+    // In JSON, so a string includes its quotation marks.
     std::string value;
   };
 
   struct Track {
     static void Describe(TypeBuilder<Track>& type);
 
-    // The names from the animated object down, "Arm/Hand"; empty for the object itself.
+    // The path from the animated object down to the changed one, like "Arm/Hand"; empty for the
+    // animated object itself.
     std::string path;
-    // The class of the component or a base of it; empty for the object itself, which has "active".
+    // The component's class or a base class; empty for a member of the object itself, such as
+    // "active".
     std::string component;
-    // "fillAmount", or a part of one: "colour.alpha". A rotation has the Euler angles x, y and z in
-    // degrees.
+    // A member like "fillAmount", or a part of it like "colour.alpha". The parts x, y and z of a
+    // rotation are Euler angles in degrees.
     std::string member;
-    // Over seconds, for numbers.
+    // For numbers; the time is in seconds.
     AnimationCurve curve;
-    // By time; for values of all kinds. They go before the curve.
+    // For values of all types, sorted by time. If there are any, the curve is not used.
     std::vector<Step> steps;
   };
 
-  // Calls a method on each component of the animated object that has it.
+  // Calls a method on every component of the animated object that has this method.
   struct Event {
     static void Describe(TypeBuilder<Event>& type);
 
     float time = 0;
     std::string method;
-    // For methods that take one.
+    // The argument, for methods that take one.
     std::string text;
   };
 
-  // Adds the events after one moment and up to another one, each once. Both are seconds since the
-  // clip began, over all its rounds; the times of the added events count from the first moment.
+  // Finds all events later than `after`, up to and including `until`. Both are seconds since the
+  // clip started, and go on counting when it loops. Each event is added only once, with its time
+  // relative to `after`.
   void FindEvents(double after, double until, std::vector<Event>& found) const;
 
   // Seconds.

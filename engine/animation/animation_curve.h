@@ -6,9 +6,9 @@
 
 namespace engine {
 
-// A value over time: through each key in the direction of its tangents (value per time), and as a
-// cubic between two keys. Before the first key and after the last it stays at their values; without
-// keys it is always 0.
+// A value over time: a cubic curve through all keys, with tangents as slopes (value per time).
+// Before the first key and after the last one, the value stays constant. Without keys it is always
+// 0.
 class AnimationCurve {
  public:
   struct Key {
@@ -27,12 +27,12 @@ class AnimationCurve {
 
   static AnimationCurve Constant(float value);
   static AnimationCurve Linear(float startTime, float startValue, float endTime, float endValue);
-  // With flat ends.
+  // Starts and ends with a slope of 0.
   static AnimationCurve EaseInOut(float startTime, float startValue, float endTime, float endValue);
 
   float Evaluate(float time) const;
 
-  // By time.
+  // Sorted by time.
   const std::vector<Key>& GetKeys() const { return keys_; }
 
   bool operator==(const AnimationCurve&) const = default;

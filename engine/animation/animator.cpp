@@ -32,10 +32,10 @@ float GetLength(const AnimatorController::State& state) {
   return state.clip ? state.clip->length : 1;
 }
 
-// Just before the start, so that what stands there is still ahead.
+// A new state starts slightly before 0, so that events at time 0 are still raised.
 constexpr double ahead = -1e-9;
 
-// States that are left in the middle of a fade, one after the other.
+// The maximum number of earlier states that fade out at the same time.
 constexpr std::size_t mostFading = 4;
 
 }  // namespace
@@ -86,7 +86,7 @@ void Animator::SetValue(int id, double value) {
 
 void Animator::Restart() {
   values_.clear();
-  // The layers may be in use right now: a clip can switch off its own object.
+  // Don't clear the layers here, because they may be in use: a clip can deactivate its own object.
   restarts_ = true;
 }
 
@@ -147,7 +147,8 @@ void Animator::OnDisabled() {
   if (!keepsStateWhileInactive) {
     Restart();
   }
-  // Objects may come and go until it is active again.
+  // Look up the animated objects again later, because they may change while this object is
+  // inactive.
   for (Layer& layer : layers_) {
     std::fill(layer.bindings.begin(), layer.bindings.end(), nullptr);
   }
@@ -178,7 +179,7 @@ void Animator::Advance(float seconds) {
     tellBehaviours();
   }
 
-  // From here on, others may change anything about the animator.
+  // The code that is called below may change or destroy this animator.
   const Ref<Animator> self(this);
   for (std::size_t index = 0; index < layers_.size() && !restarts_; ++index) {
     const Playing now = layers_[index].now;

@@ -15,13 +15,14 @@ namespace engine {
 
 class ClipBinding;
 
-// Plays the clip of one state after the other, as the parameters say that others set here. Like the
-// clip player's, its turn comes after the routines and before all late callbacks.
+// Plays the clips of an AnimatorController. Other code sets parameters, which decide when the
+// animator moves on to another state. Like ClipPlayer, it runs after the routines and before all
+// late callbacks.
 class Animator final : public Component {
  public:
   static void Describe(TypeBuilder<Animator>& type);
 
-  // Parameters go by the number that belongs to their name.
+  // A parameter's ID is a hash of its name.
   static constexpr int GetParameterId(std::string_view name) {
     std::uint32_t hash = 2166136261u;
     for (const char character : name) {
@@ -30,7 +31,7 @@ class Animator final : public Component {
     return static_cast<int>(hash);
   }
 
-  // A parameter by its name or number.
+  // Lets the methods below accept a parameter's name or its ID.
   class ParameterId {
    public:
     constexpr ParameterId(int id) : id_(id) {}                                        // NOLINT
@@ -45,64 +46,64 @@ class Animator final : public Component {
   };
 
   const Ref<AnimatorController>& GetController() const { return controller_; }
-  // Begins anew with it.
+  // Restarts the animator with the new controller.
   void SetController(const Ref<AnimatorController>& controller);
 
   // In the controller's order; none without a controller.
   const std::vector<AnimatorController::Parameter>& GetParameters() const;
 
-  // Setting a parameter that the controller does not have does nothing; it reads as 0 or false. A
-  // parameter may be used as another kind than its own: a boolean is 0 or 1.
+  // A parameter that the controller does not have reads as 0 or false, and setting it does nothing.
+  // These methods convert between the types: a boolean is 0 or 1.
   bool GetBool(ParameterId parameter) const { return GetValue(parameter) != 0; }
   void SetBool(ParameterId parameter, bool value) { SetValue(parameter, value ? 1 : 0); }
   float GetFloat(ParameterId parameter) const { return static_cast<float>(GetValue(parameter)); }
   void SetFloat(ParameterId parameter, float value) { SetValue(parameter, value); }
   int GetInteger(ParameterId parameter) const { return static_cast<int>(GetValue(parameter)); }
   void SetInteger(ParameterId parameter, int value) { SetValue(parameter, value); }
-  // Stays set until a transition answers it.
+  // The trigger stays set until a transition uses it.
   void SetTrigger(ParameterId parameter) { SetValue(parameter, 1); }
   void ResetTrigger(ParameterId parameter) { SetValue(parameter, 0); }
 
   // Enters the state at once. False when there is no such layer or state.
   bool Play(std::string_view state, std::size_t layer = 0, float normalisedTime = 0);
-  // Goes on by that time and sets the pose, as each frame does.
+  // Advances by this time and sets the pose, as every frame does.
   void Advance(float seconds);
 
-  // How often the layer's state has played through, with the part of the present round; it goes on
-  // growing past 1 at a clip's end. 0 for a layer that does not exist.
+  // How often the layer's state has played: 2.5 in the middle of the third round. Keeps growing
+  // after the end of a clip that does not loop. 0 for a layer that does not exist.
   float GetNormalisedTime(std::size_t layer = 0) const;
   // Empty for a layer that does not exist.
   std::string_view GetStateName(std::size_t layer = 0) const;
 
-  // Empty when the figure has no such part.
+  // Empty if the figure has no such bone.
   Ref<Transform> FindBone(HumanBone bone) const;
 
   void OnDisabled() override;
   void OnAnimate() override;
 
   float speed = 1;
-  // Otherwise states and parameters begin anew when the object was inactive. Switching off the
-  // animator alone only holds it.
+  // If false, states and parameters are reset when the object becomes inactive. Disabling only the
+  // animator just pauses it.
   bool keepsStateWhileInactive = false;
 
  private:
   struct Playing {
     std::size_t state = 0;
     double rounds = 0;
-    // False until the first step, which also raises the events at the start.
+    // False until the first update, which also raises the events at the start.
     bool begun = false;
-    // How far its pose has taken the place of the one before.
+    // How far the fade from the previous state has come, from 0 to 1.
     float weight = 1;
   };
   struct Layer {
     Playing now;
-    // Whose pose turns into the present one's. Several when a state was left while it was still
-    // coming: what was seen of it stays in the mixture.
+    // Earlier states that are still fading out. There can be several, because a state can be left
+    // before it has completely faded in.
     std::vector<Playing> before;
     float fadeDuration = 0;
-    // The behaviours of the present state have not been told yet.
+    // Whether the behaviours of the current state still have to be called.
     bool entered = true;
-    // By state; made when one is first played.
+    // Indexed by state; created when the state is first played.
     std::vector<std::shared_ptr<const ClipBinding>> bindings;
   };
 
@@ -123,9 +124,9 @@ class Animator final : public Component {
   void Sample(std::size_t layerIndex, Playing playing);
 
   Ref<AnimatorController> controller_;
-  // By the controller's parameters; empty until one is set.
+  // Indexed like the controller's parameters; empty until one is set.
   std::vector<double> values_;
-  // Empty until the first step.
+  // Empty until the first update.
   std::vector<Layer> layers_;
   bool restarts_ = false;
 };

@@ -13,8 +13,8 @@ namespace engine {
 
 class Animator;
 
-// What else happens when an animator enters a state. It belongs to the controller, and so to all
-// animators that use that.
+// Code that runs when an animator enters a state. Behaviours belong to the controller, so all
+// animators with this controller share them.
 class AnimatorStateBehaviour {
  public:
   ENGINE_BASES(AnimatorStateBehaviour);
@@ -23,7 +23,7 @@ class AnimatorStateBehaviour {
   virtual void OnStateEntered(Animator& animator) const = 0;
 };
 
-// Which clip an Animator plays, and what leads from one to the next.
+// The states of an Animator, the clip that each state plays, and the transitions between them.
 //
 //   { "type": "AnimatorController",
 //     "parameters": [ { "name": "Open", "type": "Boolean" } ],
@@ -38,20 +38,20 @@ class AnimatorController final : public DataAsset {
  public:
   static void Describe(TypeBuilder<AnimatorController>& type);
 
-  // A trigger is a boolean that the transition which it allows takes back.
+  // A trigger is a boolean that is reset by the transition that uses it.
   enum class ParameterType { Float, Integer, Boolean, Trigger };
   struct Parameter {
     static void Describe(TypeBuilder<Parameter>& type);
 
     std::string name;
     ParameterType type = ParameterType::Float;
-    // At the start; a true boolean is 1.
+    // The initial value; 1 for a boolean that is true.
     double value = 0;
     int id = 0;
   };
 
   enum class Comparison { Equal, NotEqual, Greater, Less };
-  // Of the parameter with the value.
+  // Compares the parameter with the value.
   struct Condition {
     static void Describe(TypeBuilder<Condition>& type);
 
@@ -65,11 +65,11 @@ class AnimatorController final : public DataAsset {
     static void Describe(TypeBuilder<State>& type);
 
     std::string name;
-    // Without one, the state takes a second and changes nothing.
+    // A state without a clip lasts one second and animates nothing.
     Ref<AnimationClip> clip;
-    // A negative speed plays from the end to the start, without the events.
+    // A negative speed plays backwards from the end, without raising events.
     float speed = 1;
-    // The parameter that the speed is multiplied by, if any.
+    // The speed is multiplied by this parameter, if there is one.
     std::string speedParameter;
     std::vector<std::shared_ptr<AnimatorStateBehaviour>> behaviours;
     std::optional<std::size_t> speedParameterIndex;
@@ -78,34 +78,35 @@ class AnimatorController final : public DataAsset {
   struct Transition {
     static void Describe(TypeBuilder<Transition>& type);
 
-    // Empty for any state but the wanted one. Only a trigger also begins the wanted one anew.
+    // If empty, the transition can start in any state. It restarts the state `to` only if one of
+    // its conditions is a trigger.
     std::string from;
     std::string to;
-    // All must hold.
+    // All of them must be true.
     std::vector<Condition> conditions;
-    // The part of the clip that has to be played first: 1 for all of it. A looping clip can be left
-    // at that point of each round.
+    // The part of the clip that must have played before the transition: 1 for all of it. A looping
+    // clip can only be left when it passes this point, in any round.
     std::optional<float> exitTime;
-    // Seconds in which the one pose turns into the other.
+    // How many seconds the fade between the two poses takes.
     float duration = 0;
     std::optional<std::size_t> fromIndex;
     std::size_t toIndex = 0;
   };
 
-  // Layers play side by side; where two set the same member, the later one prevails.
+  // Layers play at the same time. If two of them set the same member, the later one wins.
   struct Layer {
     static void Describe(TypeBuilder<Layer>& type);
 
-    // The first is the one that the layer begins in.
+    // The layer starts in the first state.
     std::vector<State> states;
-    // The first that is allowed is taken.
+    // If several are allowed, the first one is taken.
     std::vector<Transition> transitions;
-    // By state, those that may lead away from it.
+    // For each state, the indexes of the transitions that can start there.
     std::vector<std::vector<std::size_t>> exits;
   };
 
-  // Turns the names into indexes; a format error when one leads nowhere. For controllers that are
-  // not loaded, but made by code.
+  // Finds the indexes for all names, or throws FormatError if a name is unknown. Call this after
+  // creating a controller in code; for loaded ones it happens automatically.
   void Resolve();
   void OnAfterLoad() override { Resolve(); }
 

@@ -99,7 +99,7 @@ void ClipBinding::Turn(const Target& target, Transform& transform, float time, f
     }
     return;
   }
-  // The rotation goes the short way. So do the angles, for clips that change only some of them.
+  // Blend the angles too, otherwise those that the clip does not animate could jump.
   glm::vec3 angles;
   for (int axis = 0; axis < 3; ++axis) {
     angles[axis] = present[axis] + DeltaAngle(present[axis], wanted[axis]) * weight;

@@ -11,18 +11,17 @@
 
 namespace engine {
 
-// A clip with the members that it changes, which are looked up once. The clip's tracks must stay as
-// they are meanwhile.
+// A clip together with the members that it changes, which are looked up only once. Don't change the
+// clip's tracks while the binding exists.
 class ClipBinding {
  public:
-  // A track whose object does not exist is passed over; any other one that cannot be bound is
-  // reported.
+  // Skips tracks whose object does not exist. Reports all other tracks that cannot be bound.
   ClipBinding(const Ref<AnimationClip>& clip, const SceneObject& root);
 
   const Ref<AnimationClip>& GetClip() const { return clip_; }
 
-  // Gives the members the values that the clip has at that time. A weight below 1 leaves numbers
-  // that part of the way from their present values; other values change from a half on.
+  // Sets the members to the clip's values at this time. With a weight below 1, curves move a number
+  // only that part of the way from its current value, and steps have no effect below 0.5.
   void Sample(float time, float weight = 1) const;
 
  private:
@@ -33,7 +32,7 @@ class ClipBinding {
   // What one track does to its member.
   struct Change {
     std::size_t track;
-    // For a curve.
+    // For curves, and for steps that change a part of the member.
     AnimatedNumber number;
     std::vector<Step> steps;
   };

@@ -64,7 +64,7 @@ void ClipPlayer::Play() {
 }
 
 void ClipPlayer::Play(State& played) {
-  // Objects may have come or gone since the last time.
+  // Look up the animated objects again, because they may have changed since the last time.
   played.binding_ = nullptr;
   for (auto& [name, state] : states_) {
     state.enabled = &state == &played;
@@ -105,7 +105,7 @@ void ClipPlayer::Sample(State& state, float time) {
   if (state.binding_ == nullptr) {
     state.binding_ = std::make_shared<const ClipBinding>(state.clip_, *GetSceneObject());
   }
-  // A member's setter may play or replace the clip meanwhile.
+  // Keep the binding alive, because a member's setter may play or replace the clip.
   const std::shared_ptr<const ClipBinding> binding = state.binding_;
   binding->Sample(time, state.weight);
 }
@@ -143,7 +143,7 @@ void ClipPlayer::Advance(State& state, float seconds, std::vector<AnimationClip:
   }
   const float sampled = state.time;
   if (ends) {
-    // Before the pose is set: a member's setter may already play the clip anew.
+    // Reset the state before setting the pose, because a member's setter may play the clip again.
     state.enabled = false;
     state.time = 0;
     state.begun_ = false;

@@ -18,7 +18,7 @@ class ClipPlayer final : public Component {
  public:
   static void Describe(TypeBuilder<ClipPlayer>& type);
 
-  // One of the player's clips, and how far it has come.
+  // One of the player's clips with its playback state.
   class State {
    public:
     const Ref<AnimationClip>& GetClip() const { return clip_; }
@@ -29,10 +29,10 @@ class ClipPlayer final : public Component {
 
     // Seconds.
     float time = 0;
-    // 1 is the recorded pace; a negative speed plays backwards, without the events, and 0 holds the
+    // 1 is normal speed. A negative speed plays backwards without raising events, and 0 holds the
     // pose.
     float speed = 1;
-    // How far the clip moves numbers from their present values to its own.
+    // How far the clip moves numbers from their current values to its own, from 0 to 1.
     float weight = 1;
     // Whether the clip takes part in the object's pose.
     bool enabled = false;
@@ -47,26 +47,29 @@ class ClipPlayer final : public Component {
     bool begun_ = false;
   };
 
-  // A clip that is there under the name already is replaced.
+  // Replaces the clip that has this name, if there is one.
   State& AddClip(const Ref<AnimationClip>& clip, const std::string& name);
-  // Valid until the clip is replaced; a key-not-found error when there is none of the name.
+  // The result is valid until the clip is replaced. Throws KeyNotFoundError if there is no such
+  // clip.
   State& GetState(std::string_view name);
 
-  // The clip that Play plays. One that was not added goes by its own name.
+  // The clip that Play() plays. If it was not added with AddClip, GetState finds it by its own
+  // name.
   const Ref<AnimationClip>& GetClip() const { return clip_; }
   void SetClip(const Ref<AnimationClip>& clip) { clip_ = clip; }
 
-  // Goes on from the state's time, and ends all other clips. Nothing happens without a clip.
+  // Continues at the state's current time, and ends all other clips. Does nothing without a clip.
   void Play();
   void Play(State& played);
-  // Ends all clips where the object is now; the next time they begin anew.
+  // Ends all clips and leaves the object in its current pose. Next time, the clips start from the
+  // beginning.
   void Stop();
-  // Takes all clips back to their start. The object follows when it is next sampled.
+  // Rewinds all clips to their start. The object's pose only changes at the next update.
   void Rewind();
   // A clip that does not loop ends by itself, in its last pose.
   bool IsPlaying() const;
 
-  // Poses the object at once, as the enabled clips have it. They go on playing from there.
+  // Applies the enabled clips to the object now, without advancing them.
   void Sample();
 
   void OnEnabled() override;

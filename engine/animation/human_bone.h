@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// The parts of a figure by which code finds them, whatever the model. The objects of a figure bear
-// these names.
+// The bones of a human figure, which are the same for all models. The scene objects of a figure
+// have these names.
 enum class HumanBone {
   Hips,
   LeftUpperLeg,

@@ -30,7 +30,7 @@ bool Fits(std::span<const std::uint8_t> bytes, const AssetBundleDownload::CheckS
   return crc32_z(0, bytes.data(), bytes.size()) == std::get<std::uint32_t>(checkSum);
 }
 
-// A folder for each address, with the copy of the latest version in it.
+// Each URL has its own folder, which holds a copy of the latest version.
 std::filesystem::path GetCopyPath(const std::string& url,
                                   const AssetBundleDownload::CheckSum& checkSum) {
   const auto* const md5 = std::get_if<AssetBundleDownload::Md5>(&checkSum);
@@ -39,7 +39,7 @@ std::filesystem::path GetCopyPath(const std::string& url,
          (md5 != nullptr ? EncodeHex(*md5) : std::to_string(std::get<std::uint32_t>(checkSum)));
 }
 
-// Takes the other versions away once this one is safe.
+// Saves this version, and only then deletes the others.
 void KeepOnly(const std::filesystem::path& copy, std::span<const std::uint8_t> contents) {
   WriteFileAtomically(copy, contents);
   for (const std::filesystem::path& other : ListFolder(copy.parent_path()).files) {
@@ -119,7 +119,7 @@ AssetBundleDownload::AssetBundleDownload(const std::string& url, const CheckSum&
       return;
     }
   } catch (const FileError&) {
-    // There is none yet.
+    // There is no copy yet.
   }
   state_->exchange = GetService<HttpClient>().Send(
       {.address = url},
@@ -136,7 +136,7 @@ AssetBundleDownload::AssetBundleDownload(const std::string& url, const CheckSum&
           wanted->errorText = "The bundle arrived damaged.";
         } else {
           wanted->Finish(url, result.body);
-          // Without a copy it comes from the server again.
+          // If the copy cannot be saved, the bundle is simply downloaded again next time.
           Guard(nullptr, [&] { KeepOnly(copy, result.body); });
         }
       });

@@ -14,28 +14,28 @@
 
 namespace engine {
 
-// Assets that come together in one file from elsewhere, each in the form of a resource file. What
-// would be no JSON there stands as a text in base 64, with the file's ending in its name:
+// Several assets in one file, for example from a server. Each is stored like a resource file.
+// Assets that are not JSON are stored as Base64 text, and keep the file extension in their name:
 //
 //   { "Hat": { "type": "Mesh", ... }, "Cap": { "object": { ... } }, "Badge.png": "iVBORw0K..." }
 class AssetBundle {
  public:
-  // A format error when the file is damaged. The name stands in messages.
+  // Throws FormatError if the file is damaged. The name is only used in messages.
   AssetBundle(std::string name, std::string_view contents);
 
-  // Made at the first call, and shared; it outlives the bundle. The name's ending may be left out.
-  // Empty when there is none. A format error when its data does not fit.
+  // Reads the asset at the first call, then shares it. It outlives the bundle. The name may omit
+  // the file extension. Empty if there is no such asset. Throws FormatError if its data is invalid.
   Ref<Object> LoadAsset(const std::string& name);
 
  private:
   std::string name_;
   Json assets_;
-  // The whole names, by those without an ending.
+  // Maps the names without file extension to the full names.
   std::map<std::string, std::string> names_;
   std::map<std::string, Ref<Object>> loaded_;
 };
 
-// What bundles there are, by name.
+// Lists the available bundles by name.
 class AssetBundleManifest final : public DataAsset {
  public:
   static void Describe(TypeBuilder<AssetBundleManifest>& type);
@@ -43,15 +43,15 @@ class AssetBundleManifest final : public DataAsset {
   struct Bundle {
     static void Describe(TypeBuilder<Bundle>& type);
 
-    // Of its file: MD5, as hexadecimal digits.
+    // The MD5 hash of the bundle's file, in hexadecimal.
     std::string hash;
     std::vector<std::string> dependencies;
   };
   std::map<std::string, Bundle> bundles;
 };
 
-// A bundle on its way from a server, or from the copy that an earlier download has left on the
-// device. What does not fit its check sum is refused, and never kept. Main thread only.
+// Loads a bundle from a server, or from the copy that an earlier download saved on the device. A
+// file with the wrong checksum is an error, and is never saved. Main thread only.
 class AssetBundleDownload {
  public:
   using Md5 = std::array<std::uint8_t, 16>;

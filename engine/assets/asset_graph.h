@@ -12,27 +12,27 @@
 
 namespace engine {
 
-// Reads the assets that refer to others, wherever they come from, and knows who refers to whom. So
-// none is handed out that leads to what has failed or was unloaded. A service.
+// Reads assets, and keeps track of which asset refers to which. This way, nobody gets an asset that
+// refers to one that failed to load or was unloaded. A service.
 class AssetGraph {
  public:
-  // Makes an asset from its JSON. The function is told the asset before its members are read, since
-  // they may lead to others that refer to it. When one of them is wrong, all that was read
-  // meanwhile goes with the asset.
+  // Creates an asset from its JSON. Calls `onCreated` before it reads the asset's members, because
+  // these may refer to assets that refer back to it. On an error, destroys the asset and everything
+  // that was read because of it.
   Ref<Object> Read(const std::filesystem::path& file, const std::string& name, const Json& json,
                    FunctionRef<void(const Ref<Object>&)> onCreated);
-  // What is just being read refers to the asset.
+  // Records that the asset that is being read refers to this one.
   void NoteReference(const Ref<Object>& asset);
 
-  // The asset is about to be unloaded. Whoever refers to it, also by way of others, is no longer
-  // whole; those who hold such an asset keep it as it is.
+  // Call this before an asset is unloaded. All assets that refer to it, even indirectly, are no
+  // longer whole. Code that still holds one of them can continue to use it.
   void Unload(const Ref<Object>& asset);
-  // Whether the asset can be handed out again, or has to be read afresh.
+  // Whether the asset can be reused. Otherwise it has to be read again.
   bool IsWhole(const Ref<Object>& asset) const { return asset && !torn_.contains(asset); }
 
  private:
   Ref<Object> reader_;
-  // Those that are being read, and those that were read for them.
+  // The assets that are being read, and those that were read because of them.
   std::vector<Ref<Object>> unfinished_;
   std::unordered_map<Ref<Object>, std::vector<Ref<Object>>> readers_;
   std::unordered_set<Ref<Object>> torn_;

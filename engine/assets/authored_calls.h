@@ -7,18 +7,18 @@
 
 namespace engine {
 
-// A method that an author has a component call when something happens. All components of the target
-// that have it are called.
+// A method that a data file binds to an event, such as the click on a button. It is called on all
+// components of the target that have it.
 struct AuthoredCall {
   static void Describe(TypeBuilder<AuthoredCall>& type);
 
   Ref<SceneObject> target;
   std::string method;
-  // For methods that take one.
+  // The argument, for methods that take one.
   std::string text;
 };
 
-// In order. A target that is gone is passed over, and what one call throws is reported.
+// Makes the calls in order. Skips targets that were destroyed, and reports exceptions.
 void Run(const std::vector<AuthoredCall>& calls);
 
 }  // namespace engine

@@ -14,7 +14,7 @@
 
 namespace engine {
 
-// The files that the game's authors wrote, below the authored data folder. A service.
+// The game's data files, below the authored data folder. A service.
 //
 // A scene is one file, data/scenes/Name.json:
 //
@@ -23,30 +23,33 @@ namespace engine {
 //         "components": [ { "type": "Door", "speed": 2, "handle": "#Gate/Handle" } ],
 //         "children": [ { "name": "Handle" } ] } ] }
 //
-// AuthoredReader tells how references are written, SceneReader how templates are placed.
+// AuthoredReader explains references, and SceneReader explains templates.
 class AuthoredData {
  public:
   AuthoredData();
 
   bool HasScene(std::string_view name) const;
-  // The root objects of the scene, not part of any scene yet. A file that cannot be read raises a
-  // format error which names the file, the object and the member.
+  // Creates the scene's objects and returns the root objects, which are not in a scene yet. If the
+  // file is invalid, throws a FormatError that names the file, the object and the member.
   std::vector<Ref<SceneObject>> ReadScene(std::string_view name) const;
 
-  // By the path below data/resources without ending, in any letter case; empty when there is none.
+  // Finds a file by its path below data/resources, without extension and in any letter case. Empty
+  // if there is none.
   std::filesystem::path FindResource(std::string_view name) const;
   std::vector<std::string> FindResourceNames(std::string_view folder) const;
 
-  // Creates what a resource file holds: an object template ({ "object": {...} }), or the data asset
-  // of the class that "type" names, without its members. The function is told the object as soon as
-  // it exists: a template's members may lead to resources that refer to it.
+  // Creates what a resource file holds: an object template ({ "object": {...} }), or a data asset
+  // of the class that "type" names. The data asset's members are not read yet. Calls `onCreated` as
+  // soon as the object exists, because a template's members may refer to resources that refer back
+  // to it.
   static Ref<Object> CreateResource(
       const std::filesystem::path& file, const Json& json,
       FunctionRef<void(const Ref<Object>&)> onCreated = [](const Ref<Object>&) {});
-  // Makes the parts of a data asset and fills in all members. References may lead back to it.
+  // Creates the parts of a data asset, then reads all its members. These may refer back to the
+  // asset.
   static void ReadResource(const std::filesystem::path& file, const Json& json, DataAsset& asset);
 
-  // What a template's file holds; a format error for any other file.
+  // Returns the "object" in a template's file. Throws FormatError for any other file.
   static const Json& GetTemplateObject(const Json& json);
 
   static Json ReadJsonFile(const std::filesystem::path& file);

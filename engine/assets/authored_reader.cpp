@@ -45,7 +45,7 @@ Ref<Object> AuthoredReader::ReadAssetInPlace(const Json& json, const Type& wante
 }
 
 void AuthoredReader::OnUnknownMember(const Type& type, const std::string& name) {
-  // An object's class stands beside its members.
+  // "type" is not a member, but names the object's class.
   if (name != "type" || !type.IsA(TypeOf<Object>())) {
     RefuseMember(*this, type, name);
   }
@@ -69,7 +69,7 @@ Ref<Object> FindAsClass(const Ref<Object>& object, const Type& wanted) {
   if (const Ref<SceneObject> sceneObject = object.As<SceneObject>()) {
     return sceneObject->GetComponent(wanted);
   }
-  // A picture is also the sprite that shows the whole of it.
+  // For example, a texture can be used where a sprite is needed.
   const Ref<DataAsset> asset = object.As<DataAsset>();
   return asset ? asset->GetAs(wanted) : Ref<Object>();
 }

@@ -10,21 +10,21 @@
 
 namespace engine {
 
-// Reads the members of what an author wrote. A member that the class does not have is an error, and
-// so is a reference that leads nowhere.
+// Reads the members of an object from a data file. Unknown members and references to missing
+// objects are errors.
 //
-// A reference is a text: "Resource" for the whole, "Resource#Part" for a row of a table or an
-// object below a template's root, "#Part" for what stands in the same file. Where it leads to a
-// scene object and a component is wanted, it stands for that.
+// A reference is a string: "Resource" for a whole resource, "Resource#Part" for a row of a table or
+// an object in a template, "#Part" for something in the same file. Where a component is needed, a
+// reference to its scene object is enough.
 //
-// A data asset that nothing else refers to may stand in place of its reference: its members, and
-// its "type" where the wanted class leaves a choice.
+// A data asset that is used only once can be written directly in place of the reference: as its
+// members, with a "type" if the expected class has subclasses.
 class AuthoredReader : public JsonContext {
  public:
   Ref<Object> ReadReference(const Json& json, const Type& wanted) final;
 
  protected:
-  // What stands after "#" in a reference to the same file; empty when there is none.
+  // Finds what a "#Part" reference names in the same file; empty if there is none.
   virtual Ref<Object> FindInFile(std::string_view name, const Type& wanted) = 0;
 
   void OnUnknownMember(const Type& type, const std::string& name) final;
@@ -33,16 +33,18 @@ class AuthoredReader : public JsonContext {
   Ref<Object> ReadAssetInPlace(const Json& json, const Type& wanted);
 };
 
-// The format error for a member that the class does not have, with those that it has.
+// Throws a FormatError for an unknown member, which lists the members that the class has.
 [[noreturn]] void RefuseMember(JsonContext& context, const Type& type, const std::string& name);
 
-// The object itself or its component of the wanted class; empty when it is none and has none.
+// Returns the object if it has the wanted class, otherwise its component of that class; empty if
+// there is none.
 Ref<Object> FindAsClass(const Ref<Object>& object, const Type& wanted);
 
-// By the names on the way, "List/Title", inactive objects included; empty when there is none.
+// Finds an object below the root by its path, like "List/Title", even if it is inactive. Empty if
+// there is none.
 Ref<SceneObject> FindBelow(const SceneObject& root, std::string_view path);
 
-// Puts the file in front of whatever is wrong with it.
+// Adds the file's path to the message of any error that `read` throws.
 template <typename Read>
 auto ReadWithPlace(const std::filesystem::path& file, const Read& read) {
   try {

@@ -9,24 +9,27 @@
 
 namespace engine {
 
-// Authored or run-time data that scenes share. Loaded by name through the ResourceLibrary, or made
-// by CreateDataAsset; both run the enabled hook, the first one after all members are in place.
+// Data that scenes share. It is loaded by name with the ResourceLibrary, or created by
+// CreateDataAsset. Both call OnEnabled; the ResourceLibrary does so after it has read all members.
 class DataAsset : public Object {
  public:
   ENGINE_BASES(DataAsset, Object);
 
-  // Rows and the like, which authored references name as "Resource#Part". They are made from the
-  // asset's file before any member is read, so that references may lead anywhere and in circles.
+  // Creates the asset's parts, such as the rows of a table, which data files refer to as
+  // "Resource#Part". Called before any member is read, so that members can refer to all parts, even
+  // in circles.
   virtual void CreateParts(const Json& /*json*/) {}
-  // Empty when there is none. Parts of different classes may share a name: the wanted class tells.
+  // Empty if there is none. Parts of different classes may have the same name, so the class matters
+  // too.
   virtual Ref<Object> FindPart(std::string_view /*name*/, const Type& /*wanted*/) const {
     return {};
   }
 
-  // What stands for the asset where another class is wanted; empty for most.
+  // Returns an object of the wanted class that represents this asset, like the sprite of a texture.
+  // Most assets have none.
   virtual Ref<Object> GetAs(const Type& /*wanted*/) { return {}; }
 
-  // After the stored members have been read, before the enabled hook.
+  // Called after all members have been read, before OnEnabled.
   virtual void OnAfterLoad() {}
   virtual void OnEnabled() {}
   virtual void OnDisabled() {}
@@ -36,7 +39,7 @@ class DataAsset : public Object {
   void Dismantle() override;
 };
 
-// A file that is read as it is.
+// A file whose content is not interpreted.
 class TextAsset final : public DataAsset {
  public:
   ENGINE_BASES(TextAsset, DataAsset);

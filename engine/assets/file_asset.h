@@ -8,15 +8,17 @@
 
 namespace engine {
 
-// Makes the asset that a resource file of another form than JSON holds. May raise a format error.
+// Creates an asset from the content of a resource file that is not JSON. May throw FormatError.
 using FileAssetMaker = Ref<DataAsset> (*)(std::string bytes, const std::filesystem::path& file);
 
-// For static variables next to the asset's class; the ending has its dot and small letters.
+// Registers a file type. Define it as a static variable next to the asset's class. The extension is
+// in lower case and includes the dot.
 struct FileAssetForm {
   FileAssetForm(std::string_view ending, FileAssetMaker maker);
 };
 
-// A TextAsset where no class claims the file's ending. The bytes may come from elsewhere.
+// Returns a TextAsset if the file's extension is not registered. If `bytes` are given, the file is
+// not read.
 Ref<DataAsset> ReadFileAsset(const std::filesystem::path& file);
 Ref<DataAsset> ReadFileAsset(const std::filesystem::path& file, std::string bytes);
 

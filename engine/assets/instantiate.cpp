@@ -14,7 +14,8 @@
 
 namespace engine {
 
-// Makes all the copies first, so that references may lead anywhere in the tree, then fills them.
+// Creates all copies before it fills in their members, so that these can refer to any object in the
+// tree.
 class ObjectCopier final : public CopyContext {
  public:
   Ref<SceneObject> Copy(const SceneObject& source) {
@@ -30,7 +31,7 @@ class ObjectCopier final : public CopyContext {
     return copy != copies_.end() ? copy->second : reference;
   }
 
-  // Puts the finished copy into its place.
+  // Moves the finished copy below its parent, or into the active scene.
   static void Place(const Ref<SceneObject>& copy, const Ref<SceneObject>& parent) {
     if (parent) {
       copy->Attach(&*parent);
@@ -41,7 +42,7 @@ class ObjectCopier final : public CopyContext {
   }
 
   static void BeginLife(const Ref<SceneObject>& copy, const Ref<SceneObject>& parent) {
-    // The hooks may change the reference that was passed.
+    // Copy the reference, because the hooks may change the original.
     const Ref<SceneObject> above = parent;
     ComponentLife::Refresh(*copy);
     SceneObject::ReportChildren(above);
@@ -100,7 +101,7 @@ Ref<SceneObject> Instantiate(const Ref<SceneObject>& source, const glm::vec3& po
   RequireSource(source);
   RequirePlace(parent);
   const Ref<SceneObject> copy = ObjectCopier().Copy(*source);
-  // The hooks find the copy where it belongs.
+  // Place the copy before its hooks run, so that they see its final position.
   ObjectCopier::Place(copy, parent);
   copy->GetTransform()->SetPosition(position);
   copy->GetTransform()->SetRotation(rotation);

@@ -8,10 +8,10 @@
 
 namespace engine {
 
-// Copies an object with all below it, from a template or from a scene. References inside the copied
-// tree lead to the copies; all others stay as they are. The copy is born below the parent, or in
-// the active scene, at the place that the source has in its own parent; its created and enabled
-// hooks have run when the call returns, so it may be destroyed by then.
+// Copies an object and everything below it, from a template or a scene. References inside the
+// copied tree lead to the copies; all others stay the same. The copy is placed below the parent, or
+// in the active scene, with the same local transform unless a position is given. Its OnCreated and
+// OnEnabled hooks run before this returns, so it may already be destroyed by then.
 Ref<SceneObject> Instantiate(const Ref<SceneObject>& source,
                              const Ref<SceneObject>& parent = nullptr);
 Ref<SceneObject> Instantiate(const Ref<SceneObject>& source, const glm::vec3& position,
@@ -20,7 +20,7 @@ Ref<SceneObject> Instantiate(const Ref<SceneObject>& source, const glm::vec3& po
 // Copies the stored members of a data asset; the others are as in a new one.
 Ref<DataAsset> Instantiate(const Ref<DataAsset>& source);
 
-// Copies a component together with its object, or an asset, and returns the copy of what was given.
+// Copies an asset, or a component together with its object. Returns the copy of what was passed.
 Ref<Object> InstantiateObject(const Ref<Object>& source, const Ref<SceneObject>& parent = nullptr);
 
 template <typename Class>

@@ -32,7 +32,7 @@ Ref<Object> ResourceLibrary::Load(std::string_view name, const Type& type) {
   const std::string_view assetName = name.substr(0, mark);
   Ref<Object> asset;
   if (const Finder* const finder = finder_) {
-    // What it needs for its work are resources.
+    // Switch the finder off while it runs, because whatever it loads itself is a resource.
     asset = ReadWith(nullptr, [&] { return (*finder)(std::string(assetName)); });
   }
   if (!asset) {

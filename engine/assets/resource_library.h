@@ -27,35 +27,36 @@ class ResourceOperation final : public Operation {
   Ref<Object> asset_;
 };
 
-// The authored assets below data/resources, by their path without ending, in any letter case. A
-// JSON file holds a data asset or an object template; any other file is a TextAsset. An asset is
-// read on first use and then shared until it is unloaded. A service.
+// Loads the assets below data/resources by their path, without extension and in any letter case. A
+// JSON file holds a data asset or an object template; see FileAssetForm for other files. An asset
+// is read on first use, then shared until it is unloaded. A service.
 class ResourceLibrary {
  public:
-  // Empty when there is no such resource, or when it is of another class. On an object template a
-  // component of the class is found too, and "Resource#Part" leads to a part of the asset. A file
-  // that cannot be read raises a format error which names the file, the object and the member.
+  // Empty if there is no such resource, or if it has another class. For an object template, the
+  // class can be that of a component. "Resource#Part" loads a part of the asset. If a file is
+  // invalid, throws a FormatError that names the file, the object and the member.
   template <typename Class>
   Ref<Class> Load(std::string_view name) {
     return Load(name, TypeOf<Class>()).template As<Class>();
   }
   Ref<Object> Load(std::string_view name, const Type& type);
 
-  // The same, after the next frame callbacks. What makes the load fail is reported, and leaves it
-  // without an asset.
+  // Like Load, but runs after the next frame callbacks. If it fails, the error is reported and the
+  // operation ends without an asset.
   std::shared_ptr<ResourceOperation> LoadLater(std::string_view name, const Type& type);
   void RunOperations();
 
-  // While something else than a resource is read, what it refers to is looked for here first.
-  // Resources refer to resources only: nullptr.
+  // Runs `read` with a finder for assets outside the resources, for example in a bundle. References
+  // are looked up there first, then among the resources. Resources themselves are read without a
+  // finder (nullptr), because they only refer to each other.
   using Finder = FunctionRef<Ref<Object>(const std::string& name)>;
   Ref<Object> ReadWith(const Finder* finder, FunctionRef<Ref<Object>()> read);
 
   // The names of all resources below a folder, in order, whatever their class.
   std::vector<std::string> FindNames(std::string_view folder) const;
 
-  // Destroys the shared asset, for a component its whole template. The next load reads it afresh,
-  // and so it does with all that refer to it. What is no resource stays alive.
+  // Destroys the shared asset; for a component, the whole template. The next Load reads it again,
+  // and also all assets that refer to it. An object that is not a resource is not destroyed.
   void Unload(const Ref<Object>& assetOrComponent);
   void UnloadAll();
 

@@ -198,7 +198,7 @@ void SceneReader::ReadProperties(SceneObject& object, const Json& json, Target t
 void SceneReader::AddComponent(SceneObject& object, const Json& json, Target target) {
   const Type& type = FindComponentType(GetTypeName(json), false);
   if (target == Target::Placed) {
-    // Meant as a change of the one that is there, most likely.
+    // The author most likely wanted to change the existing component.
     const Ref<Component> present = object.GetComponent(type);
     if (present && &present->GetType() == &type) {
       throw FormatError("The template has a " + type.GetShortName() +
@@ -208,14 +208,14 @@ void SceneReader::AddComponent(SceneObject& object, const Json& json, Target tar
   unread_.push_back({&object.AttachComponent(type), &json, scope_});
 }
 
-// The address is "Path/Component.member"; the path is missing for the template's root, and without
-// a member the value lists several.
+// The address is "Path/Component.member". Without a path it means the template's root. Without a
+// member, the value is an object with several members.
 void SceneReader::ReadOverride(SceneObject& placed, const std::string& address, const Json& value) {
   const std::size_t pathEnd = address.rfind('/');
   std::string className = address.substr(pathEnd + 1);
   const Json* members = &value;
   const std::size_t dot = className.rfind('.');
-  // The full name of a class has dots too.
+  // Check the whole name first, because the full name of a class contains dots too.
   if (dot != std::string::npos && Type::Find(className, TypeOf<Component>()) == nullptr) {
     Json& member = overrides_.emplace_back(Json::object());
     AppendJsonMember(member, className.substr(dot + 1), value);
@@ -279,7 +279,7 @@ Ref<Object> SceneReader::FindInFile(std::string_view name, const Type& /*wanted*
   return found != scope_->objects.end() ? found->second : nullptr;
 }
 
-// The first of several equal paths counts.
+// If several objects have the same path, the first one is used.
 void SceneReader::AddToIndex(Scope& scope, const std::string& path, SceneObject& object) {
   scope.objects.emplace(path, &object);
   for (SceneObject* const child : object.children_) {

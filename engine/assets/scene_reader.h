@@ -15,35 +15,35 @@
 
 namespace engine {
 
-// Builds scene objects from their authored form. All of them exist before the first member is read,
-// so that references may lead anywhere in the file. One reader reads one file.
+// Creates scene objects from JSON. All objects are created before the first member is read, so that
+// references can lead anywhere in the file. Use a new reader for each file.
 //
-// An entry with a "template" places a copy of that one, which may place others in turn. What else
-// the entry says is added to the copy; "override" changes members of its parts.
+// An object with a "template" is a copy of that template, which may contain other templates. Its
+// other entries are added to the copy, and "override" changes members of the copy's parts.
 class SceneReader final : public AuthoredReader {
  public:
   using Roots = std::vector<Ref<SceneObject>>;
 
-  // Whatever is wrong raises a format error that names the object and the member; nothing is left
-  // behind then. The function is told the root objects before their members are read.
+  // Calls `onCreated` with the root objects before it reads their members. If anything is invalid,
+  // destroys all objects and throws a FormatError that names the object and the member.
   Roots ReadObjects(
       const Json& objects, FunctionRef<void(const Roots&)> onCreated = [](const Roots&) {});
 
-  // The class that a component or an asset names; empty when it names none.
+  // Returns the "type" of a component or an asset; empty if it has none.
   static std::string GetTypeName(const Json& json);
 
  protected:
   Ref<Object> FindInFile(std::string_view name, const Type& wanted) override;
 
  private:
-  // The objects among which "#Name" is looked up. A placed template has its own, where its root
-  // goes by the name that its file gives it.
+  // The objects that "#Name" can refer to. Each placed template has its own scope, where its root
+  // has the name from the template's file.
   struct Scope {
     const Scope* outer = nullptr;
-    // Only of a placed template.
+    // Only set for a placed template.
     std::filesystem::path file;
     std::vector<std::pair<std::string, SceneObject*>> roots;
-    // By their paths, from the first look-up on.
+    // All objects by their path; filled at the first lookup.
     std::unordered_map<std::string, Ref<SceneObject>> objects;
   };
   struct Unread {
@@ -51,7 +51,7 @@ class SceneReader final : public AuthoredReader {
     const Json* json;
     Scope* scope;
   };
-  // What the properties are written for: a new object, or one that a template has made.
+  // Whether properties are read for a new object, or for one that a template has created.
   enum class Target { New, Placed };
 
   SceneObject& CreateObject(const Json& json, SceneObject* parent);
@@ -69,7 +69,7 @@ class SceneReader final : public AuthoredReader {
   std::vector<Unread> unread_;
   std::deque<Scope> scopes_{1};
   Scope* scope_ = &scopes_.front();
-  // The files of the placed templates, which the unread parts point into.
+  // The files of the placed templates; `unread_` points into them.
   std::map<std::filesystem::path, Json> templates_;
   std::deque<Json> overrides_;
 };

@@ -7,12 +7,12 @@
 
 namespace engine {
 
-// A recorded sound. As a resource it is any OGG or WAV file, by its path without ending.
+// A recorded sound. As a resource, it is an OGG or WAV file.
 class AudioClip final : public DataAsset {
  public:
   static void Describe(TypeBuilder<AudioClip>& type);
 
-  // Nothing for a clip that only takes its time.
+  // Nullptr for a silent clip that only has a length.
   const std::shared_ptr<const AudioSamples>& GetSamples() const { return samples_; }
   void SetSamples(AudioSamples samples);
 
@@ -20,7 +20,7 @@ class AudioClip final : public DataAsset {
   float length = 0;
 
  private:
-  // Shared with the sound device, which may still need them when the clip is gone.
+  // Shared with the sound device, which may still play them after the clip was destroyed.
   std::shared_ptr<const AudioSamples> samples_;
 };
 

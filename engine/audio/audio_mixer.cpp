@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-// What is this quiet cannot be heard.
+// Everything up to this volume is treated as silence.
 constexpr float silentDecibels = -80;
 
 }  // namespace

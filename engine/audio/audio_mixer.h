@@ -12,18 +12,20 @@ namespace engine {
 
 class AudioMixer;
 
-// Where audio sources put out their sound. An asset of its own that its mixer lists.
+// A group of audio sources with a common volume. Each group is an asset of its own, listed by its
+// mixer.
 class AudioMixerGroup final : public DataAsset {
  public:
   static void Describe(TypeBuilder<AudioMixerGroup>& type);
 
-  // As the mixer's parameters say; 1 without any.
+  // Calculated from the mixer's parameters; 1 if there are none.
   float GetVolume() const;
 
  private:
   friend class AudioMixer;
 
-  // The names of those that change the group's volume, in decibels: its own and that of all sound.
+  // The mixer parameters, in decibels, that change the group's volume: for example its own volume
+  // and the volume of all sounds.
   std::vector<std::string> volumeParameters_;
   Ref<AudioMixer> mixer_;
 };
@@ -35,12 +37,12 @@ class AudioMixer final : public DataAsset {
 
   // Empty when the mixer does not expose the parameter.
   std::optional<float> GetFloat(const std::string& parameter) const;
-  // False, and nothing changes, when the mixer does not expose the parameter.
+  // Returns false and changes nothing if the mixer does not expose the parameter.
   bool SetFloat(const std::string& parameter, float value);
 
   void OnAfterLoad() override;
 
-  // Empty when there is none of just this name.
+  // Empty if no group has exactly this name.
   Ref<AudioMixerGroup> FindGroup(std::string_view name) const;
 
  private:

@@ -25,13 +25,14 @@ struct ActiveListeners {
   std::vector<Ref<AudioListener>> listeners;
 };
 
-// How long a sound takes from silence to its full loudness, where that changes.
+// How long a sound takes to fade from silence to full loudness.
 constexpr float changeSeconds = 0.008f;
 
-// A slow picture takes several frames at once, so their time may be ahead of the device's by this.
+// If drawing is slow, several frames run in a row, so game time can be this far ahead of the
+// device.
 constexpr double longestLead = 0.4;
 
-// What is louder than the first bends towards 1 and never gets there.
+// Compresses loud samples, so that the result always stays below 1.
 float MakeRoom(float sample) {
   constexpr float free = 0.7f;
   const float over = std::abs(sample) - free;
@@ -43,7 +44,7 @@ float Approach(float now, float wanted, float step) {
   return now + std::clamp(wanted - now, -step, step);
 }
 
-// On the left and on the right.
+// Returns the loudness on the left and on the right.
 glm::vec2 GetLoudness(const AudioSource& source, const Transform* ear) {
   const float volume = std::clamp(source.volume, 0.0f, 1.0f) *
                        (source.outputGroup ? source.outputGroup->GetVolume() : 1);
@@ -88,14 +89,14 @@ void AudioOutput::Update() {
       continue;
     }
     const double played = source->GetPlayedSeconds();
-    // It is heard from its beginning, even if its time is over.
+    // A new sound is heard from its beginning, even if it should already be over.
     const bool isNew = source->GetPlayId() > lastPlayId && played < longestLead;
     if (!isNew && !source->IsPlaying()) {
       continue;
     }
     const std::shared_ptr<const AudioSamples>& sound = source->clip->GetSamples();
     const double pitch = source->GetPitch();
-    // A delay takes its time whatever the pitch.
+    // The pitch must not change how long a delay takes.
     const double place = played < 0 ? played * pitch : played;
     const double end = source->IsLooped() ? std::numeric_limits<double>::infinity()
                                           : now + (sound->GetLength() - place) / pitch;
@@ -111,7 +112,8 @@ void AudioOutput::Update() {
       return other.playId == old.playId;
     });
     if (voice != wanted_.end()) {
-      // The device's own time runs evenly, that of the frames does not.
+      // Keep the device's position in the clip, because it moves evenly, unlike the time of the
+      // frames.
       voice->place = old.place;
       voice->loudness = old.loudness;
     } else if (old.loudness != glm::vec2(0)) {
@@ -119,7 +121,7 @@ void AudioOutput::Update() {
         old.end = now;
         old.wanted = glm::vec2(0);
       }
-      // A device that has stood still does not make up for all that it has missed.
+      // If the device was stopped for a while, it skips the sounds that ended meanwhile.
       if (now - old.end < longestLead) {
         wanted_.push_back(std::move(old));
       }

@@ -14,58 +14,59 @@ namespace engine {
 
 class AudioSource;
 
-// The ears of the player, at the place of the object.
+// The player's ears, at the position of the object.
 class AudioListener final : public Component {
  public:
   ENGINE_BASES(AudioListener, Component);
 
-  // The first one that was enabled counts. Empty without any.
+  // Returns the listener that was enabled first; empty if there is none.
   static Ref<AudioListener> GetCurrent();
 
   void OnEnabled() override;
   void OnDisabled() override;
 };
 
-// All that the player hears. A service.
+// Mixes everything that the player hears. A service.
 //
-// Sources keep their own time, with a sound device or without. A device calls Update once a frame
-// on the main thread, and Mix from any thread whenever it needs more sound.
+// Sources keep track of their own time, so they also work without a sound device. A device calls
+// Update once per frame on the main thread, and Mix on any thread whenever it needs more sound.
 class AudioOutput {
  public:
-  // Takes over which sources play, and how, as the current listener hears them.
+  // Finds out which sources are playing, and how loud the current listener hears them.
   void Update();
 
-  // What is heard fades away, and waits where it is for the next update.
+  // Fades out all sounds, and pauses them until the next update.
   void Pause();
   bool IsSilent();
 
-  // Fills the frames, two samples each, with what comes next. Whatever changes or stops does so
-  // within a moment, since jumps would click, and where many sounds meet, they make room.
+  // Fills the span with the next frames, each a left and a right sample. Changes of volume are
+  // smoothed to avoid clicks, and loud passages are compressed to avoid clipping.
   void Mix(std::span<float> stereo, int frequency);
 
-  // 0 to 1, on top of every source's own.
+  // From 0 to 1. Multiplied with the volume of each source.
   float volume = 1;
 
  private:
-  // One clip on its way.
+  // A clip that is playing.
   struct Voice {
     std::uint64_t playId = 0;
     std::shared_ptr<const AudioSamples> sound;
-    // In frames of the clip; negative until it begins.
+    // The position in the clip, in frames; negative during a delay.
     double place = 0;
     double pitch = 1;
     bool looped = false;
-    // On the left and on the right: where it is going, and where it is.
+    // The target loudness and the current one, each for left and right.
     glm::vec2 wanted{0};
     glm::vec2 loudness{0};
-    // When its source ends it, in the frames' time. The rest is still heard, unless it was stopped.
+    // When the clip ends, in game time. If the device is behind, it still plays the rest, unless
+    // the source was stopped.
     double end = 0;
   };
 
   static void AddTo(std::span<float> stereo, int frequency, Voice& voice);
 
   std::vector<Voice> wanted_;
-  // Those up to it were there at the last update.
+  // The newest play ID at the last update. Higher ones are new.
   std::uint64_t newestPlayId_ = 0;
   std::mutex mutex_;
   // Guarded by the mutex.

@@ -1,6 +1,6 @@
 #include "engine/audio/audio_samples.h"
 
-// The library's header defines tables that nobody uses.
+// Leaves out tables in the library's header that nobody uses.
 #define OV_EXCLUDE_STATIC_CALLBACKS
 #include <vorbis/vorbisfile.h>
 
@@ -44,7 +44,7 @@ std::uint32_t ReadNumber(std::span<const std::uint8_t> bytes, std::size_t place,
 
 constexpr std::uint32_t wholeNumbers = 1;
 constexpr std::uint32_t realNumbers = 3;
-// The real form stands in a later field.
+// With this value, a later field holds the actual format.
 constexpr std::uint32_t extendedForm = 0xfffe;
 
 struct WavForm {
@@ -84,7 +84,7 @@ float ReadSample(std::span<const std::uint8_t> bytes, std::size_t place, const W
   if (form.sampleBytes == 1) {
     return (static_cast<float>(number) - 128) / 128;
   }
-  // With the sign at the top bit, all lengths are alike.
+  // Shift the sign to the top bit, so that samples of all sizes can be treated alike.
   const auto high = static_cast<std::int32_t>(number << (32 - 8 * form.sampleBytes));
   return static_cast<float>(high) / 2147483648.0f;
 }
@@ -94,7 +94,7 @@ float ReadSample(std::span<const std::uint8_t> bytes, std::size_t place, const W
 AudioSamples DecodeOgg(std::span<const std::uint8_t> bytes) {
   ByteReader reader{bytes};
   OggVorbis_File file;
-  // Without a function that seeks, the file is read from end to end.
+  // Without a seek function, the library reads the file from start to end.
   if (ov_open_callbacks(&reader, &file, nullptr, 0, {ReadBytes, nullptr, nullptr, nullptr}) != 0) {
     throw FormatError("This is no Ogg Vorbis sound.");
   }
@@ -137,7 +137,7 @@ AudioSamples DecodeWav(std::span<const std::uint8_t> bytes) {
   std::optional<WavForm> form;
   for (std::size_t place = 12; place + 8 <= bytes.size();) {
     const std::size_t begin = place + 8;
-    // Some writers leave the length of the last part open.
+    // Some programs do not write the correct length of the last chunk.
     const std::size_t length =
         std::min<std::size_t>(ReadNumber(bytes, place + 4, 4), bytes.size() - begin);
     const std::span<const std::uint8_t> chunk = bytes.subspan(begin, length);

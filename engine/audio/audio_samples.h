@@ -10,7 +10,7 @@ namespace engine {
 // A recorded sound as numbers from -1 to 1.
 struct AudioSamples {
   int channels = 1;
-  // Frames in a second; each frame has one sample for each channel.
+  // Frames per second. Each frame has one sample per channel.
   int frequency = 44100;
   std::vector<float> samples;
 
@@ -20,10 +20,10 @@ struct AudioSamples {
   }
 };
 
-// Both raise a format error for anything else, and for more than two channels. May be called from
-// any thread.
+// Both throw FormatError for other file types, and for more than two channels. They can be called
+// from any thread.
 AudioSamples DecodeOgg(std::span<const std::uint8_t> bytes);
-// Whole numbers of 8 to 32 bits, or floating-point ones.
+// Reads integers of 8 to 32 bits, and floating-point numbers.
 AudioSamples DecodeWav(std::span<const std::uint8_t> bytes);
 
 }  // namespace engine

@@ -15,7 +15,7 @@ double GetTime() {
   return GetService<FrameTime>().preciseUnscaledTime;
 }
 
-// Each leaves in its disabled hook, before it ends.
+// Sources remove themselves in OnDisabled, so these pointers stay valid.
 struct ActiveSources {
   std::vector<AudioSource*> sources;
   std::uint64_t playCount = 0;

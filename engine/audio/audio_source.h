@@ -9,47 +9,47 @@
 
 namespace engine {
 
-// Plays one clip at a time, from the place of its object. Clips take their time while frames run,
-// whatever the time scale. A source that is disabled or inactive is silent, and stops when it
-// becomes so.
+// Plays one clip at a time, from the position of its object. The time scale does not affect it. A
+// clip stops when the source is disabled or its object becomes inactive.
 class AudioSource final : public Component {
  public:
   static void Describe(TypeBuilder<AudioSource>& type);
 
-  // From the clip's beginning, also when it plays already. Nothing happens without a clip.
+  // Plays the clip from its beginning, even if it is already playing. Does nothing without a clip.
   void Play(float delaySeconds = 0);
   void Stop() { playedClip_ = nullptr; }
 
-  // True from the call of Play on, so while a delay still runs, until the clip has ended.
+  // True from the call of Play until the clip has ended, even during the delay.
   bool IsPlaying() const;
-  // Never played, stopped, or with another clip since. A clip that has ended was not stopped.
+  // Whether the source never played, was stopped, or now has a different clip. False if the clip
+  // played to its end.
   bool IsStopped() const { return !playedClip_ || playedClip_ != clip; }
 
   bool IsLooped() const { return looped_; }
-  // A clip that no longer loops still ends its present round.
+  // If you switch looping off, the clip still plays to its end.
   void SetLooped(bool looped);
 
-  // All that are active, in no order.
+  // Returns all active sources, in no particular order.
   static const std::vector<AudioSource*>& GetAllActive();
-  // Another one for each call of Play.
+  // Every call of Play gets a new ID.
   std::uint64_t GetPlayId() const { return playId_; }
-  // Of the clip, since its beginning; negative while a delay runs.
+  // How much of the clip has played, including all repetitions; negative during a delay.
   double GetPlayedSeconds() const;
-  // How fast the clip plays, and how high it sounds.
+  // Changes both the speed and the pitch of the clip.
   float GetPitch() const { return pitch_; }
-  // Held to at least 0.01. The clip goes on from where it is.
+  // At least 0.01. A playing clip continues at its current position.
   void SetPitch(float pitch);
 
   void OnEnabled() override;
   void OnDisabled() override;
 
-  // Another clip ends what plays.
+  // Setting another clip stops the current one.
   Ref<AudioClip> clip;
   // Whether the clip plays each time that the source is enabled.
   bool playOnAwake = true;
   // 0 to 1.
   float volume = 1;
-  // From 0, heard the same everywhere, to 1, heard from the place of the object.
+  // 0 sounds the same everywhere; with 1, the sound comes from the object's position.
   float spatialBlend = 0;
   // Without a group the sound goes straight to the output.
   Ref<AudioMixerGroup> outputGroup;
@@ -58,7 +58,7 @@ class AudioSource final : public Component {
   bool looped_ = false;
   float pitch_ = 1;
   std::uint64_t playId_ = 0;
-  // Where it is among the active ones.
+  // The source's index in the list of active sources.
   std::size_t activeIndex_ = 0;
   Ref<AudioClip> playedClip_;
   // When the clip began, or will begin.

@@ -8,12 +8,13 @@
 
 namespace engine {
 
-// Writes what would be heard into a WAV file, frame by frame, at whatever speed these run.
+// Records the game's sound to a WAV file. Works frame by frame, so the result is the same however
+// fast the frames run.
 class SoundRecording {
  public:
   SoundRecording(AudioOutput& output, std::filesystem::path file);
 
-  // After each frame, with its length.
+  // Call this after each frame, with the frame's length.
   void Continue(double seconds);
   void Save() const;
 

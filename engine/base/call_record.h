@@ -6,8 +6,9 @@
 
 namespace engine {
 
-// What was asked of a device that is not there (a vibrator, a share sheet), for the window to show
-// and for tests to read. Only the latest calls are kept, since often nobody reads them.
+// Records the calls to a device that does not exist here, such as a vibrator or a share sheet, so
+// that the window can show them and tests can check them. Only keeps the latest calls, because
+// often nobody reads them.
 template <typename Call>
 class CallRecord {
  public:
@@ -18,7 +19,7 @@ class CallRecord {
     calls_.push_back(std::move(call));
   }
 
-  // The calls since the last time, oldest first.
+  // Returns the calls since the last Take, oldest first.
   std::deque<Call> Take() { return std::exchange(calls_, {}); }
 
  private:

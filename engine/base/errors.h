@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// The base of every error that the system raises. Callers catch by kind; the message is for people
-// and, where a caller compares it, fixed.
+// The base class of all errors that our code throws. Catch errors by their class. The message is
+// for people, but don't change it if some code compares it.
 class Error : public std::runtime_error {
  public:
   using std::runtime_error::runtime_error;

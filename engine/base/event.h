@@ -13,9 +13,10 @@
 
 namespace engine {
 
-// Ends a subscription when it is destroyed, assigned over or told to. Keep it as a member of
-// whatever the handler works on: once it has ended, the handler is not called again, not even by a
-// raise that is under way. It may outlive the event.
+// Ends the subscription when it is destroyed, replaced by another one, or when End is called. Make
+// it a member of the object that the handler works on: after the subscription has ended, the
+// handler is never called again, not even if the event is just being raised. A subscription may
+// outlive the event.
 class [[nodiscard]] Subscription {
  public:
   Subscription() = default;
@@ -42,32 +43,34 @@ class [[nodiscard]] Subscription {
   std::shared_ptr<bool> active_;
 };
 
-// Unique in the process, so that a token still means its own handler when events have moved.
+// Unique in the whole process, so that tokens stay valid when events are moved.
 inline std::size_t CreateEventToken() {
   static std::atomic<std::size_t> last = 0;
   return last.fetch_add(1, std::memory_order_relaxed) + 1;
 }
 
-// An ordered list of handlers, as those who listen see it. Handlers run in the order in which they
-// were added; one that is added twice runs twice. One that is added during a raise is not called by
-// it.
+// An ordered list of handlers, as listeners see it. Handlers run in the order in which they were
+// added; a handler that was added twice runs twice. If a handler is added while the event is being
+// raised, it is not called until the next time.
 //
-// What a removal during a raise means depends on how the handler was added:
-// - Subscribe: "never call this again". What the handler works on may be gone, so that it is
-//   skipped even by the raise that is under way. The choice for most code.
-// - Add and Remove: "not in later raises". The raise that is under way still calls it. For handlers
-//   that are detached by another of the same event, and need this last call: a popup that closes
-//   detaches the buttons' handlers while the click is still on its way to them.
-// Either way a handler whose owner has been destroyed is skipped.
+// What happens if a handler is removed while the event is being raised depends on how it was added:
 //
-// The handlers go along when the event's holder moves, as records in a list do; copies of a record
-// have none. Keep no pointer to an event that may move.
+// - Subscribe: The handler is never called again, because the object that it works on may be gone.
+//   Use this for most code.
+// - Add and Remove: The handler is still called this time. Use this if another handler of the same
+//   event removes it, but it still needs this call. For example, a popup that closes removes the
+//   handlers of its buttons while the click is still being processed.
+//
+// In both cases, a handler is skipped if its owner has been destroyed.
+//
+// Moving an event also moves its handlers, but a copy has none. Don't keep a pointer to an event
+// that may be moved.
 template <typename... Arguments>
 class Event {
  public:
   using Handler = std::function<void(Arguments...)>;
 
-  // Names one added handler for its removal.
+  // Identifies a handler, so that it can be removed.
   using Token = std::size_t;
 
   Event() = default;
@@ -104,7 +107,8 @@ class Event {
     return subscription;
   }
 
-  // Takes out the last handler that was added so. Nothing happens when there is none.
+  // Removes the handler; if it was added several times, only the last one. Does nothing if there is
+  // none.
   void Remove(Token token) {
     RemoveLast([token](const Entry& entry) { return entry.token == token; });
   }
@@ -132,7 +136,7 @@ class Event {
   Event& operator=(Event&&) noexcept = default;
   ~Event() = default;
 
-  // The handlers run on the caller's stack; what one throws ends the raise and reaches the caller.
+  // Calls all handlers. If one throws, the rest are not called, and the caller gets the exception.
   void RaiseAll(Arguments... arguments) const {
     const std::shared_ptr<Entries> snapshot = entries_;
     if (snapshot != nullptr) {
@@ -157,7 +161,8 @@ class Event {
   };
   using Entries = std::vector<Entry>;
 
-  // The list to change: a copy of its own while a raise walks the present one.
+  // Returns the list for changing it. If the event is being raised, this is a copy, because
+  // RaiseAll still uses the old list.
   Entries& Writable() {
     if (entries_ == nullptr) {
       entries_ = std::make_shared<Entries>();
@@ -192,8 +197,8 @@ class Event {
   std::shared_ptr<Entries> entries_;
 };
 
-// The event as its owner keeps it: a private member that it can raise, shown to others as an
-// Event&.
+// An event, as its owner sees it. The owner keeps it as a private member and can raise it; all
+// others get an Event&.
 template <typename... Arguments>
 class EventSource final : public Event<Arguments...> {
  public:

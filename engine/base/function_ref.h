@@ -9,7 +9,8 @@ namespace engine {
 template <typename Signature>
 class FunctionRef;
 
-// A callable that is used only during the call it is passed to: it is neither copied nor owned.
+// Refers to a callable without copying or owning it. Use it only for parameters, and only during
+// the call.
 template <typename Result, typename... Arguments>
 class FunctionRef<Result(Arguments...)> {
  public:

@@ -24,7 +24,8 @@ class StandardErrorHandler final : public LogHandler {
   }
 };
 
-// Reports past this number tell nothing new: something fails every frame.
+// If there are more reports than this, something fails in every frame, and more of them would not
+// help.
 constexpr std::size_t maximumReports = 100;
 
 template <typename Report>
@@ -110,7 +111,7 @@ void Logger::LogException(std::exception_ptr exception, const Ref<Object>& conte
     reported_.push_back(DescribeException(exception));
   }
   if (enabled_ && handler_ != nullptr) {
-    // The handler may put another in its place.
+    // Keep the handler alive, because it may replace itself.
     const std::shared_ptr<LogHandler> handler = handler_;
     RunReport([&] { handler->LogException(exception, context); });
   }

@@ -16,8 +16,7 @@ enum class LogType { Error = 0, Assert = 1, Warning = 2, Log = 3, Exception = 4 
 
 std::string_view GetLogTypeName(LogType type);
 
-// Receives what is logged. A handler may be put in front of another and pass on what it lets
-// through.
+// Receives log messages. A handler can filter messages and pass them on to another handler.
 class LogHandler {
  public:
   virtual ~LogHandler() = default;
@@ -29,8 +28,8 @@ class LogHandler {
   virtual void LogException(std::exception_ptr exception, const Ref<Object>& context) = 0;
 };
 
-// Fills the "{n}" places of a format; "{{" and "}}" stand for single braces. A place without an
-// argument raises a format error.
+// Replaces "{0}", "{1}" and so on with the arguments, and "{{" and "}}" with single braces. Throws
+// FormatError if an argument is missing.
 std::string FormatArguments(std::string_view format, std::span<const std::string> arguments);
 
 // The message of any exception, with the name of its class in front.
@@ -42,12 +41,11 @@ class Logger {
   Logger();
   ~Logger();
 
-  // While off, nothing reaches the handler. Exceptions that leave a callback are counted all the
-  // same.
+  // While the log is disabled, the handler gets no messages. TakeReportedExceptions still works.
   bool IsEnabled() const { return enabled_; }
   void SetEnabled(bool enabled) { enabled_ = enabled; }
 
-  // The handler that writes to the standard error stream is there from the start.
+  // The initial handler writes to the standard error stream.
   const std::shared_ptr<LogHandler>& GetHandler() const { return handler_; }
   void SetHandler(std::shared_ptr<LogHandler> handler) { handler_ = std::move(handler); }
 
@@ -55,12 +53,11 @@ class Logger {
   void Log(LogType type, std::string_view tag, std::string_view message,
            const Ref<Object>& context = nullptr);
 
-  // Reports an exception that ended a callback or a routine. Never throws: what goes wrong in the
+  // Reports an exception that ended a callback or a routine. Never throws: an exception from the
   // handler or a listener is written to the standard error stream.
   void LogException(std::exception_ptr exception, const Ref<Object>& context = nullptr) noexcept;
 
-  // Raised for every exception that LogException is given, with its context, whether or not the log
-  // is on.
+  // Raised for every call of LogException, even while the log is disabled.
   Event<const std::exception_ptr&, const Ref<Object>&>& ExceptionReported() {
     return exceptionReported_;
   }
@@ -80,7 +77,7 @@ class Logger {
   EventSource<const std::exception_ptr&, const Ref<Object>&> exceptionReported_;
 };
 
-// Runs one callback so that what it throws is reported and ends nothing but itself.
+// Runs a callback. If it throws, the exception is reported and does not reach the caller.
 template <typename Callback>
 void Guard(const Ref<Object>& context, Callback&& callback);
 

@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// Tells which method of which object a callback calls: two are equal when both are the same. An
-// empty one equals nothing.
+// Identifies the object and the method that a callback calls. An empty identity is never equal to
+// another one.
 struct MethodIdentity {
   MethodIdentity() = default;
 

@@ -14,7 +14,8 @@ struct Places {
   std::vector<ObjectPlace*> free;
 };
 
-// Never destroyed: references in static variables ask their place after main has returned.
+// Never destroyed, because references in static variables still use their places after main has
+// returned.
 Places& GetPlaces() {
   static Places* const places = new Places();
   return *places;

@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// The place by which references find out what became of an object. Places are never freed, only
-// used again under a new number, so a reference may outlive its target by any time.
+// Tells references whether their object still exists. Places are never freed, only reused with a
+// new number, so a reference may outlive its object.
 struct ObjectPlace {
   // The number of the object that lives here; 0 once it is destroyed.
   std::uint32_t alive = 0;
@@ -15,12 +15,11 @@ struct ObjectPlace {
   std::uint32_t lastNumber = 0;
 };
 
-// The base of all that the engine owns: scene objects, components and assets. Everyone else holds a
-// Ref to it. A destroyed object's memory stays readable until the next quiet point, at least a full
-// frame later, so that code which still works with it in the same phase finds plain members intact.
+// The base class of everything that the engine owns: scene objects, components and assets. All
+// other code holds a Ref to them. The memory of a destroyed object stays valid for at least a full
+// frame, so that code that is still working with the object can read its plain members.
 //
-// Objects are made by ObjectHeap::Create and by the engine operations that use it, on the main
-// thread.
+// Objects are created by ObjectHeap::Create and by engine functions that use it. Main thread only.
 class Object {
  public:
   Object(const Object&) = delete;
@@ -33,14 +32,14 @@ class Object {
   // Unique among all objects of the process, destroyed ones included.
   std::int32_t GetInstanceId() const { return instanceId_; }
   bool IsDestroyed() const { return place_->alive != number_; }
-  // From the first of the object's last hooks on, and for good.
+  // Whether the object is being destroyed or already was. Already true while its last hooks run.
   bool IsEnding() const { return ending_; }
 
  protected:
   Object();
 
-  // Runs the object's last hooks and takes it out of whatever holds it. Its references still test
-  // true meanwhile.
+  // Runs the object's last hooks and removes it from its owner. References to it are still valid
+  // meanwhile.
   virtual void Dismantle() {}
 
  private:

@@ -7,8 +7,8 @@
 namespace engine {
 
 ObjectHeap::~ObjectHeap() {
-  // Every reference empties before the first destructor runs, so that none finds a half of the
-  // others gone.
+  // Clear all references before the first destructor runs, so that no destructor uses a deleted
+  // object.
   for (Object* object : objects_) {
     object->place_->alive = 0;
     object->place_->readable = 0;
@@ -28,7 +28,7 @@ void ObjectHeap::DestroyNow(const Ref<Object>& object) {
   if (!object || object->ending_) {
     return;
   }
-  // The hooks may empty the reference that was passed.
+  // Remember the object, because the hooks may clear the reference that was passed.
   Object& target = *object;
   target.ending_ = true;
   target.Dismantle();
@@ -45,8 +45,8 @@ void ObjectHeap::DestroyQueued() {
 }
 
 void ObjectHeap::DestroyAll() {
-  // What the last hooks make is destroyed in the next pass. Where they never stop making more, the
-  // rest goes without hooks.
+  // Objects that are created by the last hooks are destroyed in the next pass. If this never ends,
+  // the rest is deleted without hooks.
   constexpr int maximumPasses = 10;
   for (int pass = 0; pass < maximumPasses; ++pass) {
     std::vector<Ref<Object>> living;

@@ -30,21 +30,21 @@ class ObjectHeap {
     return Ref<Class>(adopted);
   }
 
-  // Destroys at the end of the frame. Nothing happens when the target is empty or destroyed
-  // already.
+  // Destroys the object at the end of the frame. Does nothing if the reference is empty or the
+  // object is already destroyed.
   void DestroyLater(const Ref<Object>& object);
-  // Destroys now, running the object's last hooks. Nothing happens when one of these asks for it
+  // Runs the object's last hooks and destroys it now. Does nothing if one of these hooks calls it
   // again.
   void DestroyNow(const Ref<Object>& object);
 
-  // Carries out the destructions that were asked for, those that the hooks add included.
+  // Destroys everything that was passed to DestroyLater, even by the hooks that run meanwhile.
   void DestroyQueued();
 
   // Destroys whatever is still alive, at the end of the run.
   void DestroyAll();
 
-  // Gives back the memory of what was destroyed before the frame that ended last. Called between
-  // frames, when nothing is being loaded.
+  // Frees the memory of all objects that were destroyed before the previous call. Called between
+  // frames, while nothing is being loaded.
   void Reclaim();
 
   std::size_t GetObjectCount() const { return objects_.size(); }

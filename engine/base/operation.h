@@ -2,7 +2,7 @@
 
 namespace engine {
 
-// Something that the engine does over one or more frames, to be polled or awaited by a routine.
+// A task that may take the engine several frames. Poll it, or wait for it in a routine.
 class Operation {
  public:
   virtual ~Operation() = default;

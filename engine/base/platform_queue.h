@@ -9,23 +9,26 @@
 
 namespace engine {
 
-// Carries what the platform reports (an answer of an outside service, a finished download) onto the
-// main thread. A service. Calls may be posted from any thread; the frame runs those that are due,
-// in the order of posting, before it samples input. What is posted meanwhile waits for the next
-// frame, so an answer never arrives inside the call that asked for it.
+// Runs callbacks from the platform on the main thread, such as the answer of an outside service or
+// a finished download. A service.
+//
+// Calls can be posted from any thread. Each frame runs the calls that are due, in the order of
+// posting, before it reads the input. Calls that are posted meanwhile wait for the next frame, so a
+// callback never runs inside the function that requested it.
 class PlatformQueue {
  public:
   void Post(std::function<void()> call) { PostAfter(0, std::move(call)); }
 
-  // The delay counts unscaled seconds of frame time.
+  // The delay is in seconds of game time, but not affected by the time scale.
   void PostAfter(double seconds, std::function<void()> call);
 
-  // For an answer that takes time: its call takes this place among the others, however late it is
-  // posted. Each place must be filled, if only with a call that does nothing.
+  // For a callback that is posted later, but must keep its place in the order: Reserve now, then
+  // PostAt when the result is there. Every reserved place must be filled, if only with a call that
+  // does nothing.
   using Place = std::uint64_t;
   Place Reserve();
   void PostAt(Place place, std::function<void()> call);
-  // Returns whether all reserved places were filled within the limit.
+  // Waits until all reserved places are filled. Returns false if that takes longer than the limit.
   bool WaitForReserved(std::chrono::milliseconds limit);
 
   void Process(double unscaledFrameSeconds);
@@ -41,7 +44,7 @@ class PlatformQueue {
   std::condition_variable filled_;
   Place nextPlace_ = 0;
   int reservedCount_ = 0;
-  // By their places.
+  // Sorted by place.
   std::vector<Entry> entries_;
 };
 

@@ -21,7 +21,8 @@ int Random::Range(int from, int to) {
   if (count == 0) {
     return from;
   }
-  // The upper half of the 96-bit product is uniform in [0, count) but for one part in 2^32.
+  // The upper 32 bits of the 96-bit product are uniform in [0, count), except for an error of 1 in
+  // 2^32.
   const auto offset = static_cast<std::int64_t>(
       static_cast<std::uint64_t>((static_cast<unsigned __int128>(generator_()) * count) >> 64));
   return static_cast<int>(size < 0 ? from - offset : from + offset);
@@ -32,7 +33,8 @@ float Random::Range(float from, float to) {
 }
 
 float Random::GetValue() {
-  // As many steps as a float tells apart over the whole range, so that both ends are exact.
+  // A float holds integers of 24 bits without rounding, so that both 0 and 1 can be reached
+  // exactly.
   constexpr std::uint64_t steps = (1u << 24) - 1;
   return static_cast<float>(generator_() >> 40) / static_cast<float>(steps);
 }

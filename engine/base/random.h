@@ -5,9 +5,9 @@
 
 namespace engine {
 
-// The game's random numbers. A service, seeded anew in every run; with a seed of one's own the
-// numbers repeat exactly, on any machine. Separate instances serve as generators of their own. Not
-// for secrets: see GetRandomBytes in engine/platform/cryptography.h.
+// The game's random number generator. A service, with a new seed in every run. With a fixed seed,
+// the numbers are the same on every machine. You can also create generators of your own. Don't use
+// it for secrets: see GetRandomBytes in engine/platform/cryptography.h.
 class Random {
  public:
   Random();
@@ -15,8 +15,8 @@ class Random {
 
   void SetSeed(std::uint64_t seed) { generator_.seed(seed); }
 
-  // Uniform from the first limit, included, to the second, excluded. Equal limits give that value;
-  // the second may be the lower one.
+  // Uniform, from `from` (included) to `to` (excluded). `to` may be lower than `from`. Returns
+  // `from` if they are equal.
   int Range(int from, int to);
 
   // Uniform between the limits, both included.

@@ -11,14 +11,15 @@
 
 namespace engine {
 
-// The caller's signature tells the class.
+// `signature` is the caller's __PRETTY_FUNCTION__, which contains the name of the class.
 [[noreturn]] void RefuseEmptyReference(std::string_view signature);
 
-// A checked handle on an engine object, or on an interface that such an object implements. It tests
-// false as soon as its target is destroyed. Plain members of the target stay reachable until its
-// memory is given back; from then on, and when empty, a use raises a null-reference error.
+// A checked reference to an engine object, or to an interface that such an object implements. It
+// converts to false as soon as its target is destroyed. Plain members of the target can still be
+// read until its memory is freed, at least a frame later. After that, using the reference throws
+// NullReferenceError; so does using an empty one.
 //
-// It is a plain value: copying one costs three words and keeps nothing alive.
+// A reference can be copied cheaply, and does not keep its target alive.
 template <typename Target>
 class Ref {
  public:
@@ -48,10 +49,10 @@ class Ref {
     return *target_;
   }
 
-  // The live target, or nullptr. For use at once: never keep it across frames.
+  // The live target, or nullptr. Use the pointer at once, and never keep it across frames.
   Target* Get() const { return *this ? target_ : nullptr; }
 
-  // The target as another class, or empty when it is none.
+  // The target as another class; empty if it does not have that class.
   template <typename Other>
   Ref<Other> As() const {
     if (place_->readable != number_) {
@@ -60,7 +61,8 @@ class Ref {
     return Ref<Other>(dynamic_cast<Other*>(target_));
   }
 
-  // By identity: a destroyed target still equals itself, and so can be found in maps.
+  // Compares identity: references to a destroyed target are still equal, so they can be found in
+  // maps.
   template <typename Other>
   bool operator==(const Ref<Other>& other) const {
     return place_ == other.place_ && number_ == other.number_;
@@ -88,7 +90,7 @@ class Ref {
 
   Target* target_ = nullptr;
   ObjectPlace* place_ = Nowhere();
-  // No object is ever numbered so at the place "nowhere".
+  // The place for empty references never holds an object with this number.
   std::uint32_t number_ = 1;
 
   // One place for the empty references of all classes, so that they compare equal.

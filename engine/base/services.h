@@ -7,21 +7,21 @@
 
 namespace engine {
 
-// One instance of each kind of platform service (clock, screen, preference store, ...), made when
-// it is first asked for. The set belongs to the running application: a test that starts an
-// application of its own starts with fresh services, and may replace any of them before it is used.
+// Holds one instance of each service (clock, screen, preference store, ...), created at its first
+// use. The services belong to the running application: a test that starts its own application gets
+// new services, and may replace any of them before its first use.
 //
-// A service must be default constructible, or be put in place with Replace before its first use.
-// Services are destroyed in the reverse order of their creation.
+// A service must have a default constructor, or be set with Replace before its first use. Services
+// are destroyed in the reverse order of their creation.
 class Services {
  public:
   Services() = default;
-  // A service may use those that were made before it until its own destructor has ended.
+  // Until its destructor has ended, a service may use the services that were created before it.
   ~Services();
   Services(const Services&) = delete;
   Services& operator=(const Services&) = delete;
 
-  // The set of the application that runs now.
+  // Returns the services of the running application.
   static Services& Current();
 
   template <typename Service>
@@ -33,7 +33,7 @@ class Services {
     return Replace<Service>(std::make_unique<Service>());
   }
 
-  // The replaced instance lives on until the set ends, since others may still hold it.
+  // The replaced instance is not destroyed until the end, because others may still refer to it.
   template <typename Service, typename Implementation>
   Service& Replace(std::unique_ptr<Implementation> implementation) {
     Service* service = implementation.get();

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// The calls that lead here, the latest first, a line each. Functions without an exported name stand
-// as addresses in the program, which addr2line turns into lines of the source.
+// Returns the call stack, one line per call, latest call first. Functions without an exported name
+// appear as addresses, which addr2line converts to source lines.
 std::string GetStackTrace();
 
 }  // namespace engine

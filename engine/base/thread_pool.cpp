@@ -9,7 +9,8 @@
 
 namespace engine {
 
-// The queue is asked for here, and so outlives the threads.
+// Get the queue here: it is then created before the pool, and destroyed after the threads have
+// ended.
 ThreadPool::ThreadPool(int threadCount) : platformQueue_(GetService<PlatformQueue>()) {
   for (int index = 0; index < threadCount; ++index) {
     threads_.emplace_back([this] { Work(); });
@@ -68,7 +69,7 @@ void ThreadPool::RunFirst(std::unique_lock<std::mutex>& lock) {
     platformQueue_.Post(
         [exception = std::current_exception()] { GetService<Logger>().LogException(exception); });
   }
-  // What the job holds is let go of before the job counts as done.
+  // Destroy the job and everything that it captured before it counts as done.
   job = nullptr;
   lock.lock();
   if (--running_ == 0 && jobs_.empty()) {

@@ -11,15 +11,15 @@ namespace engine {
 
 class PlatformQueue;
 
-// A few threads for work that would hold up the frame. A service.
+// A few threads for work that would take too long for a frame. A service.
 //
-// A job must not ask for services: they belong to the main thread. It works on what it was given,
-// and hands its result back by the platform queue or a future. What it throws is reported to the log.
-// When the service ends, it first finishes all jobs that were posted.
+// A job must not call GetService, because services belong to the main thread. Pass it all data that
+// it needs, and return the result through the platform queue or a future. Exceptions are reported
+// to the log. The destructor first finishes all jobs.
 class ThreadPool {
  public:
-  // Without threads, jobs run in order on the thread that waits for them: for runs that must repeat
-  // exactly.
+  // Without threads, jobs run in order on the thread that waits for them. This is for runs that
+  // must be exactly repeatable.
   explicit ThreadPool(int threadCount = 4);
   ~ThreadPool();
   ThreadPool(const ThreadPool&) = delete;
@@ -28,7 +28,7 @@ class ThreadPool {
   // From any thread. Jobs start in the order of posting.
   void Post(std::function<void()> job);
 
-  // Returns once no job waits or runs. Never to be called by a job.
+  // Waits until all jobs are done. Must not be called from a job.
   void WaitUntilIdle();
 
  private:

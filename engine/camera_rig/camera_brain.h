@@ -8,23 +8,23 @@
 
 namespace engine {
 
-// Has the camera on its object show what the live virtual camera sees, after the late callbacks of
-// everything else. It works in real time, so a view may move while the game stands still. The kind
-// of projection and all other settings stay the camera's own.
+// Makes the camera on its object show the view of the live virtual camera, after all other late
+// callbacks. Uses real time, so the view can move while the game is paused. The type of projection
+// and some other settings are not taken from the virtual camera.
 class CameraBrain final : public Component {
  public:
   static void Describe(TypeBuilder<CameraBrain>& type);
 
   // Empty while the brain is switched off.
   Ref<VirtualCamera> GetLiveCamera() const;
-  // The view is on its way from one virtual camera to the next.
+  // Whether the view is still moving from one virtual camera to the next.
   bool IsBlending() const { return secondsLeft_ > 0; }
 
   void OnCreated() override;
   void OnLateFrame() override;
   int GetFrameOrder() const override { return 1000; }
 
-  // How long the view takes from one virtual camera to the next; at once when it is 0.
+  // How long the view takes to move to another virtual camera; 0 switches at once.
   float blendSeconds = 0;
 
  private:
@@ -38,7 +38,7 @@ class CameraBrain final : public Component {
 
   Ref<Camera> camera_;
   Ref<VirtualCamera> shown_;
-  // From where the present blend leads, and how much of it is still to come.
+  // The view from which the current blend started, and how long it still takes.
   View start_;
   float secondsLeft_ = 0;
 };

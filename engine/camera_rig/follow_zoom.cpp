@@ -16,7 +16,7 @@ void FollowZoom::Describe(TypeBuilder<FollowZoom>& type) {
 ENGINE_REGISTER_TYPE(FollowZoom);
 
 float FollowZoom::Follow(float fieldOfView, float distance, float seconds) const {
-  // A view of half a turn and more shows nothing.
+  // The field of view must stay below 180 degrees.
   constexpr float widest = 179;
   const float wanted = 2 * std::atan2(width / 2, distance) / degreesToRadians;
   const float upper = std::min(maximumFieldOfView, widest);

@@ -4,18 +4,18 @@
 
 namespace engine {
 
-// Sets the field of view of the virtual camera on its object, so that a chosen height of the world
-// fills the view at the target, however far away that is. An orthographic view does not show it.
+// Zooms the virtual camera on its object so that the view always has the same height at the target,
+// however far away that is. Has no effect on an orthographic camera.
 class FollowZoom final : public Component {
  public:
   static void Describe(TypeBuilder<FollowZoom>& type);
 
-  // Returns the field of view after the seconds, which may be infinite.
+  // Returns the new field of view after `seconds`, which may be infinite to skip the damping.
   float Follow(float fieldOfView, float distance, float seconds) const;
 
-  // In units of the world; the larger, the more can be seen.
+  // The height of the view at the target, in world units.
   float width = 2;
-  // The seconds that a change takes.
+  // How many seconds a change takes.
   float damping = 1;
   // In degrees.
   float minimumFieldOfView = 3;

@@ -6,17 +6,18 @@
 
 namespace engine {
 
-// Keeps the virtual camera on its object at an offset from what it follows.
+// Makes the virtual camera on its object follow a target at an offset.
 class Transposer final : public Component {
  public:
   static void Describe(TypeBuilder<Transposer>& type);
 
-  // Returns the camera's place after the seconds, which may be infinite.
+  // Returns the camera's new position after `seconds`, which may be infinite to skip the damping.
   glm::vec3 Follow(const Transform& target, float seconds);
-  // Where the target is as the camera sees it: behind the real one while that moves.
+  // The damped position of the target, which lags behind while the target moves.
   const glm::vec3& GetFollowedPosition() const { return followed_; }
 
-  // It turns with the target about the vertical, but does not tilt with it.
+  // From the target to the camera. The offset turns with the target around the vertical axis, but
+  // does not tilt with it.
   glm::vec3 followOffset{0, 0, -10};
   // The seconds that the camera takes to catch up along each axis of the offset.
   glm::vec3 damping{1};

@@ -4,23 +4,23 @@
 
 namespace engine {
 
-// A view that the main camera can take: its place, its turn and its lens. The CameraBrain of the
-// main camera shows the live one, and moves that one alone:
+// A position, rotation and lens for the main camera. The main camera's CameraBrain shows the live
+// virtual camera, and updates only that one:
 //
-// - a Transposer on the same object has it follow its target,
-// - a look-at target turns it,
+// - a Transposer on the same object makes it follow its target,
+// - a look-at target makes it turn towards that target,
 // - a FollowZoom on the same object sets its field of view.
 //
-// Without them it stays as its object is.
+// Without these, it stays where its object is.
 class VirtualCamera final : public Component {
  public:
   static void Describe(TypeBuilder<VirtualCamera>& type);
 
-  // Of those that are active and enabled the one with the highest priority, and among equals the
-  // one that was switched on last. Empty when there is none.
+  // Returns the active and enabled virtual camera with the highest priority. Among equals, the one
+  // that was enabled last wins. Empty if there is none.
   static Ref<VirtualCamera> FindLive();
 
-  // Moves on by the seconds of a frame. At a cut everything jumps to where it belongs.
+  // Follows the targets for a frame of this length. A cut skips the damping.
   enum class Motion { Damped, Cut };
   void Advance(float seconds, Motion motion);
 
@@ -28,7 +28,7 @@ class VirtualCamera final : public Component {
   void OnDisabled() override;
 
   Ref<Transform> follow;
-  // Where both targets are the same, the view glides after it without turning.
+  // If this is also the `follow` target, the camera moves after it without turning.
   Ref<Transform> lookAt;
   int priority = 10;
 

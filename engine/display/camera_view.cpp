@@ -18,7 +18,7 @@ CameraView::CameraView(const Camera& camera) : orthographic(camera.orthographic)
   forward = place.GetForward();
   right = place.GetRight();
   up = place.GetUp();
-  // A view that begins at its own eye has no depths to tell apart.
+  // With a near plane at distance 0, all depths would be the same.
   const float near = orthographic ? camera.nearClipPlane : std::max(camera.nearClipPlane, 0.001f);
   const float far = std::max(camera.farClipPlane, near + 0.001f);
   const float halfHeight = camera.GetHalfHeight(near);

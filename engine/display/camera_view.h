@@ -8,13 +8,13 @@
 
 namespace engine {
 
-// What a camera's place and settings mean for drawing.
+// What drawing needs to know about a camera: its matrix, its axes and its frustum.
 struct CameraView {
   explicit CameraView(const Camera& camera);
 
-  // Whether some of the ball may be in the view.
+  // Whether the camera may see any part of the sphere.
   bool Sees(const glm::vec3& centre, float radius) const;
-  // How large a length at the place looks, in pixels.
+  // Converts a length at the given place in the world to pixels on the screen.
   float GetPixels(const glm::vec3& place, float length) const;
 
   glm::mat4 worldToClip;
@@ -23,9 +23,9 @@ struct CameraView {
   glm::vec3 right;
   glm::vec3 up;
   bool orthographic;
-  // At the distance 1 where things look smaller with the distance.
+  // For a perspective camera: at distance 1.
   float pixelsPerUnit;
-  // The sides of the view; what is inside is in front of all of them.
+  // The planes of the frustum. Their normals point inwards.
   std::array<glm::vec4, 6> planes;
 };
 

@@ -10,20 +10,20 @@
 
 namespace engine {
 
-// The calls that draw one canvas. A graphic joins the call of an earlier one that looks alike,
-// unless it lies on something that was drawn in between.
+// The draw calls of one canvas. A graphic joins the draw call of an earlier one that looks alike,
+// unless it overlaps something that was drawn in between.
 class CanvasCalls {
  public:
   enum class Stencil {
-    // Only where all masks around are.
+    // Draws only inside all open masks.
     Inside,
-    // The same, and the shape becomes the next mask.
+    // Draws inside all open masks, too, and makes the shape the next mask.
     Open,
-    // The same shape is no mask any more.
+    // Ends the mask that the same shape opened.
     Close
   };
 
-  // What has to be alike for two graphics to share a call.
+  // Graphics can share a draw call only if all of these are equal.
   struct Look {
     Ref<Material> material;
     Ref<Texture> texture;
@@ -44,19 +44,19 @@ class CanvasCalls {
 
    private:
     friend class CanvasCalls;
-    // Numbers of graphics, one leading to the next.
+    // Indices into graphics_: both ends of a list that is linked by Graphic::next.
     std::size_t firstGraphic = 0;
     std::size_t lastGraphic = 0;
   };
 
   void Clear();
-  // In the order of drawing. The indices are those of the graphic's triangles, the bounds lie in
-  // the canvas.
+  // Call this in drawing order. The bounds are in the canvas's space. The indices refer to the
+  // graphic's own vertices, which start at firstVertex.
   void Add(const Look& look, const Rectangle& bounds, std::span<const std::uint32_t> indices,
            std::uint32_t firstVertex);
-  // Ends the masks at this depth and deeper ones.
+  // Closes all open masks of this depth or deeper.
   void CloseMasks(int depth);
-  // Once all are added.
+  // Puts the indices of each call together. Call this after adding all graphics.
   void Arrange();
 
   std::span<const Call> GetCalls() const { return calls_; }
@@ -73,7 +73,7 @@ class CanvasCalls {
   Call* FindCall(const Look& look, const Rectangle& bounds);
   bool IsTouched(const Call& call, const Rectangle& bounds) const;
 
-  // Kept, so that a frame needs no new memory.
+  // Kept between frames to avoid allocations.
   std::vector<Call> calls_;
   std::vector<Call> openMasks_;
   std::vector<Graphic> graphics_;

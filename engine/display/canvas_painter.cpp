@@ -49,7 +49,7 @@ vec4 GetPixel() {
 }
 )";
 
-// Transparent pixels must not open a mask.
+// Discards transparent pixels, so that they don't become part of a mask.
 constexpr const char* fragmentShaderEnd = R"(
 void main() {
   result = Shade();
@@ -83,8 +83,8 @@ vec4 Shade() {
 
 constexpr Rectangle everywhere{-1e9f, -1e9f, 2e9f, 2e9f};
 
-// From the first colour at the top to the second at the bottom. Colours change evenly between the
-// corners of a triangle anyway, so this needs no shader of its own.
+// Tints the vertices with a vertical gradient. This needs no shader of its own, because the
+// graphics card interpolates colours between vertices anyway.
 void ColourByGradient(const Material& material, const glm::vec2& elementPlace, const UiMesh& mesh,
                       UiVertex* vertices) {
   const glm::vec4 rectangle = material.GetVector("_Rectangle");
@@ -100,8 +100,8 @@ void ColourByGradient(const Material& material, const glm::vec2& elementPlace, c
   }
 }
 
-// Of all that is seen of the triangles from the front; without limits where they leave the canvas'
-// plane.
+// Returns the triangles' bounds on the canvas. They are unlimited if the triangles leave the
+// canvas's plane, because what they cover then depends on the perspective.
 Rectangle GetBounds(std::span<const UiVertex> vertices) {
   constexpr float flat = 0.01f;
   glm::vec2 min = everywhere.Max();
@@ -226,7 +226,8 @@ void CanvasPainter::Collect(const Canvas& canvas, const Transform& root) {
       look.isClipped = true;
       look.clip = clipRectangle;
     }
-    // Gradients are in the vertices, and join with the plain ones.
+    // A gradient is already in the vertex colours, so the graphic can share a draw call with plain
+    // ones.
     look.material =
         HasGradient(graphic.GetRenderedMaterial()) ? nullptr : graphic.GetRenderedMaterial();
     look.texture = graphic.GetRenderedTexture();
@@ -270,7 +271,8 @@ const CanvasPainter::Program& CanvasPainter::GetProgram(const Look& look) const 
 void CanvasPainter::Submit(const glm::mat4& matrix) {
   glBindVertexArray(layout_.Get());
   glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_.Get());
-  // New storage each time, so that nothing waits for the picture before.
+  // Allocate new storage each time, so that the driver needn't wait until the previous picture is
+  // finished.
   glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices_.size() * sizeof(UiVertex)), vertices_.data(),
                GL_STREAM_DRAW);
   const std::span<const std::uint32_t> indices = calls_.GetIndices();

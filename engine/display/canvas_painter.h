@@ -13,21 +13,21 @@
 
 namespace engine {
 
-// Whether anything of the item reaches the picture. A mask does even where it is see-through.
+// Whether the item affects the picture. A transparent mask does, because it still hides what is
+// outside it.
 bool IsDrawn(const CanvasItem& item);
 
-// Draws canvases.
 class CanvasPainter {
  public:
   explicit CanvasPainter(TextureStore& textures);
 
-  // The matrix leads from the world of the canvas to the view.
+  // Draws a canvas. The matrix converts from world space to clip space.
   void Draw(const Canvas& canvas, const glm::mat4& worldToView);
-  // Triangles that belong to no canvas.
+  // Draws triangles that belong to no canvas.
   void Draw(const UiMesh& mesh, const Ref<Material>& material, const Ref<Texture>& texture,
             const glm::mat4& meshToView);
   void Draw(const TextLayout& text, const TextPaint& paint, const glm::mat4& textToView);
-  // Over the whole area; without a texture in the plain colour.
+  // Fills the area with the tinted texture, or with the plain colour if there is no texture.
   void Draw(const Rectangle& area, const Colour& colour, const Ref<Texture>& texture,
             const glm::mat4& areaToView);
 
@@ -53,7 +53,7 @@ class CanvasPainter {
 
   TextureStore& textures_;
   Program plain_;
-  // For pictures whose alpha stands in another one.
+  // For textures whose alpha channel is a separate texture.
   Program withAlpha_;
   Program text_;
   Program greyscale_;
@@ -61,7 +61,7 @@ class CanvasPainter {
   GlHandle vertexBuffer_;
   GlHandle indexBuffer_;
 
-  // Kept, so that a frame needs no new memory.
+  // Kept between frames to avoid allocations.
   std::vector<UiVertex> vertices_;
   CanvasCalls calls_;
 };

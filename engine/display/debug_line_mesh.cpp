@@ -8,7 +8,7 @@ namespace engine {
 
 void AddDebugLine(const DebugLine& line, const CameraView& view, UiMesh& mesh) {
   constexpr float pixels = 3;
-  // What lies behind the camera has no width on the screen.
+  // Cut the line off at the near plane, because behind the camera it has no width on the screen.
   const glm::vec4& near = view.planes[4];
   const float startDepth = glm::dot(near, glm::vec4(line.start, 1));
   const float endDepth = glm::dot(near, glm::vec4(line.end, 1));

@@ -6,7 +6,8 @@
 
 namespace engine {
 
-// Adds a band in the world that is as wide on the screen at both ends, whatever their distance.
+// Adds the line as a thin rectangle that looks equally wide at both ends, however far away they
+// are.
 void AddDebugLine(const DebugLine& line, const CameraView& view, UiMesh& mesh);
 
 }  // namespace engine

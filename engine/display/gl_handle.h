@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Owns one object of the graphics library. The context that it was made in must be current, also
-// when it ends.
+// Owns an OpenGL object. The context in which the object was created must still be current when the
+// handle is destroyed.
 class GlHandle {
  public:
   using Release = void (*)(GLuint name);

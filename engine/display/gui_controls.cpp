@@ -24,7 +24,8 @@ std::string GetText(const Control& control) {
   return mark + control.content->text;
 }
 
-// Within the area, smaller where the letters are wider than those of the style.
+// Draws the control's text, and shrinks it if it is too wide for the area or taller than the
+// style's letter size.
 void DrawText(CanvasPainter& painter, const Control& control, const Rectangle& area,
               const glm::mat4& pixelsToView) {
   TextFormat format;

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// Draws what the immediate GUI holds. The matrix leads from pixels of the screen to the view.
+// Draws the controls of the ImmediateGui. The matrix converts from screen pixels to clip space.
 void DrawGuiControls(CanvasPainter& painter, const glm::vec2& screenSize,
                      const glm::mat4& pixelsToView);
 

@@ -5,12 +5,12 @@
 
 namespace engine {
 
-// What lightShading asks of the sun and the sky.
+// The uniforms of lightShading: the light of the sun and of the sky.
 class LightUniforms {
  public:
   explicit LightUniforms(const ShaderProgram& shader);
 
-  // For the program in use.
+  // Sets the uniforms of the shader program in use.
   void Set(const LightSettings& light) const;
 
  private:

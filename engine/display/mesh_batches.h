@@ -9,17 +9,17 @@
 
 namespace engine {
 
-// One thing to be drawn.
+// A mesh to be drawn, with its place and its look.
 struct MeshCopy {
   Ref<Mesh> mesh;
   MeshDetail detail = MeshDetail::Full;
   Ref<Material> material;
-  // Whether its back sides need not be drawn.
+  // Whether the back faces can be culled.
   bool closed = false;
   bool castsShadow = true;
-  // Of the mesh, the material and its picture.
+  // The versions of the mesh, the material and its texture.
   std::array<int, 3> versions{};
-  // The ball around it in the world.
+  // The bounding sphere in the world.
   glm::vec3 centre{0};
   float radius = 0;
   MeshInstance instance;
@@ -27,16 +27,16 @@ struct MeshCopy {
   bool operator==(const MeshCopy&) const = default;
 };
 
-// Copies of one mesh with the same material, which take one call.
+// Copies of one mesh with the same material, which are drawn in a single call.
 struct MeshBatch {
   const MeshCopy* look = nullptr;
-  // The largest of them.
+  // The radius of the largest copy.
   float radius = 0;
   std::size_t firstInstance = 0;
   std::size_t instanceCount = 0;
 };
 
-// Joins what looks alike. Kept from frame to frame, so that none needs new memory.
+// Joins meshes that look alike into batches. Keep the object between frames to avoid allocations.
 class MeshBatches {
  public:
   void Clear() { copies_.clear(); }
@@ -44,8 +44,8 @@ class MeshBatches {
   bool IsEmpty() const { return copies_.empty(); }
   std::span<const MeshCopy> GetCopies() const { return copies_; }
 
-  // Once all are added. Small things come first: they tend to stand in front of large ones, which
-  // then need not be drawn where nobody sees them.
+  // Call this after adding all copies. The batches are sorted by size, because small things tend to
+  // stand in front of large ones: the hidden pixels of the large ones then needn't be shaded.
   void Join();
   std::span<const MeshBatch> GetBatches() const { return batches_; }
   std::span<const MeshInstance> GetInstances() const { return instances_; }

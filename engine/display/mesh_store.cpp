@@ -6,7 +6,7 @@ namespace engine {
 
 namespace {
 
-// Places in the world shaders; a matrix takes four.
+// Attribute locations in the world shaders. A matrix takes four of them.
 constexpr GLuint matrixPlace = 4;
 constexpr GLuint tintPlace = 8;
 
@@ -78,7 +78,8 @@ void MeshStore::Draw(const Ref<Mesh>& mesh, MeshDetail detail, std::size_t first
 void MeshStore::SetLoose(std::span<const MeshVertex> vertices,
                          std::span<const std::uint32_t> indices) {
   loose_.Upload(vertices, indices, GL_STREAM_DRAW);
-  // What no buffer gives is the same for all vertices.
+  // Loose triangles have no buffer of instances, so all of their vertices get an identity matrix
+  // and white.
   for (GLuint column = 0; column < 4; ++column) {
     glm::vec4 unit(0);
     unit[static_cast<int>(column)] = 1;

@@ -19,22 +19,22 @@ struct MeshInstance {
   bool operator==(const MeshInstance&) const = default;
 };
 
-// The graphics card's copies of meshes: made when one is first drawn, renewed after it has changed,
-// and gone with it.
+// Keeps meshes on the graphics card. Uploads a mesh when it is first drawn, and again after it has
+// changed.
 class MeshStore {
  public:
   MeshStore();
 
-  // Takes over the instances for the draws that follow.
+  // Uploads the instances that the following calls of Draw refer to.
   void SetInstances(std::span<const MeshInstance> instances);
   void Draw(const Ref<Mesh>& mesh, MeshDetail detail, std::size_t firstInstance,
             std::size_t instanceCount);
 
-  // Triangles that are used only once, in the world's own space.
+  // For triangles that are used only once. Their positions are in world space.
   void SetLoose(std::span<const MeshVertex> vertices, std::span<const std::uint32_t> indices);
   void DrawLoose(std::size_t firstIndex, std::size_t indexCount) const;
 
-  // Frees the copies of meshes that were destroyed. Once a frame.
+  // Frees the copies of destroyed meshes. Call this once a frame.
   void ForgetDestroyed();
 
  private:
@@ -50,7 +50,7 @@ class MeshStore {
     GLsizei indexCount = 0;
   };
 
-  // By the detail.
+  // One map for each MeshDetail.
   std::array<std::unordered_map<Ref<Mesh>, Copy>, 2> copies_;
   Copy loose_;
   GlHandle instances_;

@@ -39,7 +39,7 @@ class PictureTextureRenderer final : public TextureRenderer {
   explicit PictureTextureRenderer(Picture& picture) : picture_(picture) {}
 
   void Render(const Camera& camera, RenderTexture& target) override {
-    // What was made in this frame has no layout yet.
+    // Elements that were created in this frame have no layout yet.
     Canvas::ForceUpdateCanvases();
     picture_.Draw(camera, target);
   }
@@ -50,9 +50,9 @@ class PictureTextureRenderer final : public TextureRenderer {
 
 constexpr std::size_t longestMistakes = 2000;
 
-// Fast pictures draw a large world smaller, as it takes most of the time: its shorter side gets
-// this many pixels, or this part of its length where that is more. With a smaller part the loss
-// would show.
+// With PictureQuality::Fast, a large world is drawn at a lower resolution, because it takes most of
+// the time. Its shorter side gets this many pixels, but at least this part of the full size, or the
+// loss would show.
 constexpr float fastWorldSide = 756;
 constexpr float leastWorldPart = 0.7f;
 
@@ -61,7 +61,8 @@ float GetFastWorldPart(const glm::ivec2& size) {
                     1.0f);
 }
 
-// World points of these canvases are pixels; how far away they are does not matter.
+// Returns the matrix for canvases over the screen. Their world space is in pixels, and their depths
+// don't matter.
 glm::mat4 GetOverlayMatrix(const glm::vec2& size) {
   glm::mat4 matrix(0);
   matrix[0][0] = 2 / size.x;
@@ -74,7 +75,7 @@ bool IsInWorld(const Canvas& canvas) {
   return canvas.GetRootCanvas()->GetRenderMode() == RenderMode::WorldSpace;
 }
 
-// In pixels, with all that is drawn of the canvas.
+// Returns the part of the view, in pixels, that the canvas's graphics cover.
 Rectangle GetSeenArea(const Canvas& canvas, const Rectangle& view, const glm::mat4& worldToClip) {
   glm::vec2 min = view.Max();
   glm::vec2 max = view.Min();
@@ -127,13 +128,13 @@ void Picture::Serve(Services& services) {
         try {
           std::rethrow_exception(found);
         } catch (const FormatError& mistake) {
-          // What fails in every frame is shown once.
+          // Show an error that occurs in every frame only once.
           if (mistakes_.find(mistake.what()) == std::string::npos &&
               mistakes_.size() < longestMistakes) {
             mistakes_ += std::string(mistake.what()) + "\n";
           }
         } catch (...) {
-          // No mistake of an author.
+          // Other errors are not the fault of a data file.
         }
       });
 }
@@ -229,8 +230,8 @@ void Picture::DrawCamera(const Camera& camera, RenderTarget& target, const glm::
 std::optional<glm::ivec2> Picture::DrawWorld(const Camera& camera, const CameraView& view,
                                              RenderTarget& target, const glm::ivec2& size) {
   const Rectangle area = camera.GetPixelRectangle();
-  // What goes on top of another camera's picture needs that one's pixels, and where a menu hides
-  // the world there is nothing to save.
+  // Draw at full size if the camera draws on top of another one's picture, because that would be
+  // lost. Also do so if a menu hides the world, because there is no time to save.
   const bool isQuick = quality_ == PictureQuality::Fast && &target == &target_ &&
                        camera.clear == CameraClear::Colour && camera.cullingMask != 0;
   const float part = isQuick ? GetFastWorldPart(size) : 1;

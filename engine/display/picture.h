@@ -18,34 +18,35 @@ namespace engine {
 
 class Services;
 
-// Draws what the scenes hold, in the size of the Screen: the cameras in their order, each with its
-// canvases, then the canvases over the whole screen. Needs a window, for its graphics context, and
-// outlives the application.
+// Draws the loaded scenes at the size of the Screen: first the cameras in their order, each with
+// its canvases, then the canvases over the whole screen. Needs a Window, for its graphics context,
+// and must outlive the application.
 class Picture {
  public:
   explicit Picture(PictureQuality quality = PictureQuality::Fine);
 
-  // From now on the application's screen captures and render textures come from here, and mistakes
-  // in its data are shown.
+  // From now on, provides the application's screen captures and render textures, and shows errors
+  // in its data files on the screen.
   void Serve(Services& services);
 
-  // As things are now, so best right after a frame. Does nothing while all stands still.
+  // Draws the scenes in their present state, so it is best called right after a frame. Does nothing
+  // if the picture would look the same as the last one.
   void Draw();
-  // What one camera sees, into a texture.
+  // Draws what the camera sees into the texture.
   void Draw(const Camera& camera, RenderTexture& texture);
 
-  // What was drawn last.
+  // Returns the picture that was drawn last.
   PixelImage Read();
   void CopyToWindow(const glm::ivec2& windowSize);
-  // Whether it has changed since it was copied to the window.
+  // Whether the picture has changed since it was last copied to the window.
   bool IsNew() const { return isNew_; }
 
  private:
   void DrawMistakes(const glm::mat4& pixelsToView);
   void DrawDebugLines(const CameraView& view);
   void DrawCamera(const Camera& camera, RenderTarget& target, const glm::ivec2& size);
-  // Leaves the target ready for the camera's canvases, but for the depths where the world was drawn
-  // smaller: then returns its size.
+  // Draws the world and makes the target ready for the camera's canvases. If the world was drawn at
+  // a lower resolution, returns that size; the target then still lacks the world's depths.
   std::optional<glm::ivec2> DrawWorld(const Camera& camera, const CameraView& view,
                                       RenderTarget& target, const glm::ivec2& size);
 
@@ -55,7 +56,7 @@ class Picture {
   WorldPainter worldPainter_;
   RenderTarget target_;
   RenderTarget textureTarget_;
-  // The screen's world, where it is drawn smaller.
+  // For drawing the screen's world at a lower resolution.
   RenderTarget smallTarget_;
   glm::ivec2 size_{1};
 

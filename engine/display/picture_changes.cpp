@@ -23,7 +23,7 @@ int GetVersion(const Ref<Asset>& asset) {
   return asset ? asset->GetVersion() : 0;
 }
 
-// Whether the camera sees any of the world.
+// Whether the camera draws any of the world, or draws into a texture.
 bool MovesPicture(const Camera& camera, const std::vector<Ref<Canvas>>& canvases) {
   if (camera.GetTargetTexture()) {
     return true;
@@ -51,7 +51,7 @@ bool PictureChanges::HaveCome(const glm::ivec2& screenSize) {
       std::ranges::any_of(cameras, [&canvases](const Ref<Camera>& camera) {
         return MovesPicture(*camera, canvases);
       })) {
-    // No other picture is like this one.
+    // No real screen has this size, so the picture after this one counts as different, too.
     next_.screenSize = glm::ivec2(0);
     return true;
   }

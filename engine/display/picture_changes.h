@@ -14,12 +14,12 @@ namespace engine {
 class Canvas;
 class Graphic;
 
-// Tells whether the next picture differs from the last one: an open menu mostly stands still, and
-// drawing it again would be for nothing. The world always moves, so a picture that shows any of it
-// is a new one. Canvases over the screen are compared by what their painter reads.
+// Tells whether the next picture would differ from the last one, so that an open menu isn't redrawn
+// while nothing moves. A picture that shows any of the world always counts as different. For
+// canvases over the screen, this compares everything that CanvasPainter reads.
 class PictureChanges {
  public:
-  // Once before each picture.
+  // Whether the next picture differs from the last one. Call this exactly once before each picture.
   bool HaveCome(const glm::ivec2& screenSize);
 
  private:
@@ -56,7 +56,7 @@ class PictureChanges {
 
   void Collect(const Canvas& canvas);
 
-  // Of the next picture and of the last one. Both are kept, so that a frame needs no new memory.
+  // Both are kept between frames to avoid allocations.
   Look next_;
   Look last_;
 };

@@ -14,7 +14,8 @@ void main() {
 }
 )";
 
-// Any more than this, and the driver takes its slow way.
+// Keep this shader as simple as it is. If it did any more, the software driver would no longer take
+// its fast path.
 constexpr const char* fragmentShader = R"(
 in vec2 uv;
 uniform sampler2D picture;

@@ -6,14 +6,14 @@
 
 namespace engine {
 
-// Copies a texture over the whole viewport. Without a graphics card this takes a third of the time
-// of glBlitFramebuffer, provided that the target has no depths and both keep their bytes in the
-// order of a window's.
+// Copies a texture to the whole viewport. Without a graphics card, this takes a third of the time
+// of glBlitFramebuffer, provided that the target has no depth buffer and that both have the byte
+// order of a window.
 class PictureCopier {
  public:
   PictureCopier();
 
-  // The part is counted from the texture's lower left corner, each side from 0 to 1.
+  // Copies the lower left part of the texture. A part of (1, 1) is the whole texture.
   void Copy(GLuint texture, const glm::vec2& part, GLint filter) const;
 
  private:

@@ -2,11 +2,11 @@
 
 namespace engine {
 
-// Fast is for games on machines without a graphics card: a softer world with
-// jagged edges and coarser shadows and shapes, in half the time.
+// Fast is for machines without a graphics card. It takes half the time, but the world looks softer,
+// with jagged edges and coarser shadows and shapes.
 enum class PictureQuality { Fine, Fast };
 
-// What suits the driver, for pictures that must follow each other quickly. Needs a current context.
+// Returns Fast if the driver renders in software, otherwise Fine. Needs a current graphics context.
 PictureQuality GetQuickestQuality();
 
 }  // namespace engine

@@ -18,8 +18,8 @@ GlHandle MakePlane(GLenum form, GLenum attachment, const glm::ivec2& size, int s
   return plane;
 }
 
-// For what has no samples to join. A software driver copies a picture to a window faster when its
-// bytes stand in the same order.
+// For targets without antialiasing. A software driver copies a picture to a window faster if both
+// have the same byte order.
 GlHandle MakeTexturePlane(GLint form, GLenum order, GLenum type, GLenum attachment,
                           const glm::ivec2& size) {
   GlHandle plane = GlHandle::MakeTexture();

@@ -12,36 +12,38 @@
 
 namespace engine {
 
-// What is drawn into: an own picture with smooth edges, so that a window, a file and a texture get
-// the same pixels.
+// An offscreen picture to draw into, so that a window, a file and a texture get the same pixels. It
+// is antialiased with PictureQuality::Fine only.
 class RenderTarget {
  public:
   explicit RenderTarget(PictureQuality quality) : quality_(quality) {}
 
-  // Makes it the target of all drawing, in the given size. The old picture stays until it is
-  // cleared, but for a new size.
+  // Makes this the target of all drawing. The old picture stays until it is cleared, unless the
+  // size changes.
   void Begin(const glm::ivec2& size);
 
-  // Stretches the lower left corner of another picture over the area. Neither may have smooth
-  // edges.
+  // Stretches the source's lower left part, of the given size, over the area. Neither target may be
+  // antialiased.
   void Stretch(const RenderTarget& source, const glm::ivec2& sourceSize, const Rectangle& area);
-  // The same for the depths, which takes much longer: only those in this part of the picture.
+  // Does the same with the depths. That takes much longer, so only those inside `part` are copied.
   void StretchDepths(const RenderTarget& source, const glm::ivec2& sourceSize,
                      const Rectangle& area, const Rectangle& part);
 
-  // The whole of a picture of the same size, with its depths. Neither may have smooth edges.
+  // Copies the whole picture with its depths from a target of the same size. Neither target may be
+  // antialiased.
   void Copy(const RenderTarget& source);
-  // For shaders that read them. It may not have smooth edges.
+  // Binds the depths as a texture for shaders. The target may not be antialiased.
   void BindDepths(GLenum unit) const;
 
-  // Row by row from the bottom.
+  // Returns the pixels row by row, starting at the bottom.
   std::vector<ByteColour> ReadPixels();
-  // Over the whole window, whatever its size.
+  // Stretches the picture to fill the whole window.
   void CopyToWindow(const glm::ivec2& windowSize);
 
  private:
   void Create(const glm::ivec2& size);
-  // Joins the samples of each pixel, and returns the frame that holds the result.
+  // Returns a framebuffer with one sample for each pixel, after merging the samples of an
+  // antialiased picture.
   GLuint Resolve() const;
 
   PictureQuality quality_;
@@ -49,11 +51,11 @@ class RenderTarget {
   GlHandle drawn_;
   GlHandle drawnColour_;
   GlHandle drawnDepth_;
-  // Only where pixels have no samples to join: the same picture without its depths, and the quick
-  // way from one to another.
+  // These are for targets without antialiasing: a framebuffer with the same colours but without the
+  // depths, and a fast way to copy it.
   GlHandle colours_;
   std::optional<PictureCopier> copier_;
-  // Empty where pixels have no samples to join.
+  // The merged samples. Empty without antialiasing.
   GlHandle finished_;
   GlHandle finishedColour_;
 };

@@ -14,8 +14,8 @@
 
 namespace engine {
 
-// The triangles of all see-through things that a camera sees, in the world's space and in the order
-// in which they are added. Neighbours that look alike are joined into one run.
+// The triangles of all see-through things that a camera sees, in world space and in the order in
+// which they were added. Neighbours in this order that look alike are joined into one run.
 class SeeThroughTriangles {
  public:
   struct Run {
@@ -27,18 +27,19 @@ class SeeThroughTriangles {
   };
 
   void Clear();
-  // Particles and trails face the camera.
+  // Turns particles and trails towards the camera.
   void Add(const Renderer& renderer, const CameraView& view);
 
   const std::vector<MeshVertex>& GetVertices() const { return vertices_; }
   const std::vector<std::uint32_t>& GetIndices() const { return indices_; }
   const std::vector<Run>& GetRuns() const { return runs_; }
 
-  // Once a frame.
+  // Frees the cached meshes of destroyed texts. Call this once a frame.
   void ForgetDestroyed();
 
  private:
-  // Adds triangles that follow in this look, and returns the vertices' first index.
+  // Starts a new run if this look differs from that of the last one. Returns the index that the
+  // next vertex will have.
   std::uint32_t BeginRun(const Ref<Material>& material, const Ref<Texture>& texture,
                          const Ref<Texture>& alphaTexture);
   void Add(const MeshRenderer& renderer);
@@ -46,17 +47,18 @@ class SeeThroughTriangles {
   void Add(const TextRenderer& renderer);
   void Add(const ParticleSystem& system, const CameraView& view);
   void Add(const TrailRenderer& trail, const CameraView& view);
-  // The corner and the sides of a rectangle, with minimum and maximum u and v.
+  // Adds a rectangle, given by one corner and the two sides that start there. `uv` holds the
+  // minimum u and v, then the maximum u and v.
   void AddRectangle(const glm::vec3& corner, const glm::vec3& across, const glm::vec3& up,
                     const glm::vec4& uv, const Colour& colour);
   const Ref<Texture>& GetSoftDot();
 
-  // Kept, so that a frame needs no new memory.
+  // Kept between frames to avoid allocations.
   std::vector<MeshVertex> vertices_;
   std::vector<std::uint32_t> indices_;
   std::vector<Run> runs_;
 
-  // Kept, since texts hardly change.
+  // Cached, because texts rarely change.
   std::unordered_map<Ref<const TextRenderer>, TextMesh> texts_;
   Ref<Texture> softDot_;
 };

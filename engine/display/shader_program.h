@@ -11,23 +11,23 @@
 
 namespace engine {
 
-// A vertex and a fragment shader. Raises an InvalidOperationError with the compiler's words when
-// either has a mistake.
+// A vertex shader linked with a fragment shader. The constructor throws an InvalidOperationError
+// with the compiler's message if there is a mistake in them.
 class ShaderProgram {
  public:
   ShaderProgram(std::string_view vertexSource, std::string_view fragmentSource);
 
   void Use() const { glUseProgram(program_.Get()); }
 
-  // Where a value goes, to be looked up once. What the shader does not have, or does not use, is
-  // -1, and setting it does nothing.
+  // Returns a uniform's location. Look it up once and keep it. It is -1 if the shader doesn't use
+  // the uniform; setting it then does nothing.
   GLint Find(const char* name) const { return glGetUniformLocation(program_.Get(), name); }
 
  private:
   GlHandle program_;
 };
 
-// Of the program in use.
+// These set a uniform of the shader program in use.
 void SetUniform(GLint place, int value);
 void SetUniform(GLint place, float value);
 void SetUniform(GLint place, const glm::vec3& value);

@@ -2,8 +2,8 @@
 
 namespace engine {
 
-// A function for fragment shaders: a picture's colour, whose alpha may stand in a picture of its
-// own. Textures keep their colours weighted by the alpha.
+// A function for fragment shaders that reads a texture. The alpha channel may be in a separate
+// texture. Textures have premultiplied alpha, so the colour is divided by the alpha.
 inline constexpr const char* pictureShading = R"(
 vec4 ReadPicture(sampler2D picture, sampler2D alphaPicture, vec2 uv) {
   vec4 pixel = texture(picture, uv);
@@ -11,8 +11,9 @@ vec4 ReadPicture(sampler2D picture, sampler2D alphaPicture, vec2 uv) {
 }
 )";
 
-// A function for fragment shaders: the light on a surface of which the sky and the sun reach these
-// shares. Bright light grows ever slower, so that white things keep their shapes.
+// A function for fragment shaders that returns the light on a surface, given which share of the
+// sky's and of the sun's light reaches it. It compresses bright light, so that white things don't
+// lose their shading.
 inline constexpr const char* lightShading = R"(
 uniform vec3 sunColour;
 uniform vec3 ambient;
@@ -23,15 +24,15 @@ vec3 MixLight(float sky, float sun) {
 }
 )";
 
-// A function for fragment shaders that draw text. The picture's alpha holds distances to the
-// letters' edges, 0.5 on the edge itself; its smaller copies would round the corners off. Its
-// colours are white but for pictures within the text.
+// A function for fragment shaders that draw text. The texture's alpha is a signed distance field,
+// with 0.5 at the edges of the letters. Its mipmaps are not used, because they would round off the
+// corners. Its colours are white, except for pictures within the text.
 inline constexpr const char* textShading = R"(
 vec4 ShadeText(sampler2D picture, vec2 uv, vec4 face, float outlineWidth, vec4 outline) {
   vec4 pixel = textureLod(picture, uv, 0);
   float inside = pixel.a - 0.5;
   float blur = max(length(vec2(dFdx(inside), dFdy(inside))), 0.0001);
-  // Textures keep their colours weighted by the alpha.
+  // Textures have premultiplied alpha.
   face.rgb *= pixel.rgb / max(pixel.a, 0.002);
   float wholeCover = clamp((inside + outlineWidth) / blur + 0.5, 0, 1);
   float faceCover = clamp(inside / blur + 0.5, 0, 1);

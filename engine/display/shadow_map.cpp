@@ -29,12 +29,12 @@ ShadowMap::Layer::Layer(int side)
                nullptr);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-  // What lies beyond the map is in the light.
+  // Everything outside the map is in the light.
   constexpr float farthest[] = {1, 1, 1, 1};
   glTexParameterfv(GL_TEXTURE_2D, GL_TEXTURE_BORDER_COLOR, farthest);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_BORDER);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_BORDER);
-  // Reading it answers how much of a point is in the light.
+  // Makes a texture lookup compare depths. It returns how much of the point is in the light.
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
   glBindFramebuffer(GL_FRAMEBUFFER, target.Get());
@@ -52,7 +52,7 @@ ShadowMap::ShadowMap(PictureQuality quality)
 }
 
 bool ShadowMap::Cover(const glm::vec3& sunDirection, const glm::vec3& centre, float radius) {
-  // Fine pixels are lost when the map is much larger than asked for.
+  // A map that is much larger than necessary would make the shadows coarser.
   constexpr float margin = 1.1f;
   constexpr float largestMargin = 1.3f;
   if (sunDirection == sunDirection_ && glm::distance(centre, centre_) + radius <= radius_ &&
@@ -62,7 +62,7 @@ bool ShadowMap::Cover(const glm::vec3& sunDirection, const glm::vec3& centre, fl
   sunDirection_ = sunDirection;
   radius_ = radius * margin;
   const glm::quat toSun = glm::conjugate(LookRotation(sunDirection));
-  // In whole pixels, so that edges do not tremble while the camera moves.
+  // Move the map by whole pixels, so that the shadows' edges don't flicker while the camera moves.
   const float pixel = GetPixelSize();
   const glm::vec3 middle = glm::floor(toSun * centre / pixel) * pixel;
   centre_ = centre;
@@ -105,9 +105,9 @@ void ShadowMap::Begin(const Layer& layer) {
   glEnable(GL_DEPTH_TEST);
   glDepthFunc(GL_LEQUAL);
   glDepthMask(GL_TRUE);
-  // What stands between the sun and the map still throws a shadow.
+  // Things that are closer to the sun than the map's near plane must still cast shadows.
   glEnable(GL_DEPTH_CLAMP);
-  // Keeps surfaces from shading themselves.
+  // Keeps surfaces from casting shadows on themselves.
   glEnable(GL_POLYGON_OFFSET_FILL);
   glPolygonOffset(2, 4);
   shader_.Use();

@@ -9,29 +9,30 @@
 
 namespace engine {
 
-// How far the sun's light reaches, as seen from the sun. Drawn in two layers, so that what never
-// moves needs to be drawn only once.
+// A depth picture of the world as seen from the sun. It has two layers, so that things that never
+// move need to be drawn only once.
 class ShadowMap {
  public:
   explicit ShadowMap(PictureQuality quality);
 
-  // The map covers at least the ball. Returns whether it covers another place than before, and so
-  // whether all layers must be drawn anew: small steps of a camera change nothing.
+  // Makes the map cover at least the given sphere. Returns whether the map has moved, so that all
+  // layers must be redrawn. Small steps of the camera don't move it.
   bool Cover(const glm::vec3& sunDirection, const glm::vec3& centre, float radius);
-  // Whether a ball throws its shadow into what the map covers.
+  // Whether the shadow of the sphere may reach the area that the map covers.
   bool IsReachedFrom(const glm::vec3& centre, float radius) const;
 
-  // What is drawn after these casts shadows. The moving layer begins with the still one.
+  // Everything that is drawn after one of these, and before End, casts shadows. The moving layer
+  // starts as a copy of the still one.
   void BeginStillLayer();
   void BeginMovingLayer();
   void End() const;
 
-  // From the world to the map: both axes and the depth run from 0 to 1.
+  // Converts from world space to the map's, in which both axes and the depth go from 0 to 1.
   const glm::mat4& GetWorldToMap() const { return worldToMap_; }
-  // In the world.
+  // Returns the size of the map's pixels in the world.
   float GetPixelSize() const;
   void Bind(GLenum unit) const;
-  // Without what moves.
+  // Binds the map without the shadows of moving things.
   void BindStillLayer(GLenum unit) const;
   const glm::vec3& GetSunDirection() const { return sunDirection_; }
 
@@ -44,7 +45,7 @@ class ShadowMap {
 
   void Begin(const Layer& layer);
 
-  // In pixels.
+  // The width and the height of the map, in pixels.
   int side_;
   ShaderProgram shader_;
   GLint matrix_;

@@ -17,22 +17,23 @@ namespace {
 
 constexpr std::chrono::seconds lookInterval(2);
 constexpr std::chrono::seconds retryInterval(5);
-// A server that answers takes a fifth of it.
+// How long to wait for the sound server at the end. One that responds needs a fifth of this time.
 constexpr std::chrono::milliseconds longestEnd(500);
 
 }  // namespace
 
-// Asks the sound server on a thread of its own: one that does not answer holds up whoever asks it,
-// for ever. Such a thread is left behind, and ends with the process.
+// Talks to the sound server on a separate thread, because calls to a server that doesn't respond
+// never return. Such a thread is abandoned, and ends with the process.
 class SoundDevice::Connection {
  public:
   explicit Connection(AudioOutput& output) : output_(&output) {}
 
-  // The thread's whole life.
+  // The thread's main function.
   void Run();
 
   bool HasDevice() const { return hasDevice_; }
-  // From here on the output is not used any more.
+  // Ends the thread when the sounds have faded out. The output is no longer used afterwards, even
+  // if the thread hangs.
   void End();
 
  private:
@@ -46,18 +47,18 @@ class SoundDevice::Connection {
   std::atomic<bool> hasDevice_ = false;
   std::mutex mutex_;
   std::condition_variable change_;
-  // Guarded by the mutex. The output is empty after the end.
+  // These are guarded by the mutex. The output is null after End.
   AudioOutput* output_;
   bool isEnding_ = false;
   bool hasEnded_ = false;
-  // Whether all was silent before the device's last call: then the faded end has reached the
-  // server.
+  // Whether the output was already silent before the device last asked for samples. If so, the
+  // whole fade-out has reached the sound server.
   bool isSilent_ = false;
 
-  // The thread's own. 0 without a device.
+  // Only the thread changes these. The device is 0 if there is none.
   SDL_AudioDeviceID device_ = 0;
   int frequency_ = 0;
-  // A system's default device can work without being in its list.
+  // Whether the system listed any device. The default device can work without being listed.
   bool isListed_ = false;
   bool hasSystem_ = false;
 };
@@ -65,8 +66,9 @@ class SoundDevice::Connection {
 void SoundDevice::Connection::Run() {
   const auto start = std::chrono::steady_clock::now();
   Open();
-  // The sound server may restart, or a headset go. What was never there is not waited for; but what
-  // took long to fail is a server that did not answer.
+  // Reconnect after the sound server has restarted or a headset was unplugged. If the first attempt
+  // failed at once, there is no sound server, so don't try again. If it took long to fail, there is
+  // one that didn't respond.
   const bool isThere = hasDevice_ || std::chrono::steady_clock::now() - start >= lookInterval;
   while (isThere && !IsToEndWithin(hasDevice_ ? lookInterval : retryInterval)) {
     if (IsLost()) {
@@ -74,12 +76,12 @@ void SoundDevice::Connection::Run() {
       Open();
     }
   }
-  // Sounds that broke off would click.
+  // Wait for the fade-out, because sounds that are cut off would click.
   while (hasDevice_ && !HasFallenSilent()) {
     SDL_Delay(1);
   }
   Close();
-  // The library does this only for threads of its own.
+  // SDL calls this by itself only for threads that it has created.
   SDL_TLSCleanup();
   const std::lock_guard lock(mutex_);
   hasEnded_ = true;
@@ -89,7 +91,7 @@ void SoundDevice::Connection::Run() {
 void SoundDevice::Connection::End() {
   std::unique_lock lock(mutex_);
   isEnding_ = true;
-  // A sound may have begun since the device's last call.
+  // A sound may have started since the device last asked for samples.
   isSilent_ = false;
   change_.notify_all();
   change_.wait_for(lock, longestEnd, [this] { return hasEnded_; });
@@ -97,7 +99,8 @@ void SoundDevice::Connection::End() {
 }
 
 void SoundDevice::Connection::Open() {
-  // A failed start has nothing to end: some versions would take the window's events along.
+  // After a failure, SDL_QuitSubSystem must not be called: some versions of SDL would shut down the
+  // window's events, too.
   hasSystem_ = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
   if (!hasSystem_) {
     return;
@@ -106,14 +109,14 @@ void SoundDevice::Connection::Open() {
   wanted.freq = 48000;
   wanted.format = AUDIO_F32SYS;
   wanted.channels = 2;
-  // Short enough for a tap to sound at once.
+  // A short buffer, so that the sound of a tap isn't delayed.
   wanted.samples = 1024;
   wanted.callback = Fill;
   wanted.userdata = this;
   SDL_AudioSpec given{};
   device_ = SDL_OpenAudioDevice(nullptr, 0, &wanted, &given, SDL_AUDIO_ALLOW_FREQUENCY_CHANGE);
   isListed_ = SDL_GetNumAudioDevices(0) > 0;
-  // Known before the first call, since a device starts paused.
+  // Set this before Fill is called for the first time. The device is still paused here.
   frequency_ = given.freq;
   if (device_ != 0) {
     SDL_PauseAudioDevice(device_, 0);
@@ -132,7 +135,8 @@ void SoundDevice::Connection::Close() {
 }
 
 bool SoundDevice::Connection::IsLost() const {
-  // SDL 3 behind SDL 2's interface does not tell, but its list is empty then.
+  // SDL 3 behind the interface of SDL 2 doesn't report a lost device, but its list of devices is
+  // then empty.
   return SDL_GetAudioDeviceStatus(device_) == SDL_AUDIO_STOPPED ||
          (isListed_ && SDL_GetNumAudioDevices(0) == 0);
 }

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Makes the audio output heard. Without a device there is silence, and nothing else is different.
-// Ends before the output does.
+// Plays the audio output on the system's sound device, if there is one. Must be destroyed before
+// the output.
 class SoundDevice {
  public:
   explicit SoundDevice(AudioOutput& output);
@@ -15,7 +15,7 @@ class SoundDevice {
   SoundDevice(const SoundDevice&) = delete;
   SoundDevice& operator=(const SoundDevice&) = delete;
 
-  // After each frame.
+  // Call this after each frame.
   void Update();
 
  private:

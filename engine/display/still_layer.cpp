@@ -22,7 +22,7 @@ void main() {
 }
 )";
 
-// What is drawn is multiplied with the result.
+// The picture is multiplied by this shader's result.
 constexpr const char* fragmentShader = R"(
 uniform sampler2D depths;
 uniform sampler2DShadow shadows;
@@ -31,7 +31,7 @@ uniform mat4 clipToWorld;
 uniform mat4 worldToMap;
 uniform float shadowPixel;
 uniform vec3 towardsSun;
-// Of a pixel in the world, at the distance 1.
+// The size of a pixel in the world, at distance 1.
 uniform float pixelSize;
 out vec4 result;
 void main() {
@@ -40,12 +40,13 @@ void main() {
   vec3 place = world.xyz / world.w;
   vec3 right = dFdx(place);
   vec3 up = dFdy(place);
-  // Across an edge it would point anywhere.
+  // At the edge between two surfaces, the computed normal would be meaningless. Use one that points
+  // up.
   vec3 normal = max(length(right), length(up)) * world.w < 4 * pixelSize ? normalize(cross(up, right)) : vec3(0, 1, 0);
   vec3 spot = (worldToMap * vec4(place + normal * (2 * shadowPixel), 1)).xyz;
   float sky = 0.8 + 0.2 * normal.y;
   float sun = max(dot(normal, towardsSun), 0);
-  // Behind everything there is nothing to shade.
+  // There is nothing to shade in the background.
   result = seen.z < 1 ? vec4(MixLight(sky, sun * texture(shadows, spot)) / MixLight(sky, sun * texture(stillShadows, spot)), 1) : vec4(1);
 }
 )";
@@ -58,7 +59,8 @@ constexpr int stillShadowsUnit = 2;
 constexpr int squareSide = 16;
 constexpr glm::vec2 squareCorners[] = {{0, 0}, {0, 1}, {1, 1}, {0, 0}, {1, 1}, {1, 0}};
 
-// On the vertical axis; at the distance 1 where things look smaller with the distance.
+// Returns how long one unit of the world is on the vertical axis of clip space. For a perspective
+// camera, this holds at distance 1.
 float GetClipPerUnit(const glm::mat4& worldToClip) {
   return glm::length(glm::vec3(glm::row(worldToClip, 1)));
 }
@@ -144,7 +146,7 @@ void StillLayer::FindShadedSquares(const SunShadows& shadows) {
   const float squaresPerUnit =
       GetClipPerUnit(worldToClip_) * float(size_.y) / (2 * float(squareSide));
   for (const MeshCopy& caster : shadows.GetMoving()) {
-    // From the thing to where its shadow meets the ground.
+    // The shadow reaches from the thing to the ground.
     const float height = std::max(caster.centre.y + caster.radius, 0.0f);
     const glm::vec3 ground = caster.centre + sun * (height / std::max(-sun.y, 0.1f));
     const glm::vec4 start = worldToClip_ * glm::vec4(caster.centre, 1);
@@ -156,7 +158,7 @@ void StillLayer::FindShadedSquares(const SunShadows& shadows) {
     };
     const glm::vec2 from = toSquares(start);
     const glm::vec2 way = toSquares(end) - from;
-    // A little more, as shadows have soft edges, and as far as from a square's middle to its
+    // Allow for the soft edges of shadows, and for the distance from a square's centre to its
     // corner.
     const float radius = caster.radius * squaresPerUnit / nearest * 1.15f + 0.8f;
     const glm::ivec2 first = glm::max(glm::min(from, from + way) - radius, 0.0f);

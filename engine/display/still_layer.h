@@ -12,21 +12,21 @@
 
 namespace engine {
 
-// A picture of the ground, the buildings and whatever else stands still before a camera that does,
-// too. It is drawn once and then copied into each picture, which takes a fraction of the time on
-// machines without a graphics card. The shadows of walkers are added to the copy.
+// A picture of everything that stands still, such as the ground and the buildings, for a camera
+// that stands still, too. It is drawn once and then copied into each picture, which is much faster
+// on machines without a graphics card. The shadows of moving things are added to the copy.
 class StillLayer {
  public:
-  // All that the layer's look follows from.
+  // Everything that the layer's look depends on.
   struct Look {
     glm::mat4 worldToClip{0};
     glm::ivec2 size{0};
-    // The version of the things in it.
+    // From StillThings::GetVersion.
     int things = 0;
     Colour background;
     LightSettings light;
     glm::vec3 sunDirection{0};
-    // Of the shadows.
+    // From the shadow map.
     glm::mat4 worldToMap{0};
 
     bool operator==(const Look&) const = default;
@@ -34,17 +34,18 @@ class StillLayer {
 
   StillLayer();
 
-  // Once for each picture, before anything else: whether the camera stands still. While it moves
-  // there is nothing to keep.
+  // Whether the camera hasn't moved since the last picture, so that it is worth keeping a layer.
+  // Call this once for each picture, before the other functions.
   bool IsOfUse(const glm::mat4& worldToClip, const glm::ivec2& size);
-  // Whether the layer must be drawn anew; it is then the target of all drawing.
+  // Returns whether the layer must be redrawn. If so, it is now the target of all drawing.
   bool Begin(const Look& look);
-  // Fills the picture with the layer and the shadows that fall on it. It must have the same size.
+  // Fills the picture, which must have the layer's size, with the layer. Then adds the shadows of
+  // moving things.
   void Show(RenderTarget& picture, const SunShadows* shadows);
 
  private:
   void ShowShadows(const SunShadows& shadows);
-  // Collects the parts of the picture that a shadow of something that moves may reach.
+  // Finds the squares of the picture that the shadows of moving things may reach.
   void FindShadedSquares(const SunShadows& shadows);
 
   RenderTarget target_{PictureQuality::Fast};
@@ -62,7 +63,7 @@ class StillLayer {
   LightUniforms light_;
   GlHandle layout_;
   GlHandle corners_;
-  // Whether they are among the vertices, row by row.
+  // For each square, row by row: whether its corners are in vertices_.
   std::vector<char> squares_;
   std::vector<glm::vec2> vertices_;
 };

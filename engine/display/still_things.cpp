@@ -34,7 +34,7 @@ void StillThings::End() {
 }
 
 bool StillThings::IsStill(const Thing& thing) {
-  // What has changed before will probably do so again.
+  // Wait much longer if the thing has changed before, because it will probably change again.
   return thing.stillPictures >= (thing.hasChanged ? 600 : 2);
 }
 

@@ -7,23 +7,23 @@
 
 namespace engine {
 
-// Tells which things before a camera have not changed for a while, so that they can be drawn once
-// for many pictures.
+// Finds the things in a camera's view that haven't changed for a while, so that they can be drawn
+// once for many pictures.
 class StillThings {
  public:
-  // Between Begin and End come all things that matter for a picture.
+  // For each picture, call Begin, then Add for everything that matters to it, then End.
   void Begin();
-  // Whether the thing stands still.
+  // Returns whether the thing stands still.
   bool Add(const MeshRenderer& owner, const MeshCopy& copy);
   void End();
 
-  // Rises whenever it is no longer the same things that stand still.
+  // Increases whenever the set of still things changes.
   int GetVersion() const { return version_; }
 
  private:
   struct Thing {
     MeshCopy copy;
-    // Since it last changed.
+    // The number of pictures since the thing last changed.
     int stillPictures = 0;
     bool hasChanged = false;
     int lastPicture = 0;
@@ -31,7 +31,7 @@ class StillThings {
 
   static bool IsStill(const Thing& thing);
 
-  // By their owners, which are only compared.
+  // The keys are only compared, never dereferenced, because a renderer may already be destroyed.
   std::unordered_map<const MeshRenderer*, Thing> things_;
   std::size_t count_ = 0;
   int picture_ = 0;

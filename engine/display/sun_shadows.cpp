@@ -11,14 +11,14 @@ void SunShadows::Begin(const glm::vec3& sunDirection, const glm::vec3& centre, f
 }
 
 bool SunShadows::Shows(const MeshCopy& copy) const {
-  // A small fan's body and head are shadow enough.
+  // Smaller things cast no shadow. For a distant fan, the shadows of body and head are enough.
   constexpr float smallestPixels = 5;
   return copy.castsShadow && copy.radius >= smallestPixels * map_.GetPixelSize() &&
          map_.IsReachedFrom(copy.centre, copy.radius);
 }
 
 void SunShadows::Add(MeshCopy copy, bool isStill) {
-  // All shadows look alike.
+  // Shadows need no details or materials. Without them, more things can be drawn in one call.
   copy.detail = MeshDetail::Coarse;
   copy.material = nullptr;
   copy.closed = false;

@@ -7,21 +7,22 @@
 
 namespace engine {
 
-// The shadows that one camera sees. Buildings and trees cast theirs into a layer that is drawn
-// again only when one of them changes; walking fans are drawn in every frame.
+// The shadows that one camera sees. Those of buildings and trees are in a layer that is redrawn
+// only when one of them changes. Those of walking fans are redrawn in every frame.
 class SunShadows {
  public:
   explicit SunShadows(PictureQuality quality) : map_(quality) {}
 
-  // Between Begin and Draw come all things whose shadows can be seen.
+  // For each picture, call Begin, then Add for everything whose shadow can be seen (see Shows),
+  // then Draw.
   void Begin(const glm::vec3& sunDirection, const glm::vec3& centre, float radius);
   bool Shows(const MeshCopy& copy) const;
   void Add(MeshCopy copy, bool isStill);
-  // The version is that of the still things.
+  // stillVersion comes from StillThings::GetVersion.
   void Draw(MeshStore& meshes, int stillVersion);
 
   const ShadowMap& GetMap() const { return map_; }
-  // What casts its shadow anew in every frame.
+  // The things whose shadows are redrawn in every frame.
   std::span<const MeshCopy> GetMoving() const { return moving_.GetCopies(); }
 
  private:
@@ -30,7 +31,7 @@ class SunShadows {
   ShadowMap map_;
   MeshBatches still_;
   MeshBatches moving_;
-  // Of the things in the layer; -1 while it does not hold.
+  // The version of the still things in the layer, or -1 if the layer must be redrawn.
   int drawnVersion_ = -1;
 };
 

@@ -37,8 +37,9 @@ void TextureStore::ForgetDestroyed() {
 
 namespace {
 
-// The graphics card blends neighbouring pixels. Colours that are weighted by their alpha keep what
-// is transparent from darkening the edge of what is not; the shaders divide again.
+// Returns the pixels with premultiplied alpha. Otherwise the colours of transparent pixels would
+// darken the edges of visible ones when the graphics card blends neighbouring pixels. The shaders
+// divide by the alpha again.
 std::vector<ByteColour> WeighByAlpha(const std::vector<ByteColour>& pixels) {
   std::vector<ByteColour> weighted(pixels.size());
   const auto weigh = [](int channel, int alpha) {
@@ -72,7 +73,7 @@ void TextureStore::Upload(const Texture& texture, Copy& copy) const {
   const GLint wrap = texture.wrap == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
-  // A fast picture reads one of the smaller copies, a fine one mixes two of them.
+  // Fast pictures read one mipmap level, fine ones interpolate between two.
   glTexParameteri(
       GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
       quality_ == PictureQuality::Fast ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_LINEAR);

@@ -8,22 +8,23 @@
 
 namespace engine {
 
-// Surfaces that are seen at a slant stay sharp with a filter that takes many samples for each
-// pixel. Flat pictures never need it, and without a graphics card it is far too slow.
+// Slanted is for surfaces that are seen at an angle. It takes many samples for each pixel to keep
+// them sharp. Flat pictures don't need that, and without a graphics card it is far too slow.
 enum class TextureFilter { Flat, Slanted };
 
-// The graphics card's copies of textures: made when one is first drawn, renewed after it has
-// changed, and gone with it.
+// Keeps textures on the graphics card. Uploads a texture when it is first drawn, and again after it
+// has changed.
 class TextureStore {
  public:
   explicit TextureStore(PictureQuality quality) : quality_(quality) {}
 
-  // For what is bound a moment later: several pictures are decoded at once then.
+  // Starts decoding a texture that will soon be bound. Call this for several textures before you
+  // bind the first, so that they are decoded in parallel.
   void Prepare(const Ref<Texture>& texture) const;
-  // Binds the texture, or plain white without one.
+  // Binds the texture, or plain white if there is none.
   void Bind(GLenum unit, const Ref<Texture>& texture, TextureFilter filter = TextureFilter::Flat);
 
-  // Frees the copies of textures that were destroyed. Once a frame.
+  // Frees the copies of destroyed textures. Call this once a frame.
   void ForgetDestroyed();
 
  private:

@@ -19,29 +19,31 @@ namespace engine {
 
 namespace {
 
-// The part of the display that a window may take at first.
+// The part of the display that a new window may fill.
 constexpr float displayPart = 0.9f;
-// Below this nobody can read a menu.
+// In a smaller window, menus would be unreadable.
 constexpr glm::ivec2 smallestSize(270, 480);
 
 constexpr float usualDpi = 96;
-// Many a projector or television tells no size, or a wrong one.
+// Many projectors and televisions report no size, or a wrong one. Ignore values outside this range.
 constexpr float leastDpi = 50;
 constexpr float mostDpi = 1000;
 constexpr int usualRate = 60;
-// A display's rate is told in whole numbers, and a window that is a little slower shows a picture
-// twice every few seconds. So it aims at more where the driver does the waiting.
+// Displays report their refresh rate as a whole number. If the game were a little slower than the
+// real rate, one picture would be shown twice every few seconds. So it aims higher when the driver
+// does the waiting.
 constexpr int rateMargin = 1;
-// The driver's own waiting is never quite even, and must not be disturbed.
+// Don't wait for less than this, because the time that the driver waits varies a little, and
+// another wait would disturb it.
 constexpr std::chrono::milliseconds shortestWait(2);
-// What nobody sees, behind other windows or on a screen that sleeps, is held up by its display: X
-// takes a second for each picture, Wayland ten times as long as usual.
+// If showing a picture takes this long, the window is probably hidden behind others, or the display
+// is asleep. X then holds up each picture for a second, Wayland for ten times as long as usual.
 constexpr std::chrono::milliseconds hiddenWait(100);
-// A few slow pictures may be the machine's.
+// The machine itself may cause this many slow pictures in a row.
 constexpr int mostHeldUp = 3;
 
-// What the desktop goes by when it groups windows and looks for their launcher. GNOME shows it as
-// the game's name where it finds none.
+// Sets the name by which the desktop groups windows and finds their launcher. Without a launcher,
+// GNOME shows this name as the game's.
 void NameForDesktop(const ApplicationFacts& application) {
   constexpr int keepGiven = 0;
   for (const char* const variable : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"}) {
@@ -50,13 +52,12 @@ void NameForDesktop(const ApplicationFacts& application) {
   SDL_SetHint(SDL_HINT_APP_NAME, application.productName.c_str());
 }
 
-// Empty where the library tells none.
 std::string_view GetDriver() {
   const char* const name = SDL_GetCurrentVideoDriver();
   return name != nullptr ? name : "";
 }
 
-// Empty where the display is none of X.
+// Returns null if the display isn't X11.
 void* FindX11Function(const char* name) {
   void* const library = GetDriver() == "x11" ? SDL_LoadObject("libX11.so.6") : nullptr;
   return library != nullptr ? SDL_LoadFunction(library, name) : nullptr;
@@ -68,14 +69,14 @@ struct LastDeed {
 };
 LastDeed lastDeed;
 
-// Called in the middle of whatever was asked of the display. Exits at once: what else is taken down
-// at an end would ask it again, and wait for ever.
+// X11 calls this when it has lost the display, in the middle of some other call. It exits at once,
+// because a normal shutdown would use the display again and wait for ever.
 int EndWithDisplay(void* /*display*/) {
   static std::recursive_mutex ending;
   const std::lock_guard turn(ending);
   if (std::this_thread::get_id() != lastDeed.thread) {
-    // A graphics driver has met it on a thread of its own. By then the game's waits for the
-    // display, too.
+    // A thread of the graphics driver was the first to notice. Wait until the game's thread has
+    // used the display, too, and so has stopped. The deed can then safely run on this thread.
     std::this_thread::sleep_for(std::chrono::milliseconds(500));
   }
   if (const auto deed = std::exchange(lastDeed.deed, nullptr)) {
@@ -84,10 +85,10 @@ int EndWithDisplay(void* /*display*/) {
   std::_Exit(EXIT_FAILURE);
 }
 
-// What happens at a request that the display refuses. The libraries tell of it and exit.
+// X11 calls this when the display refuses a request. The default handler prints an error and exits.
 using ErrorHandler = int (*)(void* display, void* error);
 
-// Returns the former one; empty where the display has none.
+// Returns the previous handler, or null if the display isn't X11.
 ErrorHandler SetErrorHandler(ErrorHandler handler) {
   void* const function = FindX11Function("XSetErrorHandler");
   return function != nullptr ? reinterpret_cast<ErrorHandler (*)(ErrorHandler)>(function)(handler)
@@ -110,18 +111,21 @@ Window::Window(WindowKind kind, const ApplicationFacts& application, const glm::
   const bool shown = kind == WindowKind::Shown;
   NameForDesktop(application);
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
-  // What asks the application to quit is then the end of its display, and no player.
+  // SDL then asks the application to quit only if the display goes away, not if the player closes
+  // the window.
   SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
-  // Who comes back from another window means the button that he clicks.
+  // A click that brings the window to the front also counts as a click in the game.
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
-  // The game earns without its player: it must not keep his machine awake.
+  // The game earns coins while the player is away, so it must not keep their machine awake.
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
-  // WindowInput does it: after another program got a button's release, this would take its clicks.
+  // WindowInput captures the mouse instead. If another program got a button's release, SDL would
+  // keep the mouse captured and take that program's clicks.
   SDL_SetHint(SDL_HINT_MOUSE_AUTO_CAPTURE, "0");
-  // It runs beside other windows for hours: theirs must keep their shadows and see-through parts.
+  // Keep the desktop's compositor on. The game runs beside other windows for hours, and they need
+  // it for their shadows and transparency.
   SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
-  // SDL 3 behind SDL 2's interface otherwise counts a window in pixels, then cuts it to a display's
-  // size in points.
+  // Otherwise SDL 3 behind the interface of SDL 2 measures a window in pixels, but limits it to the
+  // display's size in points.
   SDL_SetHintWithPriority("SDL_VIDEO_WAYLAND_SCALE_TO_DISPLAY", "0", SDL_HINT_OVERRIDE);
   if (!shown) {
     SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
@@ -129,7 +133,7 @@ Window::Window(WindowKind kind, const ApplicationFacts& application, const glm::
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
     throw InvalidOperationError(std::string("There is no display: ") + SDL_GetError());
   }
-  // The library may choose a driver that shows nothing by itself; whoever wants one names it.
+  // SDL may choose a driver that shows nothing. Accept that only if the environment asks for it.
   const std::string_view driver = GetDriver();
   if (shown && SDL_getenv("SDL_VIDEODRIVER") == nullptr &&
       (driver == "offscreen" || driver == "dummy" || driver == "KMSDRM" || driver == "evdev")) {
@@ -139,13 +143,14 @@ Window::Window(WindowKind kind, const ApplicationFacts& application, const glm::
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
-  // It only shows what was drawn elsewhere.
+  // The window needs no depth buffer, because it only shows pictures that were drawn elsewhere.
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
   const glm::ivec2 size = shown ? FitToDisplay(wantedSize) : wantedSize;
   const Uint32 flags = SDL_WINDOW_OPENGL | (shown ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI
                                                   : SDL_WINDOW_HIDDEN);
-  // A display without a working driver refuses what is asked of it first, then to close what it has
-  // not opened. The process would exit before the player is told.
+  // A display without a working driver refuses the window's requests, and later the request to
+  // close what was never opened. With the default handler, the process would exit before the game
+  // can tell the player.
   static bool isRefused;
   isRefused = false;
   const ErrorHandler handler = SetErrorHandler([](void*, void*) {
@@ -175,7 +180,7 @@ Window::~Window() {
 void Window::SetLastDeed(std::function<void()> deed) {
   lastDeed = {std::move(deed), std::this_thread::get_id()};
   using Handler = int (*)(void* display);
-  // Other displays only ask the application to quit.
+  // Displays other than X11 only ask the application to quit.
   if (void* const function = FindX11Function("XSetIOErrorHandler")) {
     reinterpret_cast<Handler (*)(Handler)>(function)(EndWithDisplay);
   }
@@ -227,7 +232,7 @@ void Window::SetIcon(const DecodedPicture& icon) {
 
 void Window::Raise() {
   if ((SDL_GetWindowFlags(window_) & SDL_WINDOW_MINIMIZED) != 0) {
-    // To bring it back, the library would wait until the player comes to its desktop.
+    // Don't restore the window: SDL would wait until the player switches to its desktop.
     SDL_FlashWindow(window_, SDL_FLASH_UNTIL_FOCUSED);
   }
   SDL_RaiseWindow(window_);
@@ -237,11 +242,12 @@ void Window::WaitWithDriver() {
   driverWaits_ = SDL_GL_SetSwapInterval(1) == 0;
 }
 
-// The game goes on while nobody sees it. So a window that is held up goes by the clock alone until
-// the player turns to it again; the one that he has left in front keeps the focus, and only sees
-// the pointer move. Its pictures may be torn until then.
+// The game must go on while nobody sees it. So if the driver holds up the pictures, stop waiting
+// for the driver until the player comes back. That is when the window gets the focus, or when the
+// pointer moves, because a window in front may have kept the focus. Until then, pictures may be
+// torn.
 void Window::Show(const std::function<void()>& draw) {
-  // Some drivers wait when the next picture is begun.
+  // Measure `draw`, too, because some drivers wait when the next picture is begun.
   const Clock::time_point start = Clock::now();
   const bool hasFocus = (SDL_GetWindowFlags(window_) & SDL_WINDOW_INPUT_FOCUS) != 0;
   glm::ivec2 pointer(0);

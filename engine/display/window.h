@@ -15,17 +15,17 @@ struct DecodedPicture;
 enum class WindowKind {
   // On the player's display.
   Shown,
-  // Nowhere: for pictures on machines without a display.
+  // Not visible, for drawing pictures on machines without a display.
   Offscreen
 };
 
-// A window with a graphics context, which is current as long as the window lives. One at a time.
-// Raises an InvalidOperationError where there is no display, and a NotSupportedError where the
-// graphics driver is too old for the game.
+// A window with a graphics context, which stays current as long as the window exists. There can be
+// only one window at a time. The constructor throws an InvalidOperationError if there is no
+// display, and a NotSupportedError if the graphics driver is too old for the game.
 class Window {
  public:
-  // The desktop knows the window by the application's names. The wanted size is in pixels; a shown
-  // window is made smaller, in the same shape, to fit the display.
+  // The desktop identifies the window by the application's name. The wanted size is in pixels. A
+  // shown window that doesn't fit the display is scaled down.
   Window(WindowKind kind, const ApplicationFacts& application, const glm::ivec2& wantedSize);
   ~Window();
   Window(const Window&) = delete;
@@ -33,23 +33,24 @@ class Window {
 
   // In pixels.
   glm::ivec2 GetSize() const;
-  // Events count in these units, which differ from pixels on some displays.
+  // The units in which events give positions. On some displays, they differ from pixels.
   glm::ivec2 GetSizeInPoints() const;
-  // Of the display that shows the window.
+  // Returns the resolution of the display that shows the window.
   float GetDpi() const;
   void SetIcon(const DecodedPicture& icon);
-  // In front of others. A minimised one, or one on another desktop, calls for the player.
+  // Brings the window to the front. If it is minimised or on another desktop, it asks for the
+  // player's attention instead.
   void Raise();
-  // Shows what this draws on the window.
+  // Calls `draw`, then shows the result in the window.
   void Show(const std::function<void()>& draw);
-  // Until the display can show the next picture. Also where the driver does not wait, or nothing
-  // was drawn.
+  // Waits until the display can show the next picture, even if the driver doesn't wait or if
+  // nothing was drawn.
   void WaitForDisplay();
-  // Shows no more pictures a second than these, whatever the display can do.
+  // Sets the maximum number of pictures per second, for displays that could show more.
   void LimitRate(int pictures) { mostPictures_ = pictures; }
-  // A display that ends, as at a logout, may take the process with it at once. This is called
-  // before, while the calling thread waits for the display at the latest, and must not use the
-  // window any more.
+  // Sets a function to be called when the display goes away, for example at logout, because the
+  // process may have to exit at once. The function must not use the window. It may run on another
+  // thread, but only while the thread that has called SetLastDeed waits for the display.
   void SetLastDeed(std::function<void()> deed);
 
  private:
@@ -61,22 +62,23 @@ class Window {
   SDL_Window* window_ = nullptr;
   void* context_ = nullptr;
   bool driverWaits_ = false;
-  // Of the last picture.
+  // As they were when the last picture was shown.
   bool hadFocus_ = false;
   glm::ivec2 pointer_{0};
-  // So many pictures running. At the next try a single one is enough.
+  // How many pictures in a row were held up by the display. This is not reset when the game starts
+  // to wait for the driver again, so that a single slow picture is then enough to stop that.
   int heldUp_ = 0;
   int mostPictures_ = 1000;
   // When the display shows the next picture.
   Clock::time_point nextPicture_{};
 };
 
-// Tells the player in a box of the system's own, also where no Window can be made. Returns when it
-// has been read.
+// Shows a message box of the system, even if no Window can be created. Returns when the player has
+// closed it.
 void ShowMessage(const std::string& title, const std::string& text);
 
-// In the player's browser or mail program, if he has one. Nothing but web pages and mail is opened:
-// an address of another kind could start any program.
+// Opens a web page in the player's browser, or a mail address in their mail program. Ignores all
+// other addresses, because they could start any program.
 void OpenAddress(const std::string& address);
 
 }  // namespace engine

@@ -14,7 +14,7 @@ namespace engine {
 
 namespace {
 
-// Fingers on a touch screen have higher ones.
+// The contacts of fingers on a touch screen are greater than 0.
 constexpr std::int64_t mouseContact = -1;
 
 }  // namespace
@@ -55,7 +55,7 @@ void WindowInput::Handle(const SDL_Event& event) {
       } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
         LoseTouches();
       }
-      // Not only where it was uncovered: whatever happens to a window may cost it its picture.
+      // Any event may mean that the window has lost its picture, not only SDL_WINDOWEVENT_EXPOSED.
       needsPicture_ = true;
       break;
     case SDL_MOUSEMOTION:
@@ -72,11 +72,11 @@ void WindowInput::Handle(const SDL_Event& event) {
         if (event.type == SDL_MOUSEBUTTONUP) {
           TouchWith(mouseContact, TouchAction::Up, place);
         }
-        // Meanwhile X may not tell when fingers are lifted.
+        // While the mouse is used, X11 may not report when fingers are lifted.
         LoseTouches();
         if (event.type == SDL_MOUSEBUTTONDOWN) {
           TouchWith(mouseContact, TouchAction::Down, place);
-          // A drag goes on outside of the window.
+          // A drag can then continue outside the window.
           SDL_CaptureMouse(SDL_TRUE);
         }
       }
@@ -107,8 +107,8 @@ void WindowInput::Handle(const SDL_Event& event) {
   }
 }
 
-// Some displays send no text before they are asked to. Others would lay their keyboard over the
-// game while nobody types.
+// Accepts text only while a text entry is open. Some displays send no text unless asked to, and
+// others would otherwise cover the game with their on-screen keyboard.
 void WindowInput::TurnTypingOnOrOff() {
   const bool isWanted = GetService<OnScreenKeyboard>().GetOpenEntry() != nullptr;
   if (isWanted != (SDL_IsTextInputActive() == SDL_TRUE)) {
@@ -159,8 +159,8 @@ void WindowInput::TouchWith(std::int64_t contact, TouchAction action, const glm:
   GetService<Input>().Queue(event);
 }
 
-// Another window may get the button's release. The library then believes that it is down until it
-// has seen the next one, and hides a click.
+// The mouse button's release may go to another window. SDL then believes that the button is still
+// down, and ignores the next click.
 void WindowInput::LoseTouches() {
   for (const std::int64_t contact : contacts_) {
     if (contact != 0) {

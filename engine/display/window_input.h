@@ -12,37 +12,38 @@ union SDL_Event;
 
 namespace engine {
 
-// Turns what happens to the window into what a phone would tell: the mouse is a finger, Escape the
-// back key, and the keyboard types into the text entry that is open.
+// Turns the window's events into those of a phone: the mouse is a finger, Escape is the back key,
+// and the keyboard types into the open text entry.
 class WindowInput {
  public:
   explicit WindowInput(const Window& window) : window_(window) {}
 
-  // Once before each frame; also takes over the window's size, and its display's dpi, as the
-  // Screen's.
+  // Handles all events that have arrived, and updates the size and the dpi of the Screen. Call this
+  // once before each frame.
   void Read();
-  // Waits until something happens or the time is over, then reads. For a game that is paused or
-  // stands still.
+  // Waits for an event, but not longer than this, then calls Read. For a game that is paused or
+  // shows nothing new.
   void WaitAndRead(int milliseconds);
-  // One of the window's events; Read hands over those that wait.
+  // Handles one event. Read calls this for each one that has arrived.
   void Handle(const SDL_Event& event);
 
-  // Nobody can see the window. Another one in front of it does not count.
+  // Whether the window is minimised or hidden. Being covered by another window doesn't count.
   bool IsInBackground() const { return inBackground_; }
-  // Whether the window has lost its picture since the last call.
+  // Whether the window may have lost its picture since the last call.
   bool TakeNeedsPicture() { return std::exchange(needsPicture_, false); }
-  // Whether the player has closed the window since the last call. It stays until it is destroyed.
+  // Whether the player has tried to close the window since the last call. The window stays open
+  // until it is destroyed.
   bool TakeIsClosed() { return std::exchange(isClosed_, false); }
 
  private:
   static void TurnTypingOnOrOff();
   void HandleKey(const SDL_Event& event);
-  // The contact is the device's own number of the finger. Of one that is not down, only its press
-  // counts.
+  // The contact is the device's ID of the finger. If that finger isn't down, only TouchAction::Down
+  // has an effect.
   void TouchWith(std::int64_t contact, TouchAction action, const glm::vec2& position);
-  // All that are down, the mouse's too: nobody may tell when they are lifted.
+  // Cancels all touches, including the mouse's, because we may not be told when they end.
   void LoseTouches();
-  // From the window's points, which count from the top.
+  // Converts the window's points, which start at the top, to pixels, which start at the bottom.
   glm::vec2 ToPixels(const glm::vec2& points) const;
 
   const Window& window_;
@@ -50,8 +51,8 @@ class WindowInput {
   bool needsPicture_ = true;
   bool isClosed_ = false;
 
-  // Fingers are counted from 0, and the next one takes the first number that is free. At the place
-  // of each its contact; 0 for none.
+  // The contact of each finger, or 0 for a free place. The index is the finger's ID in the game; a
+  // new finger gets the lowest free one.
   std::vector<std::int64_t> contacts_;
 };
 

@@ -21,9 +21,9 @@ namespace engine {
 
 namespace {
 
-// Flat colours of closed things are lit at the corners of their triangles, all others at each
-// pixel. Shadows are looked up a little off the surface, by the size of the map's pixels, so that
-// it does not shade itself.
+// Closed things in plain colours are lit at their vertices, all others at each pixel. To keep a
+// surface from shading itself, its shadow is looked up a little above it, by the size of the shadow
+// map's pixels.
 constexpr const char* worldVertexShader = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 vertexNormal;
@@ -37,12 +37,12 @@ uniform float shadowPixel;
 uniform vec3 towardsSun;
 uniform vec4 materialColour;
 uniform float lit;
-// How high the things jump, and the time.
+// x is how high the crowd jumps, y is the time.
 uniform vec3 jumps;
 #ifdef CLOSED
-// The brightness of the sky in place of the alpha; below 0 for what no light changes.
+// The alpha is replaced by the share of the sky's light, or is negative if the surface is unlit.
 out vec4 colour;
-// How much the surface faces the sun behind its place in the shadow map.
+// xyz is the place in the shadow map, w is how much the surface faces the sun.
 out vec4 mapPlaceAndSun;
 #else
 out vec3 place;
@@ -52,10 +52,10 @@ out vec4 colour;
 #endif
 void main() {
   vec4 world = toWorld * vec4(position, 1);
-  // Each by a rhythm of its own, and only now and then.
+  // Each fan jumps in their own rhythm, and only now and then.
   float rhythm = fract(dot(toWorld[3].xz, vec2(0.73, 1.37))) * 6.28;
   world.y += jumps.x * abs(sin(6 * jumps.y + rhythm)) * smoothstep(0.3, 0.6, sin(0.8 * jumps.y + 5 * rhythm));
-  // Right for uneven scales too.
+  // This also turns normals correctly if the scale is uneven.
   vec3 scale = vec3(dot(toWorld[0], toWorld[0]), dot(toWorld[1], toWorld[1]), dot(toWorld[2], toWorld[2]));
   vec3 turned = mat3(toWorld) * (vertexNormal / max(scale, vec3(1e-9)));
 #ifdef CLOSED
@@ -77,7 +77,7 @@ constexpr const char* worldFragmentShaderHead = R"(
 uniform sampler2DShadow shadowMap;
 out vec4 result;
 
-// From 0 to 1, with soft edges.
+// Returns how much of the sunlight reaches the spot, from 0 to 1. Shadows have soft edges.
 float GetSunlight(vec3 spot) {
 #ifdef FAST
   return texture(shadowMap, spot);
@@ -157,7 +157,7 @@ constexpr int pictureUnit = 0;
 constexpr int alphaPictureUnit = 1;
 constexpr int shadowUnit = 2;
 
-// For worlds without a light: from behind the viewer's left shoulder.
+// For worlds without a light: the sun shines from behind the viewer's left shoulder.
 const glm::vec3 usualSunDirection = GetForward(RotationFromEuler({41, 32, 0}));
 
 glm::vec4 ToVector(const Colour& colour) {
@@ -174,17 +174,18 @@ bool IsSeeThrough(const MeshRenderer& renderer) {
          (material && (material->GetColour().alpha < 1 || material->GetShader() == "transparent"));
 }
 
-// The crowd on the stands jumps by itself.
+// The vertex shader makes the crowd in the stands jump.
 bool IsCrowd(const Ref<Material>& material) {
   return material && material->GetShader() == "crowd";
 }
 
-// Takes no shadows.
+// Unlit materials ignore light and shadows.
 bool IsUnlit(const Ref<Material>& material) {
   return material && material->GetShader() == "unlit";
 }
 
-// Both rhythms of the crowd's jumps begin anew after this time, so that they stay even for days.
+// Restarts the time after a common period of both rhythms of the crowd's jumps. As a large float,
+// it would make the jumps uneven after some days.
 float GetJumpTime() {
   constexpr double period = 2.5 * std::numbers::pi;
   return static_cast<float>(std::fmod(GetService<FrameTime>().preciseTime, period));
@@ -277,8 +278,9 @@ void WorldPainter::Prepare(const Camera& camera, const CameraView& view,
   }
 }
 
-// The ground is where the view's corners meet the height 0. Where they look over it, the shadows
-// end at a distance, and fine ones near the camera are worth more.
+// Finds where the corners of the view meet the ground, at height 0. A corner that looks above the
+// horizon ends at a fixed distance, because fine shadows near the camera are worth more than
+// distant ones.
 WorldPainter::SeenPlace WorldPainter::GetSeenPlace(const Camera& camera, const CameraView& view) {
   const float halfHeight = camera.GetHalfHeight(1);
   const float halfWidth = halfHeight * camera.GetAspect();
@@ -348,7 +350,7 @@ void WorldPainter::AddSolid(const MeshRenderer& renderer, const CameraView& view
   const Ref<Material>& material = renderer.GetMaterial();
   MeshCopy copy{mesh, MeshDetail::Full, material};
   const Ref<Texture> texture = material ? material->GetMainTexture() : nullptr;
-  // The crowd's shadows stand still, whatever it does.
+  // The crowd's material changes when it jumps, but its shadows don't move.
   copy.versions = {mesh->GetVersion(), material && !IsCrowd(material) ? material->GetVersion() : 0,
                    texture ? texture->GetVersion() : 0};
   copy.castsShadow = renderer.castsShadow;
@@ -356,7 +358,7 @@ void WorldPainter::AddSolid(const MeshRenderer& renderer, const CameraView& view
   copy.centre = glm::vec3(toWorld * glm::vec4(bounds.centre, 1));
   copy.radius = glm::length(bounds.extents) *
                 std::sqrt(std::max({glm::dot(x, x), glm::dot(y, y), glm::dot(z, z)}));
-  // A mirrored thing shows its back sides.
+  // A mirrored mesh is inside out, so its back faces must be drawn.
   copy.closed = mesh->IsClosed() && glm::dot(glm::cross(x, y), z) > 0;
   const bool isSeen = view.Sees(copy.centre, copy.radius);
   const bool isShadowSeen = shownShadows_ != nullptr && shownShadows_->Shows(copy);
@@ -389,7 +391,8 @@ const WorldPainter::Program& WorldPainter::GetProgram(const MeshCopy& look) cons
 void WorldPainter::BeginProgram(const Program& program, const CameraView& view) const {
   program.shader.Use();
   SetUniform(program.worldToClip, view.worldToClip);
-  // A matrix of zeros and a depth in front of everything leaves all in the light.
+  // If there are no shadows, a matrix of zeros makes every lookup return full light, because it
+  // gives a depth in front of everything.
   SetUniform(program.worldToMap,
              shownShadows_ != nullptr ? shownShadows_->GetMap().GetWorldToMap() : glm::mat4(0));
   SetUniform(program.shadowPixel,

@@ -18,27 +18,29 @@
 
 namespace engine {
 
-// Draws the things in the world that one camera sees: first the solid ones, all copies of a mesh
-// with the same material in one call, then the see-through ones from the back to the front.
+// Draws what one camera sees of the world: first the solid things, with one call for all copies of
+// a mesh with the same material, then the see-through ones from back to front.
 class WorldPainter {
  public:
   WorldPainter(TextureStore& textures, PictureQuality quality);
 
-  // Collects what the camera sees, and draws its shadows. Before the camera's own picture begins,
-  // since shadows are a picture of their own. So is what stands still, which is kept where a size
-  // is given: that of the picture, all of which the camera must fill.
+  // Collects what the camera sees and draws the shadow map. Call this before you begin the camera's
+  // picture, because it draws into other targets.
+  //
+  // With keptSize, it also keeps a picture of everything that stands still (see StillLayer).
+  // keptSize is the size of the camera's picture, all of which the camera must fill.
   void Prepare(const Camera& camera, const CameraView& view,
                const std::optional<glm::ivec2>& keptSize = std::nullopt);
-  // Fills the camera's picture with what stands still; false where nothing is kept.
+  // Fills the camera's picture with the StillLayer. Returns false if there is none.
   bool ShowStillLayer(RenderTarget& picture);
   void Draw(const CameraView& view);
 
-  // Once a frame.
+  // Frees everything that was kept for destroyed meshes, cameras and texts. Call this once a frame.
   void ForgetDestroyed();
 
  private:
   struct SeeThrough {
-    // Of the sorting group, or else its own.
+    // These two belong to the sorting group, or to the renderer itself if it has no group.
     int groupOrder = 0;
     float groupDistance = 0;
     int sortingOrder = 0;
@@ -60,13 +62,13 @@ class WorldPainter {
     GLint cutOff;
   };
 
-  // What of the ground is in the view, as the ball that the shadows must cover.
+  // A sphere around the visible part of the ground, which the shadows must cover.
   struct SeenPlace {
     glm::vec3 centre{0};
     float radius = 0;
   };
 
-  // What one camera's pictures have in common.
+  // What is kept for a camera from one picture to the next.
   struct Memory {
     StillThings things;
     std::optional<SunShadows> shadows;
@@ -86,20 +88,20 @@ class WorldPainter {
   PictureQuality quality_;
   MeshStore meshes_;
   std::unordered_map<Ref<const Camera>, Memory> memories_;
-  // Of the camera that is being drawn.
+  // These three belong to the camera that is being drawn.
   StillThings* shownThings_ = nullptr;
-  // Empty when nothing casts any.
+  // Null if there are no shadows.
   SunShadows* shownShadows_ = nullptr;
-  // Empty where nothing is kept.
+  // Null if no still layer is kept.
   StillLayer* shownLayer_ = nullptr;
-  // Most things have plain colours: the first draws their fronts, the second both sides. The others
-  // look at pictures.
+  // The first two are for things in plain colours, which most are: closed_ draws only the front
+  // faces, open_ both sides. The other two read textures.
   Program closed_;
   Program open_;
   Program pictured_;
   Program text_;
 
-  // Kept, so that a frame needs no new memory.
+  // Kept between frames to avoid allocations.
   MeshBatches solids_;
   MeshBatches layerSolids_;
   std::vector<SeeThrough> seeThrough_;

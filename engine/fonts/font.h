@@ -12,10 +12,11 @@ class FontFace;
 enum class FontStyle { Normal = 0, Bold = 1, Italic = 2, BoldAndItalic = 3 };
 ENGINE_ENUMERATION(FontStyle, Normal, Bold, Italic, BoldAndItalic);
 
-// What a text is written with. As a resource it is a TTF or OTF file, or a JSON file that names
-// one: { "type": "Font", "file": "Title-Regular.ttf", "nativeSize": 24 }.
+// The font of a text. As a resource, it is a TTF or OTF file, or a JSON file that names one:
 //
-// Characters that the font lacks come from the fonts of their languages.
+//   { "type": "Font", "file": "Title-Regular.ttf", "nativeSize": 24 }
+//
+// Characters that the font does not have are taken from fallback fonts.
 class Font final : public DataAsset {
  public:
   static void Describe(TypeBuilder<Font>& type);
@@ -30,7 +31,7 @@ class Font final : public DataAsset {
   const FontFace& GetFace() const;
   void SetFace(const FontFace& face) { face_ = &face; }
 
-  // So that a wrong name is reported with the asset that has it.
+  // Opens the font file early, so that an error for a wrong name mentions the asset.
   void OnAfterLoad() override;
 
  private:

@@ -18,10 +18,10 @@ namespace engine {
 
 namespace {
 
-// Glyphs are drawn larger by this before their distances are measured.
+// Glyphs are drawn this much larger, so that distances can be measured more precisely.
 constexpr int oversampling = 2;
 
-// Shared by all faces, and gone with the last one.
+// Shared by all faces, and destroyed with the last one.
 std::shared_ptr<FT_LibraryRec_> GetFontLibrary() {
   static std::weak_ptr<FT_LibraryRec_> shared;
   std::shared_ptr<FT_LibraryRec_> library = shared.lock();
@@ -45,7 +45,7 @@ struct FontFace::Handles {
   }
 
   std::shared_ptr<FT_LibraryRec_> library = GetFontLibrary();
-  // Both libraries read from it as they need.
+  // The content of the font file. Both libraries use it as long as the face exists.
   std::string bytes;
   FT_Face face = nullptr;
   hb_font_t* shaper = nullptr;
@@ -105,7 +105,7 @@ GlyphPicture FontFace::Draw(std::uint32_t glyph, FontWeight weight) const {
   const int left = face->glyph->bitmap_left;
   const int top = face->glyph->bitmap_top;
 
-  // The picture's pixels, each over several of the glyph's, with a margin all round.
+  // Convert the glyph's size to the pixels of the picture, and add a margin on all sides.
   const auto roundDown = [](int value) {
     return static_cast<int>(std::floor(static_cast<float>(value) / oversampling));
   };

@@ -11,7 +11,7 @@ namespace engine {
 
 enum class FontWeight { Regular, Bold };
 
-// How far each pixel is from the edge of a glyph: 128 on it, more inside.
+// The distance of each pixel from the glyph's edge: 128 on the edge, and higher inside.
 struct GlyphPicture {
   int width = 0;
   int height = 0;
@@ -22,15 +22,16 @@ struct GlyphPicture {
   std::vector<std::uint8_t> distances;
 };
 
-// One font file. Its measures are in parts of the font's size, so that a text is shaped once for
-// all sizes. FontFaces keeps every face that was opened, and pointers to them stay good.
+// One font file. All measures are relative to the font size, so that a text is shaped only once for
+// all sizes. FontFaces keeps all opened faces, so pointers to them stay valid.
 class FontFace {
  public:
-  // The size in pixels at which Draw works, and how far beyond the edge its distances go.
+  // The font size at which Draw works, and how far beyond the edge it measures distances, both in
+  // pixels.
   static constexpr int pictureSize = 48;
   static constexpr int pictureSpread = 8;
 
-  // A format error when the bytes are no font.
+  // Throws FormatError if the bytes are not a font.
   FontFace(std::string name, std::string bytes);
   ~FontFace();
   FontFace(const FontFace&) = delete;
@@ -40,15 +41,15 @@ class FontFace {
   const std::string& GetName() const { return name_; }
   bool HasCharacter(char32_t character) const;
 
-  // From the baseline up and down; both positive.
+  // The height above the baseline, and the distance from line to line.
   float GetAscent() const { return ascent_; }
   float GetLineHeight() const { return lineHeight_; }
 
-  // Its scale is `shaperScale` units for the font's size.
+  // The shaper's unit is the font size divided by `shaperScale`.
   hb_font_t* GetShaper() const;
   static constexpr int shaperScale = 1 << 16;
 
-  // A bold picture is made by widening the strokes.
+  // Bold makes the strokes wider.
   GlyphPicture Draw(std::uint32_t glyph, FontWeight weight) const;
 
  private:

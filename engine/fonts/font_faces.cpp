@@ -12,7 +12,7 @@ namespace engine {
 
 namespace {
 
-// For the languages of the game, and then for signs. In the order of asking.
+// For the game's languages, then for symbols. They are searched in this order.
 constexpr std::string_view fallbackNames[] = {
     FontFaces::defaultName,        "NotoSansArabic-Regular.ttf",     "NotoSansHebrew-Regular.ttf",
     "NotoSansThai-Regular.ttf",    "NotoSansDevanagari-Regular.ttf", "NotoSansCJK-Regular.ttc",
@@ -25,7 +25,7 @@ FontFaces::FontFaces() {
       GetService<ApplicationFacts>().authoredDataFolder / "resources" / "fonts",
       "/usr/local/share/fonts", "/usr/share/fonts"};
   for (const std::filesystem::path& folder : folders) {
-    // A folder that is missing or closed to us holds no fonts.
+    // Ignore folders that do not exist or cannot be read.
     std::error_code error;
     std::filesystem::recursive_directory_iterator entry(
         folder, std::filesystem::directory_options::skip_permission_denied, error);

@@ -12,21 +12,23 @@
 
 namespace engine {
 
-// The font files that are there: those below data/resources/fonts, then the system's. A service.
+// Finds and opens font files: first below data/resources/fonts, then in the system's folders. A
+// service.
 class FontFaces {
  public:
   static constexpr std::string_view defaultName = "NotoSans-Regular.ttf";
 
   FontFaces();
 
-  // By the file's name, without a folder. A file error when there is no such font.
+  // Takes the name of the file, without its folder. Throws FileError if there is no such font.
   const FontFace& Open(std::string_view name);
-  // A font that is no file of its own.
+  // Adds a font from memory.
   const FontFace& Add(std::string name, std::string bytes);
 
   // The bold font of the same family, which may be the given one; nullptr when there is none.
   const FontFace* FindBold(const FontFace& face);
-  // A font that has a character which another one lacks; nullptr when none has it.
+  // Returns a font for a character that is missing from the text's own font; nullptr if there is
+  // none.
   const FontFace* FindFallback(char32_t character);
 
  private:

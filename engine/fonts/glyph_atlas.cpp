@@ -11,11 +11,11 @@ namespace {
 constexpr int atlasWidth = 2048;
 constexpr int firstAtlasHeight = 256;
 constexpr int mostAtlasHeight = 4096;
-// Keeps neighbours from showing where the texture is read between pixels.
+// Keeps texture filtering from mixing neighbouring pictures.
 constexpr int atlasGap = 1;
 
 constexpr int spriteSize = 64;
-// The same share of the size as for glyphs.
+// The same spread as for glyphs, relative to the size.
 constexpr int spriteSpread =
     (spriteSize * FontFace::pictureSpread + FontFace::pictureSize - 1) / FontFace::pictureSize;
 
@@ -31,7 +31,7 @@ struct SpritePixels {
 };
 
 SpritePixels ScaleSprite(const Sprite& sprite) {
-  // Several samples a pixel, since most sprites are larger.
+  // Take several samples per pixel, because most sprites are larger than this.
   constexpr int samples = 4;
   const glm::vec2 size = sprite.GetSize();
   const glm::vec4 uv = sprite.GetOuterUv();
@@ -67,8 +67,8 @@ SpritePixels ScaleSprite(const Sprite& sprite) {
   return pixels;
 }
 
-// Turns opacity into distances from the edge. Outside, the colour of the nearest point of the
-// sprite goes on, so that smoothing does not darken the edge.
+// Converts opacity to distances from the edge. Pixels outside get the colour of the nearest one
+// inside, so that filtering does not darken the edge.
 std::vector<ByteColour> DrawDistances(const SpritePixels& sprite) {
   std::vector<ByteColour> pixels;
   pixels.reserve(sprite.colours.size());
@@ -183,7 +183,8 @@ void GlyphAtlas::Place(int width, int height, const std::vector<ByteColour>& pix
                  {255, 255, 255, 0});
       texture_->SetPixels(atlasWidth, grown, std::move(old));
     } else {
-      // Far more than a screen can show at once: what is still needed comes back.
+      // The atlas holds far more than a screen can show. Clear it; what is still needed will be
+      // added again.
       Clear();
     }
     rearranged_.Raise();

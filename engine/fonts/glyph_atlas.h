@@ -14,14 +14,15 @@
 
 namespace engine {
 
-// One texture with the pictures of all glyphs that were ever shown. A service.
+// One texture with the pictures of all glyphs that were shown so far. A service.
 //
-// Its alpha is the distance from the glyph's edge: 0.5 on the edge, 1 and 0 a sixth of the font's
-// size or more inside and outside. The colours are white, but for inline sprites.
+// Its alpha channel is the distance from the glyph's edge: 0.5 on the edge, up to 1 inside and down
+// to 0 outside, each within a sixth of the font size. The colour is white, except for inline
+// sprites.
 class GlyphAtlas {
  public:
   struct Entry {
-    // Where the picture goes, from the glyph's origin, in parts of the font's size.
+    // The picture's area, measured from the glyph's origin and relative to the font size.
     glm::vec2 min{0};
     glm::vec2 max{0};
     // In the texture, in pixels from the lower left.
@@ -35,17 +36,17 @@ class GlyphAtlas {
 
   const Ref<Texture>& GetTexture() const { return texture_; }
   glm::vec2 GetTextureSize() const;
-  // With the shader "text", for all texts that have no material of their own.
+  // Has the shader "text". Used by all texts without a material of their own.
   const Ref<Material>& GetMaterial() const { return material_; }
 
-  // Entries are good until the pictures are rearranged.
+  // The returned entries are valid until Rearranged is raised.
   Entry GetGlyph(const FontFace& face, std::uint32_t glyph, FontWeight weight);
-  // One unit high, with its lower edge on the origin.
+  // The sprite is as high as the font size, with its lower edge at the origin.
   Entry GetSprite(const Ref<Sprite>& sprite);
-  // Full everywhere, for lines.
+  // A solid area, for underlines and other lines.
   Entry GetBlock();
 
-  // Pictures have moved, or the texture has grown: every mesh has to be made anew.
+  // Raised when pictures have moved or the texture has grown. All text meshes must then be rebuilt.
   Event<>& Rearranged() { return rearranged_; }
 
  private:
@@ -72,7 +73,7 @@ class GlyphAtlas {
   Ref<Material> material_;
   std::unordered_map<Key, Entry, KeyHash> entries_;
   std::unordered_map<Ref<Sprite>, Entry> sprites_;
-  // Rows of pictures, filled from the left.
+  // The next free place. Pictures are placed in rows, from left to right.
   int rowX_ = 0;
   int rowY_ = 0;
   int rowHeight_ = 0;

@@ -9,14 +9,15 @@ namespace {
 
 constexpr float farAway = 1e10f;
 
-// For each point of a line, the one that leads to the nearest seed: squared distances from the
-// points to seeds beside the line are parabolas, and what counts is their lower envelope.
+// Finds the nearest seed for each point of a line, with the distance transform of Felzenszwalb and
+// Huttenlocher. Seeds may lie beside the line, so their squared distances are parabolas along it;
+// the lowest parabola at a point belongs to the nearest seed.
 class LineSweep {
  public:
   explicit LineSweep(std::size_t length)
       : heights_(length), parabolas_(length), borders_(length + 1), nearest_(length) {}
 
-  // One squared distance for each point, to be set before the run.
+  // The squared distance from each point to its own seed. Fill this in before Run.
   std::vector<float>& GetHeights() { return heights_; }
 
   const std::vector<std::size_t>& Run(std::size_t length) {
@@ -62,9 +63,9 @@ float GetShare(std::uint8_t pixel) {
   return static_cast<float>(pixel) / 255;
 }
 
-// Gives each pixel that is all empty (0) or all full (255) its distance from the shape's edge. The
-// edge runs through the nearest pixel of another kind, as far from its middle as its coverage
-// tells.
+// Measures the distance to the shape's edge for all pixels with the value `own`, which is 0 (empty)
+// or 255 (full). The edge runs through the nearest pixel with another value; its coverage tells
+// where exactly.
 void MeasureFrom(const Coverage& shape, std::uint8_t own, std::vector<float>& distances) {
   const auto width = static_cast<std::size_t>(shape.width);
   const auto height = static_cast<std::size_t>(shape.height);

@@ -19,7 +19,7 @@ enum class TextAnchor {
 ENGINE_ENUMERATION(TextAnchor, UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter,
                    MiddleRight, LowerLeft, LowerCenter, LowerRight);
 
-// The free space on the left of it and above it, as parts of the whole: 0, 0.5 or 1.
+// The share of the free space that is on the left of the content, or above it: 0, 0.5 or 1.
 constexpr float GetShareOnLeft(TextAnchor anchor) {
   return static_cast<float>(static_cast<int>(anchor) % 3) / 2;
 }

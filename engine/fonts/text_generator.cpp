@@ -7,7 +7,7 @@ bool TextGenerator::Populate(std::string_view text, const TextGenerationSettings
   if (settings.fontSize <= 0) {
     return false;
   }
-  // The styles of the bitmap text are the first of all styles.
+  // TextStyles starts with the same values as FontStyle.
   const auto styles = static_cast<TextStyles>(settings.fontStyle);
   layout_.SetText(text, {settings.font, styles, settings.markup, nullptr});
 

@@ -22,14 +22,14 @@ struct TextGenerationSettings {
   glm::vec2 extents{0};
 };
 
-// Lays a text out with whole font sizes, and tells how much of it can be seen. Populating it again
-// costs little when only the size or the extents have changed.
+// Lays out a text with an integer font size, and tells how much of it is visible. Calling Populate
+// again is cheap if only the size or the extents have changed.
 class TextGenerator {
  public:
-  // Fails without a font size.
+  // Returns false if the font size is 0 or less.
   bool Populate(std::string_view text, const TextGenerationSettings& settings);
 
-  // All characters of the text, its markup included, when none was cut off.
+  // If nothing was cut off, this is the length of the whole text, including its markup.
   int GetVisibleCharacterCount() const { return visibleCharacterCount_; }
   glm::vec2 GetSize() const { return layout_.GetSize(); }
   const TextLayout& GetLayout() const { return layout_; }

@@ -14,10 +14,10 @@ namespace engine {
 
 namespace {
 
-// Sizes that were computed to fit must do so after rounding.
+// Because of rounding, a text may be slightly larger than the size that was calculated for it.
 constexpr float textTolerance = 0.01f;
 
-// In parts of the font's size.
+// Relative to the font size.
 constexpr float italicSlant = 0.2f;
 constexpr float spriteBottom = -0.15f;
 constexpr float underlineHeight = -0.11f;
@@ -36,7 +36,7 @@ void AddPicture(UiMesh& mesh, const GlyphAtlas::Entry& picture, const glm::vec2&
     return;
   }
   const std::size_t first = mesh.vertices.size();
-  // In pixels: the texture may yet grow while the text is built.
+  // Use pixels instead of UVs here, because the texture may still grow while the text is built.
   mesh.AddQuad(origin + picture.min * size, origin + picture.max * size, colour, picture.pixelMin,
                picture.pixelMax);
   if (slant != 0) {
@@ -104,7 +104,7 @@ float TextLayout::FindFontSize(TextBox box, float smallest, float largest) {
   if (largest <= smallest || fits(largest)) {
     return std::max(smallest, largest);
   }
-  // The first number of steps above the smallest size that is known not to fit.
+  // The lowest number of steps (above the smallest size) that is known to be too large.
   int tooMany = static_cast<int>(std::ceil((largest - smallest) / step));
   int steps = 0;
   while (tooMany - steps > 1) {
@@ -139,7 +139,7 @@ TextLayout::Words TextLayout::BreakLines(const TextBox& box, std::vector<TextLin
   };
 
   float width = 0;
-  // Behind the last cluster where the line may end.
+  // The last possible line break so far, as the index of the cluster after it.
   std::size_t possibleEnd = 0;
   for (std::size_t index = 0; index < clusterCount_; ++index) {
     const TextCluster& cluster = shaped_.clusters[index];
@@ -160,7 +160,8 @@ TextLayout::Words TextLayout::BreakLines(const TextBox& box, std::vector<TextLin
       possibleEnd = index + 1;
     }
   }
-  // A text that is empty or ends with a line's end has an empty line there.
+  // An empty text has one empty line. A line break at the end of the text also starts an empty
+  // line.
   if (first < clusterCount_ || lines.empty() ||
       shaped_.clusters[clusterCount_ - 1].breakAfter == LineBreak::Required) {
     endLine(clusterCount_);
@@ -206,7 +207,7 @@ void TextLayout::CutOff(const TextBox& box) {
   });
   const bool wantsEllipsis = box.overflow == TextOverflow::Ellipsis;
   if (tooLow != lines_.end()) {
-    // The mark of what is missing needs a line to stand on.
+    // Keep at least one line for the ellipsis.
     const std::size_t kept = std::max<std::size_t>(
         static_cast<std::size_t>(tooLow - lines_.begin()), wantsEllipsis ? 1 : 0);
     if (kept < lines_.size()) {
@@ -265,7 +266,7 @@ void TextLayout::PlaceLine(std::size_t lineIndex, const TextBox& box) {
   for (std::size_t index = line.first; index < line.end; ++index) {
     const TextCluster& cluster = shaped_.clusters[index];
     order_.push_back(index);
-    // White space behind a line goes on in the direction of its paragraph.
+    // White space at the end of a line has the direction of the paragraph.
     levels_.push_back(index < line.inkEnd ? cluster.level : paragraphLevel);
     spaceBehind += index < line.inkEnd ? 0 : GetWidth(cluster, box);
   }
@@ -366,7 +367,7 @@ Rectangle TextLayout::GetCaret(int character, const TextPaint& paint) const {
 
 int TextLayout::FindCharacter(const glm::vec2& point, const TextPaint& paint) const {
   int best = 0;
-  // A line that the point is level with comes before all others.
+  // Compare the vertical distance first, so that the line at the point's height is preferred.
   glm::vec2 bestDistance(TextBox::unlimited);
   for (int character = 0; character <= GetCharacterCount(); ++character) {
     const Rectangle caret = GetCaret(character, paint);

@@ -31,9 +31,9 @@ struct TextBox {
   float fontSize = 16;
   bool wraps = true;
   TextOverflow overflow = TextOverflow::Overflow;
-  // Added between characters, in parts of the font's size.
+  // Extra space between characters, relative to the font size.
   float characterSpacing = 0;
-  // From line to line, as a multiple of the font's own distance.
+  // The distance from line to line, as a multiple of the font's line height.
   float lineSpacing = 1;
 
   bool operator==(const TextBox&) const = default;
@@ -46,15 +46,16 @@ struct TextPaint {
   Colour colour = white;
   int maxCharacters = std::numeric_limits<int>::max();
   int maxWords = std::numeric_limits<int>::max();
-  // What is thinner vanishes between the pixels of the screen.
+  // The minimum thickness of underlines and strikethroughs; thinner lines could vanish between two
+  // pixels.
   float thinnestLine = 0;
 };
 
 struct TextLine {
-  // Clusters of the shaped text.
+  // The line's range of clusters in the shaped text.
   std::size_t first = 0;
   std::size_t end = 0;
-  // Without white space at the end, which begins at `inkEnd`.
+  // Excludes the white space at the end of the line, which starts at `inkEnd`.
   float width = 0;
   std::size_t inkEnd = 0;
   bool hasEllipsis = false;
@@ -64,37 +65,38 @@ struct TextLine {
   float bottom = 0;
 };
 
-// A text on its way to the screen: shaped once, broken into lines for a box, placed. Each step is
-// done anew only when what it depends on has changed. It needs no window.
+// Lays out a text: shapes it, breaks it into lines for a box, and places the lines. A step is
+// repeated only if its input has changed. Works without a window.
 class TextLayout {
  public:
   void SetText(std::string_view text, const TextFormat& format);
 
-  // Without changing the lines.
+  // Returns the size that the text would have in this box. Does not change the lines.
   glm::vec2 Measure(const TextBox& box);
-  // Whether the whole text has its place in the box, with no word torn apart.
+  // Whether the whole text fits into the box without breaking a word.
   bool Fits(const TextBox& box);
-  // The largest size at which the text fits, to an eighth of a pixel; the smallest when none does.
+  // Returns the largest font size at which the text fits, in steps of an eighth of a pixel; the
+  // smallest size if it never fits.
   float FindFontSize(TextBox box, float smallest, float largest);
 
-  // Breaks and places the lines; the other methods below tell about them.
+  // Breaks the text into lines and places them. Call this before the methods below.
   void Arrange(const TextBox& box);
   const std::vector<TextLine>& GetLines() const { return lines_; }
   glm::vec2 GetSize() const;
-  // Up to the first one that was cut off.
+  // The number of characters before the first one that was cut off.
   int GetVisibleCharacterCount() const { return visibleCharacters_; }
   int GetCharacterCount() const { return static_cast<int>(shaped_.characterCount); }
 
   void AddTo(UiMesh& mesh, const TextPaint& paint) const;
 
-  // The place in front of a character, or after the last one: a line as high as the text's,
-  // without a width.
+  // The caret in front of a character, or after the last one: a rectangle with the height of the
+  // line and no width.
   Rectangle GetCaret(int character, const TextPaint& paint) const;
   // The character whose caret is nearest.
   int FindCharacter(const glm::vec2& point, const TextPaint& paint) const;
 
  private:
-  // A cluster on its line, from the line's left end.
+  // A cluster's place on its line; x is measured from the left end.
   struct Placed {
     std::size_t cluster = 0;
     std::size_t line = 0;
@@ -105,12 +107,12 @@ class TextLayout {
   float GetFontSize(const TextCluster& cluster, const TextBox& box) const;
   float GetWidth(const TextCluster& cluster, const TextBox& box) const;
   const FontFace& GetFace() const;
-  // Both ends of a line without the white space after it.
+  // Sets the line's `inkEnd` and `width`.
   void MeasureLine(TextLine& line, const TextBox& box) const;
   enum class Words { Whole, Torn };
   Words BreakLines(const TextBox& box, std::vector<TextLine>& lines) const;
   void StackLines(const TextBox& box, std::vector<TextLine>& lines) const;
-  // Leaves out what has no place in the box, where that is asked for.
+  // Removes lines below the box, and shortens lines that are too wide.
   void CutOff(const TextBox& box);
   void Shorten(TextLine& line, const TextBox& box);
   void PlaceLine(std::size_t lineIndex, const TextBox& box);
@@ -118,19 +120,19 @@ class TextLayout {
 
   std::string text_;
   TextFormat format_;
-  // The text was shaped by its rules; nullptr at first.
+  // The culture for which the text was shaped; nullptr at first.
   const Culture* culture_ = nullptr;
   ShapedText shaped_;
-  // How many of the shaped clusters are the text's; after them is the ellipsis, once it was
-  // needed.
+  // How many of the shaped clusters belong to the text. If an ellipsis was needed, it comes after
+  // them.
   std::size_t clusterCount_ = 0;
 
-  // What the lines were made for.
+  // The box for which the lines were arranged.
   std::optional<TextBox> box_;
   std::vector<TextLine> lines_;
   std::vector<Placed> placed_;
   int visibleCharacters_ = 0;
-  // Kept for their memory.
+  // These are only members so that their memory can be reused.
   std::vector<TextLine> measured_;
   std::vector<std::size_t> order_;
   std::vector<std::uint8_t> levels_;

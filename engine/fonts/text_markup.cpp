@@ -67,7 +67,7 @@ class MarkupReader {
     result_.text += written;
   }
 
-  // Changes the look as the tag says, or leaves it and says no.
+  // Applies the tag to the look. Returns false and changes nothing if it is not a valid tag.
   static bool Change(std::string_view tag, TextLook& look) {
     const auto addStyle = [&look](TextStyles style) {
       look.styles = look.styles | style;
@@ -182,7 +182,7 @@ class MarkupReader {
     Change(tag, ChangeLook());
   }
 
-  // Gives back what the tag changed, and keeps what others have changed since.
+  // Undoes what the tag has changed, but keeps the later changes of other tags.
   void Close(std::size_t index) {
     const Opened closed = opened_[index];
     opened_.erase(opened_.begin() + static_cast<std::ptrdiff_t>(index));

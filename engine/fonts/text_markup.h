@@ -33,10 +33,10 @@ constexpr bool HasStyle(TextStyles styles, TextStyles style) {
 // The look of a stretch of text.
 struct TextLook {
   TextStyles styles = TextStyles::Normal;
-  // In pixels; without it, the text's own size times the scale.
+  // In pixels. If empty, the size is the text's own font size times `scale`.
   std::optional<float> size;
   float scale = 1;
-  // In place of the text's own colour.
+  // Replaces the text's own colour.
   std::optional<ByteColour> colour;
   std::uint8_t alpha = 255;
   // The number of an inline picture, which stands in the text as one character.
@@ -52,7 +52,7 @@ struct MarkedText {
   static constexpr char16_t spriteCharacter = 0xfffc;
 
   std::u16string text;
-  // At least one; each goes up to the next.
+  // There is at least one. Each ends where the next one starts.
   std::vector<Stretch> stretches;
 };
 

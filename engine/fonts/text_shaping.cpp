@@ -22,7 +22,7 @@ namespace engine {
 
 namespace {
 
-// The libraries' working objects, which are costly to make. A service.
+// Objects of the text libraries, which are kept because they are expensive to create. A service.
 class ShapingTools {
  public:
   ShapingTools() : buffer_(hb_buffer_create()), directions_(ubidi_open()) {}
@@ -57,21 +57,21 @@ class ShapingTools {
   const Culture* culture_ = nullptr;
 };
 
-// Beside a picture, in heights of the line.
+// The space on each side of an inline sprite, relative to the font size.
 constexpr float spriteMargin = 0.16f;
 
 constexpr bool EndsLine(char32_t character) {
   return character == '\n' || character == 0x2028 || character == 0x2029;
 }
 
-// Stays with the font and script of what is before it.
+// Whether the character uses the font and script of the character before it.
 bool JoinsNeighbour(char32_t character) {
   const auto code = static_cast<UChar32>(character);
   return u_hasBinaryProperty(code, UCHAR_DEFAULT_IGNORABLE_CODE_POINT) ||
          u_getCombiningClass(code) != 0 || (U_GET_GC_MASK(code) & U_GC_M_MASK) != 0;
 }
 
-// What one call of the shaper works on.
+// A stretch of text that the shaper processes in one call.
 struct ShapingRun {
   std::size_t start = 0;
   std::size_t end = 0;
@@ -79,7 +79,7 @@ struct ShapingRun {
   std::uint8_t level = 0;
   UScriptCode script = USCRIPT_COMMON;
   const FontFace* face = nullptr;
-  // Bold where the face is not bold by itself.
+  // Only bold if the face itself is not bold.
   FontWeight weight = FontWeight::Regular;
   enum class Kind { Text, Sprite, LineEnd } kind = Kind::Text;
 };
@@ -181,7 +181,7 @@ class TextShaper {
     }
   }
 
-  // Makes the last run longer where the next character is of its kind.
+  // Adds the next character to the last run, if it has the same properties.
   bool Extend(const ShapingRun& next) {
     if (runs_.empty() || next.kind != ShapingRun::Kind::Text) {
       return false;
@@ -216,7 +216,7 @@ class TextShaper {
   void ShapeGlyphs(const ShapingRun& run) {
     hb_buffer_t* const buffer = tools_.GetBuffer();
     hb_buffer_clear_contents(buffer);
-    // The text around the run counts too: a word stays joined where its colour changes.
+    // Pass the text around the run too, so that a word stays connected where its colour changes.
     hb_buffer_add_utf16(buffer, reinterpret_cast<const std::uint16_t*>(GetText()), GetLength(),
                         static_cast<unsigned>(run.start), static_cast<int>(run.end - run.start));
     const bool isRightToLeft = run.level % 2 != 0;
@@ -224,7 +224,7 @@ class TextShaper {
     if (run.script != USCRIPT_COMMON) {
       hb_buffer_set_script(buffer, hb_script_from_string(uscript_getShortName(run.script), -1));
     }
-    // Languages that share characters draw some of them in their own ways.
+    // Some characters look different in different languages.
     hb_buffer_set_language(buffer, hb_language_from_string(culture_.GetName().c_str(), -1));
     hb_buffer_guess_segment_properties(buffer);
     hb_shape(run.face->GetShaper(), buffer, nullptr, 0);
@@ -276,7 +276,7 @@ class TextShaper {
     result_.clusters.push_back(cluster);
   }
 
-  // What the clusters of a run have beside their glyphs.
+  // Sets everything in a run's clusters except the glyphs.
   void CompleteClusters(const ShapingRun& run, std::size_t first) {
     for (std::size_t index = first; index < result_.clusters.size(); ++index) {
       TextCluster& cluster = result_.clusters[index];

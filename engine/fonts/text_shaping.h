@@ -12,20 +12,20 @@
 
 namespace engine {
 
-// What a text is shaped by, besides its characters.
+// Everything besides the characters that affects how a text is shaped.
 struct TextFormat {
   Ref<Font> font;
   TextStyles styles = TextStyles::Normal;
   TextMarkup markup = TextMarkup::Rich;
-  // Empty for the sheet of all texts.
+  // Empty for the default sprites.
   Ref<TextSprites> sprites;
 
   bool operator==(const TextFormat&) const = default;
 };
 
-// Measures are in parts of the font's size.
+// All measures are relative to the font size.
 struct ShapedGlyph {
-  // Without one the glyph is the sprite of its cluster.
+  // If nullptr, the glyph is an inline sprite, and `glyph` is its index.
   const FontFace* face = nullptr;
   FontWeight weight = FontWeight::Regular;
   std::uint32_t glyph = 0;
@@ -36,26 +36,26 @@ struct ShapedGlyph {
 
 enum class LineBreak { None, Allowed, Required };
 
-// The smallest piece of a text that has a place of its own: mostly one character, or several that
-// are drawn together.
+// The smallest piece of a text that is placed on its own: usually one character, or several that
+// are drawn together, like a ligature.
 struct TextCluster {
   std::uint32_t look = 0;
   std::uint32_t firstGlyph = 0;
   std::uint32_t glyphCount = 0;
-  // Counted without markup.
+  // The index of the first character, not counting markup.
   std::uint32_t character = 0;
   std::uint32_t characterCount = 1;
   std::uint32_t word = 0;
   float advance = 0;
-  // Odd when it is written from right to left.
+  // Odd if the text runs from right to left.
   std::uint8_t level = 0;
   std::uint8_t paragraphLevel = 0;
   bool isSpace = false;
   LineBreak breakAfter = LineBreak::None;
 };
 
-// A text as glyphs, in the order of reading and for all sizes: fonts chosen, ligatures made,
-// directions and possible line ends found.
+// A text as glyphs, in reading order and for all font sizes. Fonts, ligatures, directions and
+// possible line breaks are already decided.
 struct ShapedText {
   std::vector<TextLook> looks;
   std::vector<ShapedGlyph> glyphs;
@@ -66,7 +66,7 @@ struct ShapedText {
 
 ShapedText ShapeText(std::string_view text, const TextFormat& format);
 
-// Characters as the clusters count them, in a text without markup.
+// Counts the characters of a text without markup, in the same way as the clusters do.
 int CountCharacters(std::string_view text);
 
 }  // namespace engine

@@ -7,13 +7,13 @@
 
 namespace engine {
 
-// The pictures that texts name by their numbers: <sprite index=3>. The resource "fonts/sprites" is
-// the sheet of all texts that have none of their own.
+// The inline pictures of a text, which it refers to by number: <sprite index=3>. Texts without
+// sprites of their own use the resource "fonts/sprites".
 class TextSprites final : public DataAsset {
  public:
   static void Describe(TypeBuilder<TextSprites>& type);
 
-  // Empty without such a resource.
+  // Returns the resource "fonts/sprites"; empty if it does not exist.
   static Ref<TextSprites> GetDefault();
 
   // Empty for a number that the sheet does not have.

@@ -15,8 +15,8 @@ struct UiVertex {
   glm::vec2 uv{0};
 };
 
-// The triangles of one graphic, in the space of its element. Kept and filled anew, so that a
-// rebuild allocates nothing once the mesh has had its largest size.
+// The triangles of one graphic, in the local space of its element. The mesh is cleared and filled
+// again for each rebuild, so that it seldom has to allocate memory.
 class UiMesh {
  public:
   void Clear();

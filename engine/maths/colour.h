@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// The channels run from 0 to 1; a computation may lead beyond.
+// The channels are from 0 to 1, but the result of a calculation may be outside this range.
 struct Colour {
   float red = 0;
   float green = 0;
@@ -20,7 +20,7 @@ inline constexpr Colour white{1, 1, 1, 1};
 inline constexpr Colour black{0, 0, 0, 1};
 inline constexpr Colour transparent{0, 0, 0, 0};
 
-// With the fraction held to 0..1.
+// Clamps the fraction to 0..1.
 Colour Lerp(const Colour& from, const Colour& to, float fraction);
 Colour LerpUnclamped(const Colour& from, const Colour& to, float fraction);
 
@@ -34,11 +34,11 @@ struct ByteColour {
   bool operator==(const ByteColour&) const = default;
 };
 
-// Channels outside 0..1 are held to that range.
+// Clamps the channels to 0..1.
 ByteColour ToBytes(const Colour& colour);
 Colour FromBytes(const ByteColour& colour);
 
-// "#rrggbb" or "#rrggbbaa", as authors and markup write colours; empty for any other text.
+// Reads "#rrggbb" or "#rrggbbaa", as in data files and markup. Empty for any other text.
 std::optional<ByteColour> TryParseColour(std::string_view text);
 
 // All from 0 to 1; the hue goes once round the colour circle, with red at both ends.

@@ -4,19 +4,19 @@
 
 namespace engine {
 
-// What moves by a share of its distance must not do so once a frame: on a fast screen it would
-// arrive sooner. These tell the share for a length of time; the result does not depend on how that
-// is cut into frames.
+// For movements that cover a share of the remaining distance. A fixed share per frame would make
+// them faster at a higher frame rate. These functions return the share for a length of time, so the
+// result does not depend on the frame rate.
 
-// Which share of a distance is left after some seconds, when the damping is the time in which all
-// but a hundredth of it goes.
+// Returns the share of a distance that is left after some seconds. `damping` is the time after
+// which only a hundredth is left.
 inline float GetShareLeft(float damping, float seconds) {
   constexpr float rate = 4.6051702f;  // The logarithm of 100.
   return damping > 0 ? std::exp(-rate * seconds / damping) : 0;
 }
 
-// The same for what begins gently and is drawn ever harder: which share of the distance at the time
-// `from` is left at the time `to`, both counted from the beginning.
+// The same for a movement that starts slowly and gets faster: returns the share of the distance at
+// the time `from` that is left at the time `to`. Both times count from the start of the movement.
 inline float GetShareLeft(float damping, float from, float to) {
   return damping > 0 ? GetShareLeft(damping * damping, to * to - from * from) : 0;
 }

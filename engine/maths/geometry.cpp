@@ -44,7 +44,7 @@ std::optional<float> Bounds::RayDistance(const Ray& ray) const {
   float leave = std::numeric_limits<float>::infinity();
   for (int axis = 0; axis < 3; ++axis) {
     if (ray.direction[axis] == 0) {
-      // Zero over zero would be no number for a ray that runs within a face.
+      // Don't divide, because 0 / 0 would be NaN for a ray that runs along a face.
       if (ray.origin[axis] < min[axis] || ray.origin[axis] > max[axis]) {
         return std::nullopt;
       }

@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// A rectangle with its sides along the axes, y upwards. Width and height may be negative where a
-// computation leaves nothing between two edges.
+// An axis-aligned rectangle, with y upwards. Width and height may be negative, if a calculation
+// leaves nothing between two edges.
 struct Rectangle {
   float x = 0;
   float y = 0;
@@ -45,7 +45,7 @@ struct Ray {
   glm::vec3 PointAt(float distance) const { return origin + direction * distance; }
 };
 
-// A box with its sides along the axes. Its faces belong to it.
+// An axis-aligned box, including its faces.
 struct Bounds {
   glm::vec3 centre{0};
   // Half the size on each axis.
@@ -66,10 +66,10 @@ struct Bounds {
   void Enclose(const Bounds& other);
   void Enclose(const glm::vec3& point) { Enclose(Bounds{point, glm::vec3(0)}); }
 
-  // The box around this one after the matrix has turned, scaled and moved it.
+  // Returns the axis-aligned box around this one after the matrix has transformed it.
   Bounds Transform(const glm::mat4& matrix) const;
 
-  // How far along the ray the box begins: 0 from inside, nothing when the ray misses.
+  // The distance along the ray to the box: 0 if the ray starts inside, empty if it misses.
   std::optional<float> RayDistance(const Ray& ray) const;
 
   bool operator==(const Bounds&) const = default;

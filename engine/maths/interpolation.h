@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// A value that is not a number stays so.
+// NaN stays NaN.
 inline float Clamp01(float value) {
   return value < 0 ? 0.0f : value > 1 ? 1.0f : value;
 }
@@ -16,7 +16,7 @@ Value LerpUnclamped(const Value& from, const Value& to, float fraction) {
   return from + (to - from) * fraction;
 }
 
-// With the fraction held to 0..1.
+// Clamps the fraction to 0..1.
 inline float Lerp(float from, float to, float fraction) {
   return LerpUnclamped(from, to, Clamp01(fraction));
 }
@@ -27,8 +27,8 @@ inline glm::vec3 Lerp(const glm::vec3& from, const glm::vec3& to, float fraction
   return LerpUnclamped(from, to, Clamp01(fraction));
 }
 
-// A cubic from one value to the other that leaves and arrives along the two slopes, given per unit
-// of the fraction. Beyond 0 and 1 the cubic goes on.
+// Interpolates with a cubic curve that has the given slopes at its ends, per unit of the fraction.
+// The fraction is not clamped.
 template <typename Value>
 Value Hermite(const Value& from, const Value& fromSlope, const Value& to, const Value& toSlope,
               float fraction) {
@@ -38,29 +38,29 @@ Value Hermite(const Value& from, const Value& fromSlope, const Value& to, const 
          to * (3 * t2 - 2 * t3) + toSlope * (t3 - t2);
 }
 
-// Where the value lies between the two ends, held to 0..1; 0 when the ends are equal.
+// Returns where the value lies between the two ends, as a fraction clamped to 0..1. 0 if both ends
+// are equal.
 float InverseLerp(float from, float to, float value);
 
-// From one end to the other with a soft start and stop. The fraction is held to 0..1.
+// Interpolates with a slow start and end. Clamps the fraction to 0..1.
 float SmoothStep(float from, float to, float fraction);
 
-// Moves towards the target as a critically damped spring does: without swinging, and with most of
-// the way covered after the smoothing time. The velocity belongs to the moved value and is carried
-// from call to call; it starts at zero.
+// Moves towards the target like a critically damped spring: without overshooting, and most of the
+// way within the smoothing time. Start with a velocity of 0, and pass the same variable in each
+// call.
 glm::vec2 SmoothDamp(const glm::vec2& current, const glm::vec2& target, glm::vec2& velocity,
                      float smoothingTime, float deltaTime);
 
-// Goes at most `step` nearer to the target and never past it.
+// Moves towards the target by at most `step`, but never past it.
 float MoveTowards(float current, float target, float step);
 
-// The value brought into 0 (included) to `length` (excluded) by whole lengths.
+// Wraps the value into the range from 0 (included) to `length` (excluded).
 float Repeat(float value, float length);
 
 // The shortest turn from one angle to the other, above -180 and at most 180 degrees.
 float DeltaAngle(float fromDegrees, float toDegrees);
 
-// Whether the two differ by rounding only: relative to their size, and next to zero by a few of the
-// smallest floats.
+// Whether the values are equal except for rounding errors. The tolerance depends on their size.
 bool Approximately(float a, float b);
 
 }  // namespace engine

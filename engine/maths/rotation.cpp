@@ -10,8 +10,8 @@ namespace engine {
 
 namespace {
 
-// Rounding may leave an angle of zero a little below it; callers that blend angles as plain numbers
-// must not see that as nearly 360.
+// Rounding can turn an angle of 0 into a tiny negative one. This must not become nearly 360,
+// because some callers blend angles as plain numbers.
 float FullTurnDegrees(double radians) {
   constexpr double smallestNegative = -1e-3;
   const double degrees = glm::degrees(radians);
@@ -27,7 +27,8 @@ glm::quat RotationFromEuler(const glm::vec3& degrees) {
   glm::dvec3 cosine(1);
   glm::dvec3 sine(0);
   for (int axis = 0; axis < 3; ++axis) {
-    // Most limbs turn about one axis only, and animations come here for each of them.
+    // Skip axes without a rotation to save time. Animations call this for every limb, and most
+    // limbs turn around one axis only.
     if (degrees[axis] != 0) {
       const double half = glm::radians(static_cast<double>(degrees[axis])) * 0.5;
       cosine[axis] = std::cos(half);
@@ -41,9 +42,10 @@ glm::quat RotationFromEuler(const glm::vec3& degrees) {
 }
 
 glm::vec3 EulerFromRotation(const glm::quat& rotation) {
-  // With the half angles x, y, z of such a product, w + x and y - z are the cosine and sine of y -
-  // z, w - x and y + z those of y + z, scaled by cos x + sin x and cos x - sin x. This stays exact
-  // up to the poles, where one of the two scales vanishes.
+  // Let a, b and c be half the angles around x, y and z. Then
+  // - w + x and y - z are the cosine and sine of b - c, scaled by cos a + sin a,
+  // - w - x and y + z are the cosine and sine of b + c, scaled by cos a - sin a.
+  // This is exact up to the poles, where one of the two scales becomes 0.
   const glm::dquat q(rotation);
   const double differenceScale = std::hypot(q.w + q.x, q.y - q.z);
   const double sumScale = std::hypot(q.w - q.x, q.y + q.z);
@@ -60,7 +62,7 @@ glm::vec3 EulerFromRotation(const glm::quat& rotation) {
     x = -glm::half_pi<double>();
   }
 
-  // Sum and difference of the half angles, so the whole angles come without a factor.
+  // These are sums of half angles, so the full angles need no factor.
   const double y = std::remainder(sum + difference, glm::two_pi<double>());
   const double z = std::remainder(sum - difference, glm::two_pi<double>());
   return {FullTurnDegrees(x), FullTurnDegrees(y), FullTurnDegrees(z)};

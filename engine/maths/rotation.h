@@ -7,21 +7,22 @@
 
 namespace engine {
 
-// Rotations are unit quaternions; `rotation * vector` turns the vector, and `a * b` turns by b
-// first. Seen against its axis' direction, a positive angle turns clockwise, as the left-handed
-// world asks. All angles are degrees.
+// Rotations are unit quaternions: `rotation * vector` turns the vector, and `a * b` applies b
+// first. All angles are in degrees. Positive angles turn clockwise if the axis points towards you,
+// because the world is left-handed.
 
 inline constexpr glm::quat noRotation(1, 0, 0, 0);
 
-// Turns about the z axis, then x, then y; each axis is the world's.
+// Rotates around the z axis, then x, then y. These are the axes of the world, not those of the
+// object.
 glm::quat RotationFromEuler(const glm::vec3& degrees);
 
-// The angles from which RotationFromEuler makes this rotation: each at least 0 and below 360.
-// Looking straight up or down, z is 0 and y holds the whole turn.
+// Returns the angles for RotationFromEuler, each at least 0 and below 360. For a rotation that
+// looks straight up or down, z is 0 and y contains the whole turn.
 glm::vec3 EulerFromRotation(const glm::quat& rotation);
 
-// Points the forward axis along `forward` and the up axis as near to `up` as that leaves free. No
-// rotation when `forward` has no direction; the shortest turn when both lie on one line.
+// Points the forward axis along `forward`, and the up axis as close to `up` as possible. Returns no
+// rotation if `forward` is 0, and the shortest turn if both are parallel.
 glm::quat LookRotation(const glm::vec3& forward, const glm::vec3& up = upAxis);
 
 glm::quat AngleAxis(float degrees, const glm::vec3& axis);
@@ -29,7 +30,7 @@ glm::quat AngleAxis(float degrees, const glm::vec3& axis);
 // The shortest turn from one direction to the other; none when either has no direction.
 glm::quat FromToRotation(const glm::vec3& from, const glm::vec3& to);
 
-// Along the shorter way, with the fraction held to 0..1.
+// Takes the shorter way. Slerp clamps the fraction to 0..1.
 glm::quat Slerp(const glm::quat& from, const glm::quat& to, float fraction);
 glm::quat SlerpUnclamped(const glm::quat& from, const glm::quat& to, float fraction);
 

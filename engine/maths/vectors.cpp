@@ -72,7 +72,8 @@ glm::vec3 SlerpUnclamped(const glm::vec3& from, const glm::vec3& to, float fract
 }
 
 glm::vec3 AnyPerpendicular(const glm::vec3& vector) {
-  // Crossed with the axis that it leans to least, so that the result is never short.
+  // Use the axis that is least parallel to the vector, so that the cross product is never close to
+  // 0.
   const glm::vec3 size = glm::abs(vector);
   const glm::vec3& axis = size.y <= size.x && size.y <= size.z ? upAxis
                           : size.x <= size.z                   ? rightAxis

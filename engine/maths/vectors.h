@@ -24,11 +24,11 @@ float AngleBetween(const glm::vec3& from, const glm::vec3& to);
 // Degrees from -180 to 180, positive when `to` lies counter-clockwise of `from` (x right, y up).
 float SignedAngle(const glm::vec2& from, const glm::vec2& to);
 
-// Turns one vector into the other at an even pace, while the length goes from one to the other. The
-// fraction may lie beyond 0 and 1. Between opposite vectors the way leads over any perpendicular.
+// Interpolates the direction at a constant angular speed, and the length evenly. The fraction is
+// not clamped. Opposite vectors are turned through an arbitrary perpendicular direction.
 glm::vec3 SlerpUnclamped(const glm::vec3& from, const glm::vec3& to, float fraction);
 
-// A unit vector at a right angle to this one, which must have a direction.
+// Returns a unit vector that is perpendicular to this one, which must not be 0.
 glm::vec3 AnyPerpendicular(const glm::vec3& vector);
 
 }  // namespace engine

@@ -19,7 +19,7 @@ namespace {
 // How far ahead an agent looks for others, in metres and seconds.
 constexpr float sight = 3;
 constexpr float foresight = 1.5f;
-// To the last bit before a corner one goes straight, so as not to circle around it.
+// Agents go straight for the last bit before a corner, otherwise they could circle around it.
 constexpr float straightBeforeCorner = 0.75f;
 
 // Right of the direction, as seen from above.
@@ -30,7 +30,7 @@ glm::vec2 TurnRight(const glm::vec2& direction) {
 }  // namespace
 
 AgentCrowd::AgentCrowd() {
-  // The ground takes in its changes before anybody walks.
+  // Create the ground first, so that it is updated before the agents walk.
   GetService<NavigationGround>();
   GetService<FrameSteps>().Add(FrameStep::Agents, [this] { Walk(); });
 }
@@ -74,7 +74,7 @@ void AgentCrowd::Observe(float seconds) {
     walker.velocity = {agent.velocity_.x, agent.velocity_.z};
     walker.radius = agent.updatePosition ? agent.radius : 0;
     largestRadius_ = std::max(largestRadius_, walker.radius);
-    // From frame to frame hardly any of them change places.
+    // An insertion sort is fast here, because the order hardly changes from frame to frame.
     std::size_t place = index;
     for (; place > 0 && walkers_[place - 1].position.x > walker.position.x; --place) {
       walkers_[place] = walkers_[place - 1];
@@ -87,7 +87,7 @@ float AgentCrowd::FindSway(std::size_t index, const glm::vec2& velocity,
                            const glm::vec2& corner) const {
   const Walker& walker = walkers_[index];
   const glm::vec2 right = TurnRight(velocity);
-  // One has to let pass some on the left and some on the right.
+  // The agent may have to avoid some agents on the left and others on the right.
   float toRight = 0;
   float toLeft = 0;
   const auto consider = [&](const Walker& other) {
@@ -98,7 +98,8 @@ float AgentCrowd::FindSway(std::size_t index, const glm::vec2& velocity,
         std::abs(other.height - walker.height) > walker.agent->height) {
       return;
     }
-    // Whoever stands on the very spot where one has to go is no reason to stay away from it.
+    // Don't avoid an agent that stands on the next corner, otherwise the corner could not be
+    // reached.
     if (!other.isWalking && glm::distance(other.position, corner) < room) {
       return;
     }
@@ -118,7 +119,8 @@ float AgentCrowd::FindSway(std::size_t index, const glm::vec2& velocity,
     const float needed = share * (room - distance) / std::max(time, shortestTime);
     const float side = glm::dot(passing, right);
     constexpr float middle = 0.01f;
-    // Two who meet head-on both keep to the right. Of two who go the same way, only one does.
+    // If two agents meet head-on, both keep to the right. If they walk in the same direction, only
+    // one does.
     const bool passesRight = std::abs(side) > middle                  ? side < 0
                              : glm::dot(velocity, other.velocity) > 0 ? walker.order > other.order
                                                                       : true;
@@ -150,7 +152,7 @@ void AgentCrowd::Move(std::size_t index, float seconds) {
   const float previousSpeed = glm::length(walker.velocity);
   glm::vec2 direction = distance > 0 ? toCorner / distance : glm::vec2(0, 1);
 
-  // A sharp turn costs speed, and one slows down before the end.
+  // Slow down for sharp turns, and before the end of the path.
   const float kept =
       previousSpeed > 0
           ? std::clamp(1 + glm::dot(walker.velocity, direction) / previousSpeed, 0.0f, 1.0f)
@@ -162,7 +164,8 @@ void AgentCrowd::Move(std::size_t index, float seconds) {
 
   const float wanted =
       distance > straightBeforeCorner ? FindSway(index, direction * speed, corner) : 0;
-  // Less than 60 degrees aside: so each step leads nearer to the corner.
+  // This limits the sway to less than 60 degrees, so that every step still leads closer to the
+  // corner.
   constexpr float mostSway = 1.5f;
   constexpr float swayChange = 10;
   agent.sway_ += (std::clamp(wanted, -mostSway * speed, mostSway * speed) - agent.sway_) *

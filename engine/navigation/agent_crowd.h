@@ -10,10 +10,9 @@ namespace engine {
 
 class NavigationAgent;
 
-// Lets all agents walk, once a frame. Each follows its own way and steps aside for others. Nobody
-// is ever held up for good: one gets nearer to the next corner with each step, and where there is
-// no room, agents squeeze past each other. So a match or a queue cannot stall over a blocked way. A
-// service.
+// Moves all agents once per frame. Each agent follows its own path and steps aside for others, but
+// is never blocked: every step leads closer to the next corner, and agents overlap if there is no
+// room. So a match or a queue cannot get stuck. A service.
 class AgentCrowd {
  public:
   AgentCrowd();
@@ -23,11 +22,12 @@ class AgentCrowd {
   void Add(NavigationAgent& agent);
   void Remove(NavigationAgent& agent);
 
-  // For a search whose result may be refused; an agent swaps it with its own.
+  // A spare path for a new search. If the search succeeds, the agent swaps it with its own path.
   NavigationPath& GetFreePath() { return freePath_; }
 
  private:
-  // An agent as all others see it in this frame, so that their order changes nothing.
+  // An agent at the start of the frame. All agents see this state of each other, so the order in
+  // which they move does not matter.
   struct Walker {
     NavigationAgent* agent;
     glm::vec2 position;
@@ -35,17 +35,17 @@ class AgentCrowd {
     float height;
     float radius;
     bool isWalking;
-    // Who gives way when two do the same.
+    // Decides which of two agents keeps to the right if they walk in the same direction.
     int order;
   };
 
   void Walk();
   void Observe(float seconds);
-  // How fast the agent should sway to the right.
+  // Returns how fast the agent should move to the right to avoid others; negative for the left.
   float FindSway(std::size_t index, const glm::vec2& velocity, const glm::vec2& corner) const;
   void Move(std::size_t index, float seconds);
 
-  // By their position along x. Each agent takes itself out before it ends.
+  // Sorted by x. Agents remove themselves in OnDisabled, so the pointers stay valid.
   std::vector<Walker> walkers_;
   float largestRadius_ = 0;
   int agentsSoFar_ = 0;

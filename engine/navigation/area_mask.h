@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// A choice of kinds of ground, one bit for each. The kinds are the numbers 0 to 15; ordinary ground
-// is 0, and what the others mean is up to the game.
+// A set of ground types, one bit for each. The types are numbers from 0 to 15: 0 is normal ground,
+// and the game decides what the others mean.
 using AreaMask = std::int32_t;
 
 inline constexpr AreaMask allAreas = -1;

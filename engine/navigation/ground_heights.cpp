@@ -34,7 +34,7 @@ glm::vec3 GroundHeights::Settle(const glm::vec3& position) const {
   if (level_) {
     return {position.x, *level_, position.z};
   }
-  // The highest that one could have stepped on.
+  // Take the highest surface that is within reach of a step.
   std::optional<float> height;
   for (const Plane& plane : planes_) {
     const glm::vec2 inside =

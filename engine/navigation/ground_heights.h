@@ -8,26 +8,28 @@
 
 namespace engine {
 
-// How high the surfaces lie, exactly.
+// The exact heights of all surfaces. GroundMesh only knows them approximately.
 class GroundHeights {
  public:
   void Clear();
   void Add(const GroundBox& surface);
 
-  // The point on the surface that somebody near the given one stands on.
+  // Moves the position up or down to the surface that somebody there would stand on.
   glm::vec3 Settle(const glm::vec3& position) const;
 
  private:
   struct Plane {
     glm::vec3 centre;
-    // From the x and z of a point to -1..1 between the edges of the surface.
+    // Converts x and z, relative to the centre, to the range from -1 to 1 between the surface's
+    // edges.
     glm::mat2 toSurface;
-    // What the centre's height changes to at those edges.
+    // How much higher these edges are than the centre.
     glm::vec2 rise;
   };
 
   std::vector<Plane> planes_;
-  // Of all surfaces, where they are level with each other: by far the most common ground.
+  // The height of the ground, if all surfaces are flat and equally high. This is by far the most
+  // common case.
   std::optional<float> level_;
 };
 

@@ -17,7 +17,8 @@ namespace {
 static_assert(std::is_same_v<dtPolyRef, unsigned int>);
 
 constexpr int mostTiles = 4 * GroundMesh::reach * GroundMesh::reach;
-// Together with the tiles these leave enough bits of a reference to tell old polygons from new.
+// A polygon's reference contains its tile, its number and a version. With these limits, enough bits
+// remain for the version, so that outdated references are detected.
 constexpr int mostPolygonsOfTile = 1024;
 constexpr int mostNodes = 4096;
 
@@ -63,7 +64,8 @@ void GroundMesh::SetTile(const glm::ivec2& tile, const GroundTileData& data) {
 std::optional<GroundMesh::Place> GroundMesh::FindNearest(const glm::vec3& position, float radius,
                                                          AreaMask areas) const {
   const dtQueryFilter filter = MakeFilter(areas);
-  // Nearly always there is ground close by, and a search in a small box is cheap.
+  // Start with a small box, because there is nearly always ground close by, and this search is
+  // cheap.
   for (float reached = 1;; reached *= 8) {
     reached = std::min(reached, radius);
     const glm::vec3 extents(reached);
@@ -87,7 +89,7 @@ bool GroundMesh::IsStraight(const Place& from, const Place& to, AreaMask areas) 
   const dtStatus status =
       query_->raycast(from.polygon, &from.position.x, &to.position.x, &filter, &reached,
                       normal.data(), polygons.data(), &count, static_cast<int>(polygons.size()));
-  // The ray knows no heights: it may have come to what lies above or below the destination.
+  // The ray ignores heights, so it may have reached a polygon above or below the destination.
   return dtStatusSucceed(status) && reached == FLT_MAX && count > 0 &&
          polygons[count - 1] == to.polygon;
 }
@@ -120,8 +122,8 @@ NavigationPath::Status GroundMesh::FindPath(const Place& from, const Place& to, 
 int GroundMesh::FindPolygons(const Place& from, const Place& to, AreaMask areas) {
   const dtQueryFilter filter = MakeFilter(areas);
   int count = 0;
-  // This search looks for straight lines across polygons; the plain one passes through the middles
-  // of their edges and takes detours over open ground.
+  // Allow straight lines across polygons. The simple search goes through the middles of their
+  // edges, and so takes detours over open ground.
   query_->initSlicedFindPath(from.polygon, to.polygon, &from.position.x, &to.position.x, &filter,
                              DT_FINDPATH_ANY_ANGLE);
   query_->updateSlicedFindPath(std::numeric_limits<int>::max(), nullptr);

@@ -16,14 +16,14 @@ class dtNavMeshQuery;
 
 namespace engine {
 
-// The walkable polygons of all tiles and the searches in them. Heights are only nearly those of the
-// surfaces. Its searches allocate nothing.
+// The walkable polygons of all tiles, and searches in them. Heights are only approximate. The
+// searches do not allocate memory.
 class GroundMesh {
  public:
   // Tiles have coordinates from -reach to reach - 1.
   static constexpr int reach = 32;
 
-  // A place and the polygon that it lies in, which is good until a tile changes.
+  // A position and the polygon that contains it. The polygon is valid until a tile changes.
   struct Place {
     unsigned int polygon = 0;
     glm::vec3 position{0};
@@ -32,14 +32,14 @@ class GroundMesh {
   GroundMesh();
   ~GroundMesh();
 
-  // Takes over the data; without any, the tile is empty from now on.
+  // Takes ownership of the data. Without data, the tile becomes empty.
   void SetTile(const glm::ivec2& tile, const GroundTileData& data);
 
   std::optional<Place> FindNearest(const glm::vec3& position, float radius, AreaMask areas) const;
-  // The corners are replaced; the first is the start.
+  // Replaces the corners; the first one is the start.
   NavigationPath::Status FindPath(const Place& from, const Place& to, AreaMask areas,
                                   std::vector<glm::vec3>& corners);
-  // Towards the point, along the edges that are in the way.
+  // Moves towards the point, and slides along edges that are in the way.
   Place Slide(const Place& from, const glm::vec3& to, AreaMask areas) const;
 
  private:
@@ -50,9 +50,11 @@ class GroundMesh {
   static constexpr int longestPath = 1024;
 
   bool IsStraight(const Place& from, const Place& to, AreaMask areas) const;
-  // Fills in the polygons of a way to there or, if there is none, to somewhere else. Their number.
+  // Fills `polygons_` with a path to the destination, or to another place if it cannot be reached.
+  // Returns the number of polygons.
   int FindPolygons(const Place& from, const Place& to, AreaMask areas);
-  // Of the polygons that the last search, a vain one, has come to.
+  // Returns the nearest place that the last search has reached. For searches that did not find
+  // their destination.
   Place FindNearestReached(const glm::vec3& position) const;
 
   std::unique_ptr<dtNavMesh, Deleter> mesh_;

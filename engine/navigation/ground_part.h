@@ -9,19 +9,19 @@
 
 namespace engine {
 
-// A box in the world that adds to the ground or takes from it.
+// A box that adds walkable ground or removes it.
 struct GroundBox {
   enum class Kind { Surface, Obstacle };
 
   Kind kind;
-  // Of a surface.
+  // The ground type of a surface; see AreaMask.
   int area;
   glm::mat4 localToWorld;
   // In the space of the object. A surface is flat: its size along y is 0.
   glm::vec3 centre;
   glm::vec3 size;
 
-  // Bit by bit: x and y and z each low or high.
+  // The lowest bit of the index selects the low or high x, the next one y, and the third one z.
   std::array<glm::vec3, 8> GetCorners() const;
   Bounds GetBounds() const;
 

@@ -19,11 +19,11 @@ constexpr float cellSize = 0.25f;
 constexpr float cellHeight = 0.1f;
 constexpr float bodyHeight = 2;
 constexpr int marginCells = static_cast<int>(groundMargin / cellSize);
-// Cells around the tile, so that its edges agree with those of its neighbours.
+// Extra cells around the tile, so that its edges match those of its neighbours.
 constexpr int borderCells = marginCells + 3;
 constexpr int tileCells = static_cast<int>(groundTileSize / cellSize);
 constexpr int cornersOfPolygon = 6;
-// The area 0 of the library is what nobody can walk on.
+// The library uses area 0 for ground that is not walkable.
 constexpr int firstArea = 1;
 
 struct Deleter {
@@ -66,7 +66,7 @@ std::vector<glm::vec3> FindOutline(const GroundBox& box) {
 void AddSurface(rcContext& context, const GroundBox& box, rcHeightfield& field) {
   const std::array<glm::vec3, 8> corners = box.GetCorners();
   const glm::vec3 normal = glm::cross(corners[4] - corners[0], corners[1] - corners[0]);
-  // Nobody walks on what is steeper than 45 degrees.
+  // Surfaces that are steeper than 45 degrees are not walkable.
   if (std::abs(normal.y) < glm::length(normal) * 0.7f) {
     return;
   }
@@ -84,7 +84,7 @@ void TakeObstacle(rcContext& context, const GroundBox& box, rcCompactHeightfield
     return;
   }
   const Bounds bounds = box.GetBounds();
-  // What hangs lower than a body is high is in the way too. One may stand on top of the box.
+  // A box that hangs too low to walk under is in the way too. Agents can stand on top of the box.
   rcMarkConvexPolyArea(&context, &outline[0].x, static_cast<int>(outline.size()),
                        bounds.Min().y - bodyHeight, bounds.Max().y - 2 * cellHeight, RC_NULL_AREA,
                        field);

@@ -7,19 +7,20 @@
 
 namespace engine {
 
-// The ground is made in squares of this many metres, so that a change costs only those around it.
+// The ground is built in square tiles of this size in metres, so that a change only affects nearby
+// tiles.
 inline constexpr float groundTileSize = 16;
 // Agents are kept this far away from walls and edges.
 inline constexpr float groundMargin = 0.5f;
-// The highest step that one can take.
+// The highest step that agents can climb.
 inline constexpr float groundClimb = 0.4f;
-// A box this near to a tile has a say in it.
+// A tile is affected by all boxes within this distance.
 inline constexpr float groundTileReach = 2;
 
 // The walkable polygons of one tile, in the form that a dtNavMesh takes over with
 // DT_TILE_FREE_DATA.
 struct GroundTileData {
-  // Empty where there is nothing to walk on.
+  // Nullptr if there is nothing to walk on.
   unsigned char* bytes = nullptr;
   int size = 0;
 };

@@ -16,7 +16,7 @@ namespace engine {
 
 namespace {
 
-// The ground ends a little before each wall; an agent may go on for this much.
+// The ground ends a little before each wall, but agents may go this far beyond its edge.
 constexpr float wallReach = 0.75f;
 constexpr float farthestWarp = 100;
 
@@ -50,7 +50,7 @@ bool NavigationAgent::SetDestination(const glm::vec3& destination) {
   if (!IsActiveAndEnabled() || !std::isfinite(destination.x + destination.y + destination.z)) {
     return false;
   }
-  // Many ask for the same place in every frame.
+  // Save time, because many callers set the same destination in every frame.
   if (hasPath_ && destination == destination_ && !strayed_ && !IsPathStale()) {
     return true;
   }
@@ -125,7 +125,7 @@ bool NavigationAgent::FindWay(const glm::vec3& destination) {
   if (path_.status == NavigationPath::Status::Complete && missing > 0 && missing <= wallReach) {
     end = ground.Settle({destination.x, end.y, destination.z});
   }
-  // From further away one has to reach the ground first.
+  // An agent that is far from the ground must first walk to the start of the path.
   nextCorner_ =
       corners.size() > 1 && GetPlanDistance(corners.front(), position_) <= wallReach ? 1 : 0;
   lengthBeyond_ = 0;
@@ -182,7 +182,7 @@ void NavigationAgent::Walk(float distance, const glm::vec2& heading) {
       place_.position = position_;
     }
     ground.Slide(place_, {position.x, position_.y, position.y}, areaMask);
-    // Whoever comes from a place off the ground gets back to it at a walk.
+    // An agent that is off the ground walks back to it instead of jumping there.
     const glm::vec2 step = ToPlan(place_.position) - start;
     const float length = glm::length(step);
     position = start + (length > distance ? step * (distance / length) : step);

@@ -12,34 +12,35 @@
 
 namespace engine {
 
-// Walks its object over the ground, around obstacles and other agents. An agent that stands is
-// never moved or turned: the object may be placed and turned freely, and the agent goes on from
-// there. All agents walk at the same point of the frame, after the frame callbacks and the
-// routines. Lengths are those of the world, whatever the object's scale.
+// Makes its object walk over the ground, around obstacles and other agents. A standing agent never
+// moves or turns its object, so other code may do that, and the agent continues from there. All
+// agents walk at the same point of the frame, after the frame callbacks and the routines. Lengths
+// are in world units, whatever the object's scale.
 class NavigationAgent final : public Component {
  public:
   static void Describe(TypeBuilder<NavigationAgent>& type);
 
-  // The way is found inside the call; nothing is ever pending. A destination off the ground counts
-  // as the nearest point on it, but one steps right up to a wall. False, and without an effect,
-  // while the agent is disabled or there is no ground near it.
+  // Finds the path at once. If the destination is off the ground, the agent walks to the nearest
+  // point on it, or right up to the destination if it is just beyond the edge. Returns false and
+  // changes nothing if the agent is disabled or there is no ground nearby.
   bool SetDestination(const glm::vec3& destination);
-  // As it was set, even after the arrival; the agent's own position before the first one, after a
-  // warp and after ResetPath.
+  // The last destination, even after the arrival. If there is none, or after Warp or ResetPath, the
+  // agent's own position.
   glm::vec3 GetDestination() const;
-  // Stands still at once.
+  // Ends the path; the agent stops at once.
   void ResetPath();
-  // Puts the object on the ground at the position, or else nearest to it, and ends the present way.
-  // False, and without an effect, when there is no ground near.
+  // Moves the object to this position on the ground, or to the nearest one, and ends the current
+  // path. Returns false and changes nothing if there is no ground nearby.
   bool Warp(const glm::vec3& position);
 
-  // From the call of SetDestination until the agent has come to rest at the way's end.
+  // True from the call of SetDestination until the agent has stopped at the end of the path.
   bool HasPath() const { return hasPath_; }
-  // The ground has changed since the way was found. The agent finds a new one when it next walks.
+  // Whether the ground has changed since the path was found. The agent finds a new path before it
+  // walks on.
   bool IsPathStale() const;
-  // Of the latest way: complete, partial when it ends as near to the destination as one can get.
+  // The status of the latest path. A partial path ends as close to the destination as possible.
   NavigationPath::Status GetPathStatus() const { return path_.status; }
-  // Along the way to its end; 0 without one.
+  // The distance to the end of the path; 0 without a path.
   float GetRemainingDistance() const;
 
   // 0 while the agent stands.
@@ -53,15 +54,16 @@ class NavigationAgent final : public Component {
   float speed = 3.5f;
   float acceleration = 8;
   float angularSpeed = 720;
-  // An agent halts well within this distance of its way's end.
+  // The agent stops at half this distance from the end of its path, to be safely within it.
   float stoppingDistance = 0;
   float radius = 0.5f;
   float height = 2;
   AreaMask areaMask = allAreas;
 
-  // Keeps the way, but stands.
+  // If true, the agent stands still but keeps its path.
   bool isStopped = false;
-  // Without it the object is somebody else's to move: the agent stands and is in nobody's way.
+  // If false, other code moves the object: the agent itself does not walk, and others do not avoid
+  // it.
   bool updatePosition = true;
   bool updateRotation = true;
 
@@ -70,20 +72,20 @@ class NavigationAgent final : public Component {
 
   bool IsWalking() const { return hasPath_ && !isStopped && updatePosition && speed > 0; }
   void Stand();
-  // From where the object is now.
+  // Finds a path from the object's current position.
   bool FindWay(const glm::vec3& destination);
   void RefreshWay(float seconds);
-  // How far before its end the way is over.
+  // The agent stops at this distance from the end of the path.
   float GetHaltDistance() const { return stoppingDistance / 2; }
   glm::vec2 GetNextCorner() const;
-  // Follows the way for a distance; the heading, of length 1, replaces the direct one to the next
-  // corner.
+  // Follows the path for this distance. `heading` is the direction to the next corner, adjusted to
+  // avoid others; its length is 1.
   void Walk(float distance, const glm::vec2& heading);
   void Turn(float seconds);
 
   NavigationPath path_;
   std::size_t nextCorner_ = 0;
-  // From the next corner to the last.
+  // The length of the path after the next corner.
   float lengthBeyond_ = 0;
   std::int64_t groundRevision_ = 0;
   bool hasPath_ = false;
@@ -91,11 +93,12 @@ class NavigationAgent final : public Component {
   glm::vec3 destination_{0};
 
   glm::vec3 velocity_{0};
-  // Where the agent left its object.
+  // Where the agent last moved its object. If the object is elsewhere, other code has moved it.
   glm::vec3 position_{0};
-  // To the right, to let others pass; metres per second.
+  // How fast the agent moves to the right to avoid others, in metres per second.
   float sway_ = 0;
-  // Whoever has swayed is no longer on the line to the next corner: walls may stand in the way.
+  // Whether the agent has left the straight line to the next corner to avoid others. Walls may now
+  // be in the way.
   bool strayed_ = false;
   float timeAstray_ = 0;
   GroundMesh::Place place_;

@@ -12,7 +12,7 @@ namespace engine {
 
 namespace {
 
-// Whoever is further away from the ground has nothing to do with it.
+// Positions that are further away from the ground are ignored.
 constexpr float farthestGround = 100;
 
 glm::ivec2 FindTile(const glm::vec3& position) {

@@ -14,9 +14,9 @@
 
 namespace engine {
 
-// Where one can walk: the NavigationSurfaces of all scenes without what their NavigationObstacles
-// cover, as far as 512 m from the world's origin. Parts that come or go count at once; one that
-// was moved or resized counts from the next frame's walking on. A service; main thread only.
+// The walkable ground: the NavigationSurfaces of all scenes minus their NavigationObstacles, up to
+// 512 m from the world's origin. Adding or removing a part has an effect at once; moving or
+// resizing it has one the next time that agents walk. A service; main thread only.
 class NavigationGround {
  public:
   NavigationGround();
@@ -27,18 +27,18 @@ class NavigationGround {
   std::optional<glm::vec3> FindNearest(const glm::vec3& position, float radius,
                                        AreaMask areas = allAreas);
 
-  // Both ends count as the nearest points of the ground.
+  // The path leads from the ground nearest to `from` to the ground nearest to `to`.
   NavigationPath FindPath(const glm::vec3& from, const glm::vec3& to, AreaMask areas = allAreas);
-  // The same into a path whose memory is used again.
+  // The same, but reuses the memory of an existing path.
   void FindPath(const glm::vec3& from, const glm::vec3& to, AreaMask areas, NavigationPath& path);
 
-  // Towards the point, along the edges that are in the way. The place is that of the last slide or,
-  // after anything else, has no polygon.
+  // Moves the place towards the point, and slides along edges that are in the way. Pass the place
+  // from the last call; if it was changed in any other way, set its polygon to 0.
   void Slide(GroundMesh::Place& place, const glm::vec3& to, AreaMask areas);
 
   glm::vec3 Settle(const glm::vec3& position) const { return heights_.Settle(position); }
 
-  // Another number after each change.
+  // A number that changes whenever the ground changes.
   std::int64_t GetRevision() const { return revision_; }
 
  private:
@@ -46,21 +46,21 @@ class NavigationGround {
 
   struct Entry {
     GroundPart* part;
-    // As the ground has it; none before the next update.
+    // The box that the ground was built with; empty until the next update.
     std::optional<GroundBox> box;
     Bounds bounds;
   };
 
   void Add(GroundPart& part);
   void Remove(GroundPart& part);
-  // Takes in what has come, gone or moved.
+  // Rebuilds the ground where parts were added, removed or moved.
   void Update();
-  // The ground for a search: with all parts that have come and gone.
+  // Returns the mesh for a search, after taking added and removed parts into account.
   GroundMesh& GetMesh();
   void MarkTiles(const Bounds& bounds);
   void RebuildTiles();
 
-  // Each part takes itself out before it ends.
+  // Parts remove themselves in OnDisabled, so the pointers stay valid.
   std::vector<Entry> entries_;
   std::vector<glm::ivec2> changedTiles_;
   bool changed_ = false;

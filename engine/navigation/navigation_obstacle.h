@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// A box that agents walk around, such as a building. It may come and go at any time, but is meant
-// to stand: each change of its place costs a part of the ground anew.
+// A box that agents walk around, such as a building. It can be added or removed at any time, but
+// should not move often, because each move rebuilds a part of the ground.
 class NavigationObstacle final : public GroundPart {
  public:
   static void Describe(TypeBuilder<NavigationObstacle>& type);

@@ -5,9 +5,9 @@
 
 namespace engine {
 
-// A way over walkable ground, straight from corner to corner.
+// A path over walkable ground, with straight lines between its corners.
 struct NavigationPath {
-  // A partial path ends as near to its destination as one can get.
+  // A partial path ends as close to its destination as possible.
   enum class Status { Complete, Partial, Invalid };
 
   Status status = Status::Invalid;

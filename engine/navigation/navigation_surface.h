@@ -6,9 +6,9 @@
 
 namespace engine {
 
-// A flat piece of ground to walk on, centred on its object and lying in its x-z plane; a tilted one
-// is a ramp. Pieces that meet or overlap at the same height are one ground; where two kinds
-// overlap, the higher number holds. The ground keeps half a metre away from its outer edges.
+// A flat, rectangular piece of walkable ground, in the x-z plane of its object and centred on it.
+// Tilt it to make a ramp. Surfaces that touch or overlap at the same height are connected. Where
+// ground types overlap, the higher number wins. Agents stay half a metre away from the outer edges.
 class NavigationSurface final : public GroundPart {
  public:
   static void Describe(TypeBuilder<NavigationSurface>& type);

@@ -5,15 +5,15 @@
 
 namespace engine {
 
-// Rides on a path and takes its object along, turned as the path is.
+// Moves its object along a path and turns it in the path's direction.
 class DollyCart final : public Component {
  public:
   static void Describe(TypeBuilder<DollyCart>& type);
 
-  // The distance from the start of the path. It stays on the path: a cart that has come to the end
-  // is at the path's length, and on a loop it begins again.
+  // The distance from the start of the path. The cart stops at the end of the path, or starts again
+  // if the path is looped.
   float GetPosition() const { return position_; }
-  // The object goes there at once.
+  // Moves the object at once.
   void SetPosition(float position);
 
   void OnFrame() override;

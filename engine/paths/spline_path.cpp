@@ -13,10 +13,10 @@ namespace engine {
 
 namespace {
 
-// Between two waypoints, for measuring distances.
+// For measuring the distance between two waypoints.
 constexpr int stepsPerSegment = 32;
 
-// The tangents lead to the two inner points of a Bézier curve; a third of its slopes.
+// A tangent leads to a control point of a Bézier curve, so it is a third of the slope.
 constexpr float tangentToSlope = 3;
 
 }  // namespace
@@ -113,8 +113,8 @@ glm::vec3 SplinePath::GetLocalPosition(float place) const {
 }
 
 glm::vec3 SplinePath::GetLocalDirection(float place) const {
-  // Around the place, since the slope vanishes at a waypoint without a tangent. Never across a
-  // waypoint, where the path may have a corner.
+  // Use two points around the place, because the slope is 0 at a waypoint without a tangent. Both
+  // must be in the same segment, because the path may have a corner at a waypoint.
   const float segment = std::min(std::floor(place), GetEnd(PathUnits::Waypoints) - 1);
   constexpr float reach = 1e-3f;
   const float start = std::clamp(place - reach, segment, segment + 1);

@@ -10,15 +10,15 @@
 
 namespace engine {
 
-// How a place on a path is told: by the distance from its start, or by waypoints, where 1.5 is half
-// the way between the second and the third.
+// The units for a place on a path: the distance from its start, or the index of the waypoint, where
+// 1.5 is halfway between the second and the third.
 enum class PathUnits { Distance, Waypoints };
 
-// A smooth line through waypoints. It stands in the space of its object and moves with it; all
-// that it answers is of the world.
+// A smooth curve through waypoints. The waypoints are in the local space of the object, but the
+// methods below return positions and lengths in world space.
 //
-// A place beyond the end is the end, and on a loop the path goes round again. A path without
-// waypoints is the place of its object.
+// A place beyond the end counts as the end, or wraps around on a looped path. A path without
+// waypoints is a single point, the position of its object.
 class SplinePath final : public Component {
  public:
   static void Describe(TypeBuilder<SplinePath>& type);
@@ -27,8 +27,8 @@ class SplinePath final : public Component {
     static void Describe(TypeBuilder<Waypoint>& type);
 
     glm::vec3 position{0};
-    // Leads from the waypoint along the path; the longer, the wider the bend. A third of the way to
-    // the next waypoint gives an even pace.
+    // Points along the path. A longer tangent makes a wider bend; a third of the distance to the
+    // next waypoint gives an even speed.
     glm::vec3 tangent{0};
 
     bool operator==(const Waypoint&) const = default;
@@ -45,20 +45,21 @@ class SplinePath final : public Component {
   float GetEnd(PathUnits units) const;
 
   glm::vec3 GetPosition(float place, PathUnits units) const;
-  // Forward along the path, and upright as its object is.
+  // Forward is along the path, and up is the up direction of the object.
   glm::quat GetOrientation(float place, PathUnits units) const;
   glm::vec3 GetEndPosition() const {
     return GetPosition(GetEnd(PathUnits::Waypoints), PathUnits::Waypoints);
   }
 
-  // The same place in the other units, held to the path or brought into its first round.
+  // Converts a place to the other units. The result is clamped to the path, or wrapped if it is
+  // looped.
   float ToWaypoints(float distance) const;
   float ToDistance(float waypoints) const;
 
  private:
   std::size_t GetSegmentCount() const;
   float Hold(float place, float end) const;
-  // Both in the space of the object; the place is in waypoints.
+  // Both return values in local space, and take a place in waypoints.
   glm::vec3 GetLocalPosition(float place) const;
   glm::vec3 GetLocalDirection(float place) const;
   // The distances from the start at even steps between the waypoints.
@@ -67,7 +68,7 @@ class SplinePath final : public Component {
   std::vector<Waypoint> waypoints_;
   bool looped_ = false;
   mutable std::vector<float> distances_;
-  // The turn and scale for which the distances were measured.
+  // The object's rotation and scale when the distances were measured.
   mutable glm::mat3 measured_{0};
 };
 

@@ -11,11 +11,11 @@
 
 namespace engine {
 
-// How a surface looks: the name of a shader, and the values that it reads. Shared by all that is
-// drawn with it; copy it (Instantiate) to change one of them alone.
+// How a surface looks: the name of a shader, and the values that it reads. Everything that is drawn
+// with a material shares it, so copy it with Instantiate to change the look of one object only.
 //
-// A value that the shader does not know does no harm, and one that was never set reads as 0, white
-// or nothing.
+// Values that the shader doesn't know are ignored. A value that was never set reads as 0, white or
+// null.
 class Material final : public DataAsset {
  public:
   static void Describe(TypeBuilder<Material>& type);
@@ -27,17 +27,17 @@ class Material final : public DataAsset {
 
   float GetFloat(std::string_view name) const;
   void SetFloat(std::string_view name, float value);
-  // Colours and other values of up to four parts share their names.
+  // Floats, colours and vectors share their names, because all of them are stored as vectors.
   Colour GetColour(std::string_view name) const;
   void SetColour(std::string_view name, const Colour& colour);
   glm::vec4 GetVector(std::string_view name) const;
   void SetVector(std::string_view name, const glm::vec4& value);
   bool HasValue(std::string_view name) const;
 
-  // "greyscale", "gradient", ...; empty for the plain one.
+  // For example "greyscale" or "gradient"; empty for the plain shader.
   const std::string& GetShader() const { return shader_; }
   void SetShader(std::string shader);
-  // Counts the changes, so that whoever keeps a copy knows when it is old.
+  // Increases with each change, so that the owner of a copy can tell when it is outdated.
   int GetVersion() const { return version_; }
 
  private:

@@ -1,6 +1,6 @@
 #include "engine/pictures/picture_file.h"
 
-// The library's header needs this one before it.
+// jpeglib.h needs <cstdio>, but doesn't include it.
 #include <cstdio>
 
 #include <jpeglib.h>
@@ -17,8 +17,8 @@ namespace engine {
 namespace {
 
 constexpr unsigned longestSide = 8192;
-// A JPEG picture has one scan or some ten. Each goes over the whole picture: a small file with
-// thousands of them would keep the decoder busy for hours.
+// A JPEG picture usually has one scan or about ten. Each of them covers the whole picture, so a
+// small file with thousands of scans would keep the decoder busy for hours.
 constexpr int mostScans = 100;
 
 DecodedPicture CreatePicture(unsigned width, unsigned height, PicturePart part) {
@@ -32,7 +32,7 @@ DecodedPicture CreatePicture(unsigned width, unsigned height, PicturePart part) 
   return picture;
 }
 
-// Rows come from the top, and are kept from the bottom.
+// Files store the rows from the top, DecodedPicture from the bottom.
 ByteColour* GetRow(DecodedPicture& picture, std::size_t fromTop) {
   const std::size_t row = static_cast<std::size_t>(picture.height) - 1 - fromTop;
   return picture.pixels.data() + row * static_cast<std::size_t>(picture.width);
@@ -59,8 +59,8 @@ DecodedPicture DecodePng(std::span<const std::uint8_t> bytes, PicturePart part) 
   return picture;
 }
 
-// The library must not be left by a C++ exception, only by a jump; nothing that has a destructor is
-// made between the two ends of the jump.
+// Errors leave libjpeg with longjmp, because exceptions must not pass through C code. So no object
+// that needs a destructor may be created between setjmp and longjmp.
 class JpegReader {
  public:
   JpegReader() {
@@ -93,7 +93,7 @@ class JpegReader {
   unsigned GetWidth() const { return decompressor_.image_width; }
   unsigned GetHeight() const { return decompressor_.image_height; }
 
-  // The row has room for three bytes a pixel.
+  // `row` must have room for three bytes per pixel.
   bool ReadPixels(DecodedPicture& picture, std::uint8_t* row) {
     if (setjmp(failure_) != 0) {
       return false;

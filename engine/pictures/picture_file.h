@@ -9,18 +9,18 @@
 
 namespace engine {
 
-// The size stands in the head of a file: it is read at once, and what follows may be damaged.
+// Size reads only the head of the file. That is fast, and works even if the rest is damaged.
 enum class PicturePart { Size, Whole };
 
 struct DecodedPicture {
   int width = 0;
   int height = 0;
-  // Row by row from the bottom; none when only the size was wanted.
+  // Row by row, starting at the bottom. Empty if only the size was requested.
   std::vector<ByteColour> pixels;
 };
 
-// Reads a PNG or JPEG file. Raises a format error for anything else, and for pictures of more than
-// 8192 pixels a side. May be called from any thread.
+// Reads a PNG or JPEG file. Throws a FormatError for anything else, and for pictures with more than
+// 8192 pixels on a side. May be called from any thread.
 DecodedPicture DecodePicture(std::span<const std::uint8_t> bytes,
                              PicturePart part = PicturePart::Whole);
 

@@ -1,6 +1,6 @@
 #include "engine/pictures/pixel_image.h"
 
-// The library's header needs this one before it.
+// jpeglib.h needs <cstdio>, but doesn't include it.
 #include <cstdio>
 
 #include <jpeglib.h>
@@ -18,8 +18,8 @@ namespace {
 
 constexpr int channels = 3;
 
-// The library must not be left by a C++ exception, only by a jump; so nothing between the two ends
-// of the jump may need a destructor.
+// Errors leave libjpeg with longjmp, because exceptions must not pass through C code. So no object
+// that needs a destructor may be created between setjmp and longjmp.
 class JpegWriter {
  public:
   JpegWriter() {

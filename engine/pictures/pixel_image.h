@@ -12,8 +12,8 @@ struct PixelImage {
   std::vector<std::uint8_t> pixels;
 };
 
-// An argument error for an image that is empty, larger than 65500 pixels a side, or has another
-// number of pixels than its size says. May be called from any thread.
+// Throws an ArgumentError if the image is empty, has more than 65500 pixels on a side, or has the
+// wrong number of pixels for its size. May be called from any thread.
 std::vector<std::uint8_t> EncodeJpeg(const PixelImage& image);
 
 }  // namespace engine

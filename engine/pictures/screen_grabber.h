@@ -6,13 +6,13 @@
 
 namespace engine {
 
-// Gives the frame that was drawn last. A service; the window puts its own in place. Without a
-// window every frame is plain black.
+// Takes screenshots. A service, which is replaced if the game has a window. Without a window, every
+// screenshot is black.
 class ScreenGrabber {
  public:
   virtual ~ScreenGrabber() = default;
 
-  // To be called at the end of a frame. Nothing when there is no picture.
+  // Returns the last picture, or nothing if there is none. Call this at the end of a frame.
   virtual std::optional<PixelImage> Grab();
 };
 

@@ -9,40 +9,41 @@
 
 namespace engine {
 
-// A rectangle of a texture, shown as one picture. A texture that is named where a sprite is wanted
-// gives one over its whole area.
+// A rectangle of a texture that is shown as one picture. If a data file names a texture where a
+// sprite is needed, it gets a sprite that covers the whole texture.
 //
-// Edges come in the order left, bottom, right, top; areas of the texture as minimum u and v,
-// maximum u and v.
+// Borders and margins are given in the order left, bottom, right, top. UV areas are given as the
+// minimum u and v, then the maximum u and v.
 class Sprite final : public DataAsset {
  public:
   static void Describe(TypeBuilder<Sprite>& type);
 
   const Ref<Texture>& GetTexture() const { return texture_; }
-  // With the alpha channel apart; empty for most.
+  // A separate texture for the alpha channel. Null for most sprites.
   const Ref<Texture>& GetAlphaTexture() const { return alphaTexture_; }
 
-  // In pixels, transparent margins that the packing cut off included.
+  // In pixels, including the transparent margins that were cut off when the texture was packed.
   glm::vec2 GetSize() const;
   const glm::vec4& GetBorder() const { return border_; }
   const glm::vec4& GetMargins() const { return margins_; }
   // The sum of the borders on each axis.
   glm::vec2 GetMinimumSize() const { return {border_.x + border_.z, border_.y + border_.w}; }
   float GetPixelsPerUnit() const { return pixelsPerUnit_; }
-  // Shares its texture with others, so that it cannot repeat by itself.
+  // Whether other sprites share the texture. A packed sprite can't be tiled by repeating its
+  // texture.
   bool IsPacked() const { return packed_; }
   const glm::vec2& GetPivot() const { return pivot_; }
 
   glm::vec4 GetOuterUv() const;
-  // Within the borders.
+  // The area inside the borders.
   glm::vec4 GetInnerUv() const;
 
   void SetTexture(const Ref<Texture>& texture) { texture_ = texture; }
   void SetPivot(const glm::vec2& pivot) { pivot_ = pivot; }
 
  private:
-  // Where the picture is in the texture, in pixels from the lower left; the whole texture when
-  // empty.
+  // Returns the sprite's place in the texture, in pixels from the lower left corner. An empty area_
+  // stands for the whole texture.
   Rectangle GetArea() const;
 
   Ref<Texture> texture_;

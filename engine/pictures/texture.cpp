@@ -42,7 +42,8 @@ struct Texture::Decoding {
 
   std::string file;
   std::vector<ByteColour> pixels;
-  // Whoever waits first does it, and others wait for him: no thread may be free.
+  // The first thread that waits for the result decodes the file, and others wait for that thread.
+  // So this works even if no thread of the pool is free.
   std::shared_future<void> done =
       std::async(std::launch::deferred, [this] { pixels = DecodePicture(AsBytes(file)).pixels; });
 };
@@ -50,7 +51,7 @@ struct Texture::Decoding {
 void Texture::Describe(TypeBuilder<Texture>& type) {
   type.Base<DataAsset>();
   ENGINE_MEMBERS(Texture, width_, height_, pixels_, wrap);
-  // For copies.
+  // Needed for copies of the texture.
   type.Member("file", &Texture::file_).AuthoredOnly();
   type.Member("place", &Texture::place_).AuthoredOnly();
 }
@@ -110,7 +111,7 @@ const std::vector<ByteColour>& Texture::GetPixels() const {
 
 void Texture::ForgetPixels() const {
   if (!file_.empty()) {
-    // Braces alone would only empty it, and keep its memory.
+    // Assigning {} would empty the vector, but keep its memory.
     pixels_ = std::vector<ByteColour>();
   }
 }
@@ -145,7 +146,7 @@ void Texture::SetArea(int x, int y, int width, int height, std::span<const ByteC
       pixels.size() != std::size_t(width) * std::size_t(height)) {
     throw ArgumentError("The pixels do not fit the texture.");
   }
-  // From now on they differ from the file.
+  // From now on, the pixels differ from the file and can't be decoded from it again.
   GetPixels();
   file_.clear();
   for (int row = 0; row < height; ++row) {
@@ -170,7 +171,7 @@ Colour Texture::Sample(const glm::vec2& uv) const {
     y = std::clamp(y, 0, height_ - 1);
     return FromBytes(pixels[std::size_t(y) * std::size_t(width_) + std::size_t(x)]);
   };
-  // Pixels have their colour in their middle.
+  // A pixel has its exact colour at its centre.
   const float x = uv.x * static_cast<float>(width_) - 0.5f;
   const float y = uv.y * static_cast<float>(height_) - 0.5f;
   const int left = static_cast<int>(std::floor(x));

@@ -15,39 +15,41 @@ namespace engine {
 enum class TextureWrap { Repeat = 0, Clamp = 1 };
 ENGINE_ENUMERATION(TextureWrap, Repeat, Clamp);
 
-// A picture to draw with. As a resource it is any PNG or JPEG file, by its path without ending.
+// A picture to draw with. Each PNG or JPEG file is also a resource of this class. Its name is the
+// file's path without the extension.
 class Texture : public DataAsset {
  public:
   static void Describe(TypeBuilder<Texture>& type);
 
-  // One white pixel, for what is drawn without a picture.
+  // Returns a texture with a single white pixel, for things that are drawn without a texture.
   static const Ref<Texture>& GetWhite();
 
   int GetWidth() const { return width_; }
   int GetHeight() const { return height_; }
-  // Row by row from the bottom. Those of a file are decoded when they are first wanted; a damaged
-  // file is reported then, and transparent.
+  // Row by row, starting at the bottom. A file is decoded when its pixels are first needed. If it
+  // is damaged, that is reported then, and the pixels are transparent.
   const std::vector<ByteColour>& GetPixels() const;
-  // Has them decoded on another thread meanwhile, for who will want them soon.
+  // Starts decoding the pixels on another thread. Call this if they will be needed soon.
   void PreparePixels() const;
-  // Frees the memory of what can be decoded again, for who has a copy.
+  // Frees the pixels' memory if they can be decoded again. Call this after copying them, for
+  // example to the graphics card.
   void ForgetPixels() const;
-  // Counts the changes of the pixels, so that whoever keeps a copy knows when it is old.
+  // Increases with each change of the pixels, so that the owner of a copy can tell when it is
+  // outdated.
   int GetVersion() const { return version_; }
 
-  // As many pixels as the size says; anything else is an argument error.
+  // Throws an ArgumentError if the number of pixels doesn't fit the size.
   void SetPixels(int width, int height, std::vector<ByteColour> pixels);
-  // A PNG or JPEG file; a format error for anything else. What is damaged in it is reported with
-  // its place.
+  // Takes the contents of a PNG or JPEG file, and throws a FormatError for anything else. `place`
+  // is the file's path, for errors that are only found when the pixels are decoded.
   void SetFile(std::string file, std::string place);
-  // Changes a part, which must lie within the texture.
+  // Changes a rectangle, which must lie within the texture.
   void SetArea(int x, int y, int width, int height, std::span<const ByteColour> pixels);
 
-  // The blend of the nearest four pixels; (0, 0) is the lower left corner, (1, 1) the upper right
-  // one.
+  // Blends the nearest four pixels. (0, 0) is the lower left corner, (1, 1) the upper right one.
   Colour Sample(const glm::vec2& uv) const;
 
-  // A sprite over the whole picture, made when it is first wanted.
+  // Returns a sprite that covers the whole texture, if a sprite is wanted.
   Ref<Object> GetAs(const Type& wanted) override;
   void OnAfterLoad() override;
   void OnDestroyed() override;
@@ -60,7 +62,7 @@ class Texture : public DataAsset {
   int width_ = 0;
   int height_ = 0;
   int version_ = 0;
-  // Empty when the pixels come from elsewhere.
+  // The contents of the file. Empty if the pixels don't come from a file.
   std::string file_;
   std::string place_;
   mutable std::vector<ByteColour> pixels_;

@@ -28,8 +28,8 @@ template <typename Decode>
 void LoadDecoded(Decode decode, TextureCallback onLoaded) {
   PlatformQueue& queue = GetService<PlatformQueue>();
   const PlatformQueue::Place place = queue.Reserve();
-  // What the callback holds belongs to the main thread, so the worker must not be the last to have
-  // it: it moves on with the result.
+  // The captures of the callback must be destroyed on the main thread. So the worker moves the
+  // callback on with the result instead of keeping a copy.
   GetService<ThreadPool>().Post(
       [&queue, place, decode = std::move(decode), onLoaded = std::move(onLoaded)]() mutable {
         const std::shared_ptr<DecodedPicture> picture = TryDecode(decode);

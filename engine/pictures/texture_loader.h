@@ -10,10 +10,12 @@
 
 namespace engine {
 
-// Gets a new texture, which is the caller's to destroy; empty when there was no picture to read.
+// Receives a new texture, or null if the picture couldn't be read. The receiver must destroy the
+// texture.
 using TextureCallback = std::function<void(const Ref<Texture>& texture)>;
 
-// These decode a PNG or JPEG file on a worker thread, and call back with a later frame.
+// These decode a PNG or JPEG file on a worker thread, then call onLoaded on the main thread, in a
+// later frame.
 void LoadTexture(std::shared_ptr<const std::vector<std::uint8_t>> bytes, TextureCallback onLoaded);
 void LoadTexture(const std::filesystem::path& file, TextureCallback onLoaded);
 

@@ -18,7 +18,7 @@ std::filesystem::path HomeFolder() {
 }
 
 std::filesystem::path UserFolder(const char* variable, const char* insideHome) {
-  // A relative path counts as not set.
+  // Ignore relative paths, as the XDG standard demands.
   if (const char* value = std::getenv(variable); value != nullptr && *value == '/') {
     return value;
   }

@@ -5,10 +5,10 @@
 
 namespace engine {
 
-// What the running application is called and where it keeps its files. A service, to be filled in
-// before the first frame: services read the folders when they are first used.
+// The application's name, version and folders. A service, which must be filled in before the first
+// frame, because other services read the folders when they are first used.
 struct ApplicationFacts {
-  // Puts the folders where Linux applications keep theirs.
+  // Sets the folders to the usual ones for Linux applications.
   ApplicationFacts();
 
   std::string productName = "Stadium";
@@ -23,12 +23,12 @@ struct ApplicationFacts {
   std::filesystem::path persistentDataFolder;
   // May be emptied by the system between two runs.
   std::filesystem::path temporaryCacheFolder;
-  // Scenes, templates, assets and tables as their authors wrote them; read only.
+  // Scenes, templates, assets and tables. Read-only.
   std::filesystem::path authoredDataFolder = "data";
-  // Files that ship with the application and are read as they are; read only.
+  // Other files that ship with the application. Read-only.
   std::filesystem::path streamingAssetsFolder = "data/streaming";
 
-  // Set by whoever wants the application to end; the frame loop ends after the frame.
+  // Set this to quit the application at the end of the frame.
   bool quitRequested = false;
 };
 

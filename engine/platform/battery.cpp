@@ -15,7 +15,8 @@ std::string ReadLine(const std::filesystem::path& file) {
   return std::string(Trim(TryReadFileText(file)));
 }
 
-// Nothing either when it cannot be read, as one that is just being taken out.
+// Returns nothing if this is no battery of the machine, or if it can't be read because somebody is
+// just taking it out.
 std::optional<Battery> ReadSupply(const std::filesystem::path& supply) {
   if (ReadLine(supply / "type") != "Battery" || ReadLine(supply / "scope") == "Device") {
     return std::nullopt;
@@ -24,7 +25,7 @@ std::optional<Battery> ReadSupply(const std::filesystem::path& supply) {
   if (!percent) {
     return std::nullopt;
   }
-  // Linux writes "Not charging".
+  // Linux writes "Not charging" with a space.
   const std::string status = Replace(ReadLine(supply / "status"), " ", "");
   return Battery{.status = ParseEnumeration<BatteryStatus>(status, LetterCase::Ignored)
                                .value_or(BatteryStatus::Unknown),

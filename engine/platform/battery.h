@@ -16,8 +16,9 @@ struct Battery {
   float level = 1;
 };
 
-// The first one of the machine whose power supplies Linux lists in this folder. Nothing when it has
-// none: that of a mouse is not the machine's.
+// Returns the machine's first battery, or nothing if it has none. Ignores the batteries of other
+// devices, such as a mouse. powerSupplies is the folder in which Linux lists batteries and
+// chargers.
 std::optional<Battery> ReadBattery(const std::filesystem::path& powerSupplies);
 
 }  // namespace engine

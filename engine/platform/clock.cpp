@@ -40,7 +40,7 @@ DateTime Clock::GetUtcNow() const {
 
 TimeSpan Clock::GetLocalOffset(DateTime utc) const {
   const std::time_t seconds = (utc - DateTime::UnixEpoch()).GetTicks() / TimeSpan::ticksPerSecond;
-  // Looks again at the device's zone, which may have changed since the start.
+  // Updates the time zone, which may have changed since the start.
   tzset();
   std::tm local = {};
   localtime_r(&seconds, &local);
@@ -58,7 +58,7 @@ DateTime Clock::ToUtc(DateTime date) const {
   if (date.GetKind() == DateTime::Kind::Utc) {
     return date;
   }
-  // The offset is known for UTC dates only: a first guess is close enough to find the right one.
+  // GetLocalOffset needs a UTC date. A first guess is close enough to get the right offset.
   const DateTime guess = Shift(date, -GetLocalOffset(date), DateTime::Kind::Utc);
   return Shift(date, -GetLocalOffset(guess), DateTime::Kind::Utc);
 }

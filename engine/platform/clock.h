@@ -8,16 +8,16 @@
 
 namespace engine {
 
-// What the device's clocks say. A service; replace it with a SimulatedClock before the application
-// starts to control time. Safe to read from any thread.
+// The device's clocks. A service. To control the time, replace it with a SimulatedClock before the
+// application starts. May be read from any thread.
 class Clock {
  public:
   virtual ~Clock() = default;
 
-  // Since the device booted, time asleep included. Never jumps, whatever happens to the date.
+  // Includes the time for which the device was asleep. Never jumps, even if the date is changed.
   virtual std::int64_t GetMillisecondsSinceBoot() const;
 
-  // Another one after each boot; empty where the system tells none.
+  // Changes with each boot. Empty if the system doesn't provide it.
   virtual std::string GetBootIdentifier() const;
 
   virtual DateTime GetUtcNow() const;
@@ -27,26 +27,26 @@ class Clock {
 
   DateTime GetLocalNow() const { return ToLocal(GetUtcNow()); }
 
-  // A date that already has the kind comes back unchanged; one that would leave the calendar stops
-  // at its end.
+  // These return a date unchanged if it is already of the requested kind. A result outside the
+  // calendar is replaced by its first or last moment.
   DateTime ToLocal(DateTime date) const;
   DateTime ToUtc(DateTime date) const;
 };
 
-// Stands still until it is advanced: for tests and for runs faster than real time. Not for use by
-// several threads while it is changed.
+// A clock that stands still until Advance is called, for tests and for runs faster than real time.
+// Other threads must not read it while it changes.
 class SimulatedClock final : public Clock {
  public:
   explicit SimulatedClock(DateTime utcNow = DateTime::UnixEpoch(), TimeSpan localOffset = {})
       : bootedAt_(utcNow), utcNow_(utcNow), localOffset_(localOffset) {}
 
-  // Time passes, on every clock alike.
+  // Lets time pass on all clocks alike.
   void Advance(TimeSpan span);
 
-  // The device restarts, within no time.
+  // Simulates a restart of the device that takes no time.
   void Reboot();
 
-  // The player sets the date or travels; the steady clock goes on as before.
+  // Simulates that the player sets another date. The time since the boot isn't affected.
   void SetUtcNow(DateTime utcNow) { utcNow_ = utcNow; }
 
   std::int64_t GetMillisecondsSinceBoot() const override {

@@ -23,7 +23,7 @@ void Require(int result) {
   }
 }
 
-// The library counts in int; a block more may be written than is read.
+// OpenSSL uses int for sizes, and may write one block more than it reads.
 int GetSize(ByteSpan bytes) {
   if (bytes.size() > static_cast<std::size_t>(std::numeric_limits<int>::max()) - blockSize) {
     throw ArgumentError("Too much data to encrypt or decrypt at once");
@@ -93,8 +93,8 @@ Context StartCbc(ByteSpan key, ByteSpan initialisationVector, Direction directio
   return context;
 }
 
-// Runs the data through the cipher. False when its end does not check; the output is then
-// worthless.
+// Encrypts or decrypts the data. Returns false if its padding or its authentication tag is wrong.
+// The output must not be used then.
 bool TransformBytes(EVP_CIPHER_CTX* context, ByteSpan input, Bytes& output) {
   output.resize(input.size() + blockSize);
   int written = 0;

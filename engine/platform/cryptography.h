@@ -8,18 +8,18 @@
 
 namespace engine {
 
-// For names and checks only; no protection against anyone.
+// For names and checksums only. MD5 isn't secure.
 std::array<std::uint8_t, 16> ComputeMd5(std::span<const std::uint8_t> bytes);
 
-// From the system's secure source.
+// Returns bytes from the system's secure random number generator.
 std::vector<std::uint8_t> GetRandomBytes(std::size_t count);
 
-// AES with keys of 16, 24 or 32 bytes. Sizes that a cipher does not take are argument errors; data
-// that does not decrypt with the key is a format error, and nothing of it is released.
+// AES with keys of 16, 24 or 32 bytes. Wrong sizes throw an ArgumentError. Data that can't be
+// decrypted with the key throws a FormatError, and no part of it is returned.
 
 struct AesGcmParameters {
   std::span<const std::uint8_t> key;
-  // Of any size but none. Never use one twice with the same key to encrypt.
+  // Any size except 0. Never encrypt twice with the same nonce and the same key.
   std::span<const std::uint8_t> nonce;
   // Authenticated with the message but not part of it.
   std::span<const std::uint8_t> associatedData = {};

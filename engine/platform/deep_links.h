@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Addresses that the running application is opened with. The one that started it is in the
-// DeviceFacts. A service; main thread only.
+// Reports links that open the game while it is already running. The link that started the game is
+// in DeviceFacts. A service, for the main thread only.
 struct DeepLinks {
   EventSource<const std::string&> activated;
 };

@@ -37,13 +37,13 @@ struct AdvertisingId {
   std::string errorText;
 };
 
-// What the device tells about itself. A service; main thread only.
+// Information about the device. A service, for the main thread only.
 //
-// A real device may refuse any answer, so every getter may raise an InvalidOperationError; GetOr is
-// for callers that have a fallback. Here a getter fails when its fact is listed as failing.
+// A real device may fail to answer, so every getter may throw an InvalidOperationError. GetOr
+// returns a fallback instead. In this class, a getter fails only if its fact is in `failing`.
 class DeviceFacts {
  public:
-  // What the device answers. To be filled in by whoever starts the application.
+  // The device's answers. Set them before the application starts.
   struct Values {
     std::string country = "US";
     std::string language = "en";
@@ -61,9 +61,9 @@ class DeviceFacts {
   Values values;
   std::set<DeviceFact> failing;
 
-  // Takes over what Linux tells about the machine: its model, the system's version and, whenever it
-  // is asked for, the battery. What is missing there, or says nothing, stays as it is above. A run
-  // that must repeat exactly does without.
+  // Reads the machine's model and the system's version from Linux. From now on, GetBattery reads
+  // the real battery, too. Values that Linux doesn't provide stay as they are. Don't call this for
+  // runs that must repeat exactly.
   void ReadMachine(const std::filesystem::path& root = "/");
 
   template <typename Value>
@@ -90,7 +90,7 @@ class DeviceFacts {
   Battery GetBattery() const;
   const std::string& GetSecureId() const { return Read(DeviceFact::SecureId, values.secureId); }
 
-  // The address that the application was opened with, or nothing.
+  // The link that started the application, or an empty string.
   const std::string& GetLaunchIntentData() const {
     return Read(DeviceFact::LaunchIntentData, values.launchIntentData);
   }
@@ -101,8 +101,7 @@ class DeviceFacts {
     return Read(DeviceFact::InternetReachability, values.internetReachability);
   }
 
-  // Returns whether the device has such an identifier at all; only then the answer follows, with a
-  // later frame.
+  // Returns whether the device has an advertising ID. If so, onAnswer is called in a later frame.
   bool RequestAdvertisingId(std::function<void(const AdvertisingId&)> onAnswer) const;
 
  private:
@@ -114,7 +113,7 @@ class DeviceFacts {
     return value;
   }
 
-  // Empty unless the machine is read.
+  // Empty until ReadMachine is called.
   std::filesystem::path powerSupplies_;
 };
 

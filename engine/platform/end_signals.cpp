@@ -7,8 +7,8 @@ namespace engine {
 
 namespace {
 
-// A broken pipe is no wish to end: a server or a reader of the output has gone. Nor is a file that
-// may not grow any more. The write that met it fails by itself.
+// These signals don't ask the process to end. They only report a broken pipe, or a file that has
+// reached its maximum size. Without the signal, the write fails with an error, which is enough.
 bool IsIgnored(int signal) {
   return signal == SIGPIPE || signal == SIGXFSZ;
 }
@@ -27,7 +27,8 @@ EndSignals::EndSignals() {
   for (std::size_t index = 0; index < handledSignals.size(); ++index) {
     const int signal = handledSignals[index];
     sigaction(signal, nullptr, &previous_[index]);
-    // Whoever started the process may have it outlive its terminal.
+    // If the signal is already ignored, somebody wants the process to outlive its terminal, for
+    // example with nohup.
     if (previous_[index].sa_handler != SIG_IGN) {
       struct sigaction action = {};
       action.sa_handler = IsIgnored(signal) ? SIG_IGN : NoteEndSignal;

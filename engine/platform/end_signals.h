@@ -6,12 +6,12 @@
 
 namespace engine {
 
-// Turns the system's wish that the process ends (a closed terminal, an interrupt, a shutdown) into
-// a question for the main loop, which can then save the game first. One at a time.
+// Catches the signals that ask the process to end (a closed terminal, an interrupt, a shutdown), so
+// that the main loop can save the game first. Only one EndSignals can exist at a time.
 class EndSignals {
  public:
   EndSignals();
-  // The signals do again what they did before.
+  // Restores the previous signal handlers.
   ~EndSignals();
   EndSignals(const EndSignals&) = delete;
   EndSignals& operator=(const EndSignals&) = delete;

@@ -22,7 +22,7 @@ using std::filesystem::path;
 
 [[noreturn]] void Fail(const path& where, int error) {
   const std::string message = where.string() + ": " + std::generic_category().message(error);
-  // A link that leads nowhere may be anywhere on the way.
+  // Any part of the path may be a broken link.
   std::error_code isNoLink;
   std::error_code ignored;
   for (path part = where; part.has_relative_path() && !std::filesystem::exists(part, ignored);
@@ -68,7 +68,7 @@ class OpenFile {
     Check(fstat(descriptor_, &status));
     Contents contents;
     std::size_t length = 0;
-    // One byte more than expected, so that the end is found without a second round.
+    // One byte more than the file's size, so that the buffer needn't grow just to find the end.
     contents.resize(static_cast<std::size_t>(std::max<off_t>(status.st_size, 0)) + 1);
     while (true) {
       const ssize_t count = read(descriptor_, contents.data() + length, contents.size() - length);
@@ -105,7 +105,7 @@ class OpenFile {
     }
   }
 
-  // Some file systems report a failed write only here.
+  // Some file systems report a failed write only when the file is closed.
   void Close() { Check(close(std::exchange(descriptor_, -1))); }
 
  private:
@@ -123,17 +123,18 @@ path FolderOf(const path& where) {
   return where.has_parent_path() ? where.parent_path() : path(".");
 }
 
-// Makes what was created in, or moved into, a folder last.
+// Makes sure that files which were created in the folder, or moved into it, are still there after a
+// crash.
 void SyncFolder(const path& where) {
   const OpenFile folder(where, O_RDONLY | O_DIRECTORY);
-  // Some file systems have nothing to do here, and say so.
+  // Some file systems don't need this and report EINVAL.
   if (fsync(folder.Get()) != 0 && errno != EINVAL) {
     Fail(where, errno);
   }
 }
 
-// Two writers of one file would share the new one beside it. Other processes are kept out by a
-// FolderLock.
+// Returns the mutex for writing this file. Without it, two threads could write to the same ".new"
+// file. Other processes are kept out by a FolderLock.
 std::mutex& GetTurn(const path& where) {
   static std::mutex access;
   static std::map<path, std::mutex> turns;
@@ -194,7 +195,7 @@ void AppendToFile(const path& where, std::string_view contents) {
 bool WriteFileAtomically(const path& where, std::span<const std::uint8_t> contents,
                          FunctionRef<bool()> isWanted) {
   const std::lock_guard turn(GetTurn(where));
-  // Whoever keeps the file elsewhere has a link in its place, which stays.
+  // Players who want the file elsewhere have put a link here. Keep it, and write to its target.
   std::error_code ignored;
   const path target = std::filesystem::canonical(where, ignored);
   return ReplaceContents(std::filesystem::is_regular_file(target, ignored) ? target : where,

@@ -12,11 +12,11 @@
 
 namespace engine {
 
-// Whole files and folders. Every failure is a FileError whose message names the path and the
-// reason. All of it may be called from any thread.
+// Functions for whole files and folders. Every failure throws a FileError whose message names the
+// path and the reason. All of them may be called from any thread.
 
-// There is nothing at the path. A link that leads nowhere is another error: what it leads to may be
-// in a folder that comes back.
+// Nothing exists at the path. A broken link throws a plain FileError instead, because its target
+// may be in a folder that is only missing for now.
 class FileNotFoundError : public FileError {
  public:
   using FileError::FileError;
@@ -24,46 +24,48 @@ class FileNotFoundError : public FileError {
 
 std::vector<std::uint8_t> ReadFileBytes(const std::filesystem::path& path);
 std::string ReadFileText(const std::filesystem::path& path);
-// Empty when it cannot be read, for whatever reason: for nothing that is written again later.
+// Returns an empty string if the file can't be read for any reason. Don't use this for a file that
+// you write again later, because its old contents would be lost.
 std::string TryReadFileText(const std::filesystem::path& path);
 
-// Creates the file or overwrites it in place: a reader, or a crash, may meet half of it.
+// Creates the file or overwrites it in place. That isn't atomic: other readers may see half of the
+// new contents, and a crash may leave only half of them.
 void WriteFile(const std::filesystem::path& path, std::span<const std::uint8_t> contents);
 void WriteFile(const std::filesystem::path& path, std::string_view contents);
 void AppendToFile(const std::filesystem::path& path, std::string_view contents);
 
-// Gives the file its new contents at one stroke, and returns once they are safe on the disk: after
-// a crash it holds either the old ones or the new ones, which first go to a file beside it, named
-// ".new" at the end. Missing folders are created. A link to a file stays; one to nothing, or to a
-// device, is replaced.
+// Replaces the contents of the file atomically, and returns when they are safe on the disk. After a
+// crash, the file holds either the old contents or the new ones. The new ones are first written to
+// a file beside it, with ".new" added to the name. Missing folders are created. A link to a file is
+// kept, but a broken link or one to a device is replaced.
 void WriteFileAtomically(const std::filesystem::path& path, std::span<const std::uint8_t> contents);
 void WriteFileAtomically(const std::filesystem::path& path, std::string_view contents);
-// Asks, with the new contents safe beside the old ones, whether they are still wanted. Returns the
-// answer; after a no the old contents stay.
+// Calls isWanted when the new contents are safe on the disk, but have not replaced the old ones
+// yet. If it returns false, the old contents stay. Returns the answer of isWanted.
 bool WriteFileAtomically(const std::filesystem::path& path, std::span<const std::uint8_t> contents,
                          FunctionRef<bool()> isWanted);
 
-// Returns once what other means have written to the file is safe on the disk.
+// Waits until everything that was written to the file by other means is safe on the disk.
 void SyncFile(const std::filesystem::path& path);
 
 bool FileExists(const std::filesystem::path& path);
 bool FolderExists(const std::filesystem::path& path);
 
-// Moves a file or a folder within one file system; fails when the target exists.
+// Moves a file or a folder within one file system. Fails if the target exists.
 void MoveFile(const std::filesystem::path& from, const std::filesystem::path& to);
-// Moves a file over another one, at one stroke.
+// Replaces the file `to` by the file `from` atomically.
 void ReplaceFile(const std::filesystem::path& from, const std::filesystem::path& to);
-// Nothing happens when there is no such file.
+// Does nothing if the file doesn't exist.
 void DeleteFile(const std::filesystem::path& path);
 
-// With all missing parents; nothing happens when it exists.
+// Also creates missing parent folders. Does nothing if the folder exists.
 void CreateFolder(const std::filesystem::path& path);
 
 enum class FolderDeletion { OnlyWhenEmpty, WithContents };
 void DeleteFolder(const std::filesystem::path& path, FolderDeletion deletion);
 
 struct FolderContents {
-  // Full paths, sorted by name. Links count as what they lead to.
+  // Full paths, sorted by name. A link counts as what it points to.
   std::vector<std::filesystem::path> files;
   std::vector<std::filesystem::path> folders;
 };

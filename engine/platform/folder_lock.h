@@ -4,12 +4,13 @@
 
 namespace engine {
 
-// Keeps other running copies of the application out of a folder, where the file system has locks.
-// The system ends the lock with the process, however that ends; the file ".lock" stays, and means
-// nothing by itself.
+// Keeps other running copies of the application out of a folder, if the file system supports locks.
+// The system releases the lock when the process ends, even after a crash. The file ".lock" remains,
+// but means nothing by itself.
 class FolderLock {
  public:
-  // Creates a missing folder. Raises an InvalidOperationError when another one holds the lock.
+  // Creates the folder if necessary. Throws an InvalidOperationError if another copy holds the
+  // lock.
   explicit FolderLock(const std::filesystem::path& folder);
   ~FolderLock();
   FolderLock(const FolderLock&) = delete;

@@ -21,7 +21,7 @@ namespace engine {
 
 namespace {
 
-// How long an abort or an idle limit may go unnoticed.
+// How long it may take to notice an abort or an idle timeout.
 constexpr int pollMilliseconds = 50;
 constexpr long maximumRedirections = 10;
 
@@ -31,7 +31,7 @@ const char* GetMethodName(HttpMethod method) {
   return names[static_cast<int>(method)];
 }
 
-// Servers expect a body with these, even an empty one.
+// With these methods, servers expect a body, even if it is empty.
 bool AlwaysHasBody(HttpMethod method) {
   return method == HttpMethod::Post || method == HttpMethod::Put || method == HttpMethod::Patch ||
          method == HttpMethod::Merge;
@@ -65,8 +65,8 @@ bool HttpExchange::Abort() {
   return !done_ && !aborted_.exchange(true);
 }
 
-// One request on the client's thread. Handed over to it before it starts, and back to the main
-// thread when it has ended.
+// One request. It runs on the client's thread. Before and after that, it belongs to the main
+// thread.
 class HttpTransfer {
  public:
   HttpTransfer(HttpRequest request, HttpClient::Callback onResult)
@@ -83,7 +83,7 @@ class HttpTransfer {
   const std::shared_ptr<HttpExchange>& GetExchange() const { return exchange_; }
   PlatformQueue::Place GetPlace() const { return place_; }
 
-  // Everything but the exchange itself; raises an error when the request cannot be sent.
+  // Sets everything up, but sends nothing yet. Throws an error if the request can't be sent.
   CURL* Prepare() {
     easy_ = curl_easy_init();
     if (easy_ == nullptr) {
@@ -128,7 +128,8 @@ class HttpTransfer {
   void End(CURLcode code) {
     HttpResult& result = exchange_->result_;
     if (code == CURLE_OK && !headerComplete_) {
-      // The library takes it for a response without a body.
+      // The connection was closed within the headers. libcurl takes this for a response without a
+      // body.
       ownError_ = "The response was cut off.";
       code = CURLE_PARTIAL_FILE;
     }
@@ -161,7 +162,7 @@ class HttpTransfer {
     exchange_->result_.errorText = std::move(text);
   }
 
-  // On the main thread.
+  // Runs on the main thread.
   void Deliver() {
     if (exchange_->aborted_) {
       exchange_->result_ = HttpResult();
@@ -191,7 +192,8 @@ class HttpTransfer {
     } else if (method == HttpMethod::Head) {
       Set(CURLOPT_NOBODY, 1L);
     }
-    // The library names the others itself, and so can turn a post into a get when it is led on.
+    // Only name the methods that libcurl doesn't set by itself. It can then turn a POST into a GET
+    // after a redirection.
     if (method != (hasBody ? HttpMethod::Post : HttpMethod::Get) && method != HttpMethod::Head) {
       Set(CURLOPT_CUSTOMREQUEST, GetMethodName(method));
     }
@@ -204,10 +206,11 @@ class HttpTransfer {
     if (!request_.contentType.empty()) {
       AddHeader("Content-Type", request_.contentType);
     } else {
-      // No guess in its place.
+      // Otherwise libcurl would guess the content type.
       AddHeaderLine("Content-Type:");
     }
-    // Waiting for the server's leave to send the body costs more than it saves.
+    // Don't ask for the server's permission before sending the body. Waiting for it costs more time
+    // than it saves.
     AddHeaderLine("Expect:");
     Set(CURLOPT_HTTPHEADER, headers_);
   }
@@ -219,7 +222,7 @@ class HttpTransfer {
         value.find_first_of(lineBreaks) != std::string::npos) {
       throw FormatError("Not a valid header: " + name);
     }
-    // This is how the library is told of an empty header.
+    // libcurl expects a semicolon after the name of a header without a value.
     AddHeaderLine(value.empty() ? name + ";" : name + ": " + value);
   }
 
@@ -242,7 +245,8 @@ class HttpTransfer {
     SyncFile(request_.downloadPath);
   }
 
-  // Nothing may be thrown through the library: an error is kept and ends the transfer.
+  // Runs the work of a callback. Exceptions must not pass through libcurl, so an error is stored,
+  // and returning 0 ends the transfer.
   template <typename Work>
   std::size_t Run(std::size_t length, Work&& work) {
     try {
@@ -289,7 +293,8 @@ class HttpTransfer {
     }
   }
 
-  // Called all the time, whether or not anything has arrived. Any result but 0 ends the transfer.
+  // libcurl calls this all the time, even if nothing has arrived. Any result except 0 ends the
+  // transfer.
   static int OnProgress(HttpTransfer* transfer, curl_off_t expected, curl_off_t received,
                         curl_off_t, curl_off_t sent) {
     HttpExchange& exchange = *transfer->exchange_;
@@ -364,7 +369,7 @@ class HttpClient::Worker {
       int count = 0;
       curl_multi_perform(multi_, &count);
       EndFinished();
-      // A wake-up that came since the last poll ends this one at once.
+      // This returns at once if curl_multi_wakeup was called since the last poll.
       curl_multi_poll(multi_, nullptr, 0, running_.empty() ? 60000 : pollMilliseconds, nullptr);
     }
   }
@@ -413,7 +418,8 @@ class HttpClient::Worker {
   std::thread thread_;
 };
 
-// The queue is asked for here, and so outlives the thread.
+// Services are destroyed in the reverse order of their creation. Getting the PlatformQueue here
+// makes sure that it exists longer than the thread.
 HttpClient::HttpClient() : worker_(std::make_unique<Worker>(GetService<PlatformQueue>())) {
 }
 

@@ -18,34 +18,34 @@ using HttpFields = std::vector<std::pair<std::string, std::string>>;
 struct HttpRequest {
   // An absolute http or https address.
   std::string address;
-  // Joined to the address with one slash between them, when not empty.
+  // If not empty, this is appended to the address, with a single slash between them.
   std::string resource;
   HttpMethod method = HttpMethod::Get;
-  // Added to the address, escaped.
+  // Appended to the address, with special characters escaped.
   HttpFields query;
   HttpFields headers;
 
   std::string body;
   std::string contentType;
 
-  // For the whole exchange; 0 sets no limit.
+  // For the whole exchange. 0 means no limit.
   int timeoutMilliseconds = 10 * 60 * 1000;
-  // For any stretch in which not a byte is sent or received; 0 sets no limit.
+  // The longest time without a single byte being sent or received. 0 means no limit.
   int idleTimeoutMilliseconds = 60000;
 
-  // When set, the response's body goes straight to this file, whatever the status code. Missing
-  // folders are created, and what an unfinished download has written stays there.
+  // If set, the response's body is written to this file, whatever the status code. Missing folders
+  // are created. A download that fails leaves an incomplete file.
   std::filesystem::path downloadPath;
-  // A longer body ends the exchange with an error; 0 sets no limit.
+  // If the response's body is longer, the exchange ends with an error. 0 means no limit.
   std::uint64_t maximumBytes = 256 << 20;
 };
 
-// The address that the request goes to, resource and query included. Raises a FormatError when it
-// is no http or https address.
+// Returns the request's address, including the resource and the query. Throws a FormatError if it
+// isn't an http or https address.
 std::string GetFullAddress(const HttpRequest& request);
 
-// Completed means that a whole response arrived, whatever its status code; a file that its body
-// went to is then safe on the disk.
+// Completed means that a whole response has arrived, whatever its status code. If its body was
+// written to a file, that is already safe on the disk.
 enum class HttpState { Completed, Error, TimedOut, Aborted };
 
 struct HttpResult {
@@ -54,31 +54,32 @@ struct HttpResult {
   std::string errorText;
 
   int statusCode = 0;
-  // Of the last response, when the server led on to another address; in the order of arrival.
+  // In the order of arrival. After a redirection, only the last response's headers are kept.
   HttpFields headers;
   std::string contentType;
-  // Empty when the body went to a file.
+  // Empty if the body was written to a file.
   std::vector<std::uint8_t> body;
 
-  // Whether the server sent what was asked for, and no page about an error.
+  // Whether the server has sent what was requested, and not an error page.
   bool IsSuccessful() const {
     return state == HttpState::Completed && statusCode >= 200 && statusCode < 300;
   }
 };
 
-// One exchange under way. Letting go of it does not end the exchange. All but the byte counts for
-// the main thread only.
+// An exchange with a server, which goes on even if nobody keeps this object. Only the byte counts
+// may be read from other threads than the main thread.
 class HttpExchange {
  public:
-  // The bytes of the response's body so far, and in all: 0 while that is not known.
+  // How many bytes of the response's body have arrived, and how many there will be. The latter is 0
+  // while it is unknown.
   std::uint64_t GetReceivedBytes() const { return receivedBytes_; }
   std::uint64_t GetExpectedBytes() const { return expectedBytes_; }
 
-  // From now on the result can only be "aborted"; it still arrives with a later frame. Returns
-  // whether there was anything left to abort.
+  // Makes the exchange end with HttpState::Aborted. The result still arrives, in a later frame.
+  // Returns false if the exchange has already ended or been aborted.
   bool Abort();
 
-  // Nothing until the result has arrived.
+  // Null until the result has arrived.
   const HttpResult* GetResult() const { return done_ ? &result_ : nullptr; }
 
  private:
@@ -91,19 +92,20 @@ class HttpExchange {
   HttpResult result_;
 };
 
-// Sends requests from a thread of its own. A service. Certificates are always checked, and a
-// request that begins at a secure address is never led on to an insecure one.
+// Sends HTTP requests on a separate thread. A service. Certificates are always checked, and a
+// request to an https address is never redirected to an http one.
 class HttpClient {
  public:
   using Callback = std::function<void(const HttpResult&)>;
 
   HttpClient();
-  // Ends what is under way; the results never arrive.
+  // Ends all running exchanges. Their results never arrive.
   ~HttpClient();
   HttpClient(const HttpClient&) = delete;
   HttpClient& operator=(const HttpClient&) = delete;
 
-  // The result, whatever it is, arrives exactly once, on the main thread with a later frame.
+  // Calls onResult exactly once, whether the request succeeds or fails, on the main thread in a
+  // later frame.
   std::shared_ptr<HttpExchange> Send(HttpRequest request, Callback onResult = {});
 
  private:

@@ -7,14 +7,15 @@ namespace engine {
 
 namespace {
 
-// Frame lengths that add up to a delay on paper may miss it by a rounding error.
+// The sum of the frames' lengths may miss a delay by a rounding error.
 constexpr double timeTolerance = 1e-6;
 
 bool IsDown(const Touch& touch) {
   return touch.phase != TouchPhase::Ended && touch.phase != TouchPhase::Cancelled;
 }
 
-// A finger begins or ends only once in a frame, and shows where it began.
+// Whether the finger has begun or ended in this frame. Its further events must then wait for the
+// next frame.
 bool IsSettled(const Touch& touch) {
   return touch.phase != TouchPhase::Moved && touch.phase != TouchPhase::Stationary;
 }
@@ -113,7 +114,8 @@ bool Input::Apply(const ButtonEvent& event) {
 }
 
 bool Input::Apply(const MouseMoveEvent& event) {
-  // A click happens where the button went down.
+  // The mouse must stay where it is in this frame, because a click happens where the button went
+  // down.
   if (Get(InputButton::MouseLeft).changed) {
     return false;
   }

@@ -14,31 +14,31 @@ ENGINE_ENUMERATION(TouchPhase, Began, Moved, Stationary, Ended, Cancelled);
 
 enum class TouchType { Direct = 0, Indirect = 1, Stylus = 2 };
 
-// How a finger or a stylus meets the screen. Positions are pixels from the lower left corner.
+// How a finger or a stylus touches the screen. Positions are in pixels from the lower left corner.
 struct TouchContact {
   glm::vec2 position{0, 0};
   float pressure = 1;
   float maximumPossiblePressure = 1;
   float radius = 0;
   float radiusVariance = 0;
-  // Of a stylus, in radians; upright unless it says otherwise.
+  // The angles of a stylus, in radians. By default, it is upright.
   float altitudeAngle = 1.5707964f;
   float azimuthAngle = 0;
   int tapCount = 1;
   TouchType type = TouchType::Direct;
 };
 
-// One finger in one frame.
+// The state of one finger in one frame.
 struct Touch : TouchContact {
   int fingerId = 0;
   TouchPhase phase = TouchPhase::Began;
   glm::vec2 rawPosition{0, 0};
-  // Since the finger's last frame.
+  // The changes since the last frame.
   glm::vec2 deltaPosition{0, 0};
   float deltaTime = 0;
 };
 
-// A finger is lifted or lost where it last was: only the first two actions look at the contact.
+// Up and Cancel ignore the event's contact, because the finger ends where it last was.
 enum class TouchAction { Down, Move, Up, Cancel };
 
 struct TouchEvent {
@@ -58,25 +58,27 @@ struct MouseMoveEvent {
   glm::vec2 position{0, 0};
 };
 
-// The wheel; steps to the right and up are positive.
+// Steps of the mouse wheel. Right and up are positive.
 struct MouseScrollEvent {
   glm::vec2 steps{0, 0};
 };
 
 using InputEvent = std::variant<TouchEvent, ButtonEvent, MouseMoveEvent, MouseScrollEvent>;
 
-// What the player does, as the frame sees it: nothing changes between two samples. A service; main
-// thread only. A window feeds it as things happen, a script ahead of time.
+// The player's input. It only changes when Sample is called, so it is the same during a whole
+// frame. A service, for the main thread only. A window queues events when they happen, a script can
+// queue them in advance.
 //
-// No change is ever skipped: a finger or a button that goes down and up between two samples is down
-// in one frame and up in the next. The first finger also moves the mouse and holds its left button.
+// No change is lost: if a finger or a button goes down and up between two samples, it is down in
+// one frame and up in the next. The first finger also moves the mouse, and any finger holds the
+// left mouse button.
 class Input {
  public:
-  // The delay counts seconds of sampled time. Events that are due together happen in the order in
-  // which they were queued.
+  // The delay is in seconds of sampled time. Events that are due at the same time happen in the
+  // order in which they were queued.
   void Queue(InputEvent event, double delaySeconds = 0);
 
-  // Once per frame, with the frame's unscaled length.
+  // Call this once per frame, with the frame's unscaled length.
   void Sample(float frameSeconds);
 
   // Fingers keep their order while they stay down; a new one comes last.
@@ -89,7 +91,6 @@ class Input {
   bool WentDown(InputButton button) const { return Get(button).held && !Get(button).wasHeld; }
   bool WentUp(InputButton button) const { return !Get(button).held && Get(button).wasHeld; }
 
-  // Whether the screen measures how hard it is touched.
   bool touchPressureSupported = false;
 
  private:
@@ -98,7 +99,8 @@ class Input {
     InputEvent event;
   };
   struct ButtonState {
-    // As the events say, and as the frame sees it.
+    // `pressed` is what the events say. `held` is what the frame sees, where fingers also hold the
+    // left mouse button.
     bool pressed = false;
     bool held = false;
     bool wasHeld = false;
@@ -109,7 +111,7 @@ class Input {
     return buttons_[static_cast<std::size_t>(button)];
   }
 
-  // False when the event has to wait for the next frame.
+  // These return false if the event must wait for the next frame.
   bool Apply(const TouchEvent& event);
   bool Apply(const ButtonEvent& event);
   bool Apply(const MouseMoveEvent& event);

@@ -8,13 +8,14 @@ namespace engine {
 
 enum class InstallReferrerMessage { Setup, Get, Error, Disconnect };
 
-// Asks the store where the installation came from. A service; main thread only. There is no store
-// here: the messages that it would send are listed in advance.
+// Asks the app store how the player found the game. A service, for the main thread only. There is
+// no app store on this platform, so `answers` holds the messages that it would send.
 class InstallReferrerService {
  public:
   struct Answer {
     InstallReferrerMessage message;
-    // The set-up code as a decimal number, the referrer as JSON, or the reason of a failure.
+    // Depending on the message, the set-up code as a decimal number, the referrer as JSON, or the
+    // reason for a failure.
     std::string text;
   };
 
@@ -26,7 +27,7 @@ class InstallReferrerService {
 
   using Listener = std::function<void(InstallReferrerMessage, const std::string&)>;
 
-  // The listener gets all answers, in order, with the next frame.
+  // The listener gets all answers, in order, in the next frame.
   void Activate(Listener listener);
 
   int GetActivationCount() const { return activationCount_; }

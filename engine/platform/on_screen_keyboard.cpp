@@ -19,7 +19,7 @@ void CutToLimit(std::string& text, int characterLimit) {
   }
 }
 
-// However many bytes the character has.
+// Removes the last character, which may have several bytes.
 std::string WithoutLast(std::string text) {
   while (!text.empty()) {
     const bool isContinued = (static_cast<unsigned char>(text.back()) & 0xc0) == 0x80;

@@ -31,37 +31,38 @@ struct KeyboardOptions {
   // Hides what is typed.
   bool secure = false;
   bool alert = false;
-  // Seen while nothing is typed.
+  // Shown while the text is empty.
   std::string placeholder;
   // 0 for no limit.
   int characterLimit = 0;
 };
 
-// One text entry. It is kept by whoever opened it, who looks at its status every frame.
+// A text that the player is asked to enter. The code that has asked for it must check the status
+// every frame.
 struct KeyboardEntry {
   KeyboardOptions options;
   KeyboardStatus status = KeyboardStatus::Visible;
   std::string text;
-  // What is typed next takes the place of the whole text.
+  // Whether the whole text is selected, so that typing replaces it.
   bool isSelected = false;
 };
 
-// The keyboard that the device lays over the game. A service; main thread only. Whoever stands for
-// the player (the window, or a script) types into the entry that is open and then ends it.
+// The keyboard that a phone shows on top of the game. A service, for the main thread only. The
+// window or a script types into the open entry, then confirms or cancels it.
 class OnScreenKeyboard {
  public:
-  // An entry that is still open is cancelled: there is room for one keyboard. The text of a single
-  // line begins selected.
+  // Cancels the entry that is still open, because there is only one keyboard. If the new entry has
+  // a single line, its text is selected.
   std::shared_ptr<const KeyboardEntry> Open(KeyboardOptions options);
 
-  // Nothing when no keyboard is shown.
+  // Null if no keyboard is shown.
   const KeyboardEntry* GetOpenEntry() const { return entry_.get(); }
 
-  // The player's side. Without an open entry these do nothing. What goes beyond the entry's limit
-  // is cut off.
+  // These are what the player does. They do nothing if no entry is open. Text beyond the entry's
+  // limit is cut off.
   void SetText(std::string text);
   void Type(std::string_view text);
-  // Takes away the last character, or what is selected.
+  // Deletes the last character, or the whole text if it is selected.
   void Erase();
   void SelectAll();
   void Confirm() { End(KeyboardStatus::Done); }

@@ -23,7 +23,7 @@ namespace {
 
 using Value = PreferenceStore::Value;
 
-// What JSON has no form for is kept as an object with one of these members.
+// Values that JSON can't express are stored as an object with one of these members.
 constexpr const char* floatBitsName = "floatBits";
 constexpr const char* base64Name = "base64";
 
@@ -65,7 +65,7 @@ Value FromJson(const Json& json) {
   return static_cast<std::int32_t>(ReadSigned(json, Limits::min(), Limits::max()));
 }
 
-// Writes end in any order.
+// Never lowers the number, because writes may end in any order.
 void NoteHighest(std::atomic<int>& highest, int number) {
   int former = highest;
   while (former < number && !highest.compare_exchange_weak(former, number)) {
@@ -159,7 +159,8 @@ void PreferenceStore::Flush() {
 
 void PreferenceStore::FlushInBackground() {
   if (changed_ || HasFailed()) {
-    // First of all: it gives the write its number, and captures have no order.
+    // Call this before creating the lambda: it sets the number of the write, and the order in which
+    // captures are evaluated isn't defined.
     std::string text = BeginWrite();
     GetService<ThreadPool>().Post(
         [writes = writes_, path = path_, text = std::move(text), number = writes_->latest.load()] {

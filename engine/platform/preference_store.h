@@ -13,30 +13,31 @@
 
 namespace engine {
 
-// The application's small settings: one whole number, real number or text per key. A service; main
-// thread only.
+// The application's small settings: an integer, a float or a string for each key. A service, for
+// the main thread only.
 //
 // The store reads its file, "preferences.json" in the persistent data folder, when it is first
-// used, and writes it only when it is flushed; what was not flushed is lost with the process. An
-// entry that makes no sense is reported and costs no other; the file is kept aside, so that it can
-// still be rescued.
+// used. It writes the file only when it is flushed, so other changes are lost when the process
+// ends. A damaged entry is reported, and doesn't affect the others. The damaged file is kept under
+// another name, so that it can still be rescued.
 //
-// A file that cannot be read at that moment may be whole. Then every use raises the same FileError,
-// and nothing is ever written: others have gone on without their values.
+// A file that can't be read may still be intact. So every use of the store then throws the same
+// FileError and nothing is ever written, even if the file becomes readable again: other code may
+// already have continued without the stored values.
 class PreferenceStore {
  public:
   using Value = std::variant<std::int32_t, float, std::string>;
   using Entries = std::map<std::string, Value, std::less<>>;
 
-  // Reads the file if nobody has done so.
+  // Reads the file, unless that has already been done.
   void Load();
 
-  // A key that is absent or holds another kind of value gives the default.
+  // These return the default if the key doesn't exist or its value has another type.
   std::int32_t GetInt(std::string_view key, std::int32_t defaultValue = 0);
   float GetFloat(std::string_view key, float defaultValue = 0);
   std::string GetString(std::string_view key, std::string_view defaultValue = {});
 
-  // Keys must be well-formed UTF-8; a text value may hold any bytes.
+  // Keys must be valid UTF-8. A string value may contain any bytes.
   void SetInt(std::string_view key, std::int32_t value);
   void SetFloat(std::string_view key, float value);
   void SetString(std::string_view key, std::string value);
@@ -45,29 +46,28 @@ class PreferenceStore {
   void DeleteKey(std::string_view key);
   void DeleteAll();
 
-  // Puts all changes on the disk at one stroke. Raises a FileError when that fails; the changes
-  // then stay due for the next flush.
+  // Writes all changes to the disk atomically. Throws a FileError if that fails; the next flush
+  // then tries again.
   void Flush();
-  // The same without holding up the frame: on the disk a moment later. What fails is reported, and
-  // stays due for the next flush.
+  // Does the same on another thread, so that the frame needn't wait. A failure is reported, and the
+  // next flush tries again.
   void FlushInBackground();
-  // Whether the disk has everything.
+  // Whether all changes are on the disk.
   bool IsFlushed() const { return !changed_ && writes_->done == writes_->latest; }
-  // Whether the disk has refused the last write that has ended, or the copy of a damaged file that
-  // comes before the first one.
+  // Whether the last finished write has failed. Also true if a damaged file couldn't be copied,
+  // which must be done before the first write.
   bool HasFailed() const { return damagedText_ || writes_->failed > writes_->done; }
 
-  // Whether the file, or an entry of it, made no sense when it was read.
+  // Whether the file or one of its entries was damaged when it was read.
   bool WasDamaged() const { return wasDamaged_; }
 
-  // Everything that is stored, by key.
   const Entries& GetEntries();
 
  private:
-  // In a file of its own, whose path it returns.
+  // Writes the damaged text to a new file and returns its path.
   std::filesystem::path KeepDamagedText();
   void Set(std::string_view key, Value value);
-  // The text of the file, which is being written from now on.
+  // Gives the next write its number, and returns the text to be written.
   std::string BeginWrite();
 
   std::filesystem::path path_;
@@ -76,8 +76,8 @@ class PreferenceStore {
   // Why the file could not be read.
   std::string failure_;
   bool changed_ = false;
-  // The highest numbers of writes, shared with the thread that does them: an older one must not
-  // replace a newer.
+  // The highest numbers of writes that were started, done and failed. The threads that write share
+  // them, so that an older write never replaces a newer one.
   struct Writes {
     std::atomic<int> latest = 0;
     std::atomic<int> done = 0;
@@ -87,7 +87,8 @@ class PreferenceStore {
   };
   std::shared_ptr<Writes> writes_ = std::make_shared<Writes>();
   bool wasDamaged_ = false;
-  // What the damaged file held, until that is kept: no flush replaces it before.
+  // The contents of the damaged file, until they are saved under another name. The file isn't
+  // overwritten before that.
   std::optional<std::string> damagedText_;
 };
 

@@ -15,16 +15,16 @@ enum class ScreenOrientation {
 };
 ENGINE_ENUMERATION(ScreenOrientation, Portrait, PortraitUpsideDown, LandscapeLeft, LandscapeRight);
 
-// The screen that the game is shown on. A service; filled in by the window, or by a test.
+// The screen that shows the game. A service, which is filled in by the window or by a test.
 struct Screen {
-  // Pixels.
+  // In pixels.
   int width = 1080;
   int height = 1920;
-  // 0 when the device does not know.
+  // 0 if the device doesn't know.
   float dpi = 400;
   ScreenOrientation orientation = ScreenOrientation::Portrait;
 
-  // A window that is wider than high counts as a device that lies on its side.
+  // A window that is wider than it is high counts as a phone in landscape orientation.
   void SetSize(int newWidth, int newHeight) {
     width = newWidth;
     height = newHeight;
@@ -32,7 +32,7 @@ struct Screen {
         width > height ? ScreenOrientation::LandscapeLeft : ScreenOrientation::Portrait;
   }
 
-  // In pixels. What is measured by it suits a finger on any screen.
+  // In pixels. Use this as the unit for everything that must suit a finger on any screen.
   float GetShorterSide() const { return static_cast<float>(std::min(width, height)); }
 
   // How many pixels rounded corners and cut-outs take away at each edge.
@@ -44,7 +44,7 @@ struct Screen {
   };
   Insets insets;
 
-  // What the insets leave.
+  // The area inside the insets.
   Rectangle GetSafeArea() const {
     return Rectangle::FromEdges(insets.left, insets.bottom,
                                 static_cast<float>(width) - insets.right,

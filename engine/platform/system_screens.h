@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// One of the device's settings screens, in the device's own terms.
+// Asks for one of the device's settings screens. The members are those of an Android intent.
 struct SettingsRequest {
   std::string action;
   std::string data;
@@ -19,23 +19,23 @@ struct SettingsRequest {
 struct ShareRequest {
   std::string subject;
   std::string body;
-  // Addresses of what is shared along.
+  // Addresses of files to attach.
   std::vector<std::string> streams;
-  // Lets the player choose the application, under this title.
+  // Whether the player chooses the application, in a dialog with this title.
   bool chooser = false;
   std::string chooserTitle;
 };
 
-// Opens what belongs to the device and covers the game: settings, web addresses, the share sheet. A
-// service; main thread only. Requests are kept: the window opens the addresses, and nobody the
-// rest.
+// Opens screens of the device on top of the game: settings, web pages and the share dialog. A
+// service, for the main thread only. It only records the requests. The main loop then opens the
+// addresses; the other requests have no effect.
 class SystemScreens {
  public:
   CallRecord<SettingsRequest> settings;
   CallRecord<std::string> addresses;
   CallRecord<ShareRequest> shares;
 
-  // Without it, settings and sharing raise a NotSupportedError.
+  // If this is false, OpenSettings and Share throw a NotSupportedError.
   bool available = true;
 
   void OpenSettings(SettingsRequest request);

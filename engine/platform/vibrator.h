@@ -7,28 +7,29 @@
 
 namespace engine {
 
-// Milliseconds, by turns of rest and of vibration, beginning with a rest.
+// The pattern holds the lengths of pauses and vibrations by turns, in milliseconds. It starts with
+// a pause.
 struct Vibration {
   std::vector<std::int64_t> pattern;
-  // Where in the pattern to go on from at its end; -1 plays it once.
+  // The index at which the pattern continues after its end, or -1 to play it only once.
   std::int32_t repeatIndex = -1;
 
   bool operator==(const Vibration&) const = default;
 };
 
-// The device's vibrator. A service; main thread only. A new vibration takes the place of one that
-// still plays.
+// The device's vibrator. A service, for the main thread only. A new vibration replaces one that is
+// still playing.
 class Vibrator {
  public:
   bool available = true;
-  // Makes everything here raise an invalid-operation error, as a real device may.
+  // Makes all functions throw an InvalidOperationError, as a real device may do.
   bool failing = false;
   CallRecord<Vibration> vibrations;
 
   bool HasVibrator() const;
   void Vibrate(std::int64_t milliseconds) { Vibrate({0, milliseconds}, -1); }
   void Vibrate(std::vector<std::int64_t> pattern, std::int32_t repeatIndex);
-  // As long as the device thinks fit.
+  // Vibrates for the device's usual time.
   void VibrateByDefault() { Vibrate(500); }
 };
 

@@ -26,15 +26,15 @@ namespace engine {
 
 namespace {
 
-// After a long halt the fixed steps do not try to make up for all of it.
+// After a long halt, the game only catches up on this much time.
 constexpr double longestFixedTime = 1.0 / 3;
 constexpr double longestPictureTime = 0.3;
-// In a longer one a ball is past the bat, or in a glove, before anybody has looked.
+// In a longer frame, the ball could pass the bat between two updates.
 constexpr double longestFrameTime = 1.0 / 30;
-// A display that is a little late needs no second frame.
+// A picture that is only a little late doesn't need a second frame.
 constexpr double frameTolerance = 0.1;
 
-// Reaches components that are switched off now, but none whose life has not begun.
+// Calls the hook on all components that have been created, including disabled and inactive ones.
 template <typename Hook>
 void CallAll(const Hook& hook) {
   GetService<ApplicationHooks>().Run([&hook] {
@@ -47,7 +47,7 @@ void CallAll(const Hook& hook) {
   });
 }
 
-// The files are listed when the first scene is asked for.
+// Asks for AuthoredData only when a scene is needed, because that lists all data files.
 class AuthoredScenes final : public SceneSource {
  public:
   bool HasScene(std::string_view name) const override {
@@ -61,7 +61,8 @@ class AuthoredScenes final : public SceneSource {
 }  // namespace
 
 Application::Application() : scope_(services_) {
-  // The objects' memory must outlive everything that refers to it on its way out.
+  // Services are destroyed in the reverse order of their creation. Create these first, because the
+  // others may still use objects while they are destroyed.
   services_.Get<Logger>();
   services_.Get<ObjectHeap>();
   services_.Replace<SceneSource>(std::make_unique<AuthoredScenes>());
@@ -108,7 +109,7 @@ void Application::RunFrame(double seconds) {
   routines.ResumeDue();
   steps.Run(FrameStep::Agents);
   callbacks.RunAnimations();
-  // What has come since the frame's first start hooks is seen in this picture already.
+  // Components that were created during this frame must start before it is shown.
   callbacks.RunStarts();
   callbacks.RunNewAnimations();
   callbacks.RunLateFrames();

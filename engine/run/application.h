@@ -6,15 +6,15 @@
 
 namespace engine {
 
-// One run of the game: its services, and the frame that moves everything on. It has no window and
-// no clock of its own; whoever drives it says how much time each frame takes.
+// One run of the game. Owns the services and runs the frames. It has no window and no clock: the
+// caller says how much time passes in each frame.
 //
-// One application runs at a time, on the thread that made it.
+// Only one application can run at a time, on the thread that has created it.
 class Application {
  public:
   Application();
-  // Quits when that has not been done, then destroys all objects with their last hooks. Whatever
-  // these may call must still be there.
+  // Quits if that hasn't happened yet, then destroys all objects. Everything that their last hooks
+  // may call must still exist.
   ~Application();
   Application(const Application&) = delete;
   Application& operator=(const Application&) = delete;
@@ -25,12 +25,12 @@ class Application {
   void Start(std::string_view firstScene);
 
   void RunFrame(double seconds);
-  // For a picture in real time, however long the last one took: as many frames as it takes for none
-  // to be too long for a match. What the player did meanwhile begins in the first of them. After a
-  // halt the game does not try to make up for all of it.
+  // Runs the frames for one picture in real time. If much time has passed since the last one, this
+  // takes several frames, because a match needs short ones. The first of them gets the player's
+  // input. After a long halt, some of the time is skipped.
   void RunPicture(double seconds);
 
-  // The player leaves the game for a while, or comes back.
+  // Call this when the player leaves the game for a while, and when they come back.
   void SetPaused(bool paused);
   void Quit();
 

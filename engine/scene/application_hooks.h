@@ -7,17 +7,17 @@
 
 namespace engine {
 
-// The round of hooks that tells all components that the application pauses, resumes or ends. A
-// service.
+// Tells all components that the application pauses, resumes or quits. A service.
 class ApplicationHooks {
  public:
   bool AreRunning() const { return running_; }
 
-  // After the last hook of the present round: for what many of them give a reason for and one time
-  // is enough. Each runs under a guard of its own.
+  // Runs the work after all components have been told. Use this for work that is only needed once
+  // although many hooks may cause it, such as saving the game. An exception doesn't stop the work
+  // that was added by others.
   void RunAfterwards(std::function<void()> work) { afterwards_.push_back(std::move(work)); }
 
-  // Only for the application.
+  // Only for Application.
   void Run(FunctionRef<void()> hooks);
 
  private:

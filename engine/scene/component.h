@@ -20,17 +20,19 @@ class Type;
 template <typename Class>
 class TypeBuilder;
 
-// Which searches through a tree of scene objects look into inactive ones.
+// Whether a search through a tree of scene objects includes inactive ones.
 enum class Inactive { Exclude, Include };
 
-// One piece of behaviour or data on a scene object.
+// A piece of behaviour or data on a scene object.
 //
-// The engine calls the hooks below; a class overrides those that it needs, and each must be public.
-// What a hook throws is reported and ends that call alone. Their order in a component's life:
-// created (when its object is first active, inside AddComponent or Instantiate), enabled, start
-// (before its first frame callback, never in the call that created it), the frame callbacks,
-// disabled, destroyed. A disabled component gets no frame callbacks, but answers calls and events,
-// and its routines go on.
+// The engine calls the hooks below. A class overrides those that it needs, and must make them
+// public. An exception in a hook is reported and ends only that call.
+//
+// The order in a component's life is: OnCreated (when its object is first active, inside
+// AddComponent or Instantiate), OnEnabled, OnStart (before the first frame callback, but never
+// inside the call that has created the component), the frame callbacks, OnDisabled, OnDestroyed. A
+// disabled component gets no frame callbacks, but it still answers calls and events, and its
+// routines go on.
 class Component : public Object {
  public:
   static void Describe(TypeBuilder<Component>& type);
@@ -38,24 +40,24 @@ class Component : public Object {
   Component();
   ~Component() override;
 
-  // A component goes by the name of its scene object.
+  // Returns the name of the scene object.
   const std::string& GetName() const override;
 
   const Ref<SceneObject>& GetSceneObject() const { return sceneObject_; }
   Ref<Transform> GetTransform() const;
 
-  // The component's own flag; its object may be inactive all the same.
+  // Only the component's own flag. Its object may still be inactive.
   bool IsEnabled() const { return enabled_; }
   void SetEnabled(bool enabled);
   bool IsActiveAndEnabled() const;
-  // From the created hook until the destroyed one.
+  // True from OnCreated until OnDestroyed.
   bool HasBeenCreated() const { return created_; }
 
   template <typename Class>
   Ref<Class> GetComponent() const;
 
-  // The first step runs inside the call. The object must be active; the routine ends when it is
-  // deactivated or destroyed.
+  // Runs the first step of the routine at once. The object must be active. The routine ends when
+  // the object is deactivated or destroyed.
   virtual RoutineHandle StartRoutine(Routine routine);
   virtual void StopRoutine(const RoutineHandle& routine);
   virtual void StopAllRoutines();
@@ -63,11 +65,12 @@ class Component : public Object {
   virtual void OnCreated() {}
   virtual void OnEnabled() {}
   virtual void OnStart() {}
-  // Started with OnStart, for work that takes several frames.
+  // Started right after OnStart, for work that takes several frames.
   virtual Routine OnStartRoutine() { return {}; }
   virtual void OnFixedStep() {}
   virtual void OnFrame() {}
-  // For what plays recorded movements: after the routines and before all late callbacks.
+  // For components that play animations. Called after the routines, but before all OnLateFrame
+  // hooks.
   virtual void OnAnimate() {}
   virtual void OnLateFrame() {}
   virtual void OnDisabled() {}
@@ -75,36 +78,37 @@ class Component : public Object {
   virtual void OnApplicationPause(bool /*paused*/) {}
   virtual void OnApplicationQuit() {}
 
-  // The hooks below tell of changes around the component. They reach disabled components and
-  // inactive objects too, but nothing whose life has not begun.
+  // The hooks below report changes around the component. They are also called on disabled
+  // components and inactive objects, but never before OnCreated.
 
-  // The object's RectTransform has another rectangle. Called once for a change, however many of its
-  // ancestors' rectangles changed with it.
+  // The rectangle of the object's RectTransform has changed. Called only once for each change, even
+  // if the rectangles of several ancestors have changed with it.
   virtual void OnRectTransformChanged() {}
-  // The object, or one above it, has another parent.
+  // The object or one of its ancestors has a new parent.
   virtual void OnParentChanged() {}
-  // The object has gained or lost a child, or its children have another order.
+  // The object has gained or lost a child, or the order of its children has changed.
   virtual void OnChildrenChanged() {}
-  // A canvas group on the object or above it has come, gone or been set otherwise.
+  // A canvas group on the object or on an ancestor was added, removed or changed.
   virtual void OnCanvasGroupChanged() {}
-  // The same for a canvas.
+  // A canvas on the object or on an ancestor was added, removed or changed.
   virtual void OnCanvasHierarchyChanged() {}
 
-  // Another collider has come to overlap one on this object, or left it: after the fixed step in
-  // which that was so. The trigger hooks are for pairs in which either is a trigger. A collider
-  // that left because it was destroyed tests false.
+  // Another collider has started or stopped overlapping a collider on this object. Called after the
+  // fixed step in which that happened. The trigger hooks are for pairs in which at least one
+  // collider is a trigger, the collision hooks are for all others. If the other collider has been
+  // destroyed, its reference tests false.
   virtual void OnTriggerEnter(const Ref<Collider>& /*other*/) {}
   virtual void OnTriggerExit(const Ref<Collider>& /*other*/) {}
   virtual void OnCollisionEnter(const Collision& /*collision*/) {}
   virtual void OnCollisionExit(const Collision& /*collision*/) {}
 
-  // Components with a lower number get their frame callbacks earlier; within a number, the order is
-  // that of creation.
+  // Components with a lower number get their frame callbacks earlier. With the same number, the
+  // order is that of creation.
   virtual int GetFrameOrder() const { return 0; }
 
   const Type& GetType() const { return *type_; }
 
-  // The hooks that a class overrides, so that no other component is called for nothing.
+  // The hooks that a class overrides. The engine only calls these, to save time.
   enum Hooks : unsigned {
     FrameHook = 1 << 0,
     LateFrameHook = 1 << 1,
@@ -115,7 +119,7 @@ class Component : public Object {
     ChildrenHook = 1 << 6,
     CanvasGroupHook = 1 << 7,
     CanvasHierarchyHook = 1 << 8,
-    // Any of the four.
+    // Any of the four trigger and collision hooks.
     ContactHook = 1 << 9,
   };
   template <typename Class>
@@ -161,16 +165,16 @@ class Component : public Object {
   std::vector<RoutineHandle> routines_;
   bool enabled_ = true;
 
-  // How far the life has come; the hooks run when these change.
+  // How far the component's life has progressed. The hooks run when these change.
   bool created_ = false;
   bool inEffect_ = false;
   bool startQueued_ = false;
   bool started_ = false;
-  // Bits of Hooks: the lists of frame callbacks that hold this component.
+  // Bits of Hooks, one for each list of FrameCallbacks that contains this component.
   unsigned listed_ = 0;
 };
 
 }  // namespace engine
 
-// The definitions of the templates above, which need the whole scene object.
+// This defines the templates above, which need the complete class SceneObject.
 #include "engine/scene/scene_object.h"

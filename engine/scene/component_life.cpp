@@ -8,7 +8,7 @@
 namespace engine {
 
 void ComponentLife::Refresh(const SceneObject& root) {
-  // The hooks may change the tree.
+  // Copy the components first, because the hooks may change the tree.
   std::vector<Ref<Component>> components;
   root.VisitTree(Inactive::Include, [&components](const SceneObject& object) {
     components.insert(components.end(), object.GetComponents().begin(),
@@ -43,7 +43,7 @@ void ComponentLife::End(Component& component) {
     component.created_ = false;
     FindHooks(*component.sceneObject_);
     Guard(Ref<Object>(&component), [&component] { component.OnDestroyed(); });
-    // The hook may have started others.
+    // The hook may have started new routines.
     component.EndRoutines();
   }
 }

@@ -6,19 +6,19 @@
 
 namespace engine {
 
-// Takes components through their lives: decides which hooks are due and runs them. A service of the
-// scene objects; nobody else calls it.
+// Decides which hooks of a component's life are due, and runs them. Only for the code that creates,
+// moves or destroys scene objects and components.
 class ComponentLife {
  public:
-  // Runs the created and enabled hooks that are due on the object and all below it, or the disabled
-  // hooks. Every created hook runs before the first enabled one, so that the parts of a tree find
-  // each other ready.
+  // Runs the hooks that are due on the object and its descendants: OnCreated and OnEnabled, or
+  // OnDisabled. All OnCreated hooks run before the first OnEnabled hook, so that by then all
+  // components of the tree are ready for each other.
   static void Refresh(const SceneObject& root);
 
-  // The same for one component.
+  // Does the same for a single component.
   static void Refresh(Component& component);
 
-  // The last hooks, on a component that is being destroyed.
+  // Runs the last hooks of a component that is being destroyed.
   static void End(Component& component);
 
  private:

@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// Calls of methods after a time. A service; see CallLater.
+// Calls methods after a delay. A service; use it through the functions below.
 class DelayedCalls {
  public:
   DelayedCalls();
@@ -39,9 +39,9 @@ class DelayedCalls {
 
 namespace engine {
 
-// Calls a component's method once, after the seconds of game time and never within this frame. It
-// does so whether or not the component is enabled or its object active, and not once it is
-// destroyed. The same call may be pending several times.
+// Calls a component's method once after this many seconds of game time, but never within the
+// present frame. That also works if the component is disabled or its object inactive, but not if it
+// has been destroyed. The same call may be pending several times.
 template <typename Owner, typename Class>
 void CallLater(Owner* owner, void (Class::*method)(), float seconds) {
   GetService<DelayedCalls>().Add(
@@ -49,7 +49,7 @@ void CallLater(Owner* owner, void (Class::*method)(), float seconds) {
       seconds);
 }
 
-// Forgets all pending calls of the method.
+// Cancels all pending calls of the method.
 template <typename Owner, typename Class>
 void CancelCalls(Owner* owner, void (Class::*method)()) {
   GetService<DelayedCalls>().Cancel(MethodIdentity(owner, method));

@@ -37,7 +37,7 @@ void FrameCallbacks::RunStarts() {
       }
       Component& component = *reference;
       component.startQueued_ = false;
-      // One that was disabled again waits until it is next enabled.
+      // If the component was disabled again, it starts when it is next enabled.
       if (!component.inEffect_) {
         continue;
       }
@@ -130,7 +130,7 @@ void FrameCallbacks::Run(List& list, Component::Hooks hook, Callback callback) {
   if (!list.added.empty()) {
     TakeAdded(list, hook);
   }
-  // Additions go to the other list, so this one keeps still while it is walked.
+  // New components go to list.added, so list.components doesn't change during the loop.
   Call(list.components, callback);
 }
 

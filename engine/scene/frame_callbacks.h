@@ -6,24 +6,25 @@
 
 namespace engine {
 
-// The lists of components that take part in each frame. A service. A component that is added while
-// a list is being walked takes part from the next walk on; one that is disabled or destroyed
-// meanwhile is left out at once.
+// Calls the frame callbacks of all enabled components. A service. A component that is added during
+// a round of callbacks takes part from the next round on. One that is disabled or destroyed during
+// a round is no longer called.
 class FrameCallbacks {
  public:
   void Add(Component& component);
 
-  // Runs the start hooks that are due, those of components that a start hook enables included.
+  // Runs all OnStart hooks that are due, including those of components that such a hook enables.
   void RunStarts();
   void RunFixedSteps();
   void RunFrames();
   void RunAnimations();
-  // Of those alone that have come since the frame's animations. The picture would show them as
-  // authored, before they jump to where their clip begins.
+  // Animates only the components that were added since RunAnimations. Otherwise the picture would
+  // show them in their original pose for one frame, before their animation starts.
   void RunNewAnimations();
   void RunLateFrames();
 
-  // Forgets the components that ended, before their memory is given back.
+  // Removes disabled and destroyed components from the lists. Call this before the memory of
+  // destroyed ones is freed.
   void Sweep();
 
  private:

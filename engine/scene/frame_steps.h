@@ -7,40 +7,41 @@
 
 namespace engine {
 
-// The parts of a frame that belong to subjects which the frame itself knows nothing about.
+// Steps of a frame to which other parts of the engine add their work, so that the frame itself
+// needn't know them.
 enum class FrameStep : std::size_t {
-  // The event system passes the frame's input on; after its sampling, before the start hooks.
+  // The event system sends the frame's input to the user interface. Runs after the input was
+  // sampled and before the OnStart hooks.
   PointerEvents,
-  // Colliders meet and part; after each fixed step.
+  // Colliders report that they have started or stopped touching. Runs after each fixed step.
   Contacts,
-  // What moves in fixed steps is shown where it is between two of them; after the last one, also in
-  // a frame without any.
+  // Bodies that move in fixed steps are shown between two of these positions. Runs after the
+  // frame's last fixed step, even if there was none.
   Bodies,
-  // Values that move by themselves, and delayed calls; after the frame callbacks, before the
-  // routines.
+  // Tweens and delayed calls. Runs after the frame callbacks and before the routines.
   Timers,
-  // Agents walk; between the routines and the animations.
+  // Navigation agents walk. Runs after the routines and before the animations.
   Agents,
-  // Layouts and graphics are brought up to date; between the late callbacks and the routines that
-  // wait for the end of the frame, and again for what these and the frame's destructions change.
+  // Canvases update their layouts and graphics. Runs after the late callbacks. Runs again at the
+  // end of the frame, because the last routines and the destruction of objects may change canvases.
   Canvases,
 };
 
-// What runs in these steps. A service.
+// Runs the work that was added to these steps. A service.
 class FrameSteps {
  public:
-  // The work runs in every frame from then on, in the order of the additions, each under a guard of
-  // its own. It must live as long as the application: the constructor of a service is the place to
-  // add it.
+  // Runs the work in every frame from now on, after the work that was added earlier. An exception
+  // ends only the work that throws it. Call this in the constructor of a service, because the work
+  // must be able to run as long as the application.
   void Add(FrameStep step, std::function<void()> work);
 
-  // Out of turn, Run(FrameStep::Canvases) brings all canvases up to date at once. From within the
-  // same step it does nothing.
+  // Does nothing if the step is already running. To update all canvases at once, call
+  // Run(FrameStep::Canvases) at any time.
   void Run(FrameStep step);
 
  private:
   struct Works {
-    // Stays in place while work adds more.
+    // In a deque, the elements don't move when work adds more of them.
     std::deque<std::function<void()>> list;
     bool running = false;
   };

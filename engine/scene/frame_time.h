@@ -4,14 +4,14 @@
 
 namespace engine {
 
-// What time it is in the frame that runs now. A service; only the frame changes it, but for the
-// time scale.
+// The time in the present frame. A service. Everybody may set the time scale, but only the
+// application changes the rest.
 struct FrameTime {
   // The first frame is 1.
   std::int64_t frameCount = 0;
 
-  // Seconds since the start, and of this frame, slowed, sped up or stopped by the time scale.
-  // During a fixed step the frame time is the step's.
+  // The seconds since the start, and the length of this frame. The time scale slows them down,
+  // speeds them up or stops them. During a fixed step, deltaTime is the length of the step.
   float time = 0;
   float deltaTime = 0;
   float timeScale = 1;
@@ -22,7 +22,7 @@ struct FrameTime {
   // How far this frame lies between the last fixed step and the next one, from 0 to 1.
   float betweenFixedSteps = 0;
 
-  // The same clocks in full precision, for what has to stay exact over a long run.
+  // time and unscaledTime in full precision, for code that must stay exact in a long run.
   double preciseTime = 0;
   double preciseUnscaledTime = 0;
 };

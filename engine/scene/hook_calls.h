@@ -5,11 +5,12 @@
 
 namespace engine {
 
-// Calls a hook on the object's components whose classes override it, each under a guard of its own.
-// The hooks may change the tree; a component that ends meanwhile is left out.
+// Calls a hook on those of the object's components whose classes override it. An exception ends
+// only the hook that throws it. The hooks may change the tree; components that are destroyed
+// meanwhile are skipped.
 void CallHook(const SceneObject& object, Component::Hooks hook, FunctionRef<void(Component&)> call);
 
-// The same for the object and all below it, inactive ones included.
+// Does the same for the object and all its descendants, including inactive ones.
 void CallHookInTree(const SceneObject& root, Component::Hooks hook,
                     FunctionRef<void(Component&)> call);
 

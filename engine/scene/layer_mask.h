@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// A choice of the 32 layers that scene objects lie on, one bit for each.
+// A set of layers. Each scene object is on one of 32 layers, and each layer has one bit.
 using LayerMask = std::int32_t;
 
 inline constexpr LayerMask allLayers = -1;

@@ -7,15 +7,16 @@
 
 namespace engine {
 
-// The names by which code finds the layers that it uses. A service. Scenes give layers by number.
+// The names of the layers, for code that needs a certain layer. A service. Scene files use the
+// layers' numbers instead.
 struct LayerNames {
-  // -1 when no layer has the name.
+  // Returns -1 if no layer has this name.
   int Find(std::string_view name) const {
     const auto found = std::find(names.begin(), names.end(), name);
     return found != names.end() && !name.empty() ? static_cast<int>(found - names.begin()) : -1;
   }
 
-  // By number.
+  // The index is the layer's number.
   std::array<std::string, 32> names{"Default", "", "", "", "", "UI", "", "", "RenderTexture"};
 };
 

@@ -25,7 +25,7 @@ void RectangleChanges::Scope::Add(const SceneObject& object) const {
 }
 
 void RectangleChanges::CallHooks() {
-  // What a hook changes is told at once, in a scope of its own.
+  // If a hook changes rectangles itself, further hooks run at once, in their own scope.
   for (const Ref<const SceneObject>& object : std::exchange(objects_, {})) {
     if (object) {
       CallHook(*object, Component::RectTransformHook,

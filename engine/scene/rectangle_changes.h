@@ -8,8 +8,8 @@ namespace engine {
 
 class SceneObject;
 
-// Holds back the hooks that tell of changed rectangles until the tree and all rectangles in it
-// agree again. A service.
+// Delays the OnRectTransformChanged hooks until the tree and all its rectangles are up to date. A
+// service.
 class RectangleChanges {
  public:
   // The hooks run when the outermost scope ends.

@@ -10,8 +10,8 @@ namespace engine {
 
 namespace {
 
-// By how much the sum of many frames may miss a time. A wait of half a second has 15 frames of a
-// 30th, not 16.
+// The sum of many frames' lengths may miss a time by this much. So a wait of half a second takes 15
+// frames of a 30th of a second, not 16.
 constexpr double roundingError = 1e-6;
 
 }  // namespace
@@ -45,10 +45,10 @@ void RoutineWait::await_suspend(Routine::Handle waiting) {
   RoutineExecution& execution = *waiting.promise().execution;
   execution.waitingSince_ = now.frameCount;
   execution.dueTime_ = (kind == Kind::Seconds ? now.preciseTime : now.preciseUnscaledTime) +
-                       // In this order it makes a wait for "not a number" one for the next frame.
+                       // In this order, std::max turns NaN into 0.
                        std::max(0.0, seconds) - roundingError;
-  // The awaiting expression, and this object with it, lives on until the routine is resumed, but a
-  // copy keeps the due test free of that.
+  // Move the wait into the execution, so that checking it doesn't depend on the lifetime of this
+  // object.
   execution.wait_ = std::move(*this);
 }
 
@@ -102,7 +102,8 @@ void RoutineExecution::ReleaseWhenIdle() {
   if (ended_ && !stepping_) {
     innermost_ = nullptr;
     wait_.condition = nullptr;
-    // Taken out first: the destructors of its variables may come back here.
+    // Empty routine_ first, because the destructors of the routine's variables may call this
+    // function again.
     const Routine ended = std::move(routine_);
   }
 }

@@ -17,16 +17,18 @@ class Component;
 class Operation;
 class RoutineExecution;
 
-// A resumable piece of work, written as a coroutine:
+// Work that can take several frames, written as a coroutine:
 //
 //   Routine Door::Open() {
 //     co_await Seconds(0.5f);
 //     while (angle < 90) { angle += 1; co_await NextFrame(); }
 //   }
 //
-// It does nothing until a component starts it; the first step runs inside that call. Awaiting
-// another routine runs it to its end, without a wait of its own. Pass arguments by value, and write
-// no routine as a lambda that captures: both may be gone at the next step.
+// Nothing happens until a component starts the routine. Its first step then runs inside that call.
+// Awaiting another routine runs that one to its end, without an extra frame.
+//
+// Pass arguments by value, and don't write a routine as a lambda with captures. Referenced objects
+// and captures may no longer exist at the next step.
 class [[nodiscard]] Routine {
  public:
   struct promise_type {
@@ -76,8 +78,8 @@ class [[nodiscard]] Routine {
   Handle handle_;
 };
 
-// What a routine waits for. Every wait ends in a later frame, even one of 0 seconds; only a
-// condition or an operation that is met already does not wait at all.
+// What a routine waits for. A wait for a time always lasts until a later frame, even if it is 0
+// seconds. A condition or an operation that is already met doesn't wait at all.
 struct RoutineWait {
   enum class Kind : std::uint8_t { NextFrame, EndOfFrame, Seconds, RealSeconds, Condition };
 
@@ -91,14 +93,14 @@ struct RoutineWait {
 };
 
 RoutineWait NextFrame();
-// After everything else of this frame but the destruction of objects.
+// Waits until everything else in this frame is done, except for the destruction of objects.
 RoutineWait EndOfFrame();
-// Game time, which the time scale slows or stops.
+// In game time, which the time scale slows down or stops.
 RoutineWait Seconds(float seconds);
 RoutineWait RealSeconds(float seconds);
-// Asked once a frame. The condition captures the routine's variables by reference: they live as
-// long as the wait does. (g++ 12 destroys twice what a function object inside an awaited expression
-// holds.)
+// Checks the condition once a frame. Capture the routine's variables by reference, because they
+// live as long as the wait does. Captures that need a destructor are not allowed: g++ 12 would
+// destroy them twice.
 template <std::predicate Condition>
 RoutineWait Until(Condition condition) {
   static_assert(std::is_trivially_destructible_v<Condition>,
@@ -116,8 +118,8 @@ class RoutineExecution {
 
   bool IsRunning() const { return !ended_; }
 
-  // Ends the routine; its local variables go at once, or after its present step when it stops
-  // itself.
+  // Ends the routine and destroys its local variables. If the routine stops itself, they are
+  // destroyed after its present step.
   void Stop();
 
  private:
@@ -133,7 +135,7 @@ class RoutineExecution {
   Ref<Component> owner_;
   Routine::Handle innermost_;
   RoutineWait wait_;
-  // Counts the starts.
+  // Routines are numbered in the order in which they were started.
   std::int64_t number_ = 0;
   double dueTime_ = 0;
   std::int64_t waitingSince_ = 0;

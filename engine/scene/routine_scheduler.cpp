@@ -48,14 +48,14 @@ const RoutineWait* RoutineScheduler::Step(RoutineExecution& execution) {
 void RoutineScheduler::ResumeDue() {
   WakeSleepers();
   const FrameTime& now = GetService<FrameTime>();
-  // Routines that are started meanwhile stand behind this number; their first step has been taken.
+  // Routines that are started during this loop come after these. Their first step has already run.
   const std::size_t count = awake_.size();
   for (std::size_t index = 0; index < count; ++index) {
     RoutineExecution& execution = *awake_[index];
     if (execution.ended_ || execution.waitingSince_ >= now.frameCount) {
       continue;
     }
-    // The list may grow and move under a step, so the execution is held for its length.
+    // Keep the execution alive during its step, because the step may change the list.
     const RoutineHandle held = awake_[index];
     Guard(execution.owner_, [&execution, &now] {
       try {

@@ -8,27 +8,28 @@
 
 namespace engine {
 
-// Resumes the routines that are due, in the order in which they were started. Those that wait for a
-// time cost nothing until it has come. A service.
+// Resumes the routines that are due, in the order in which they were started. Routines that wait
+// for a time cost nothing until then. A service.
 class RoutineScheduler {
  public:
-  // The owner keeps the handle, to stop the routine with itself, before the first step runs.
+  // Adds a routine without running it, so that the owner can store the handle before the first
+  // step. The owner needs the handle to stop the routine.
   RoutineHandle Add(Routine routine, const Ref<Component>& owner);
   void RunFirstStep(RoutineExecution& execution);
 
-  // Runs a routine that no scheduler knows to its next wait, and returns that; nullptr when the
-  // routine has ended. What it throws reaches the caller.
+  // Runs a routine until its next wait. The routine must not belong to a scheduler. Returns the
+  // wait, or nullptr if the routine has ended. Exceptions reach the caller.
   static const RoutineWait* Step(RoutineExecution& execution);
 
   void ResumeDue();
   void ResumeAtEndOfFrame();
 
  private:
-  // Routines that wait for a time of one clock.
+  // Routines that wait for a time on one of the two clocks.
   class Sleepers {
    public:
     void Add(RoutineHandle execution);
-    // Moves those whose time has come to the end of the list, in no order.
+    // Appends the routines that are due to the list, in no particular order.
     void Wake(double now, std::vector<RoutineHandle>& woken);
 
    private:
@@ -36,14 +37,14 @@ class RoutineScheduler {
 
     // A heap with the earliest on top.
     std::vector<RoutineHandle> heap_;
-    // At this size the routines that were stopped in their sleep are taken out.
+    // When the heap reaches this size, stopped routines are removed from it.
     std::size_t full_ = 16;
   };
 
   void WakeSleepers();
   void PutToSleep();
 
-  // By the order of their starts.
+  // In the order in which they were started.
   std::vector<RoutineHandle> awake_;
   Sleepers gameTime_;
   Sleepers realTime_;

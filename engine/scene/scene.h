@@ -9,8 +9,8 @@ namespace engine {
 
 class SceneObject;
 
-// A loaded scene: a name and its root objects in order. Held by shared pointer; after the unload it
-// is empty and no longer valid.
+// A loaded scene: its name and its root objects in order. After it is unloaded, it is empty and no
+// longer valid.
 class Scene {
  public:
   explicit Scene(std::string name) : name_(std::move(name)) {}

@@ -17,8 +17,9 @@ namespace engine {
 
 namespace {
 
-// Each part takes itself out of the list, and its hooks may add others. A part stays in it when the
-// object is being destroyed by that part's own hook.
+// Destroys all of an object's components or children. Each one removes itself from the list, and
+// its hooks may add new ones. If the hook of a component is destroying the object right now, that
+// component stays in the list and is skipped.
 template <typename Part>
 void DestroyParts(const std::vector<Part*>& parts) {
   ObjectHeap& heap = GetService<ObjectHeap>();
@@ -31,7 +32,7 @@ void DestroyParts(const std::vector<Part*>& parts) {
   }
 }
 
-// The rest of the list is not searched.
+// Like std::erase, but stops searching at the first match.
 template <typename Part>
 void RemovePart(std::vector<Part*>& parts, const Part* part) {
   const auto found = std::find(parts.begin(), parts.end(), part);
@@ -71,7 +72,8 @@ void SceneObject::SetActive(bool active) {
 
 void SceneObject::SetParent(const Ref<SceneObject>& parent, KeepPose keep) {
   RequireAlive();
-  // What lies below a parent that ends is inactive already, and may be moved about there.
+  // Only inactive objects may be moved below a parent that is being destroyed. Its descendants are
+  // already inactive, so they can still be moved there.
   if (parent && parent->IsEnding() && IsActiveInHierarchy()) {
     throw InvalidOperationError("\"" + parent->GetName() + "\" is being destroyed.");
   }
@@ -85,7 +87,7 @@ void SceneObject::SetParent(const Ref<SceneObject>& parent, KeepPose keep) {
   }
   const Ref<SceneObject> self(this);
   const Ref<SceneObject> previous(parent_);
-  // The caller's reference may change with the hooks.
+  // Copy the reference, because the hooks may change the caller's.
   const Ref<SceneObject> next = parent;
   Move(next.Get(), keep);
   CallHookInTree(*this, Component::ParentHook,
@@ -108,7 +110,7 @@ void SceneObject::Move(SceneObject* parent, KeepPose keep) {
     transform_->SetPosition(position);
     transform_->SetRotation(rotation);
     const glm::vec3 above = parent_ != nullptr ? parent_->transform_->GetScale() : glm::vec3(1);
-    // A parent squeezed to nothing has no scale that could make up for it.
+    // If the parent's scale is 0, no local scale can compensate for it.
     for (int axis = 0; axis < 3; ++axis) {
       if (above[axis] != 0) {
         transform_->localScale_[axis] = scale[axis] / above[axis];
@@ -260,7 +262,7 @@ std::vector<SceneObject*>* SceneObject::GetSiblings() const {
 }
 
 void SceneObject::Dismantle() {
-  // Everything below is disabled before the first part is destroyed.
+  // Disable everything below the object before the first component is destroyed.
   SetActive(false);
   DestroyParts(components_);
   DestroyParts(children_);

@@ -18,11 +18,11 @@ class Transform;
 
 enum class KeepPose { World, Local };
 
-// One object of a scene: a name, a place in the tree and its components. Made by
-// Scenes::CreateObject, by loading a scene and by Instantiate.
+// An object in a scene. It has a name, a place in the tree of objects, and components. Created by
+// Scenes::CreateObject, by Instantiate, or by loading a scene.
 //
-// An object template is a scene object that belongs to no scene: no hook runs on it, and it can
-// only be read and copied.
+// An object template (a prefab) is a scene object that belongs to no scene. No hooks run on it, and
+// it can only be read and copied.
 class SceneObject final : public Object {
  public:
   ENGINE_BASES(SceneObject, Object);
@@ -35,7 +35,7 @@ class SceneObject final : public Object {
   int GetLayer() const { return layer_; }
   void SetLayer(int layer) { layer_ = layer; }
 
-  // Empty for an object template.
+  // Null for an object template.
   Scene* GetScene() const { return scene_; }
 
   bool IsActiveSelf() const { return active_; }
@@ -45,29 +45,29 @@ class SceneObject final : public Object {
   const Ref<Transform>& GetTransform() const { return transform_; }
 
   Ref<SceneObject> GetParent() const { return Ref<SceneObject>(parent_); }
-  // Takes the object into the parent's scene; without a parent it becomes a root of its own scene.
-  // The hooks that are due run inside the call.
+  // Also moves the object to the parent's scene. Without a parent, it becomes a root object of its
+  // present scene. All hooks that are due run inside this call.
   void SetParent(const Ref<SceneObject>& parent, KeepPose keep = KeepPose::World);
 
   std::size_t GetChildCount() const { return children_.size(); }
   Ref<SceneObject> GetChild(std::size_t index) const;
   std::size_t GetSiblingIndex() const;
-  // An index past the end makes it the last.
+  // If the index is too high, the object becomes the last one.
   void SetSiblingIndex(std::size_t index);
 
   template <typename Class>
   Ref<Class> AddComponent() {
     return AddComponent(TypeOf<Class>()).template As<Class>();
   }
-  // A transform takes the place of the present one, unless that is of the class already.
+  // A new transform replaces the present one, unless that already is of this type.
   Ref<Component> AddComponent(const Type& type);
 
   const std::vector<Component*>& GetComponents() const { return components_; }
-  // Whether a component of the object hears of it.
+  // Whether any of the object's components overrides the hook.
   bool HasHook(Component::Hooks hook) const { return (hooks_ & hook) != 0; }
 
-  // Searches by class, base class or interface. The order is the object itself, its components in
-  // the order in which they were added, then its children one after the other.
+  // These search by class, base class or interface. They look at the object's own components first,
+  // in the order in which they were added, then at its children one after the other.
   template <typename Class>
   Ref<Class> GetComponent() const;
   Ref<Component> GetComponent(const Type& type) const;
@@ -75,15 +75,15 @@ class SceneObject final : public Object {
   Ref<Class> GetComponentInChildren(Inactive inactive = Inactive::Exclude) const;
   template <typename Class>
   std::vector<Ref<Class>> GetComponentsInChildren(Inactive inactive = Inactive::Exclude) const;
-  // The object itself first, then its ancestors.
+  // Searches the object itself first, then its ancestors.
   template <typename Class>
   Ref<Class> GetComponentInParent() const;
 
   // Calls the named method on every component that has it.
   void SendMessage(std::string_view method, const std::string& text) const;
 
-  // Calls the function for this object and all below it, until one call returns true. The tree must
-  // not change meanwhile.
+  // Calls the function for this object and its descendants, until one call returns true. The
+  // function must not change the tree.
   template <typename Function>
   bool VisitTree(Inactive inactive, const Function& function) const;
 
@@ -99,18 +99,18 @@ class SceneObject final : public Object {
   friend class Scenes;
   friend class Transform;
 
-  // An object with its transform that is in no scene yet.
+  // Creates an object with a transform that isn't in any scene yet.
   static Ref<SceneObject> CreateDetached(std::string name, const Type& transformType);
   // Adds the component without running a hook.
   Component& AttachComponent(const Type& type);
   void ReplaceTransform(Transform& transform);
-  // Moves below the parent, or to the roots of the scene, without running a hook.
+  // Moves the object to the parent, or to the root objects of the scene, without running a hook.
   void Attach(SceneObject* parent);
-  // The same with the pose.
+  // Does the same, but can also keep the object's pose in the world.
   void Move(SceneObject* parent, KeepPose keep);
-  // Tells the parent, if there is one, that its children are others now.
+  // Tells the parent, if there is one, that its children have changed.
   static void ReportChildren(const Ref<SceneObject>& parent);
-  // Leaves the parent, or the roots of the scene.
+  // Removes the object from its parent, or from the root objects of the scene.
   void Detach();
   void SetSceneOfTree(Scene* scene);
   void RequireAlive() const;
@@ -119,7 +119,7 @@ class SceneObject final : public Object {
   std::string tag_;
   int layer_ = 0;
   bool active_ = true;
-  // Those that any of the living components overrides.
+  // Bits of Component::Hooks: all hooks that the object's components override.
   unsigned hooks_ = 0;
   Scene* scene_ = nullptr;
   SceneObject* parent_ = nullptr;

@@ -9,14 +9,14 @@ namespace engine {
 
 class SceneObject;
 
-// Where the objects of a scene come from. A service; the application puts the authored files in its
-// place.
+// Provides the objects of a scene that is being loaded. A service, which the application replaces
+// by one that reads the data files.
 class SceneSource {
  public:
   virtual ~SceneSource() = default;
 
   virtual bool HasScene(std::string_view /*name*/) const { return false; }
-  // The root objects of the scene, not part of any scene yet.
+  // Returns the root objects of the scene. They don't belong to any scene yet.
   virtual std::vector<Ref<SceneObject>> ReadScene(std::string_view /*name*/) const { return {}; }
 };
 

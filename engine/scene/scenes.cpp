@@ -67,7 +67,7 @@ std::shared_ptr<SceneOperation> Scenes::Unload(const std::shared_ptr<Scene>& sce
 }
 
 void Scenes::RunOperations() {
-  // What the hooks of a loaded scene ask for waits for the next frame.
+  // If the hooks of a loaded scene request further operations, these wait for the next frame.
   for (const std::shared_ptr<SceneOperation>& operation : std::exchange(operations_, {})) {
     Guard(nullptr, [this, &operation] {
       if (operation->unload_ != nullptr) {
@@ -105,7 +105,8 @@ void Scenes::Remove(const std::shared_ptr<Scene>& scene) {
   if (active_ == scene) {
     active_ = loaded_.empty() ? nullptr : loaded_.front();
   }
-  // What the last hooks put into the scene goes with it. Further objects are born elsewhere.
+  // Also destroy the objects that the last hooks have added to this scene. Newer objects go to
+  // another scene, because this one is no longer active.
   while (!scene->roots_.empty()) {
     DestroyRoots(*scene);
   }

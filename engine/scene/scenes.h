@@ -15,7 +15,7 @@ namespace engine {
 // The load or unload of a scene.
 class SceneOperation final : public Operation {
  public:
-  // The loaded scene; empty until the load has ended, and when it failed.
+  // The loaded scene. Null until the loading has ended, and if it has failed.
   const std::shared_ptr<Scene>& GetScene() const { return scene_; }
 
  private:
@@ -33,36 +33,36 @@ class Scenes {
   ~Scenes();
 
   const std::vector<std::shared_ptr<Scene>>& GetLoaded() const { return loaded_; }
-  // The scene that was loaded first under the name, or empty.
+  // Returns the first loaded scene with this name, or null.
   std::shared_ptr<Scene> Find(std::string_view name) const;
 
-  // New objects are born in the active scene.
+  // New objects are created in the active scene.
   const std::shared_ptr<Scene>& GetActive() const { return active_; }
   void SetActive(const std::shared_ptr<Scene>& scene);
 
   std::shared_ptr<Scene> CreateScene(std::string name);
 
-  // Loads a scene beside the others, after the next frame callbacks. There is no operation for a
-  // name that no scene has.
+  // Loads a scene in addition to the others, after the next frame callbacks. Returns null if there
+  // is no scene with this name.
   std::shared_ptr<SceneOperation> LoadAdditive(std::string_view name);
-  // Destroys the scene's objects and forgets it, at the same point.
+  // Destroys the scene's objects and removes it from the loaded scenes, also after the next frame
+  // callbacks.
   std::shared_ptr<SceneOperation> Unload(const std::shared_ptr<Scene>& scene);
 
-  // Carries on with the loads and unloads that were asked for. Called once in each frame.
+  // Runs the loads and unloads that were requested. Called once in each frame.
   void RunOperations();
   bool IsBusy() const { return !operations_.empty(); }
 
   Ref<SceneObject> CreateObject(std::string name);
 
-  // Takes a root object into another scene.
   void MoveToScene(const Ref<SceneObject>& root, const std::shared_ptr<Scene>& scene);
-  // Takes the object, with all below it, out of the listed scenes, so that no unload reaches it.
+  // Moves the object and its descendants out of the loaded scenes, so that no unload destroys them.
   void KeepAcrossScenes(const Ref<SceneObject>& object);
 
-  // Everything in the listed scenes and among the kept objects.
+  // Returns the root objects of all loaded scenes, then those that are kept across scenes.
   std::vector<Ref<SceneObject>> GetAllRoots() const;
 
-  // The first match among all objects, kept ones included, in the order of the scenes.
+  // These search the loaded scenes in order, then the objects that are kept across scenes.
   Ref<SceneObject> FindActiveObject(std::string_view name) const;
   Ref<SceneObject> FindActiveObjectWithTag(std::string_view tag) const;
   template <typename Class>
@@ -70,8 +70,8 @@ class Scenes {
   template <typename Class>
   std::vector<Ref<Class>> FindComponents(Inactive inactive = Inactive::Exclude) const;
 
-  // Calls the named method on every component that has it of the first active object of the name.
-  // Returns whether there was one.
+  // Finds the first active object with this name, and calls the method on all its components that
+  // have it. Returns whether there is such an object.
   bool SendMessage(std::string_view objectName, std::string_view method,
                    const std::string& text) const;
 

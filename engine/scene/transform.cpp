@@ -7,8 +7,8 @@ namespace engine {
 
 namespace {
 
-// In authored data a rotation is written as its three Euler angles in degrees. A quaternion in the
-// order x, y, z, w is read too, and is what copies and written data have.
+// Data files contain a rotation as three Euler angles in degrees, or as a quaternion in the order
+// x, y, z, w. Copies and files that the game writes contain a quaternion.
 struct AuthoredRotation {
   glm::quat value = noRotation;
   std::optional<glm::vec3> angles;
@@ -162,7 +162,7 @@ const Transform* Transform::FindParent() const {
 }
 
 void Transform::Invalidate() const {
-  // What lies below an outdated matrix is outdated as well.
+  // If this matrix is already outdated, those of the descendants are outdated, too.
   if (current_) {
     current_ = false;
     for (const SceneObject* child : GetSceneObject()->children_) {

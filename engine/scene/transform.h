@@ -10,8 +10,8 @@
 
 namespace engine {
 
-// Where a scene object is. Every scene object has one, its first component. The world is
-// left-handed with Y up. Elements of the user interface have a RectTransform in its place.
+// The position, rotation and scale of a scene object. It is always the object's first component.
+// Elements of the user interface have a RectTransform instead. The world is left-handed with Y up.
 class Transform : public Component {
  public:
   static void Describe(TypeBuilder<Transform>& type);
@@ -20,13 +20,14 @@ class Transform : public Component {
   virtual void SetLocalPosition(const glm::vec3& position);
   const glm::quat& GetLocalRotation() const { return localRotation_; }
   void SetLocalRotation(const glm::quat& rotation);
-  // In degrees, as RotationFromEuler takes them. One rotation has many such angles: those by which
-  // it was set are kept, so that one of them can be changed without turning the others.
+  // Euler angles in degrees, as for RotationFromEuler. Different angles can mean the same rotation.
+  // The angles that were set are kept, so that one of them can be changed without affecting the
+  // others.
   glm::vec3 GetLocalAngles() const;
   void SetLocalAngles(const glm::vec3& degrees) {
     SetLocalRotation(RotationFromEuler(degrees), degrees);
   }
-  // For a rotation whose angles are known already.
+  // For callers that already know the angles of the rotation.
   void SetLocalRotation(const glm::quat& rotation, const glm::vec3& degrees);
   const glm::vec3& GetLocalScale() const { return localScale_; }
   void SetLocalScale(const glm::vec3& scale);
@@ -35,16 +36,16 @@ class Transform : public Component {
   void SetPosition(const glm::vec3& position);
   glm::quat GetRotation() const;
   void SetRotation(const glm::quat& rotation);
-  // Exact only where no turned parent is scaled unevenly.
+  // Only approximate if an object is rotated below a parent with an uneven scale.
   glm::vec3 GetScale() const;
 
   enum class Axes { World, Own };
   void Translate(const glm::vec3& way, Axes axes);
-  // About an axis of its own through its own place.
+  // Rotates the object about one of its own axes, through its own position.
   void Rotate(const glm::vec3& ownAxis, float degrees);
-  // Turns with its place about an axis of the world through the point.
+  // Moves and rotates the object about an axis of the world that goes through the point.
   void RotateAround(const glm::vec3& point, const glm::vec3& axis, float degrees);
-  // Upright. A direction without a length changes nothing.
+  // Keeps the object upright. Does nothing if the direction is zero.
   void SetForward(const glm::vec3& direction);
   void LookAt(const glm::vec3& point) { SetForward(point - GetPosition()); }
 
@@ -53,20 +54,20 @@ class Transform : public Component {
   glm::vec3 GetUp() const { return GetRotation() * glm::vec3(0, 1, 0); }
 
   const glm::mat4& GetLocalToWorld() const;
-  // Another number whenever the matrix has been another one meanwhile.
+  // Changes whenever the world matrix has changed.
   std::uint32_t GetVersion() const {
     GetLocalToWorld();
     return version_;
   }
   glm::vec3 ToWorld(const glm::vec3& localPoint) const;
-  // 0 along an axis that a scale of 0 squeezes to nothing.
+  // Returns 0 for an axis whose scale is 0.
   glm::vec3 ToLocal(const glm::vec3& worldPoint) const;
 
   Ref<Transform> GetParent() const;
 
  protected:
-  // For transforms whose place depends on the parent: called when the parent is another one or has
-  // changed its shape.
+  // For transforms whose position depends on the parent. Called when the object has a new parent,
+  // or when the parent's shape has changed.
   virtual void Arrange() {}
   void ArrangeChildren() const;
 
@@ -75,7 +76,7 @@ class Transform : public Component {
  private:
   friend class SceneObject;
 
-  // The world matrix of this transform and of all below it must be computed anew.
+  // Marks the world matrices of this transform and its descendants as outdated.
   void Invalidate() const;
 
   glm::vec3 localPosition_{0};

@@ -46,19 +46,20 @@ UnicodeString FromText(std::string_view text) {
   return UnicodeString::fromUTF8(icu::StringPiece(text.data(), static_cast<int>(text.size())));
 }
 
-// The digits of a number format and the text around them.
+// One section of a number format: how to write the digits, and the text around them.
 struct NumberForm {
   std::string prefix;
   LocalizedNumberFormatter digits;
   std::string suffix;
-  // Text alone is a form too, and "#" shows nothing for a zero.
+  // False for a section that is only text.
   bool hasDigits = true;
   bool hidesZero = false;
 
   bool IsEmpty() const { return !hasDigits && prefix.empty(); }
 };
 
-// What is used for all values, or for those above zero, below zero and zero.
+// The sections of a format: one for all values, or separate ones for positive, negative and zero
+// values, in this order.
 using NumberForms = std::vector<NumberForm>;
 
 LocalizedNumberFormatter MakeDigits(const icu::Locale& locale) {
@@ -97,7 +98,7 @@ std::optional<NumberForms> ReadStandardNumberFormat(const icu::Locale& locale,
   return NumberForms{{{}, digits, {}}};
 }
 
-// One section of a number format while it is read.
+// Collects one section of a number format while it is being parsed.
 struct NumberSection {
   std::string prefix;
   std::string suffix;
@@ -174,7 +175,7 @@ NumberForms ReadNumberFormat(const icu::Locale& locale, std::string_view format)
   return forms;
 }
 
-// The same date pattern in the letters of the library.
+// Translates a date pattern into ICU's own pattern letters.
 std::string TranslateDatePattern(std::string_view format) {
   static const std::unordered_map<std::string_view, std::string_view> symbols = {
       {"d", "d"},     {"dd", "dd"},     {"ddd", "EEE"}, {"dddd", "EEEE"}, {"M", "M"}, {"MM", "MM"},
@@ -211,7 +212,7 @@ bool IsKnownLanguage(const icu::Locale& locale) {
   return languages.contains(std::string_view(locale.getLanguage()));
 }
 
-// Without a language when the name is malformed.
+// Returns a locale without a language if the name is malformed.
 icu::Locale ReadLocale(std::string_view name) {
   UErrorCode status = U_ZERO_ERROR;
   icu::Locale locale = icu::Locale::forLanguageTag(
@@ -235,8 +236,8 @@ struct Culture::Implementation {
   std::string longTime;
   std::unique_ptr<icu::Collator> collator;
 
-  // What has been formatted once is quick to format again. The mutex guards both maps and the use
-  // of the date formats, which work in place.
+  // Caches of parsed formats. The mutex guards both maps and also the use of the date formats,
+  // which are not thread-safe.
   std::mutex mutex;
   std::unordered_map<std::string, NumberForms> numberFormats;
   std::unordered_map<std::string, std::unique_ptr<icu::SimpleDateFormat>> dateFormats;
@@ -285,7 +286,7 @@ struct Culture::Implementation {
         std::make_unique<icu::SimpleDateFormat>(FromText(ReadDateFormat(format)), locale, status);
     Require(status, "The date format is not valid");
     made->adoptTimeZone(icu::TimeZone::getGMT()->clone());
-    // One calendar for all times: no change to the Julian one before 1582.
+    // Use the Gregorian calendar for all dates. ICU would use the Julian one before 1582.
     std::unique_ptr<icu::Calendar> calendar(made->getCalendar()->clone());
     if (auto* const gregorian = dynamic_cast<icu::GregorianCalendar*>(calendar.get())) {
       constexpr UDate beforeAllDates = -1e15;
@@ -331,7 +332,7 @@ const Culture* Culture::Find(std::string_view name) {
     return &GetInvariant();
   }
   static std::mutex mutex;
-  // Never destroyed: others may format until the very end of the process.
+  // Never destroyed, because text may still be formatted while the process exits.
   static auto& cultures = *new std::unordered_map<std::string, std::unique_ptr<Culture>>();
   const std::lock_guard lock(mutex);
   const std::string key(name);

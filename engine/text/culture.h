@@ -8,13 +8,13 @@
 
 namespace engine {
 
-// How a language and region write numbers, dates and letters: for what the player reads. Cultures
-// live as long as the process, never change and may be used from any thread; pass them by
-// reference. Digits are always 0 to 9.
+// The conventions of a language and region for numbers, dates and letters, for text that the player
+// reads. Cultures never change, live as long as the process and may be used from any thread, so
+// pass them by reference. Digits are always 0 to 9.
 class Culture {
  public:
-  // By a name such as "fr-CA"; nullptr when the language is unknown. A known language with an
-  // unusual region ("de-US") is a culture too.
+  // Finds a culture by a name such as "fr-CA". Returns nullptr if the language is unknown. Any
+  // region is accepted ("de-US").
   static const Culture* Find(std::string_view name);
 
   // English conventions without a region, the same on every device.
@@ -30,31 +30,34 @@ class Culture {
 
   const std::string& GetName() const { return name_; }
 
-  // By one of these formats, rounded with halves away from zero:
-  //   ""            the fewest digits that tell the value, without groups
-  //   "N1", "F2"    that many decimals, with and without groups (2 without a number)
-  //   "P0"          the same as a percentage
-  //   "D3"          a whole number of at least so many digits
+  // Formats a number, rounding halves away from zero. The formats are:
+  //   ""            the fewest digits that identify the value, without thousands separators
+  //   "N1", "F2"    that many decimals, with (N) and without (F) thousands separators; 2 by default
+  //   "P0"          a percentage with that many decimals
+  //   "D3"          a whole number with at least that many digits
   //   "0.##", "00", "#,##0.0", "0.#'x'"
-  //                 "0" is a digit that is always shown, "#" one that may be left out, "," asks for
-  //                 groups, "%" multiplies by 100, ";" separates a form for negative values; other
-  //                 characters stand for themselves and can be quoted or escaped with a backslash.
-  // A malformed format is a format error.
+  //                 "0" is a digit that is always shown, "#" one that may be left out, "," adds
+  //                 thousands separators, "%" multiplies by 100, ";" separates a form for negative
+  //                 values; other characters are copied and can be quoted or escaped with "\".
+  // Throws FormatError for a malformed format.
   std::string FormatNumber(double value, std::string_view format = {}) const;
 
-  // The date's own fields, without a change of time zone. One letter names a form of the culture:
+  // Formats a date without converting its time zone. A single letter is one of the culture's own
+  // formats:
   //   "d" short date   "D" long date   "t" short time   "T" long time
   //   "g" short date and short time    "G" or "" short date and long time
-  // Longer patterns are made of d dd ddd dddd, M MM MMM MMMM, y yy yyyy, H HH, h hh, m mm, s ss,
-  // f to fff (fractions of a second) and t tt ("AM"); "%" before a single letter makes it such a
-  // pattern. Other letters are a format error unless quoted or escaped with a backslash.
+  // Longer patterns consist of d dd ddd dddd, M MM MMM MMMM, y yy yyyy, H HH, h hh, m mm, s ss, f
+  // to fff (fractions of a second) and t tt ("AM"). For a pattern of just one of these letters, put
+  // "%" before it. Other letters throw FormatError unless they are quoted or escaped with a
+  // backslash.
   std::string FormatDate(DateTime date, std::string_view format = {}) const;
 
-  // By the language's own rules ("i" is no "I" in Turkish).
+  // Follow the rules of the language: in Turkish, the upper case of "i" is not "I".
   std::string ToUpper(std::string_view text) const;
   std::string ToLower(std::string_view text) const;
 
-  // Negative, zero or positive, in the order of a dictionary of the language.
+  // Compares in the order of the language's dictionaries. Returns a negative number, zero or a
+  // positive number.
   int Compare(std::string_view left, std::string_view right) const;
 
  private:

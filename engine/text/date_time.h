@@ -18,13 +18,13 @@ struct CalendarFields {
   int minute = 0;
   int second = 0;
   int millisecond = 0;
-  // 0 is Sunday. Not read when a date is made from fields.
+  // 0 is Sunday. Ignored when a DateTime is made from these fields.
   int dayOfWeek = 0;
 };
 
-// A date and time from 0001-01-01 to 9999-12-31, counted in ticks of 100 nanoseconds. Leaving that
-// range is an argument-out-of-range error. Comparisons and differences look at the ticks alone, not
-// at the kind. The Clock converts between the kinds.
+// A date and time from 0001-01-01 to 9999-12-31, counted in ticks of 100 nanoseconds. Values
+// outside this range throw ArgumentOutOfRangeError. Comparisons and differences use only the ticks,
+// not the kind. To convert between UTC and local time, use Clock.
 class DateTime {
  public:
   enum class Kind { Utc, Local };
@@ -36,10 +36,10 @@ class DateTime {
 
   static DateTime UnixEpoch();
 
-  // UTC; the seconds are taken to the nearest whole millisecond, halves away from zero.
+  // Returns a UTC date, rounded to whole milliseconds, halves away from zero.
   static DateTime FromUnixSeconds(double seconds);
 
-  // Since 1970-01-01 00:00 of the date's own kind, fractions kept.
+  // The seconds since 1970-01-01 00:00 in the date's own kind (UTC or local time), with fractions.
   double ToUnixSeconds() const;
 
   std::int64_t GetTicks() const { return ticks_; }
@@ -53,8 +53,8 @@ class DateTime {
   std::strong_ordering operator<=>(const DateTime& other) const { return ticks_ <=> other.ticks_; }
   bool operator==(const DateTime& other) const { return ticks_ == other.ticks_; }
 
-  // By a pattern such as "yyyy_MM_dd" (see Culture::FormatDate), the same in every culture: for
-  // what is stored or sent.
+  // Formats the date by a pattern such as "yyyy_MM_dd" (see Culture::FormatDate). The result is the
+  // same in every culture, so use this for data that is stored or sent.
   std::string Format(std::string_view pattern) const;
 
  private:

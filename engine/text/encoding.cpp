@@ -14,7 +14,7 @@
 namespace engine {
 namespace {
 
-// -1 for other characters.
+// Returns -1 if the character is not a hexadecimal digit.
 int GetHexValue(char character) {
   if (character >= '0' && character <= '9') {
     return character - '0';
@@ -35,7 +35,7 @@ void AppendHex(std::string& text, std::uint8_t byte, HexCase hexCase) {
   text += digits[byte & 15];
 }
 
-// Adds 16 to the window size of zlib's own format.
+// With 16 added to the window size, zlib uses the gzip format instead of its own.
 constexpr int gzipWindowBits = MAX_WBITS + 16;
 
 uInt GetZlibSize(std::size_t size) {
@@ -45,7 +45,7 @@ uInt GetZlibSize(std::size_t size) {
   return static_cast<uInt>(size);
 }
 
-// The bytes of the "%XX" escapes that stand in a row at the front.
+// Decodes the consecutive "%XX" escapes at the start of the text.
 std::string ReadEscapes(std::string_view text) {
   std::string bytes;
   while (text.size() >= 3 && text[0] == '%' && GetHexValue(text[1]) >= 0 &&
@@ -56,7 +56,7 @@ std::string ReadEscapes(std::string_view text) {
   return bytes;
 }
 
-// The length of the character at the front, 0 when it is no valid UTF-8.
+// Returns the number of bytes in the first character, or 0 if it is not valid UTF-8.
 std::size_t GetCharacterLength(std::string_view text) {
   for (std::size_t length = 1; length <= std::min<std::size_t>(4, text.size()); ++length) {
     if (IsValidUtf8(text.substr(0, length))) {
@@ -82,7 +82,7 @@ std::vector<std::uint8_t> DecodeBase64(std::string_view text) {
                       static_cast<int>(text.size()));
   const std::size_t padding = text.ends_with("==") ? 2 : text.ends_with('=') ? 1 : 0;
   bytes.resize(length > 0 ? static_cast<std::size_t>(length) - padding : 0);
-  // The library overlooks white space and "=" in wrong places.
+  // The library accepts white space and misplaced "=", so compare with the proper encoding.
   if (EncodeBase64(bytes) != text) {
     throw FormatError("The text is not valid Base64");
   }

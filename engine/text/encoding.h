@@ -9,27 +9,30 @@
 
 namespace engine {
 
-// Standard Base64 with "=" padding. Anything else, white space included, is a format error.
+// Standard Base64 with "=" padding. DecodeBase64 throws FormatError for anything else, even for
+// white space.
 std::string EncodeBase64(std::span<const std::uint8_t> bytes);
 std::vector<std::uint8_t> DecodeBase64(std::string_view text);
 
 enum class HexCase { Lower, Upper };
 
-// Two digits for each byte. Reading takes either case; other text is an argument error.
+// Two digits for each byte. DecodeHex accepts both cases and throws ArgumentError for other text.
 std::string EncodeHex(std::span<const std::uint8_t> bytes, HexCase hexCase = HexCase::Lower);
 std::vector<std::uint8_t> DecodeHex(std::string_view text);
 
 std::vector<std::uint8_t> CompressGzip(std::span<const std::uint8_t> bytes);
 
-// Damaged or incomplete data, and data that grows beyond the given size, are format errors.
+// Throws FormatError if the data is damaged or incomplete, or if the result would be larger than
+// `maximumSize`.
 std::vector<std::uint8_t> DecompressGzip(std::span<const std::uint8_t> bytes,
                                          std::size_t maximumSize);
 
-// For a value inside a URL: everything but letters, digits and "-_.~" becomes "%XX", a space "+".
+// Escapes a value for use inside a URL: a space becomes "+", and everything but letters, digits and
+// "-_.~" becomes "%XX".
 std::string EscapeUrl(std::string_view text);
 
-// Turns "%XX" back into text; a "+" stays one. What is no valid escape, or would give no valid
-// UTF-8, stays as it is.
+// Turns "%XX" back into text, but leaves "+" as it is. Escapes that are malformed or not valid
+// UTF-8 stay unchanged.
 std::string UnescapeUrl(std::string_view text);
 
 }  // namespace engine

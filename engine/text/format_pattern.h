@@ -8,15 +8,16 @@ namespace engine {
 
 // One piece of a pattern such as "h\h m" or "0.# 'points'".
 struct FormatToken {
-  // A run of one repeated character that may have a meaning, or literal text.
+  // Literal text, or one format character and its repetitions.
   std::string text;
   bool isLiteral = false;
 
   char Symbol() const { return isLiteral ? '\0' : text.front(); }
 };
 
-// Takes a pattern apart. Text in single or double quotes, characters after a backslash and those
-// outside ASCII are literal. An open quote or a backslash at the end is a format error.
+// Splits a pattern into tokens. Text in single or double quotes, characters after a backslash and
+// non-ASCII characters are literal. Throws FormatError for an unclosed quote or a backslash at the
+// end.
 std::vector<FormatToken> ReadFormatPattern(std::string_view pattern);
 
 }  // namespace engine

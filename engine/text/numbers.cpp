@@ -11,7 +11,7 @@ namespace {
 constexpr std::string_view whiteSpace = " \t\n\v\f\r";
 constexpr std::string_view currencySymbol = "\u00a4";
 
-// Enough for every double in each of the layouts used here.
+// Large enough for any double in the formats used here.
 using NumberBuffer = std::array<char, 64>;
 
 std::string_view NameOfNonFinite(double value) {
@@ -57,11 +57,11 @@ void SkipWhiteSpace(std::string_view& text) {
   text.remove_prefix(std::min(text.find_first_not_of(whiteSpace), text.size()));
 }
 
-// The digits of a number without what only people need, ready for the standard conversion.
+// A number without thousands separators, in the form that std::from_chars reads.
 struct PlainNumber {
   std::string text;
-  // Where the decimal point stands relative to the first digit that counts. Tells too large from
-  // too small when the value does not fit.
+  // The position of the decimal point relative to the first non-zero digit. If the value does not
+  // fit a double, this tells whether it is too large or too small.
   std::int64_t magnitude = 0;
   bool hasDigits = false;
 };

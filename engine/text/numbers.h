@@ -13,11 +13,11 @@
 
 namespace engine {
 
-// Numbers as text for everything that is stored or sent. Nothing here looks at the player's
-// culture; what the player reads is formatted by engine/text/culture.h.
+// Conversions between numbers and text for data that is stored or sent. They are the same in every
+// culture. To format numbers for the player, use engine/text/culture.h.
 
-// Seventeen significant digits, enough to read any double back exactly: 0.1 gives
-// "0.10000000000000001". The values that are no numbers are "NaN", "Infinity" and "-Infinity".
+// Writes 17 significant digits, enough to read any double back exactly: 0.1 gives
+// "0.10000000000000001". Special values become "NaN", "Infinity" and "-Infinity".
 std::string FormatRoundTrip(double value);
 
 // The fewest digits that read back as the same value, with an exponent only for very large and very
@@ -26,22 +26,22 @@ std::string FormatShortest(double value);
 std::string FormatShortest(float value);
 
 enum class NumberStyle {
-  // A leading sign, digits with one decimal point, an exponent; white space around them.
+  // Allows a leading sign, a decimal point, an exponent, and white space around the number.
   Plain,
-  // Also a trailing sign, parentheses for a negative value, "," between digits and the invariant
-  // currency symbol "¤".
+  // Also allows a trailing sign, parentheses for a negative value, "," between digits and the
+  // invariant currency symbol "¤".
   Permissive
 };
 
-// Empty when the text is no number. The texts that FormatRoundTrip writes for infinities and
-// not-a-number are read in any letter case, and a number beyond a double's range is an infinity.
+// Returns nullopt if the text is not a number. The special values that FormatRoundTrip writes are
+// accepted in any letter case. A number that is too large for a double becomes an infinity.
 std::optional<double> TryParseReal(std::string_view text, NumberStyle style = NumberStyle::Plain);
 
-// What counts as white space around stored numbers.
+// Removes the white space that may surround a stored number.
 std::string_view TrimNumber(std::string_view text);
 
-// A decimal integer with an optional sign and white space around it; empty when the text is none or
-// the value does not fit.
+// Reads a decimal integer with an optional sign and white space around it. Returns nullopt if the
+// text is not an integer or the value does not fit.
 template <std::integral Integer>
 std::optional<Integer> TryParseInteger(std::string_view text) {
   text = TrimNumber(text);
@@ -60,12 +60,12 @@ std::optional<Integer> TryParseInteger(std::string_view text) {
   return value;
 }
 
-// The one way from a real number to an integer: cuts the fraction off and stops at the integer's
-// limits. Not-a-number gives 0.
+// Use this for every conversion from a real number to an integer: it drops the fraction and clamps
+// to the integer's range. NaN becomes 0.
 template <std::integral Integer, std::floating_point Real>
 constexpr Integer SaturatingCast(Real value) {
   using Limits = std::numeric_limits<Integer>;
-  // The first value above the maximum is a power of two and so exact, unlike the maximum itself.
+  // The maximum itself may not be exact as a Real, but the power of two above it is.
   constexpr Real beyond = static_cast<Real>(Limits::max() / 2 + 1) * 2;
   if (value != value) {
     return 0;

@@ -13,7 +13,7 @@ namespace {
 
 constexpr char32_t endOfText = 0xffffffff;
 
-// A byte that is no valid UTF-8 stands for itself, above all code points.
+// An invalid byte is represented as this value plus the byte, which is above all code points.
 constexpr char32_t invalidByte = 0x110000;
 
 char32_t Next(std::string_view text, std::size_t& index) {
@@ -97,7 +97,7 @@ int CompareIgnoringCase(std::string_view left, std::string_view right) {
     const char32_t leftCharacter = NextLower(left, leftIndex);
     const char32_t rightCharacter = NextLower(right, rightIndex);
     if (leftCharacter != rightCharacter) {
-      // The end comes before every character.
+      // `endOfText` + 1 is 0, so the end comes before every character.
       return leftCharacter + 1 < rightCharacter + 1 ? -1 : 1;
     }
     if (leftCharacter == endOfText) {

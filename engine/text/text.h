@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// Text is UTF-8 throughout. The case rules here are the same in every culture and keep each
-// character a single one; what the player reads is cased by engine/text/culture.h.
+// All text is UTF-8. ToLower and ToUpper are the same in every culture and turn each character into
+// exactly one. For text that the player reads, use Culture::ToLower and Culture::ToUpper.
 
 constexpr bool IsDigit(char character) {
   return character >= '0' && character <= '9';
@@ -22,12 +22,14 @@ std::string ToUpper(std::string_view text);
 // Resource names, paths and authored names are compared without regard to letter case.
 bool EqualsIgnoringCase(std::string_view left, std::string_view right);
 
-// Negative, zero or positive, by the code points of the lower-case texts.
+// Compares the code points of both texts in lower case. Returns a negative number, zero or a
+// positive number.
 int CompareIgnoringCase(std::string_view left, std::string_view right);
 
 std::size_t HashIgnoringCase(std::string_view text);
 
-// For unordered containers with case-insensitive keys; lookups take any text without a copy.
+// For unordered containers with case-insensitive keys. Lookups accept a string_view without copying
+// it.
 struct IgnoringCaseHash {
   using is_transparent = void;
   std::size_t operator()(std::string_view text) const { return HashIgnoringCase(text); }
@@ -41,11 +43,11 @@ struct IgnoringCaseEqual {
 
 bool IsValidUtf8(std::string_view text);
 
-// What is not valid in the one encoding becomes the replacement character U+FFFD in the other.
+// Invalid input becomes the replacement character U+FFFD.
 std::u16string ToUtf16(std::string_view text);
 std::string ToUtf8(std::u16string_view text);
 
-// The text with "?" for every UTF-16 unit outside ASCII.
+// Replaces every UTF-16 unit outside ASCII with "?".
 std::string ToAscii(std::string_view text);
 
 inline std::span<const std::uint8_t> AsBytes(std::string_view text) {
@@ -55,12 +57,12 @@ inline std::string_view AsText(std::span<const std::uint8_t> bytes) {
   return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
 }
 
-// Without the white space at both ends, or without the given ASCII characters.
+// Removes white space, or the given ASCII characters, from both ends.
 std::string_view Trim(std::string_view text);
 std::string_view Trim(std::string_view text, std::string_view characters);
 
-// The parts between the separators, empty ones included; always at least one. The parts point into
-// the given text.
+// Returns the parts between the separators, including empty ones, so always at least one part. The
+// parts point into the given text.
 std::vector<std::string_view> Split(std::string_view text, char separator);
 
 template <typename Parts>
@@ -77,7 +79,7 @@ std::string Join(const Parts& parts, std::string_view separator) {
   return joined;
 }
 
-// Every occurrence, left to right. The replaced text must not be empty.
+// Replaces every occurrence, from left to right. `from` must not be empty.
 std::string Replace(std::string_view text, std::string_view from, std::string_view to);
 
 }  // namespace engine

@@ -20,7 +20,7 @@ constexpr std::uint64_t largestDays =
   throw OverflowError("The duration is too long or too short");
 }
 
-// The size of a span, which is also right for the smallest one.
+// The absolute value. It is unsigned because that of the smallest int64_t does not fit an int64_t.
 std::uint64_t Magnitude(std::int64_t ticks) {
   return ticks < 0 ? 0 - static_cast<std::uint64_t>(ticks) : static_cast<std::uint64_t>(ticks);
 }
@@ -33,7 +33,7 @@ std::string Pad(std::uint64_t value, std::size_t width) {
   return text;
 }
 
-// Takes one run of digits of a limited length off the front.
+// Removes a number of at most `longest` digits from the front of the text and returns it.
 std::optional<std::uint64_t> TakeNumber(std::string_view& text, std::size_t longest) {
   std::uint64_t value = 0;
   const auto [stop, error] = std::from_chars(text.data(), text.data() + text.size(), value);

@@ -10,8 +10,8 @@
 
 namespace engine {
 
-// A length of time in ticks of 100 nanoseconds. Arithmetic that leaves the range raises an overflow
-// error.
+// A length of time in ticks of 100 nanoseconds. Arithmetic throws OverflowError if the result is
+// out of range.
 class TimeSpan {
  public:
   static constexpr std::int64_t ticksPerMillisecond = 10'000;
@@ -27,7 +27,7 @@ class TimeSpan {
 
   static TimeSpan FromMilliseconds(std::int64_t milliseconds);
 
-  // To the nearest whole millisecond, halves away from zero. Not-a-number is an argument error.
+  // Rounds to whole milliseconds, halves away from zero. Throws ArgumentError for NaN.
   static TimeSpan FromSeconds(double seconds);
 
   constexpr std::int64_t GetTicks() const { return ticks_; }
@@ -38,7 +38,7 @@ class TimeSpan {
     return static_cast<double>(ticks_) / static_cast<double>(ticksPerMillisecond);
   }
 
-  // The parts that the text shows, each with the sign of the whole.
+  // The parts of the span, each with its sign: -90 seconds have -1 minutes and -30 seconds.
   constexpr int GetDays() const { return static_cast<int>(ticks_ / ticksPerDay); }
   constexpr int GetHours() const { return static_cast<int>(ticks_ / ticksPerHour % 24); }
   constexpr int GetMinutes() const { return static_cast<int>(ticks_ / ticksPerMinute % 60); }
@@ -57,13 +57,14 @@ class TimeSpan {
   // "[-][d.]hh:mm:ss[.fffffff]".
   std::string ToString() const;
 
-  // By a pattern of the specifiers d, h, m, s, f and F, without a sign; one letter stands for the
-  // plain number, more for that many digits. Anything else must be escaped with a backslash or
-  // stand in quotes. An empty pattern gives ToString. A malformed pattern is a format error.
+  // Formats the span without its sign. In the pattern, d, h, m, s, f and F stand for the parts: a
+  // single letter gives the plain number, several letters give that many digits. All other text
+  // must be escaped with a backslash or quoted. An empty pattern gives ToString. Throws FormatError
+  // for a malformed pattern.
   std::string Format(std::string_view pattern) const;
 
-  // Reads what ToString writes, fewer fraction digits and a bare number of days; empty for any
-  // other text and when the value is out of range.
+  // Reads what ToString writes, also without seconds or with fewer fraction digits, and a bare
+  // number of days. Returns nullopt for other text and for values out of range.
   static std::optional<TimeSpan> TryParse(std::string_view text);
 
  private:

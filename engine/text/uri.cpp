@@ -28,7 +28,7 @@ bool IsForbidden(char character) {
          std::string_view("\"<>\\^`{|}").find(character) != std::string_view::npos;
 }
 
-// Percent-encodes what a part between two delimiters cannot hold; existing escapes stay.
+// Percent-encodes the characters that this part of a URI must not contain. Existing escapes stay.
 std::string Encode(std::string_view part) {
   std::string encoded;
   encoded.reserve(part.size());
@@ -47,7 +47,7 @@ std::string Encode(std::string_view part) {
   return encoded;
 }
 
-// Takes the text up to the first of the delimiters off the front.
+// Removes the text before the first delimiter from the front and returns it.
 std::string_view TakeUntil(std::string_view& text, std::string_view delimiters) {
   const std::string_view taken = text.substr(0, text.find_first_of(delimiters));
   text.remove_prefix(taken.size());
@@ -78,7 +78,7 @@ Uri::Uri(std::string_view text) {
       userInformation_ = Encode(authority.substr(0, at + 1));
       authority.remove_prefix(at + 1);
     }
-    // The colons of a numeric address in brackets belong to the host.
+    // A numeric address in brackets has colons of its own, so look for the port after the bracket.
     const std::size_t hostEnd =
         authority.find(':', authority.starts_with('[') ? authority.find(']') : 0);
     const std::string_view host = authority.substr(0, hostEnd);

@@ -11,17 +11,17 @@ namespace engine {
 // percent-encoded, and everything else stays as written.
 class Uri {
  public:
-  // Text that is no absolute URI is a format error.
+  // Throws FormatError if the text is not an absolute URI.
   explicit Uri(std::string_view text);
 
-  // Empty in place of the error.
+  // Returns nullopt instead of throwing.
   static std::optional<Uri> TryParse(std::string_view text);
 
   // Without ":".
   const std::string& GetScheme() const { return scheme_; }
-  // Empty when there is none, as in "mailto:".
+  // Empty if there is none, as in "mailto:".
   const std::string& GetHost() const { return host_; }
-  // Only when the text names one.
+  // Empty unless the URI names a port.
   std::optional<std::uint16_t> GetPort() const { return port_; }
   const std::string& GetPath() const { return path_; }
   // With its "?", or empty.
@@ -32,8 +32,8 @@ class Uri {
   // Takes the query without its "?"; an empty one removes it.
   void SetQuery(std::string_view query);
 
-  // What follows name + "=" in the first part of the query that begins so, not unescaped; empty
-  // when there is no such part.
+  // Returns the value of the first query parameter with this name, still escaped, or nullopt if
+  // there is none.
   std::optional<std::string_view> FindQueryValue(std::string_view name) const;
 
   std::string ToString() const;

@@ -9,31 +9,31 @@ namespace engine {
 
 class TimelineDirector;
 
-// What happens while one clip of a timeline lasts. Made anew each time that a director begins the
-// timeline, and gone when it ends.
+// Runs one clip of a timeline. The director creates it whenever the timeline starts and destroys it
+// when the timeline ends.
 class PlayableBehaviour {
  public:
   struct Moment {
-    // Since the clip's start, and the clip's length; seconds.
+    // The time since the clip's start, and the clip's length, in seconds.
     float time = 0;
     float duration = 0;
-    // Of the frame, in scaled time.
+    // The length of the frame in scaled game time.
     float deltaTime = 0;
-    // The timeline is not playing but was put to another time.
+    // The director jumped to this time instead of playing up to it.
     bool isSeek = false;
   };
 
   virtual ~PlayableBehaviour() = default;
 
   virtual void OnClipStart(const Moment& /*moment*/) {}
-  // In each frame of the clip, the first one included.
+  // Called in each frame of the clip, including the first.
   virtual void OnClipFrame(const Moment& /*moment*/) {}
-  // The clip is over, or the timeline pauses within it.
+  // Called when the clip ends, or when the timeline pauses or stops during the clip.
   virtual void OnClipStop(const Moment& /*moment*/) {}
 };
 
-// Makes the behaviour of a clip. References to objects of the scene are names that the director
-// knows.
+// Creates the behaviour of a clip. The asset refers to scene objects by name; the director finds
+// them with FindReference.
 class PlayableAsset : public DataAsset {
  public:
   ENGINE_BASES(PlayableAsset, DataAsset);
@@ -41,7 +41,7 @@ class PlayableAsset : public DataAsset {
   virtual std::unique_ptr<PlayableBehaviour> CreatePlayable(const TimelineDirector& director) = 0;
 };
 
-// What happens when in a cut-scene:
+// A cut-scene: its clips, and when each of them plays.
 //
 //   { "type": "Timeline", "clips": [ { "asset": "cutscenes/bars", "start": 0.5, "duration": 5 } ] }
 class Timeline final : public DataAsset {
@@ -57,7 +57,7 @@ class Timeline final : public DataAsset {
     float duration = 1;
   };
 
-  // Until the last clip is over.
+  // The time at which the last clip ends, in seconds.
   float GetDuration() const;
 
   std::vector<Clip> clips;

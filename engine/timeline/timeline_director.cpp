@@ -21,7 +21,8 @@ struct TimelineDirector::Graph {
 
   std::vector<ClipState> clips;
   float duration;
-  // Until the first frame, which also starts the clips at the very beginning.
+  // True until the first frame. That frame shows the beginning without advancing the time, and also
+  // runs clips there that have no length.
   bool begins = true;
 };
 
@@ -106,7 +107,7 @@ void TimelineDirector::Evaluate(float from, float deltaTime, bool isSeek) {
   const float time = time_;
   const bool begins = std::exchange(graph->begins, false);
   const bool wasPlaying = playing_;
-  // Those that end first, so that two clips in a row may work on the same object.
+  // Stop clips before starting others, so that two consecutive clips can use the same object.
   for (const bool ends : {true, false}) {
     for (Graph::ClipState& clip : graph->clips) {
       const PlayableBehaviour::Moment moment{time - clip.start, clip.duration, deltaTime, isSeek};
@@ -127,7 +128,7 @@ void TimelineDirector::Evaluate(float from, float deltaTime, bool isSeek) {
         }
       } else if (!isSeek && clip.start + clip.duration <= time &&
                  (clip.start > from || (begins && clip.start == from))) {
-        // A short clip between two frames still happens.
+        // The whole clip lies between two frames. Start and stop it anyway.
         call(&PlayableBehaviour::OnClipStart);
         call(&PlayableBehaviour::OnClipStop);
       }

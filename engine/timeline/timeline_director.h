@@ -10,25 +10,26 @@
 
 namespace engine {
 
-// Plays a timeline with the objects of its scene. Like an animator, its turn comes after the
-// routines and before all late callbacks.
+// Plays a timeline with objects of its scene. Like animators, it runs after the routines and before
+// the late callbacks.
 class TimelineDirector final : public Component {
  public:
   static void Describe(TypeBuilder<TimelineDirector>& type);
 
-  // Goes on from the present time. Nothing happens without a timeline.
+  // Starts, or continues from the current time. Does nothing without a timeline.
   void Play();
-  // Stops the clips of the present time; they start anew when the timeline goes on.
+  // Also stops the active clips. They start again when the timeline continues.
   void Pause();
-  // Also at the end of the timeline. The next time it begins anew.
+  // Stops and rewinds to the beginning. The director calls this itself when the timeline ends.
   void Stop();
   bool IsPlaying() const { return playing_; }
 
   float GetTime() const { return time_; }
-  // Shows the timeline as it is then, whether it plays or not. Clips that lie between are left out.
+  // Jumps to another time and shows it at once, even if the timeline is not playing. The clips in
+  // between are skipped.
   void SetTime(float time);
 
-  // What stands for a name in the timeline's clips: the object, or a component on it. Empty when
+  // Returns the object that clips refer to by this name, or a component of that object. Empty if
   // there is none.
   Ref<SceneObject> FindReference(const std::string& name) const;
   template <typename Class>
@@ -37,7 +38,7 @@ class TimelineDirector final : public Component {
     return object ? object->GetComponent<Class>() : nullptr;
   }
 
-  // For the timeline's next beginning.
+  // Takes effect when the timeline next starts from the beginning.
   void SetReference(const std::string& name, const Ref<SceneObject>& object) {
     references_[name] = object;
   }
@@ -52,16 +53,16 @@ class TimelineDirector final : public Component {
  private:
   struct Graph;
 
-  // Makes the clips' behaviours, unless they are there.
+  // Creates the clips' behaviours unless they exist already.
   void Prepare();
-  // Brings the clips from one time to another one.
+  // Starts, runs and stops clips after the time has changed from `from` to the current one.
   void Evaluate(float from, float deltaTime, bool isSeek);
   void StopClips(bool isSeek);
 
   std::map<std::string, Ref<SceneObject>> references_;
   float time_ = 0;
   bool playing_ = false;
-  // Shared with the walk through its clips, which one of them may end.
+  // Shared, because a clip may stop the timeline while Evaluate is still going through the clips.
   std::shared_ptr<Graph> graph_;
 };
 

@@ -10,8 +10,8 @@
 
 namespace engine {
 
-// Each takes a property from where it is to the given value, within the seconds, and belongs to the
-// component that has the property.
+// These functions move a property from its current value to the given one within that many seconds.
+// The tween belongs to the component that has the property.
 
 // The anchored position of an element, or just its x.
 Tween MoveTo(const Ref<RectTransform>& element, const glm::vec2& anchoredPosition, float seconds);

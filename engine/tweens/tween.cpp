@@ -73,7 +73,7 @@ void Tweens::StopAll(const Ref<Object>& target) {
 }
 
 void Tweens::Advance() {
-  // Those that start meanwhile wait for the next frame.
+  // Tweens that start during this loop wait for the next frame.
   const std::size_t count = running_.size();
   for (std::size_t index = 0; index < count; ++index) {
     const std::shared_ptr<Tween::State> tween = running_[index];
@@ -94,12 +94,13 @@ void Tweens::Advance(Tween::State& tween) {
   if (moved < 0) {
     return;
   }
-  // Ended first, so that a setter that throws does so only once.
+  // Mark the tween as ended before calling the setter. If the setter throws, it is not called
+  // again.
   const bool arrives = !(moved < tween.seconds);
   tween.running = false;
   const AnimationCurve& curve = tween.curve ? *tween.curve : Tween::GetDefaultCurve();
   tween.apply(curve.Evaluate(arrives ? 1 : moved / tween.seconds));
-  // The setter may have stopped it, or destroyed its object.
+  // The setter may have stopped the tween or destroyed its object.
   const bool isWanted = !tween.stopped && tween.target;
   tween.running = isWanted && !arrives;
   if (isWanted && arrives && tween.complete) {

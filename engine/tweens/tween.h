@@ -13,36 +13,38 @@
 
 namespace engine {
 
-// A value on its way to another one. Start one for the common properties by the functions of
-// property_tweens.h, else by StartTween, and say what differs from a plain run in game time:
+// Moves a value to another one over time. Start tweens with the functions in property_tweens.h, or
+// with StartTween for other values. The methods below change how the tween runs:
 //
 //   MoveTo(panel, {0, 0}, 0.3f).InRealTime().Then([this] { ShowPrice(); });
 //   co_await FadeTo(group, 1, 0.5f);
 //
-// It belongs to an object, which need not be active, and ends with that one. It starts from the
-// value that it finds at its first step, after the frame callbacks. The returned handle may be
-// dropped.
+// A tween belongs to an object, which may be inactive, and ends when that object is destroyed. It
+// starts from the value that it finds at its first step, after the frame callbacks. You may drop
+// the returned handle.
 class Tween {
  public:
-  // Fast at first, slow at the end; unless On gives another curve, from 0 to 1 within 0 to 1. It
-  // may overshoot.
+  // The curve of a tween unless On sets another: fast at first, slow at the end. Curves for On lead
+  // from 0 to 1 within the time from 0 to 1, and may overshoot.
   static const AnimationCurve& GetDefaultCurve();
 
   Tween& On(AnimationCurve curve);
   Tween& Evenly() { return On(AnimationCurve::Linear(0, 0, 1, 1)); }
   Tween& After(float delaySeconds);
-  // Without the time scale, so also while the game stands still.
+  // Ignores the time scale, so the tween also runs while the game is paused.
   Tween& InRealTime();
-  // Any other clock: it tells how many seconds each frame takes.
+  // Uses any other clock: the function returns how many seconds the current frame takes.
   Tween& InTimeOf(std::function<float()> getFrameSeconds);
-  // Called once, when the value has arrived; never after a Stop or once the object is gone.
+  // Called once, when the value has reached its end. Not called if the tween was stopped or its
+  // object was destroyed.
   Tween& Then(std::function<void()> callback);
 
   bool IsRunning() const;
-  // Leaves the value where it stands.
+  // Leaves the value as it is now.
   void Stop() const;
 
-  // Waits for the end, whatever it was. Write no Then with a capture within an awaited expression.
+  // Waits until the tween has ended for any reason. Inside a co_await expression, don't give Then a
+  // lambda with captures: g++ 12 destroys the captures twice.
   RoutineWait operator co_await() const;
 
  private:
@@ -50,13 +52,13 @@ class Tween {
 
   struct State {
     Ref<Object> target;
-    // With the share of the way, as the curve gives it.
+    // Takes the progress according to the curve: 0 at the start, 1 at the end.
     std::function<void(float)> apply;
     float seconds = 0;
     float delay = 0;
     float elapsed = 0;
     bool running = true;
-    // By a call, which may come from within a step.
+    // Whether Stop was called, possibly from within a step.
     bool stopped = false;
     std::optional<AnimationCurve> curve;
     std::function<float()> getFrameSeconds;
@@ -68,7 +70,7 @@ class Tween {
   std::shared_ptr<State> state_;
 };
 
-// Moves all tweens on, once in each frame, in the order of their starts. A service.
+// A service that advances all tweens once per frame, in the order in which they started.
 class Tweens {
  public:
   Tweens();
@@ -83,15 +85,15 @@ class Tweens {
   std::vector<std::shared_ptr<Tween::State>> running_;
 };
 
-// Ends all tweens of this very object (a component's are not those of its scene object), without
-// their callbacks. The values stay where they stand.
+// Stops all tweens of exactly this object, without calling their callbacks. The values stay as they
+// are. Tweens of a component don't belong to its scene object.
 void StopTweens(const Ref<Object>& target);
 
-// For a value that the target has: `get` and `set` are members or functions that take the target.
+// Moves a value of the target. `get` and `set` are members, or functions that take the target.
 template <typename Target, typename Get, typename Set, typename Value>
 Tween StartTween(const Ref<Target>& target, Get get, Set set, const Value& to, float seconds);
 
-// For a plain member.
+// Moves a data member of the target.
 template <typename Target, typename Owner, typename Value>
 Tween StartTween(const Ref<Target>& target, Value Owner::*member, std::type_identity_t<Value> to,
                  float seconds) {

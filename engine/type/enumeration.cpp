@@ -14,7 +14,7 @@ void EnumerationTable::SplitNames(std::string_view names) {
 }
 
 std::string_view EnumerationTable::FindName(std::int64_t value) const {
-  // Most enumerations count from 0.
+  // Fast path: the values of most enumerations count up from 0.
   if (value >= 0 && value < static_cast<std::int64_t>(values_.size()) &&
       values_[static_cast<std::size_t>(value)] == value) {
     return names_[static_cast<std::size_t>(value)];
@@ -29,7 +29,7 @@ std::string EnumerationTable::Format(std::int64_t value) const {
     return std::string(name);
   }
   if (kind_ == EnumerationKind::Flags && value != 0) {
-    // Members that combine several bits are taken before the single ones that they contain.
+    // Take names for combined bits before those for the single bits in them.
     std::vector<std::size_t> order(values_.size());
     for (std::size_t index = 0; index < order.size(); ++index) {
       order[index] = index;

@@ -15,11 +15,11 @@ namespace engine {
 enum class EnumerationKind { Single, Flags };
 enum class LetterCase { Exact, Ignored };
 
-// The names and values of one enumeration, in the order of their declaration. Values travel as
-// 64-bit integers; those of an unsigned 64-bit enumeration keep their bits.
+// The names and values of one enumeration, in the order of their declaration. Values are passed as
+// int64_t; those of a uint64_t enumeration keep their bits.
 class EnumerationTable {
  public:
-  // The names come as the text of the declaration: "First, Second".
+  // `names` is the text of the declaration: "First, Second".
   template <typename Enumeration>
   EnumerationTable(EnumerationKind kind, std::string_view names,
                    std::initializer_list<Enumeration> values)
@@ -41,9 +41,10 @@ class EnumerationTable {
   // Whether the enumeration's underlying type holds the value, named or not.
   bool Fits(std::int64_t value) const;
 
-  // Empty when the value has no member of its own.
+  // Empty if no enumerator has exactly this value.
   std::string_view FindName(std::int64_t value) const;
-  // The member's name, of combined flags "First, Second", else the decimal value.
+  // Returns the enumerator's name, or "First, Second" for combined flags, or else the decimal
+  // value.
   std::string Format(std::int64_t value) const;
   // The reverse of Format; white space around names is allowed.
   std::optional<std::int64_t> Parse(std::string_view text,
@@ -105,17 +106,17 @@ const std::vector<Enumeration>& GetEnumerationValues() {
 
 }  // namespace engine
 
-// Gives an enumeration its names: ENGINE_ENUMERATION(SceneManager::State, Idle, Loading). Stands in
-// the namespace that holds the enumeration, or the class around it, in the same header.
+// Gives an enumeration its names: ENGINE_ENUMERATION(SceneManager::State, Idle, Loading). Put it in
+// the same header, in the namespace that contains the enumeration or its class.
 #define ENGINE_ENUMERATION(Enumeration, ...) \
   inline ENGINE_DESCRIBE_ENUMERATION(Enumeration, ::engine::EnumerationKind::Single, __VA_ARGS__)
 
-// The same in a source file, for an enumeration of which headers only declare the type (enum class
-// Card : int) and its DescribeEnumeration: a new member then compiles little anew.
+// The same for a source file. The headers then only declare the type (enum class Card : int) and
+// its DescribeEnumeration, so that few files are recompiled after a new enumerator.
 #define ENGINE_ENUMERATION_IN_SOURCE(Enumeration, ...) \
   ENGINE_DESCRIBE_ENUMERATION(Enumeration, ::engine::EnumerationKind::Single, __VA_ARGS__)
 
-// For an enumeration whose values are combined by their bits.
+// For an enumeration whose values can be combined as bit flags.
 #define ENGINE_FLAGS(Enumeration, ...) \
   inline ENGINE_DESCRIBE_ENUMERATION(Enumeration, ::engine::EnumerationKind::Flags, __VA_ARGS__)
 

@@ -11,7 +11,8 @@ namespace engine {
 
 namespace {
 
-// Builds the value without searching objects for each member that arrives.
+// Builds the value without searching the object for each new member, which would take quadratic
+// time.
 class JsonBuilder final : public nlohmann::json_sax<Json> {
  public:
   bool null() override { return Add(nullptr); }
@@ -37,11 +38,11 @@ class JsonBuilder final : public nlohmann::json_sax<Json> {
   bool parse_error(std::size_t /*position*/, const std::string& /*token*/,
                    const nlohmann::detail::exception& error) override {
     std::string_view message = error.what();
-    // The library's own code in brackets comes first.
+    // The library's message starts with its own error code in brackets.
     if (const std::size_t start = message.find("] "); start != std::string_view::npos) {
       message.remove_prefix(start + 2);
     }
-    // What it read last may be long, private or no valid text.
+    // The text that was read last may be long, private or invalid UTF-8, so leave it out.
     message = message.substr(0, message.find("; last read: "));
     throw FormatError("Invalid JSON: " + std::string(message));
   }
@@ -91,7 +92,7 @@ class JsonBuilder final : public nlohmann::json_sax<Json> {
     }
     names.clear();
     Json::object_t kept;
-    // From the end, as the last one counts.
+    // Go backwards, because the last member of a name counts.
     std::vector<Json::object_t::value_type*> order;
     for (auto member = members.rbegin(); member != members.rend(); ++member) {
       if (names.insert(member->first).second) {

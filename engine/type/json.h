@@ -8,17 +8,17 @@
 
 namespace engine {
 
-// How deep arrays and objects may nest, in text that is read and in objects that are written.
+// How deep arrays and objects may nest, both when reading text and when writing objects.
 inline constexpr int maximumJsonDepth = 256;
 
 enum class JsonLayout { Compact, Indented };
 
-// Raises a format error that names the line and column when the text is not one valid JSON value in
-// UTF-8, or nests too deep. Of members with the same name the last one counts.
+// Throws FormatError with the line and column if the text is not a single valid JSON value in UTF-8
+// or nests too deep. If an object has several members of the same name, the last one counts.
 Json ParseJson(std::string_view text);
 
-// Real numbers keep a decimal point or an exponent; characters outside ASCII stay as they are.
-// Raises a format error for text that is not UTF-8.
+// Real numbers always get a decimal point or an exponent, and non-ASCII characters are not escaped.
+// Throws FormatError for text that is not UTF-8.
 std::string FormatJson(const Json& json, JsonLayout layout = JsonLayout::Compact);
 
 // Adds a member that the object does not have yet. Unlike the index operator it does not search, so

@@ -10,13 +10,13 @@ namespace {
 
 constexpr const char* valuesName = "$values";
 
-// An error that already names its place.
+// An error whose message already contains the place in the document.
 class PlacedFormatError final : public FormatError {
  public:
   using FormatError::FormatError;
 };
 
-// Restores a value when a scope ends, by an error too.
+// Sets a variable for the duration of a scope.
 template <typename Value>
 class Restorer {
  public:
@@ -106,7 +106,7 @@ void JsonContext::ReadObject(void* object, const Type& type, const Json& json) {
   }
   const MemberRules& rules = GetRules(type);
   const auto findRule = [&rules](std::size_t start, const std::string& name) -> const MemberRule* {
-    // Members mostly arrive in the order of the rules.
+    // Start behind the last match, because members usually come in the order of the rules.
     for (std::size_t step = 0; step < rules.size(); ++step) {
       const MemberRule& rule = rules[(start + step) % rules.size()];
       if (rule.name == name) {
@@ -180,7 +180,7 @@ void JsonContext::ReadPart(const Part& part, FunctionRef<void()> read) {
   } catch (const FormatError& error) {
     throw PlacedFormatError(FormatPlace() + ": " + error.what());
   } catch (const ArgumentError& error) {
-    // A setter that does not accept the value.
+    // Thrown by a setter that rejects the value.
     throw PlacedFormatError(FormatPlace() + ": " + error.what());
   }
 }
@@ -207,7 +207,7 @@ const MemberRules& JsonContext::GetRules(const Type& type) {
 }
 
 MemberRules JsonContext::CreateRules(const Type& type) {
-  // What an opt-in class inherits follows the ordinary rules.
+  // Opt-in applies only to the members that the class itself declares, not to inherited ones.
   const bool isOptIn = type.FindMark<SerialiseOptInAttribute>() != nullptr;
   MemberRules rules;
   for (const Member& member : type.GetMembers()) {
@@ -270,7 +270,7 @@ void CopyContext::CopyObject(void* target, const Type& targetType, const void* s
 std::shared_ptr<void> CopyContext::CopyShared(const void* source, const Type& type) {
   std::shared_ptr<void>& copy = sharedCopies_[source];
   if (copy == nullptr) {
-    // Known before its members are copied: they may lead back to it.
+    // Store the copy before copying its members, because they may refer back to it.
     copy = type.Create().Share();
     const std::shared_ptr<void> target = copy;
     CopyObject(target.get(), type, source, type);

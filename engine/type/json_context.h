@@ -20,42 +20,45 @@ class Member;
 class NewObject;
 class Type;
 
-// Authored data holds all that makes up an object, under the names of its members. Exchanged data
-// is what the system stores and sends at run time, by the marks of serialise_attributes.h.
+// Authored data describes an object completely, with one entry per member. Exchanged data is what
+// the program saves and sends at run time; the attributes in serialise_attributes.h decide what it
+// contains.
 enum class DataForm { Authored, Exchanged };
 
-// When the class of a value is written, as "$type". Auto: where it differs from the declared one.
+// Whether a value's class is written, as "$type". Auto writes it only if it differs from the
+// declared class.
 enum class TypeTags { Off, Auto, On };
 
 enum class PrivateMembers { Exclude, Include };
 
-// Either form is read at any time, names in any letter case.
+// How enumerations are written. Reading accepts all these forms, and names in any letter case.
 enum class EnumerationForm { Number, Name, LowerCaseName };
 
 inline constexpr std::string_view typeTagName = "$type";
 
-// Puts the tag in front of an object's members; an array becomes an object that holds it.
+// Adds the tag as the first member of an object. An array becomes an object that contains the
+// array.
 Json AddTypeTag(Json json, std::string tag);
-// Nullptr when there is none.
+// Returns nullptr if there is no tag.
 const std::string* FindTypeTag(const Json& json);
-// What stands after the tag of an array; other values as they are.
+// If AddTypeTag has put an array into an object, returns the array. Returns other values unchanged.
 const Json& GetTaggedValues(const Json& json);
 
-// What a writer and reader do with one member of a class.
+// How one member of a class is written and read.
 struct MemberRule {
   const Member* member = nullptr;
   std::string name;
   bool isWritten = true;
   bool isRead = true;
-  // For an enumeration: a form of its own.
+  // Overrides the context's form for an enumeration.
   std::optional<EnumerationForm> enumerations;
 };
 
-// In the order of writing.
+// In the order in which the members are written.
 using MemberRules = std::vector<MemberRule>;
 
-// The rules under which objects turn into JSON and back, and the place where a reader stands. One
-// context serves one thread; made once, it may serve many documents.
+// Converts objects to JSON and back. Holds the rules for that, and the reader's place in the
+// document for error messages. A context can be used for many documents, but only by one thread.
 class JsonContext {
  public:
   explicit JsonContext(DataForm dataForm = DataForm::Authored);
@@ -63,50 +66,53 @@ class JsonContext {
   JsonContext(const JsonContext&) = delete;
   JsonContext& operator=(const JsonContext&) = delete;
 
-  // Preset for the data's form: authored data has everything by name, with tags where they are
-  // needed; exchanged data has public members, numbers and no tags. Change them before the first
-  // use.
+  // The defaults depend on the form: authored data contains private members, enumerations by name,
+  // and tags where needed; exchanged data contains public members, enumerations as numbers, and no
+  // tags. Change these settings before the first use.
   const DataForm form;
   TypeTags typeTags;
   PrivateMembers privateMembers;
   EnumerationForm enumerations;
 
-  // The stored members of an object of any described class, at its run-time class.
+  // Writes the stored members of an object of any described class, including those that its
+  // run-time class adds.
   template <typename Class>
   Json WriteMembers(const Class& object);
-  // Members that the JSON does not name keep their values; unknown names are passed over.
+  // Members that are missing in the JSON keep their values. Unknown names are ignored.
   template <typename Class>
   void ReadMembers(Class& object, const Json& json);
 
-  // The same by address; the object must be exactly of the given class. The writer tags it when the
-  // rules ask for that.
+  // The same for an object given by its address, which must be exactly of class `type`. WriteObject
+  // compares `type` with `declared` to decide whether to add a tag.
   Json WriteObject(const void* object, const Type& type, const Type& declared);
   void ReadObject(void* object, const Type& type, const Json& json);
 
-  // The class that a JSON object's tag names, which must be the declared one or derive from it; the
-  // declared one without a tag.
+  // Returns the class that the JSON object's tag names, or the declared class if there is no tag.
+  // Throws FormatError if the tagged class is not the declared one or derived from it.
   const Type& ReadTypeTag(const Json& json, const Type& declared) const;
 
-  // Makes and reads the object that a pointer of the declared class leads to.
+  // Creates and reads an object for a pointer to the declared class.
   NewObject ReadNewObject(const Json& json, const Type& declared);
 
-  // Runs a reader for one part of a document, so that an error inside names its place:
+  // Calls `read` for one part of a document, so that errors inside it say where they happened:
   // "components[2].speed: ...".
   void ReadPart(std::string_view name, FunctionRef<void()> read);
   void ReadPart(std::size_t index, FunctionRef<void()> read);
 
-  // The rules for a class, made by CreateRules when they are first needed.
+  // Returns the rules for a class. CreateRules makes them at the first call.
   const MemberRules& GetRules(const Type& type);
 
-  // How references to engine objects are stored. Without an override only empty ones are.
+  // How references to engine objects are stored. Unless these are overridden, only empty references
+  // can be stored.
   virtual Json WriteReference(const Ref<Object>& reference, const Type& declared);
   virtual Ref<Object> ReadReference(const Json& json, const Type& wanted);
 
  protected:
-  // Override to choose or rename members. An invalid-operation error reaches the caller as it is.
+  // Override this to select or rename members. An InvalidOperationError from it reaches the caller
+  // unchanged.
   virtual MemberRules CreateRules(const Type& type);
 
-  // A member of a JSON object that no rule names.
+  // Called for each member of a JSON object that no rule mentions.
   virtual void OnUnknownMember(const Type& /*type*/, const std::string& /*name*/) {}
 
  private:
@@ -124,8 +130,8 @@ class JsonContext {
   int depth_ = 0;
 };
 
-// The rules of a copy. What the copied values own is copied with them; what they refer to is
-// shared, unless MapReference knows a copy of that too.
+// How objects are copied. Values that an object owns are copied too. Objects that it only refers to
+// are shared, unless MapReference returns a copy of them.
 class CopyContext {
  public:
   CopyContext() = default;
@@ -136,14 +142,15 @@ class CopyContext {
   // Copies the stored members of an object onto another one of the same class.
   template <typename Class>
   void CopyMembers(Class& target, const Class& source);
-  // Raises an argument error when the classes differ.
+  // Throws ArgumentError if the classes differ.
   void CopyObject(void* target, const Type& targetType, const void* source, const Type& sourceType);
 
   virtual Ref<Object> MapReference(const Ref<Object>& reference) { return reference; }
 
-  // The one copy of a shared object: what was shared stays shared.
+  // Copies a shared object, but only once: if several pointers share it, their copies share the
+  // same copy.
   std::shared_ptr<void> CopyShared(const void* source, const Type& type);
-  // Where that copy is kept; empty until somebody puts it there.
+  // Where the copy of a shared object is kept. Empty until the object has been copied.
   std::shared_ptr<void>& FindSharedCopy(const void* source) { return sharedCopies_[source]; }
 
  private:

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// A JSON value whose objects keep the order of their members. Its operations come with
+// A JSON value whose objects keep the order of their members. The functions for it are in
 // engine/type/json.h.
 using Json = nlohmann::ordered_json;
 

@@ -1,8 +1,8 @@
 #pragma once
 
-// The JSON library, without its literal operator: that one function would compile the whole parser
-// into every file that includes the library. It is declared, but its body becomes a template that
-// nobody uses.
+// Includes the JSON library without its literal operator. That function would make every file that
+// includes the library compile the whole parser. The macro leaves its declaration, but turns its
+// body into an unused template.
 #define _json(...)           \
   _json(__VA_ARGS__);        \
   template <typename Unused> \
@@ -10,5 +10,5 @@
 #include <nlohmann/json.hpp>
 #undef _json
 
-// Compiled once for the program, in json.cpp.
+// Instantiated only once, in json.cpp.
 extern template class nlohmann::basic_json<nlohmann::ordered_map>;

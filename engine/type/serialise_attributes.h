@@ -7,13 +7,13 @@ namespace engine {
 template <typename Class>
 class TypeBuilder;
 
-// The marks that decide how an object is exchanged as JSON. They say nothing about authored data
-// and clones. A member gets them by the short forms of MemberBuilder.
+// Attributes that decide how an object is exchanged as JSON. They don't affect authored data and
+// copies. Members usually get them through the methods of MemberBuilder.
 
-// The member takes part even when it is private, read-only or declared by an opt-in class.
+// Includes the member even if it is private, read-only or declared by an opt-in class.
 struct SerialiseIncludeAttribute {};
 
-// As include, under a name of its own.
+// Includes the member under another name.
 struct SerialiseNameAttribute : SerialiseIncludeAttribute {
   ENGINE_BASES(SerialiseNameAttribute, SerialiseIncludeAttribute);
 
@@ -22,7 +22,8 @@ struct SerialiseNameAttribute : SerialiseIncludeAttribute {
   std::string name;
 };
 
-// As include; the enumeration is written by name, under a name of its own when that is not empty.
+// Includes the member and writes the enumeration by name. If `name` is not empty, the member is
+// renamed too.
 struct SerialiseEnumerationAsStringAttribute : SerialiseIncludeAttribute {
   static void Describe(TypeBuilder<SerialiseEnumerationAsStringAttribute>& type);
 
@@ -35,7 +36,7 @@ struct SerialiseEnumerationAsStringAttribute : SerialiseIncludeAttribute {
 
 struct SerialiseIgnoreAttribute {};
 
-// On a class: of the members that it declares, only included ones take part.
+// For a class: of the members that it declares, only those with an include attribute are exchanged.
 struct SerialiseOptInAttribute {};
 
 }  // namespace engine

@@ -15,11 +15,12 @@
 
 namespace engine {
 
-// Classes enter a list, most of them before main; the tables over it are made anew when it has
-// grown.
+// Holds all types in a linked list, which most of them join before main starts. The lookup tables
+// are brought up to date when the list has grown.
 class TypeRegistry {
  public:
-  // Without a lock, as it may run while another thread has classes describe themselves.
+  // Adds a type without locking the mutex, because another thread may hold it while it builds
+  // descriptions.
   static void Add(Type& type) {
     type.next_ = newest_.load(std::memory_order_relaxed);
     while (!newest_.compare_exchange_weak(type.next_, &type, std::memory_order_release,
@@ -32,7 +33,8 @@ class TypeRegistry {
     return registry;
   }
 
-  // Held while classes describe themselves, which leads from one to its bases.
+  // Held while a description is built. Recursive, because that also builds the descriptions of the
+  // bases.
   std::recursive_mutex& GetMutex() { return mutex_; }
 
   const Type* Find(std::string_view name, const Type* base) {
@@ -95,10 +97,10 @@ class TypeRegistry {
 };
 
 void TypeRegistry::UpdateNames() {
-  // A class that describes itself may be the first to name another one.
+  // Loop, because building a description may register further classes.
   while (named_ != newest_.load(std::memory_order_acquire)) {
     const Type* const newest = newest_.load(std::memory_order_acquire);
-    // First all of them, so that a faulty description leaves the tables as they were.
+    // Build all descriptions first, so that a faulty one does not leave the tables half updated.
     for (const Type* type = newest; type != named_; type = type->next_) {
       type->GetDescription();
     }
@@ -129,7 +131,7 @@ void* Follow(const std::vector<BaseCast>& casts, const void* object) {
   return address;
 }
 
-// The direct public bases of a class, as the C++ run time knows them.
+// Returns the direct public bases of a class according to the C++ run time.
 std::vector<const std::type_info*> FindCppBases(const std::type_info& cppType) {
   std::vector<const std::type_info*> bases;
   if (const auto* const single = dynamic_cast<const abi::__si_class_type_info*>(&cppType)) {
@@ -258,7 +260,8 @@ void TypeDescription::Complete() {
       }
     }
     for (const Member& inherited : described.members) {
-      // An interface may come in by several bases, or repeat what a class before it has.
+      // Skip members that another base already provided: several bases may share an interface, or
+      // repeat a member.
       if (FindMember(inherited.GetName()) == members.end()) {
         Member& member = members.emplace_back(inherited);
         member.casts_.insert(member.casts_.begin(), base.cast);
@@ -268,7 +271,7 @@ void TypeDescription::Complete() {
   for (Member& own : ownMembers) {
     const auto replaced = FindMember(own.GetName());
     if (replaced != members.end()) {
-      // It keeps the marks that it does not give anew.
+      // The new member also inherits the attributes of the one that it replaces.
       own.declaration_->marks.Add(replaced->GetMarks());
       members.erase(replaced);
     }
@@ -315,7 +318,7 @@ const TypeDescription& Type::Describe() const {
   auto description = std::make_unique<TypeDescription>(*this);
   describe_(*description);
   description->Complete();
-  // Lives as long as the type, which is never destroyed.
+  // Never deleted, like the type itself.
   const TypeDescription& completed = *description.release();
   description_.store(&completed, std::memory_order_release);
   return completed;
@@ -469,7 +472,7 @@ TypedAddress LocateObject(const std::type_info& runTimeClass, void* wholeObject,
   if (const Type* const type = TypeRegistry::Get().Find(runTimeClass)) {
     return {type, wholeObject};
   }
-  // Of a class that nothing describes, only what it is known as can be read.
+  // The run-time class is not described, so use the declared one.
   return {&declared, declaredAddress};
 }
 

@@ -31,7 +31,8 @@ const Type& TypeOf();
 
 enum class Inherited { Exclude, Include };
 
-// Attributes of a class or member. Any class can be a mark, and is also found by its base classes.
+// The attributes of a class or member. An attribute can be of any class, and is also found by its
+// base classes.
 class Marks {
  public:
   template <typename Mark>
@@ -75,22 +76,22 @@ class Marks {
   std::vector<Entry> entries_;
 };
 
-// Leads from an object's address to that of one of its base classes.
+// Converts an object's address to that of one of its base classes.
 using BaseCast = void* (*)(void*);
 
-// The access to a member, whatever its C++ type.
+// Reads and changes a member independently of its C++ type.
 class MemberAccess {
  public:
   virtual ~MemberAccess() = default;
-  // The address of the value, or nullptr for a property, which has none.
+  // Returns the address of a field's value, or nullptr for a property.
   virtual void* FindField(void* object) const = 0;
   virtual void Inspect(const void* object, FunctionRef<void(const void*)> inspect) const = 0;
-  // Hands out the present value to be changed and stores it afterwards.
+  // Lets `change` modify the current value, then stores the result.
   virtual void Change(void* object, FunctionRef<void(void*)> change) const = 0;
 };
 
-// One stored field or property of a class. Objects are passed by their address as the class from
-// whose member list the member was taken.
+// A stored field or property of a class. The `object` pointers must point to the class whose list
+// of members contains this one, not to a base or a derived class.
 class Member {
  public:
   const std::string& GetName() const { return declaration_->name; }
@@ -99,13 +100,14 @@ class Member {
   const ValueType& GetValueType() const { return *declaration_->valueType; }
   bool IsProperty() const { return declaration_->isProperty; }
   bool IsPrivate() const { return declaration_->isPrivate; }
-  // Has no public way to change it. An included field is read back all the same.
+  // Whether there is no public way to change it. A field that is included explicitly is read
+  // nevertheless.
   bool IsReadOnly() const { return declaration_->isReadOnly; }
-  // Has no way at all to change it.
+  // A property without a setter.
   bool IsComputed() const { return declaration_->isComputed; }
-  // Belongs to the object's authored data, and so to its copies.
+  // Part of authored data and of copies.
   bool IsAuthored() const { return declaration_->isAuthored && !declaration_->isComputed; }
-  // Takes part in exchanged data, if the rules want it.
+  // Can be part of exchanged data, if the rules include it.
   bool IsExchanged() const { return declaration_->isExchanged; }
 
   const Marks& GetMarks() const { return declaration_->marks; }
@@ -146,11 +148,11 @@ class Member {
   void* Locate(const void* object) const;
 
   std::shared_ptr<Declaration> declaration_;
-  // From the class of the list to the one that declares the member.
+  // Lead from the class that lists the member to the class that declares it.
   std::vector<BaseCast> casts_;
 };
 
-// An object that Type::Create made, until somebody takes it.
+// Owns an object that Type::Create has made, until somebody takes it.
 class NewObject {
  public:
   NewObject(const Type& type, void* address, void (*destroy)(void*))
@@ -159,8 +161,8 @@ class NewObject {
   const Type& GetType() const { return *type_; }
   void* GetAddress() const { return address_.get(); }
 
-  // The object as its own class or a base with a virtual destructor. Anything else raises an
-  // invalid-cast error.
+  // Releases the object as its own class, or as a base class with a virtual destructor. Throws
+  // InvalidCastError for anything else.
   template <typename Class>
   std::unique_ptr<Class> Take();
   std::shared_ptr<void> Share() && { return std::move(address_); }
@@ -172,17 +174,16 @@ class NewObject {
   std::unique_ptr<void, void (*)(void*)> address_;
 };
 
-// What the program knows of one of its classes at run time. There is one for each class for which
-// TypeOf is called anywhere in the program; the class describes itself when that is first needed.
-// All of it may be used on any thread.
+// Describes a class at run time. There is one Type for each class for which TypeOf is called
+// anywhere in the program. Its description is built when it is first needed. Thread-safe.
 class Type {
  public:
-  // By full or short name, present or former, in any letter case; nullptr when there is none. A
-  // name that fits several classes equally well raises an argument error.
+  // Finds a class by its full or short name, or by a former name, in any letter case. Returns
+  // nullptr if there is none. Throws ArgumentError if the name is ambiguous.
   static const Type* Find(std::string_view name);
-  // The same among the classes that derive from the given one: short names rarely collide there.
+  // Searches only the classes that derive from `base`, where short names are rarely ambiguous.
   static const Type* Find(std::string_view name, const Type& base);
-  // All classes, in the order of their full names.
+  // Returns all classes, sorted by their full names.
   static std::vector<const Type*> All();
 
   Type(const Type&) = delete;
@@ -193,24 +194,25 @@ class Type {
   // "FileManager"
   const std::string& GetShortName() const;
 
-  // True also for a class that nobody can make: without a public default constructor or a declared
-  // one.
+  // Also true for a class that can't be created, because it has no public default constructor and
+  // its description declares no other one.
   bool IsAbstract() const;
-  // An instance of a class template.
+  // Whether the class is an instance of a class template.
   bool IsGeneric() const;
-  // Both are instances of one class template.
+  // Whether both classes are instances of the same class template.
   bool IsSameTemplate(const Type& other) const;
 
-  // The class itself and everything that it derives from.
+  // Whether this class is `base` or derives from it.
   bool IsA(const Type& base) const;
-  // The direct bases.
+  // Returns the direct bases.
   std::span<const Type* const> GetBases() const;
-  // The object's address as a base class; nullptr when the class is none.
+  // Returns the object's address as the base class, or nullptr if this class doesn't derive from
+  // it.
   void* CastTo(const Type& base, void* object) const;
 
-  // Members of base classes come first. One that is declared again replaces the inherited one.
+  // Members of base classes come first. A member that is declared again replaces the inherited one.
   std::span<const Member> GetMembers(Inherited inherited = Inherited::Include) const;
-  // By present or former name, inherited ones included.
+  // Searches inherited members too, and also finds members by their former names.
   const Member* FindMember(std::string_view name) const;
 
   const Marks& GetMarks(Inherited inherited = Inherited::Include) const;
@@ -220,23 +222,23 @@ class Type {
   }
   bool HasMark(const Type& markType) const { return GetMarks().Has(markType); }
 
-  // By the default constructor; an invalid-operation error without one.
+  // Create throws InvalidOperationError if there is no default constructor.
   bool HasDefaultConstructor() const;
   NewObject Create() const;
-  // By the declared constructor whose parameters have just the arguments' types; an argument error
-  // when there is none.
+  // Uses the constructor in the description whose parameter types match the arguments exactly.
+  // Throws ArgumentError if there is none.
   NewObject CreateWith(std::span<const std::any> arguments) const;
-  // For classes that derive from Object: the object heap owns the result. Main thread only.
+  // Only for classes that derive from Object. The object heap owns the result. Main thread only.
   Ref<Object> CreateObject() const;
   Ref<Object> CreateObjectWith(std::span<const std::any> arguments) const;
 
-  // Calls a method that the object's run-time class or a base of it declares. False when there is
-  // none of that name.
+  // Calls a method that the object's run-time class declares or inherits. Returns false if there is
+  // no method of that name.
   template <typename Class>
   static bool InvokeMethod(Class& object, std::string_view name, const std::string& text = {});
   bool InvokeMethodAt(void* object, std::string_view name, const std::string& text) const;
 
-  // Copies the authored members, those of the bases included.
+  // Copies the authored members, including inherited ones.
   void CopyAuthoredMembers(void* target, const void* source, CopyContext& context) const;
 
   const std::type_info& GetCppType() const { return cppType_; }
@@ -264,18 +266,18 @@ class Type {
   const Type* next_ = nullptr;
 
  public:
-  // What the class' own FindHooks<Class>() found out about it; 0 without one.
+  // The result of the class's own FindHooks<Class>(), or 0 if it has none.
   const std::uint64_t hooks;
 };
 
-// An object's address as its run-time class, and that class. An object of an undescribed class
-// counts as what it is known as.
+// An object's run-time class, and its address as that class. If the run-time class is not
+// described, both are those of the declared class.
 struct TypedAddress {
   const Type* type;
   void* address;
 };
 
-// The run-time class of a polymorphic object, else the declared one.
+// Finds the run-time class of a polymorphic object. For others, it is the declared class.
 template <typename Class>
 TypedAddress Locate(const Class& object);
 
@@ -284,29 +286,29 @@ const Type& TypeOfObject(const Class& object) {
   return *Locate(object).type;
 }
 
-// The parts of a description that do not depend on the C++ class.
+// The parts of TypeBuilder that do not depend on the C++ class.
 void AddBase(TypeDescription& description, const Type& base, BaseCast cast);
 bool HasBases(const TypeDescription& description);
 void SetLife(TypeDescription& description, void* (*create)(), void (*destroy)(void*));
 
-// What a class tells about itself, in its
+// A class describes its bases and stored members in
 //
 //   public:
 //    static void Describe(engine::TypeBuilder<Player>& type);
 //
-// Every class below it needs one of its own, which names this one as a base. One that has nothing
-// else to tell says so in its header: ENGINE_BASES(Player, engine::Component). Everything but Base
+// Every derived class needs its own Describe, which names this class as a base. If it has nothing
+// else to add, write ENGINE_BASES(Player, engine::Component) in its header. Everything except Base
 // needs engine/type/type_builder.h.
 template <typename Class>
 class TypeBuilder {
  public:
   explicit TypeBuilder(TypeDescription& description) : description_(description) {}
 
-  // The full dotted name, where it is not that of the C++ class.
+  // Sets the full dotted name if it differs from the C++ name.
   TypeBuilder& Name(std::string name);
   TypeBuilder& FormerName(std::string name);
 
-  // For each direct base and interface.
+  // Call this for each direct base class and interface.
   template <typename BaseClass>
   TypeBuilder& Base() {
     static_assert(std::derived_from<Class, BaseClass> && !std::same_as<Class, BaseClass>);
@@ -320,7 +322,7 @@ class TypeBuilder {
     (Base<BaseClasses>(), ...);
   }
 
-  // A constructor besides the default one.
+  // Declares a constructor other than the default one.
   template <typename... Parameters>
   TypeBuilder& Constructor();
 
@@ -330,15 +332,15 @@ class TypeBuilder {
   template <typename Value, typename Declaring>
   MemberBuilder Member(std::string name, Value Declaring::*field);
 
-  // The accessors are methods, or functions that take the object first.
+  // The accessors are methods, or functions that take the object as the first argument.
   template <typename Getter, typename Setter>
   MemberBuilder Property(std::string name, Getter getter, Setter setter);
-  // Without a setter it is only ever written.
+  // A property without a setter is written to data, but never read from it.
   template <typename Getter>
   MemberBuilder Property(std::string name, Getter getter);
 
-  // A method that can be called by its name: without parameters, or with one that is read from a
-  // text, such as an enumeration.
+  // Declares a method that can be called by its name. It has no parameters, or one that can be read
+  // from text, such as an enumeration.
   template <typename Result, typename Declaring, typename... Parameters>
   TypeBuilder& Method(std::string name, Result (Declaring::*method)(Parameters...));
 
@@ -364,8 +366,9 @@ struct OtherDescribe {
 template <typename Class>
 struct WithOtherDescribe : Class, OtherDescribe {};
 
-// True when a Describe is found in the class or its bases. Several bases may have one each, which
-// makes the plain name ambiguous; then adding one more tells.
+// True if the class or one of its bases has a Describe. If several bases have one, the name is
+// ambiguous and looks as if it were missing. WithOtherDescribe tells these cases apart: there the
+// name is valid only if the class has no Describe.
 template <typename Class>
 consteval bool HasAnyDescribe() {
   if constexpr (requires { &Class::Describe; }) {
@@ -417,14 +420,14 @@ struct TypeSource {
     }
   }
 
-  // Never destroyed: static variables may ask for it after main has returned.
+  // Never destroyed, because static objects may need it while the program exits.
   static const Type& Get() {
     static const Type& type = *new Type(typeid(Class), Describe, FindHooks());
     return type;
   }
 };
 
-// Makes the class known from the program's start, whoever asks for it first.
+// Registers the class at program start, even if nothing has used it yet.
 template <typename Class>
 inline const Type& registeredType = TypeSource<Class>::Get();
 
@@ -462,16 +465,16 @@ bool Type::InvokeMethod(Class& object, std::string_view name, const std::string&
 
 }  // namespace engine
 
-// Makes a class findable by name although nothing else in the program calls TypeOf for it. Stands
-// in a .cpp file, at namespace scope.
+// Makes a class findable by name even if nothing else in the program calls TypeOf for it. Put it in
+// a .cpp file, at namespace scope.
 #define ENGINE_REGISTER_TYPE(...)                                                \
   [[maybe_unused]] static const ::engine::Type& ENGINE_REGISTERED(__COUNTER__) = \
       ::engine::TypeOf<__VA_ARGS__>()
 #define ENGINE_REGISTERED(number) ENGINE_REGISTERED_AT(number)
 #define ENGINE_REGISTERED_AT(number) registeredType##number
 
-// The whole description of a class that has no stored members of its own. Stands in the class'
-// public part.
+// The complete description of a class that has no stored members of its own. Put it in the class's
+// public section.
 #define ENGINE_BASES(Class, ...)                             \
   static void Describe(::engine::TypeBuilder<Class>& type) { \
     type.template Bases<__VA_ARGS__>();                      \

@@ -18,13 +18,13 @@ namespace engine {
 
 enum class MemberForm { Field, Property, ComputedProperty };
 
-// What a class' Describe has said, completed by what its bases have said.
+// The result of a class's Describe, completed with the descriptions of its bases.
 struct TypeDescription {
   struct Base {
     const Type* type;
     BaseCast cast;
   };
-  // Any class above this one, with the way that leads there.
+  // The class itself or any class that it derives from, with the casts that lead there.
   struct Ancestor {
     const Type* type;
     std::vector<BaseCast> casts;
@@ -33,14 +33,14 @@ struct TypeDescription {
     std::string name;
     std::function<void(void* object, const std::string& text)> call;
   };
-  // Returns nullptr when the arguments are of other types.
+  // Returns nullptr if the arguments have other types.
   using Constructor = void* (*)(std::span<const std::any> arguments);
 
   explicit TypeDescription(const Type& describedType) : type(&describedType) {}
 
   Member& AddMember(std::string name, MemberForm form, const ValueType& valueType,
                     std::unique_ptr<const MemberAccess> access);
-  // Takes over what the bases have, after the class has described itself.
+  // Adds what the bases provide. Called after the class has described itself.
   void Complete();
 
   std::vector<Member>::iterator FindMember(std::string_view name);
@@ -71,33 +71,34 @@ struct TypeDescription {
 
 enum class LowerCase { No, Yes };
 
-// The rules of the member that was just declared.
+// Sets how the member that was just declared is stored.
 class MemberBuilder {
  public:
   explicit MemberBuilder(Member& member) : declaration_(*member.declaration_) {}
 
-  // Not open to other classes; exchanged only when included or when private members are asked for.
+  // Exchanged only if the member is included explicitly or the context asks for private members.
   MemberBuilder& Private() {
     declaration_.isPrivate = true;
     return *this;
   }
-  // Readers of exchanged data leave it alone unless it is included: a constant field or a property
-  // whose setter is private.
+  // For a constant field, or a property whose setter is private. Readers of exchanged data skip it
+  // unless it is included explicitly.
   MemberBuilder& ReadOnly() {
     declaration_.isReadOnly = true;
     return *this;
   }
-  // Part of authored data and copies, but unknown to everything else.
+  // Part of authored data and of copies, but never exchanged.
   MemberBuilder& AuthoredOnly() {
     declaration_.isExchanged = false;
     return *this;
   }
-  // The reverse: for state of the running object, and for properties over another stored member.
+  // The opposite: for the state of a running object, and for a property that only wraps another
+  // stored member.
   MemberBuilder& ExchangedOnly() {
     declaration_.isAuthored = false;
     return *this;
   }
-  // Data that was stored under this name is still read.
+  // Data that was stored under this name can still be read.
   MemberBuilder& FormerName(std::string name) {
     declaration_.formerNames.push_back(std::move(name));
     return *this;
@@ -149,7 +150,7 @@ class PropertyAccess final : public MemberAccess {
 
   void* FindField(void* /*object*/) const override { return nullptr; }
   void Inspect(const void* object, FunctionRef<void(const void*)> inspect) const override {
-    // Getters that are not marked constant are accepted too.
+    // Getters that are not const are accepted too.
     const auto& value =
         std::invoke(getter_, *const_cast<Class*>(static_cast<const Class*>(object)));
     inspect(&value);
@@ -256,7 +257,7 @@ TypeBuilder<Class>& TypeBuilder<Class>::Method(std::string name,
   return *this;
 }
 
-// A field's name as data files and stored texts have it: without the underscore of private ones.
+// A field's name in data files and saved games: without the underscore of private members.
 constexpr std::string_view GetStoredName(std::string_view field) {
   return field.ends_with('_') ? field.substr(0, field.size() - 1) : field;
 }
@@ -268,11 +269,11 @@ void Marks::Add(Mark mark) {
 
 }  // namespace engine
 
-// Stored members under their own names, within the class' Describe(type):
+// Declares stored members under their own names, inside the class's Describe(type):
 //
 //   ENGINE_MEMBERS(Door, speed_, handle_);
 //
-// A member with another name or with rules of its own is a type.Member(...).
+// For a member with another name or with special rules, call type.Member(...).
 #define ENGINE_MEMBERS(Class, ...) \
   ENGINE_EXPAND(ENGINE_MEMBERS_FROM(Class, __VA_ARGS__)) static_assert(true)
 
@@ -282,7 +283,7 @@ void Marks::Add(Mark mark) {
 #define ENGINE_MEMBERS_AGAIN() ENGINE_MEMBERS_FROM
 #define ENGINE_PARENTHESES ()
 
-// Each reading of the text resolves one more member: 256 in all.
+// Each pass of the preprocessor expands one more member, so a list can have up to 256.
 #define ENGINE_EXPAND(...) \
   ENGINE_EXPAND_64(ENGINE_EXPAND_64(ENGINE_EXPAND_64(ENGINE_EXPAND_64(__VA_ARGS__))))
 #define ENGINE_EXPAND_64(...) \
@@ -293,5 +294,5 @@ void Marks::Add(Mark mark) {
   ENGINE_EXPAND_1(ENGINE_EXPAND_1(ENGINE_EXPAND_1(ENGINE_EXPAND_1(__VA_ARGS__))))
 #define ENGINE_EXPAND_1(...) __VA_ARGS__
 
-// How the common types are stored.
+// ValueTraits of the common types.
 #include "engine/type/value_traits.h"

@@ -23,8 +23,8 @@ enum class ValueKind {
   Other
 };
 
-// How one C++ type is stored, copied and shown. The common types have theirs in value_traits.h; any
-// other gets its own by a specialisation, next to the type:
+// How a C++ type is stored, copied and displayed. The common types have their traits in
+// value_traits.h. For another type, write a specialisation next to it:
 //
 //   template <>
 //   struct engine::ValueTraits<Money> {
@@ -32,8 +32,8 @@ enum class ValueKind {
 //     static void Read(Money& value, const Json& json, JsonContext& context);
 //   };
 //
-// Read raises a format error for JSON that does not fit; the place in the document is added to it.
-// It may also have:
+// Read throws FormatError for unsuitable JSON; the context adds the place in the document. The
+// specialisation may also have:
 //   static constexpr ValueKind kind;     // Other when missing
 //   static std::string GetName();        // the type tag; the C++ name when missing
 //   static std::string ToText(const Money& value);
@@ -51,7 +51,7 @@ struct ValueTraits {
   }
 };
 
-// For people. The definition comes with engine/type/type_builder.h.
+// Text for people to read. Defined in engine/type/type_builder.h.
 template <typename Value>
 std::string ValueToText(const Value& value);
 

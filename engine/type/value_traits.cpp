@@ -50,7 +50,8 @@ Json WriteReal(double value) {
 }
 
 Json WriteReal(float value) {
-  // The JSON writer knows only doubles: this one has the digits that the float needs.
+  // The JSON writer only knows doubles, so use the double that has the float's shortest decimal
+  // form.
   return std::isfinite(value) ? Json(*TryParseReal(FormatShortest(value)))
                               : Json(FormatShortest(value));
 }

@@ -28,11 +28,11 @@
 
 namespace engine {
 
-// The parts of the conversions that do not depend on the C++ type. The readers raise a format error
+// The parts of the conversions that do not depend on the C++ type. The readers throw FormatError
 // for JSON of another kind and for numbers that do not fit.
 std::int64_t ReadSigned(const Json& json, std::int64_t smallest, std::int64_t largest);
 std::uint64_t ReadUnsigned(const Json& json, std::uint64_t largest);
-// As the shortest decimal that gives the same value back; what is no number as text.
+// Writes the shortest decimal that reads back as the same value. NaN and infinities become text.
 Json WriteReal(float value);
 Json WriteReal(double value);
 void ReadReal(float& value, const Json& json);
@@ -42,18 +42,19 @@ std::string RealToText(double value);
 Json WriteEnumeration(const EnumerationTable& table, std::int64_t value, EnumerationForm form);
 std::int64_t ReadEnumeration(const EnumerationTable& table, const Json& json);
 ByteColour ReadColourText(const Json& text);
-// The array itself, also where a tag made it an object.
+// Returns the array, even if a type tag turned it into an object.
 const Json& GetArray(const Json& json);
 const Json& GetArray(const Json& json, std::size_t length);
-// Nothing stands for an empty container.
+// Null is read as an empty container.
 void ReadElements(const Json& json, JsonContext& context, FunctionRef<void(const Json&)> read);
-// An entry may be called like the type tag; only the container's own name makes it one.
+// Skips the container's own type tag. An entry may have the same key as the tag, so a "$type"
+// counts as a tag only if it names this container.
 void ReadEntries(const Json& json, JsonContext& context, std::string (*getName)(),
                  FunctionRef<void(const std::string&, const Json&)> read);
 [[noreturn]] void RefuseKey(std::string_view text);
 [[noreturn]] void RefuseClass(const Type& type, const Type& wanted);
-// Raises an invalid-operation error for an object whose own class is not described: storing or
-// copying it as its base would lose data.
+// Throws InvalidOperationError if the object's own class is not described. Storing or copying it as
+// its base class would lose data.
 void RequireDescribed(const Type& found, const std::type_info& runTimeClass);
 
 template <typename Value>
@@ -75,7 +76,7 @@ template <StoredInteger Value>
 struct ValueTraits<Value> {
   static constexpr ValueKind kind = ValueKind::Integer;
   static std::string GetName() {
-    // C++ has two distinct types of 64 bits.
+    // C++ has two different 64-bit types, long and long long.
     constexpr bool isLongLong =
         std::same_as<Value, long long> || std::same_as<Value, unsigned long long>;
     return (isLongLong ? "long-" : "") + std::string(std::is_signed_v<Value> ? "int" : "uint") +
@@ -109,7 +110,7 @@ struct ValueTraits<std::string> {
   static constexpr ValueKind kind = ValueKind::Text;
   static std::string GetName() { return "text"; }
   static Json Write(const std::string& value, JsonContext& /*context*/) { return value; }
-  // An empty value is an empty text.
+  // Null is read as an empty text.
   static void Read(std::string& value, const Json& json, JsonContext& context);
   static std::string ToText(const std::string& value) { return value; }
 };
@@ -118,7 +119,7 @@ template <typename Value>
 requires std::is_enum_v<Value>
 struct ValueTraits<Value> {
   static constexpr ValueKind kind = ValueKind::Enumeration;
-  // Short, so that stored tags outlive a move of the enumeration.
+  // Without namespaces, so that stored tags stay valid when the enumeration moves.
   static std::string GetName() { return GetLastNamePart(GetCppTypeName(typeid(Value))); }
   static Json Write(Value value, JsonContext& context) {
     return WriteEnumeration(GetEnumerationTable<Value>(), static_cast<std::int64_t>(value),
@@ -130,7 +131,7 @@ struct ValueTraits<Value> {
   static std::string ToText(Value value) { return GetEnumerationName(value); }
 };
 
-// JSON as it is, for data whose form only its reader knows.
+// JSON that is stored unchanged, for data whose format only its reader knows.
 template <>
 struct ValueTraits<Json> {
   static std::string GetName() { return "json"; }
@@ -166,7 +167,7 @@ struct ValueTraits<std::optional<Value>> {
   }
 };
 
-// The stored form of a container, with its tag where every one gets it.
+// Adds the container's type tag if the context wants tags everywhere.
 template <typename Container>
 Json FinishContainer(Json json, const JsonContext& context) {
   return context.typeTags == TypeTags::On ? AddTypeTag(std::move(json), GetValueName<Container>())
@@ -182,7 +183,7 @@ std::string ElementsToText(const Range& range) {
   return text + "]";
 }
 
-// Other containers join by deriving their traits from these: ValueTraits<Mine<T>> :
+// To store another kind of sequence, derive its traits from these: ValueTraits<Mine<T>> :
 // SequenceTraits<Mine<T>>.
 template <typename Sequence>
 struct SequenceTraits {
@@ -312,7 +313,7 @@ struct ValueTraits<std::map<Key, Value>> : MapTraits<std::map<Key, Value>> {
   static std::string GetName() { return "sorted-" + MapTraits<std::map<Key, Value>>::GetName(); }
 };
 
-// Values with a fixed number of parts are arrays of just that length.
+// Values with a fixed number of parts are stored as an array of exactly that length.
 template <typename... Parts>
 Json WriteParts(JsonContext& context, const Parts&... parts) {
   return Json::array({WriteValue(parts, context)...});
@@ -412,7 +413,7 @@ struct ValueTraits<glm::vec<length, Number, qualifier>> {
   }
 };
 
-// In the order x, y, z, w.
+// Stored as [x, y, z, w].
 template <>
 struct ValueTraits<glm::quat> {
   static std::string GetName() { return "rotation"; }
@@ -427,7 +428,7 @@ struct ValueTraits<glm::quat> {
   }
 };
 
-// In the order red, green, blue, alpha; an author may also write "#rrggbb" or "#rrggbbaa".
+// Stored as [red, green, blue, alpha]. Authored data may also contain "#rrggbb" or "#rrggbbaa".
 template <typename Value>
 requires(std::same_as<Value, Colour> || std::same_as<Value, ByteColour>) struct ValueTraits<Value> {
   static std::string GetName() { return std::same_as<Value, Colour> ? "colour" : "byte-colour"; }
@@ -447,7 +448,7 @@ requires(std::same_as<Value, Colour> || std::same_as<Value, ByteColour>) struct 
   }
 };
 
-// As [x, y, width, height].
+// Stored as [x, y, width, height].
 template <>
 struct ValueTraits<Rectangle> {
   static std::string GetName() { return "rectangle"; }
@@ -459,7 +460,7 @@ struct ValueTraits<Rectangle> {
   }
 };
 
-// As [centre, extents].
+// Stored as [centre, extents].
 template <>
 struct ValueTraits<Bounds> {
   static std::string GetName() { return "bounds"; }
@@ -471,7 +472,7 @@ struct ValueTraits<Bounds> {
   }
 };
 
-// A described class held by value.
+// An object of a described class that is held by value.
 template <typename Value>
 requires(DescribesItself<Value> && !std::derived_from<Value, Object>) struct ValueTraits<Value> {
   static constexpr ValueKind kind = ValueKind::Record;
@@ -481,7 +482,7 @@ requires(DescribesItself<Value> && !std::derived_from<Value, Object>) struct Val
   static Json Write(const Value& value, JsonContext& context) {
     return context.WriteObject(&value, TypeOf<Value>(), TypeOf<Value>());
   }
-  // Nothing leaves it as it is.
+  // Null leaves the value unchanged.
   static void Read(Value& value, const Json& json, JsonContext& context) {
     const Type& type = context.ReadTypeTag(json, TypeOf<Value>());
     if (&type != &TypeOf<Value>()) {
@@ -496,7 +497,7 @@ requires(DescribesItself<Value> && !std::derived_from<Value, Object>) struct Val
   }
 };
 
-// A reference that is empty or whose target was destroyed is stored as nothing.
+// An empty reference is stored as null, and so is one whose target was destroyed.
 template <typename Target>
 struct ValueTraits<Ref<Target>> {
   static constexpr ValueKind kind = ValueKind::Reference;
@@ -532,7 +533,7 @@ TypedAddress LocateExactly(const Class& object) {
   return address;
 }
 
-// An object that a pointer owns, of the declared class or one that derives from it.
+// A pointer that owns an object of the declared class or of a derived class.
 template <typename Pointer>
 struct PointerTraits {
   static constexpr ValueKind kind = ValueKind::Pointer;
@@ -567,7 +568,7 @@ struct PointerTraits {
   }
 };
 
-// A class that is no described one, but has traits of its own: a text, a container.
+// A class that is not described but has its own ValueTraits, such as a string or a container.
 template <typename Value>
 concept HasOwnTraits = std::is_class_v<Value> && !DescribesItself<Value> && !requires {
   typename ValueTraits<Value>::None;
@@ -660,7 +661,7 @@ requires(std::is_class_v<Target> &&
   }
 };
 
-// Compiled once for the program, in value_traits.cpp.
+// Instantiated only once, in value_traits.cpp.
 extern template class ValueTypeFor<bool>;
 extern template class ValueTypeFor<int>;
 extern template class ValueTypeFor<std::int64_t>;

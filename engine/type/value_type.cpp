@@ -14,13 +14,13 @@ namespace engine {
 
 namespace {
 
-// By former names.
+// Maps former names to present ones.
 std::unordered_map<std::string, std::string>& GetPresentNames() {
   static std::unordered_map<std::string, std::string> names;
   return names;
 }
 
-// Each part of the tag by its present name, without namespaces.
+// Removes the namespaces and replaces former names in each part of the tag.
 std::string GetPlainTypeName(std::string_view tag) {
   std::string plain;
   std::size_t start = 0;
@@ -41,7 +41,7 @@ std::string GetPlainTypeName(std::string_view tag) {
 std::string GetCppTypeName(const std::type_info& cppType) {
   const std::unique_ptr<char, decltype(&std::free)> readable(
       abi::__cxa_demangle(cppType.name(), nullptr, nullptr, nullptr), &std::free);
-  // Namespaces without a name and the functions around local classes say nothing.
+  // Leave out anonymous namespaces and the functions that contain local classes.
   const std::string name =
       Replace(readable != nullptr ? readable.get() : cppType.name(), "(anonymous namespace)::", "");
 

@@ -14,8 +14,8 @@
 
 namespace engine {
 
-// The same operations on a value whose C++ type is known only at run time. Pointers lead to a value
-// of just that type.
+// Gives access to ValueTraits when a value's C++ type is known only at run time. The pointers must
+// point to a value of exactly that type.
 class ValueType {
  public:
   ValueType(const ValueType&) = delete;
@@ -25,18 +25,19 @@ class ValueType {
   std::type_index GetIndex() const { return *cppType_; }
   virtual std::string GetName() const = 0;
 
-  // Of a sequence, set, map or optional value; nullptr for others.
+  // The element type of a sequence, set, map or optional value; nullptr for other types.
   virtual const ValueType* GetElementType() const = 0;
   virtual const ValueType* GetKeyType() const = 0;
-  // The class of a record, or the declared class of what a reference or pointer leads to.
+  // The class of a record, or the declared class of the object behind a reference or pointer.
   virtual const Type* GetRecordType() const = 0;
 
   virtual Json Write(const void* value, JsonContext& context) const = 0;
   virtual void Read(void* value, const Json& json, JsonContext& context) const = 0;
   virtual void Copy(void* target, const void* source, CopyContext& context) const = 0;
-  // A new value that others may read and copy; an invalid-operation error when there is no default.
+  // Creates a new value for Read or Copy. Throws InvalidOperationError if the type has no default
+  // constructor.
   virtual std::shared_ptr<void> Create() const = 0;
-  // For people: text as it stands, a sequence as "[1, 2]", a map as "[a: 1, b: 2]".
+  // Text for people to read: a string as it is, a sequence as "[1, 2]", a map as "[a: 1, b: 2]".
   virtual std::string ToText(const void* value) const = 0;
 
  protected:
@@ -52,16 +53,15 @@ template <typename Value>
 const ValueType& ValueTypeOf();
 
 std::string GetCppTypeName(const std::type_info& cppType);
-// Without its namespaces and the classes around it. Dots among the arguments of a template do not
-// count.
+// Removes namespaces and enclosing classes. Dots inside template arguments are ignored.
 std::string GetLastNamePart(const std::string& fullName);
 
-// Whether a stored type tag stands for the type of this name. Neither namespaces nor the renaming
-// of an enumeration matter.
+// Whether a stored type tag means the type with this name. Ignores namespaces and accepts former
+// names of enumerations.
 bool IsSameTypeName(std::string_view storedTag, std::string_view name);
 bool AddFormerTypeName(std::string name, std::string formerName);
 
-// True when a copy is more than an assignment.
+// True if copying needs more than an assignment.
 template <typename Value>
 concept CopiedInDepth = requires(Value& target, const Value& source, CopyContext& context) {
   ValueTraits<Value>::Copy(target, source, context);
@@ -185,8 +185,8 @@ const ValueType& ValueTypeOf() {
 
 }  // namespace engine
 
-// Keeps what was stored by a renamed enumeration: ENGINE_FORMER_NAME(Area, "Zone"). Stands in a
-// .cpp file, at namespace scope.
+// Makes data readable that was stored before an enumeration was renamed: ENGINE_FORMER_NAME(Area,
+// "Zone"). Put it in a .cpp file, at namespace scope.
 #define ENGINE_FORMER_NAME(Enumeration, formerName)                   \
   [[maybe_unused]] static const bool ENGINE_REGISTERED(__COUNTER__) = \
       ::engine::AddFormerTypeName(::engine::GetValueName<Enumeration>(), formerName)

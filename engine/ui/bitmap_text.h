@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// A text with whole font sizes, which can choose the largest one that fits.
+// A text with whole-number font sizes. With best fit, it uses the largest size that fits.
 class BitmapText : public TextGraphic {
  public:
   static void Describe(TypeBuilder<BitmapText>& type);
@@ -21,7 +21,8 @@ class BitmapText : public TextGraphic {
   VerticalOverflow GetVerticalOverflow() const { return settings_.verticalOverflow; }
   void SetVerticalOverflow(VerticalOverflow mode) { Change(settings_.verticalOverflow, mode); }
 
-  // Whether the largest size between the two is taken, in place of the font size.
+  // Whether the text uses the largest size between the minimum and the maximum that fits, instead
+  // of its font size.
   bool UsesBestFit() const { return bestFit_; }
   void SetBestFit(bool fits) { Change(bestFit_, fits); }
   int GetBestFitMinimum() const { return bestFitMinimum_; }
@@ -31,25 +32,27 @@ class BitmapText : public TextGraphic {
 
   TextGenerationSettings GetGenerationSettings(const glm::vec2& extents) const;
 
-  // On one line.
+  // The width without line wrapping.
   float GetPreferredWidth() const override;
-  // At the element's width.
+  // The height at the element's present width.
   float GetPreferredHeight() const override;
 
  protected:
   void PopulateMesh(UiMesh& mesh) override;
 
-  // The space that the text takes by itself.
+  // Returns the size of the text if its lines are at most `width` long.
   glm::vec2 Measure(TextGenerationSettings settings, float width) const;
 
  private:
-  // Its font, markup and line spacing are those of the graphic, filled in where it is used.
+  // GetGenerationSettings replaces the font, markup and line spacing in here by those of the
+  // graphic.
   TextGenerationSettings settings_;
   bool bestFit_ = false;
   int bestFitMinimum_ = 10;
   int bestFitMaximum_ = 40;
   TextGenerator generator_;
-  // Apart, so that a layout does not undo what the mesh is made from.
+  // A separate generator, so that measuring for the layout does not change what the mesh is made
+  // from.
   mutable TextGenerator measure_;
 };
 

@@ -18,7 +18,7 @@ namespace engine {
 
 namespace {
 
-// What the objects around one bring with them.
+// What an object inherits from the objects above it.
 struct Surroundings {
   float groupAlpha = 1;
   const RectMask* clip = nullptr;
@@ -101,7 +101,8 @@ Ref<Camera> Canvas::GetEventCamera() const {
 
 void Canvas::SetScaleFactor(float factor) {
   scaleFactor_ = factor;
-  // Also with the same factor: the scaler sets it for a new size of the screen.
+  // Do this even if the factor is the same, because the scaler also sets it when the screen size
+  // changes.
   FitToView();
 }
 
@@ -246,7 +247,7 @@ void Canvas::FitToView() {
   const glm::vec3 scale(pixelSize * scaleFactor_);
   const bool isResized = element->GetSizeDelta() != size || fittedScaleFactor_ != scaleFactor_;
   fittedScaleFactor_ = scaleFactor_;
-  // Setting a place reaches everything below it, so only a real change does.
+  // Every setter notifies the whole tree below, so only call it for a real change.
   if (element->GetSizeDelta() != size) {
     element->SetSizeDelta(size);
   }
@@ -263,8 +264,7 @@ void Canvas::FitToView() {
     element->SetLocalPosition(position);
   }
   if (isResized) {
-    // Also elements that keep their size may measure themselves by the screen, by its pixels or by
-    // others.
+    // Even elements that keep their size may depend on the screen, its pixels or other elements.
     AnnounceInTree();
   }
 }

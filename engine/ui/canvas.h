@@ -15,25 +15,25 @@ class RectMask;
 enum class RenderMode { ScreenSpaceOverlay = 0, ScreenSpaceCamera = 1, WorldSpace = 2 };
 ENGINE_ENUMERATION(RenderMode, ScreenSpaceOverlay, ScreenSpaceCamera, WorldSpace);
 
-// One entry of what a canvas shows, in the order of drawing.
+// One graphic that a canvas draws, with the effects of the objects above it.
 struct CanvasItem {
   const Graphic* graphic = nullptr;
-  // Of the canvas groups above.
+  // The combined alpha of the canvas groups above.
   float groupAlpha = 1;
-  // Nothing outside of its clip rectangle is seen; none for most.
+  // The graphic is clipped to the rectangle of this mask. Usually nullptr.
   const RectMask* clip = nullptr;
-  // How many masks surround the graphic. Where `opensMask` is set the graphic's own shape is the
-  // next mask, until an entry of a lower depth comes.
+  // The number of Masks above the graphic. If `opensMask` is set, the graphic's own shape masks the
+  // items that follow, as long as their depth is greater.
   int maskDepth = 0;
   bool opensMask = false;
   bool showsMaskGraphic = true;
 };
 
-// The ground of a tree of user-interface elements. The outermost canvas of a tree is its root: it
-// gives the tree its place and scale, either over the whole screen or in front of a camera; in the
-// world it stays where its object is. World points of an overlay canvas are pixels of the screen.
+// Contains a tree of user-interface elements. The outermost canvas is the root canvas: it places
+// and scales the tree so that it fills the screen or a camera's view. In WorldSpace mode, the tree
+// stays where its object is. For an overlay canvas, world coordinates are screen pixels.
 //
-// A canvas further in draws at its place in the tree, or with an order of its own.
+// A nested canvas is drawn at its place in the tree unless it overrides its sorting.
 class Canvas : public Component {
  public:
   static void Describe(TypeBuilder<Canvas>& type);
@@ -42,17 +42,17 @@ class Canvas : public Component {
   void SetRenderMode(RenderMode mode);
   const Ref<Camera>& GetWorldCamera() const { return worldCamera_; }
   void SetWorldCamera(const Ref<Camera>& camera);
-  // The camera through which touches are seen; empty for an overlay.
+  // The camera through which the player sees and touches the canvas. Empty for an overlay.
   Ref<Camera> GetEventCamera() const;
-  // Drawn after all cameras, not by one.
+  // Whether the canvas is drawn after all cameras instead of by one of them.
   bool IsOverScreen() const;
 
-  // How many pixels one unit of the canvas has; set by the scaler.
+  // The number of pixels per unit of the canvas. Set by the CanvasScaler.
   float GetScaleFactor() const { return scaleFactor_; }
   void SetScaleFactor(float factor);
   float GetReferencePixelsPerUnit() const { return referencePixelsPerUnit_; }
   void SetReferencePixelsPerUnit(float pixels);
-  // The screen, or the camera's part of it, in pixels.
+  // The area that the canvas fills, in pixels: the whole screen, or the camera's part of it.
   Rectangle GetPixelRectangle() const;
 
   bool IsPixelPerfect() const { return pixelPerfect_; }
@@ -64,17 +64,17 @@ class Canvas : public Component {
   bool IsRootCanvas() const;
   Ref<Canvas> GetRootCanvas() const;
 
-  // All active root canvases and those with an order of their own, in the order of drawing: world
-  // and camera canvases behind overlays, then by order, then by their creation.
+  // Returns all active root canvases and all that override their sorting, in drawing order: first
+  // those with an event camera, then the overlays; within these by sorting order, then by creation.
   static std::vector<Ref<Canvas>> FindAllInOrder();
-  // Layout and meshes of all canvases, at once instead of at the end of the frame.
+  // Updates the layouts and meshes of all canvases now instead of at the end of the frame.
   static void ForceUpdateCanvases();
 
-  // What the canvas draws, canvases further in included that have no order of their own. Worked out
-  // anew only after the tree has changed.
+  // Returns what the canvas draws, including nested canvases that don't override their sorting. The
+  // list is only rebuilt after the tree has changed.
   const std::vector<CanvasItem>& GetItems() const;
-  // Told by whatever comes, goes, moves within the tree, fades or masks: the canvases above it list
-  // their items anew.
+  // Makes the canvases above the object rebuild their lists of items. Call this when the object
+  // appears, disappears or moves within the tree, or when its fading or masking changes.
   static void MarkItemsAbove(const SceneObject& object);
 
   void OnCreated() override;
@@ -85,7 +85,7 @@ class Canvas : public Component {
  private:
   friend class Graphic;
   friend class UiRebuilds;
-  // Fits the root's element to the screen or the camera's view. Cheap when nothing changed.
+  // Fits the root canvas to the screen or to the camera's view. Cheap if nothing has changed.
   void FitToView();
   void AnnounceInTree() const;
 
@@ -93,7 +93,7 @@ class Canvas : public Component {
   Ref<Camera> worldCamera_;
   float planeDistance_ = 100;
   float scaleFactor_ = 1;
-  // With which its elements were placed last.
+  // The scale factor at the last call of FitToView.
   float fittedScaleFactor_ = 1;
   float referencePixelsPerUnit_ = 100;
   bool pixelPerfect_ = false;

@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-// From the object upwards, until the function or a group that stands alone ends the walk.
+// Calls the function for each enabled group that affects the object, from the object upwards.
 template <typename Function>
 void VisitGroups(const SceneObject& object, const Function& visit) {
   for (Ref<SceneObject> at(const_cast<SceneObject*>(&object)); at; at = at->GetParent()) {

@@ -5,22 +5,22 @@
 
 namespace engine {
 
-// Fades and blocks everything below its object at once. Its changes reach the components below by
-// OnCanvasGroupChanged.
+// Fades its object and everything below it, and can make them ignore the player. Tells the
+// components about changes through OnCanvasGroupChanged.
 class CanvasGroup final : public Component, public RaycastFilter {
  public:
   static void Describe(TypeBuilder<CanvasGroup>& type);
 
-  // Kept as it is set, also outside 0..1.
+  // Not clamped to 0..1.
   float GetAlpha() const { return alpha_; }
   void SetAlpha(float alpha);
-  // Whether buttons and other controls below answer.
+  // Whether buttons and other controls react to the player.
   bool IsInteractable() const { return interactable_; }
   void SetInteractable(bool interactable);
-  // Whether graphics below take touches.
+  // Whether graphics receive touches.
   bool BlocksRaycasts() const { return blocksRaycasts_; }
   void SetBlocksRaycasts(bool blocks);
-  // Leaves out the groups above.
+  // Whether the canvas groups above this one have no effect here.
   bool IgnoresParentGroups() const { return ignoreParentGroups_; }
   void SetIgnoresParentGroups(bool ignores);
 
@@ -28,7 +28,7 @@ class CanvasGroup final : public Component, public RaycastFilter {
     return blocksRaycasts_;
   }
 
-  // Of all groups that reach the object.
+  // The combined values of all canvas groups that affect the object.
   static float GetAlphaAt(const SceneObject& object);
   static bool IsInteractableAt(const SceneObject& object);
 

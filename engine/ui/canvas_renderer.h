@@ -7,20 +7,20 @@
 
 namespace engine {
 
-// What one graphic hands to the picture. Every graphic is one.
+// The base of every graphic. Holds the mesh, the material and the textures to draw.
 class CanvasRenderer : public Component {
  public:
   static void Describe(TypeBuilder<CanvasRenderer>& type);
 
-  // On top of the colours of the mesh and the canvas groups above. Kept as it is set, also outside
+  // Multiplied with the alpha of the mesh's colours and of the canvas groups above. Not clamped to
   // 0..1.
   float GetAlpha() const { return alpha_; }
   void SetAlpha(float alpha) { alpha_ = alpha; }
 
   const UiMesh& GetMesh() const { return mesh_; }
-  // Counts the rebuilds of the mesh.
+  // Increases whenever the mesh is rebuilt.
   int GetMeshVersion() const { return meshVersion_; }
-  // Empty for the plain material.
+  // Empty for the renderer's standard material.
   const Ref<Material>& GetRenderedMaterial() const { return renderedMaterial_; }
   const Ref<Texture>& GetRenderedTexture() const { return renderedTexture_; }
   const Ref<Texture>& GetAlphaTexture() const { return alphaTexture_; }

@@ -81,8 +81,7 @@ float CanvasScaler::GetScreenSizeScale() const {
   const glm::vec2 ratio = glm::vec2(screen.width, screen.height) / referenceResolution_;
   switch (screenMatchMode_) {
     case ScreenMatchMode::MatchWidthOrHeight:
-      // Twice the width and half the height leave the scale as it is, which a plain blend would
-      // not.
+      // Blend the logarithms, so that twice the width and half the height cancel each other out.
       return std::exp2(Lerp(std::log2(ratio.x), std::log2(ratio.y), matchWidthOrHeight_));
     case ScreenMatchMode::Expand:
       return std::min(ratio.x, ratio.y);

@@ -22,27 +22,27 @@ ENGINE_ENUMERATION(ScreenMatchMode, MatchWidthOrHeight, Expand, Shrink);
 enum class PhysicalUnit { Centimetres = 0, Millimetres = 1, Inches = 2, Points = 3, Picas = 4 };
 ENGINE_ENUMERATION(PhysicalUnit, Centimetres, Millimetres, Inches, Points, Picas);
 
-// Sets how large one unit of the root canvas on its object is. It works the scale out when one of
-// its settings or the screen has changed; a canvas within another one is left alone.
+// Sets the scale of the root canvas on its object when one of the settings or the screen has
+// changed. Does nothing on a nested canvas.
 class CanvasScaler : public Component {
  public:
   static void Describe(TypeBuilder<CanvasScaler>& type);
 
   CanvasScaleMode GetScaleMode() const { return scaleMode_; }
   void SetScaleMode(CanvasScaleMode mode) { Change(scaleMode_, mode); }
-  // Pixels per unit of a canvas with a constant pixel size.
+  // The pixels per unit in the mode ConstantPixelSize.
   float GetScaleFactor() const { return scaleFactor_; }
   void SetScaleFactor(float factor) { Change(scaleFactor_, factor); }
   float GetReferencePixelsPerUnit() const { return referencePixelsPerUnit_; }
   void SetReferencePixelsPerUnit(float pixels) { Change(referencePixelsPerUnit_, pixels); }
 
-  // The screen for which the layout is made.
+  // The screen size that the layout was designed for.
   const glm::vec2& GetReferenceResolution() const { return referenceResolution_; }
   void SetReferenceResolution(const glm::vec2& resolution) {
     Change(referenceResolution_, resolution);
   }
   void SetScreenMatchMode(ScreenMatchMode mode) { Change(screenMatchMode_, mode); }
-  // From 0, the width alone counts, to 1, the height alone.
+  // From 0, where only the width counts, to 1, where only the height counts.
   float GetMatchWidthOrHeight() const { return matchWidthOrHeight_; }
   void SetMatchWidthOrHeight(float match) { Change(matchWidthOrHeight_, match); }
 
@@ -50,13 +50,13 @@ class CanvasScaler : public Component {
   void OnDisabled() override;
   void OnParentChanged() override { changed_ = true; }
   void OnFrame() override;
-  // Before all who measure an element in this frame.
+  // Runs before any component that measures elements in this frame.
   int GetFrameOrder() const override { return -1000; }
 
  protected:
-  // The pixels per unit of a canvas that scales with the screen's size.
+  // Returns the pixels per unit in the mode ScaleWithScreenSize.
   virtual float GetScreenSizeScale() const;
-  // For settings of a derived class.
+  // Call this when a setting of a derived class has changed.
   void MarkScale() { changed_ = true; }
 
  private:
@@ -76,10 +76,10 @@ class CanvasScaler : public Component {
   ScreenMatchMode screenMatchMode_ = ScreenMatchMode::MatchWidthOrHeight;
   float matchWidthOrHeight_ = 0;
   PhysicalUnit physicalUnit_ = PhysicalUnit::Points;
-  // For a screen that does not know its own.
+  // Used when the screen does not report its DPI.
   float fallbackScreenDpi_ = 96;
   float defaultSpriteDpi_ = 96;
-  // The detail of what a canvas in the world draws itself, such as text.
+  // The scale factor of a canvas in the world. Sets the detail of generated content such as text.
   float dynamicPixelsPerUnit_ = 1;
 
   bool changed_ = true;

@@ -2,8 +2,8 @@
 
 #include "engine/type/enumeration.h"
 
-// Where a picture that fills up begins. Each fill method has an enumeration of its own for the
-// number that is stored.
+// Where the filling of an Image starts. The meaning of the stored number depends on the fill
+// method, so each method has its own enumeration.
 namespace engine {
 
 enum class OriginHorizontal { Left = 0, Right = 1 };

@@ -144,7 +144,7 @@ void Graphic::OnEnabled() {
 }
 
 void Graphic::OnDisabled() {
-  // What was marked is skipped, and marked anew when the graphic comes back.
+  // A pending rebuild skips the graphic. OnEnabled marks everything again.
   verticesDirty_ = false;
   materialDirty_ = false;
   MarkItems();
@@ -209,7 +209,7 @@ void Graphic::MarkItems() const {
 }
 
 void Graphic::Rebuild() {
-  // Both cleared first: what an update marks again is for the next pass.
+  // Clear both flags first, so that an update can mark the graphic again for the next pass.
   const bool updatesVertices = std::exchange(verticesDirty_, false);
   const bool updatesMaterial = std::exchange(materialDirty_, false);
   if (updatesVertices) {

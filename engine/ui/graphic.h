@@ -13,11 +13,12 @@ class Camera;
 class Canvas;
 class UiRebuilds;
 
-// What an element of the user interface shows. It fills the rectangle of its object's
-// RectTransform, below a canvas.
+// The base of everything that is drawn in the user interface. A graphic fills the rectangle of its
+// object's RectTransform and needs a canvas above it.
 //
-// A change marks what it makes old; the rebuild of the frame brings just that up to date. Derived
-// classes override PopulateMesh, and mark from their setters, after a real change only.
+// Changes only mark the layout, the mesh or the material as dirty. They are rebuilt together at the
+// end of the frame. Derived classes override PopulateMesh, and call the SetDirty methods from their
+// setters if a value has really changed.
 class Graphic : public CanvasRenderer {
  public:
   static void Describe(TypeBuilder<Graphic>& type);
@@ -25,26 +26,27 @@ class Graphic : public CanvasRenderer {
   virtual Colour GetColour() const { return colour_; }
   virtual void SetColour(const Colour& colour);
 
-  // On top of the finished mesh's colours, effects included: controls show their state by it.
+  // Multiplied with the colours of the finished mesh, including its effects. Controls use it to
+  // show their state.
   const Colour& GetTint() const { return tint_; }
   void SetTint(const Colour& tint);
 
   // The graphic's own material, else the default one.
   virtual Ref<Material> GetMaterial() const;
   virtual void SetMaterial(const Ref<Material>& material);
-  // Empty for the plain material of the picture.
+  // Empty for the renderer's standard material.
   virtual Ref<Material> GetDefaultMaterial() const { return {}; }
-  // What is drawn with in the end.
+  // The material that the graphic is drawn with.
   virtual Ref<Material> GetMaterialForRendering() const { return GetMaterial(); }
   virtual Ref<Texture> GetMainTexture() const;
 
   bool IsRaycastTarget() const { return raycastTarget_; }
   void SetRaycastTarget(bool isTarget) { raycastTarget_ = isTarget; }
 
-  // The nearest one above; empty outside of a canvas.
+  // The nearest canvas above. Empty if there is none.
   Ref<Canvas> GetCanvas() const;
   Ref<RectTransform> GetRectTransform() const;
-  // In the element's own space; on whole pixels where the canvas asks for that.
+  // The rectangle in the element's own space, rounded to whole pixels if the canvas asks for that.
   Rectangle GetPixelAdjustedRectangle() const;
 
   // Marks the layout, the mesh and the material.
@@ -53,15 +55,14 @@ class Graphic : public CanvasRenderer {
   virtual void SetVerticesDirty();
   virtual void SetMaterialDirty();
 
-  // Gives the element the size that its content has by itself.
+  // Resizes the element to the natural size of its content.
   virtual void SetNativeSize() {}
 
-  // Whether the graphic takes a touch at a point that lies within its rectangle. Filters on its
-  // object and above it are asked, up to the canvas. Without a camera screen and world points are
-  // the same.
+  // Whether the graphic accepts a touch at a point within its rectangle. Asks the RaycastFilters on
+  // its object and above, up to the canvas. Without a camera, screen points are world points.
   virtual bool Raycast(const glm::vec2& screenPoint, const Ref<Camera>& eventCamera) const;
 
-  // A derived class calls these from its own hooks of the same name.
+  // Overrides in derived classes must call these.
   void OnEnabled() override;
   void OnDisabled() override;
   void OnRectTransformChanged() override;
@@ -69,7 +70,7 @@ class Graphic : public CanvasRenderer {
   void OnCanvasHierarchyChanged() override;
 
  protected:
-  // The mesh comes empty. A plain rectangle unless a class knows better.
+  // Fills the empty mesh, by default with a plain rectangle.
   virtual void PopulateMesh(UiMesh& mesh);
   virtual void UpdateGeometry();
   virtual void UpdateMaterial();
@@ -81,9 +82,9 @@ class Graphic : public CanvasRenderer {
  private:
   friend class Canvas;
   friend class UiRebuilds;
-  // Called once a frame at the most, after all layout.
+  // Updates the mesh and the material if they are marked. Called after all layouts.
   void Rebuild();
-  // Has the canvas that lists the graphic, and those above the graphic now, list their items anew.
+  // Makes the canvas that lists the graphic, and those that are above it now, rebuild their lists.
   void MarkItems() const;
 
   Colour colour_ = white;
@@ -92,13 +93,13 @@ class Graphic : public CanvasRenderer {
   bool raycastTarget_ = true;
   bool verticesDirty_ = false;
   bool materialDirty_ = false;
-  // The canvas whose items the graphic is among. It may no longer be above the graphic.
+  // The canvas that has the graphic in its list of items. It may no longer be above the graphic.
   mutable Ref<const Canvas> listedBy_;
   mutable Ref<Canvas> canvas_;
   mutable bool canvasKnown_ = false;
 };
 
-// Changes the finished mesh of the graphic on the same object: outlines, shadows.
+// Changes the finished mesh of the graphic on the same object, for example to add an outline.
 class MeshEffect : public Component {
  public:
   ENGINE_BASES(MeshEffect, Component);

@@ -27,7 +27,7 @@ void Image::Describe(TypeBuilder<Image>& type) {
   addSetting("fillClockwise", &SpriteMeshSettings::fillClockwise);
   addSetting("fillOrigin", &SpriteMeshSettings::fillOrigin);
   type.Property("fillAmount", &Image::GetFillAmount, &Image::SetFillAmount);
-  // The stored one, which a derived class may replace while it draws.
+  // Store the member itself, because a derived class may override the getter.
   type.Property(
       "pixelsPerUnitMultiplier", [](const Image& image) { return image.pixelsPerUnitMultiplier_; },
       [](Image& image, float multiplier) { image.SetPixelsPerUnitMultiplier(multiplier); });

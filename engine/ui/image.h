@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Shows a sprite; a plain rectangle in its colour without one.
+// Shows a sprite, or a plain rectangle if there is none.
 class Image : public Graphic, public ILayoutElement {
  public:
   static void Describe(TypeBuilder<Image>& type);
@@ -19,7 +19,7 @@ class Image : public Graphic, public ILayoutElement {
 
   ImageType GetImageType() const { return settings_.type; }
   void SetImageType(ImageType type);
-  // How much of a picture that fills up is there, held to 0..1.
+  // How much of an image of type Filled is visible, clamped to 0..1.
   float GetFillAmount() const { return settings_.fillAmount; }
   void SetFillAmount(float amount);
 

@@ -11,7 +11,8 @@ namespace engine {
 
 namespace {
 
-// Counted in characters, not in bytes.
+// Returns the size of the text in characters: the length of its longest line, and the number of
+// lines.
 glm::vec2 CountLetters(const std::string& text) {
   glm::vec2 letters{0, text.empty() ? 0 : 1};
   float column = 0;
@@ -39,7 +40,8 @@ std::optional<glm::vec2> FindPress() {
 }  // namespace
 
 ImmediateGui::ImmediateGui() {
-  // Before anything in the frame draws: the controls of the last one have been seen by then.
+  // Start a new pass before anything in this frame adds controls. Those of the last frame have been
+  // drawn by now.
   GetService<FrameSteps>().Add(FrameStep::PointerEvents,
                                [this] { BeginPass(visible ? FindPress() : std::nullopt); });
 }

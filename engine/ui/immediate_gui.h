@@ -20,11 +20,11 @@ struct GuiContent {
   std::string tooltip;
 
   static std::shared_ptr<const GuiContent> FromText(std::string text);
-  // The one that stands for no content.
+  // The content of controls that show nothing.
   static const std::shared_ptr<const GuiContent>& GetNone();
 };
 
-// The look of a kind of control. The text has letters of one width.
+// The look of one kind of control. The text is monospaced.
 struct GuiStyle {
   std::string name;
   glm::vec2 letterSize{8, 16};
@@ -45,7 +45,7 @@ struct GuiSkin {
   GuiStyleReference toggle = std::make_shared<GuiStyle>(GuiStyle{"toggle"});
 };
 
-// A wish about the size of a control that code places without a rectangle.
+// A size constraint for a control that is placed without a rectangle.
 struct GuiLayoutOption {
   enum class Kind { Width, Height, MinWidth, MinHeight, MaxWidth, MaxHeight };
 
@@ -53,12 +53,12 @@ struct GuiLayoutOption {
   float value;
 };
 
-// Controls without objects, for debug screens: code draws all of them again in each frame, and each
-// call answers at once whether the control was pressed. A press also reaches what lies below. A
-// service.
+// Controls for debug screens that need no scene objects: code draws all of them again in each
+// frame, and each call returns at once whether the control was pressed. A press also reaches what
+// is below the control. A service.
 //
-// Players never see them: the picture shows them only while they are visible. Points are pixels
-// from the upper left corner.
+// Only drawn while `visible` is true, so players never see them. Points are in pixels from the
+// upper left corner.
 class ImmediateGui {
  public:
   struct Control {
@@ -69,13 +69,14 @@ class ImmediateGui {
     std::shared_ptr<const GuiContent> content;
     GuiStyleReference style;
     bool enabled;
-    // Of a toggle, after a press.
+    // The new state of a toggle after a press.
     bool isOn = false;
   };
 
   ImmediateGui();
 
-  // Forgets the controls of the last pass. Each frame begins one, with its first new touch.
+  // Discards the controls of the last pass. Called in each frame, with the position of its first
+  // new touch.
   void BeginPass(const std::optional<glm::vec2>& press);
   // In the order of drawing.
   const std::vector<Control>& GetControls() const { return controls_; }
@@ -84,20 +85,20 @@ class ImmediateGui {
            const GuiStyleReference& style);
   void Label(const Rectangle& position, const std::shared_ptr<const GuiContent>& content,
              const GuiStyleReference& style);
-  // Whether it was pressed.
+  // Returns whether the button was pressed.
   bool Button(const Rectangle& position, const std::shared_ptr<const GuiContent>& content,
               const GuiStyleReference& style);
-  // The value after the press, if there was one.
+  // Returns the new value if the toggle was pressed, otherwise `value`.
   bool Toggle(const Rectangle& position, bool value,
               const std::shared_ptr<const GuiContent>& content, const GuiStyleReference& style);
 
   bool visible = false;
-  // The controls that are drawn from now on take no presses while this is false.
+  // While this is false, the controls that are drawn ignore presses.
   bool enabled = true;
   GuiSkin skin;
 
  private:
-  // The first control below the press takes it.
+  // Returns true for the first control at the position of the press.
   bool TakePress(const Rectangle& position);
 
   std::vector<Control> controls_;

@@ -2,13 +2,13 @@
 
 namespace engine {
 
-// How large an element wants to be. Any component can tell; of several on one object the one with
-// the highest priority counts for each value, and -1 says nothing. A layout group asks its
-// children.
+// Tells layout groups how large an element wants to be. Any component can implement this. If
+// several on one object do, the one with the highest priority decides, separately for each value.
+// -1 means that the component has no preference.
 class ILayoutElement {
  public:
   virtual ~ILayoutElement() = default;
-  // Work out what the getters answer; the element's children have done so.
+  // Calculate the values that the getters return. The element's children have already done so.
   virtual void CalculateLayoutInputHorizontal() {}
   virtual void CalculateLayoutInputVertical() {}
   virtual float GetMinimumWidth() const { return -1; }
@@ -20,7 +20,7 @@ class ILayoutElement {
   virtual int GetLayoutPriority() const { return 0; }
 };
 
-// Places elements: its own, or those below it.
+// Places its own element, or the elements below it.
 class ILayoutController {
  public:
   virtual ~ILayoutController() = default;
@@ -28,7 +28,7 @@ class ILayoutController {
   virtual void SetLayoutVertical() = 0;
 };
 
-// Places its own element, before the groups place what is below.
+// Only changes its own element. Runs before the layout groups on the same object.
 class ILayoutSelfController : public ILayoutController {};
 
 // Keeps an element out of its parent's layout.

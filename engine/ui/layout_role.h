@@ -8,18 +8,18 @@
 
 namespace engine {
 
-// The component as one of the layout's interfaces, or nullptr. A rebuild asks this of every
-// component several times, and a dynamic cast between unrelated bases is slow; within one class the
-// answer is always the same, so it is kept. Main thread only.
+// Returns the component as one of the layout interfaces, or nullptr. This is a dynamic_cast with a
+// cache for each class, because a layout rebuild asks every component several times. Main thread
+// only.
 template <typename Interface>
 Interface* FindLayoutRole(Component* component) {
   struct Answer {
     const Type* type = nullptr;
-    // From the component to its interface.
+    // The offset in bytes from the component to its interface.
     std::ptrdiff_t distance = 0;
     bool isRole = false;
   };
-  // Two classes with one place take turns, which costs time but nothing else.
+  // Two classes may share an entry and overwrite each other's answer. That only costs time.
   static std::array<Answer, 256> answers;
 
   const Type* const type = &component->GetType();

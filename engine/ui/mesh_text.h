@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// A text of any size, with inline sprites, margins and a part of it shown at a time. It can choose
-// its size by itself.
+// A text with any font size, inline sprites and margins. It can choose its own size, and can be
+// revealed one character or word at a time.
 class MeshText : public TextGraphic {
  public:
   static constexpr int noLimit = 99999;
@@ -20,11 +20,12 @@ class MeshText : public TextGraphic {
   void SetFontSize(float size) { Change(fontSize_, size); }
   TextStyles GetFontStyle() const { return fontStyle_; }
   void SetFontStyle(TextStyles style) { Change(fontStyle_, style); }
-  // Empty for the sheet of all texts.
+  // Empty for the default sprites.
   const Ref<TextSprites>& GetSprites() const { return sprites_; }
   void SetSprites(const Ref<TextSprites>& sprites) { Change(sprites_, sprites); }
 
-  // With automatic sizing the text takes the largest size between the two at which all of it fits.
+  // With automatic sizing, the text uses the largest size between the minimum and the maximum that
+  // fits.
   bool IsAutoSizing() const { return autoSizing_; }
   void SetAutoSizing(bool isAutomatic) { Change(autoSizing_, isAutomatic); }
   float GetFontSizeMinimum() const { return fontSizeMinimum_; }
@@ -39,35 +40,35 @@ class MeshText : public TextGraphic {
   void SetWrapping(bool wraps) { Change(wrapping_, wraps); }
   TextOverflow GetOverflow() const { return overflow_; }
   void SetOverflow(TextOverflow overflow) { Change(overflow_, overflow); }
-  // Added between characters, in parts of the font's size.
+  // Extra space between characters, as a fraction of the font size.
   float GetCharacterSpacing() const { return characterSpacing_; }
   void SetCharacterSpacing(float spacing) { Change(characterSpacing_, spacing); }
 
-  // What is beyond is laid out too, so that the text does not move while it appears.
+  // The hidden rest is part of the layout too, so that the text does not move while it is revealed.
   int GetMaxVisibleCharacters() const { return maxVisibleCharacters_; }
   void SetMaxVisibleCharacters(int count);
   int GetMaxVisibleWords() const { return maxVisibleWords_; }
   void SetMaxVisibleWords(int count);
 
-  // The width within the margins that the preferred height is worked out for. Without a value it
-  // follows the element.
+  // The width, without margins, for which the preferred height is calculated. By default, the
+  // element's own width.
   const std::optional<float>& GetLayoutWidth() const { return layoutWidth_; }
   void SetLayoutWidth(const std::optional<float>& width) { layoutWidth_ = width; }
 
   float GetPreferredWidth() const override;
   float GetPreferredHeight() const override;
 
-  // The text as it is now, for carets and touches.
+  // Returns the present layout of the text, for carets and touches.
   const TextLayout& Arrange() const;
   TextPaint GetPaint() const;
 
  protected:
   void PopulateMesh(UiMesh& mesh) final;
-  // Called for each new mesh. What is set before the base's work counts for it.
+  // Called whenever the mesh is rebuilt. An override can change settings before it calls this one.
   virtual void GenerateTextMesh(UiMesh& mesh);
 
  private:
-  // Without limits; the text is ready to be measured in it.
+  // Prepares the text for measuring, and returns a box without size limits for it.
   TextBox Prepare() const;
 
   float fontSize_ = 36;

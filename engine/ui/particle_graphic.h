@@ -5,13 +5,13 @@
 
 namespace engine {
 
-// Draws the particles of a system on its canvas, in the canvas' order of drawing. Without a sprite
-// they are squares. Cameras draw the system too, unless its layer is hidden from them.
+// Draws the particles of a system on a canvas, in the canvas's drawing order. Without a sprite,
+// they are squares. Cameras also draw the system unless they hide its layer.
 class ParticleGraphic final : public Graphic {
  public:
   static void Describe(TypeBuilder<ParticleGraphic>& type);
 
-  // That of the object itself unless another one was named.
+  // The system on the object itself unless authored data names another one.
   const Ref<ParticleSystem>& GetParticleSystem() const { return particleSystem_; }
 
   Ref<Texture> GetMainTexture() const override;

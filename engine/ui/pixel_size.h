@@ -5,11 +5,11 @@
 
 namespace engine {
 
-// How large a pixel of the screen is in the units of a graphic's canvas; 0 where no canvas says it,
-// as in the world.
+// Returns the size of a screen pixel in units of the graphic's canvas. Returns 0 if it is unknown,
+// such as for a canvas in the world.
 inline float GetPixelSize(const Graphic& graphic) {
   const Ref<Canvas> canvas = graphic.GetCanvas();
-  // One further in has no scale of its own.
+  // Nested canvases have no scale of their own.
   const Ref<Canvas> root = canvas ? canvas->GetRootCanvas() : nullptr;
   return root && root->GetRenderMode() != RenderMode::WorldSpace && root->GetScaleFactor() > 0
              ? 1 / root->GetScaleFactor()

@@ -12,7 +12,8 @@ ENGINE_REGISTER_TYPE(RectMask);
 
 namespace {
 
-// The nearest mask further out that counts for the object, within the same list of items.
+// Returns the nearest mask above that also clips the object. Masks above a canvas that overrides
+// its sorting don't.
 Ref<RectMask> FindOuterMask(Ref<SceneObject> object) {
   while (object) {
     const Ref<Canvas> canvas = object->GetComponent<Canvas>();

@@ -5,13 +5,14 @@
 
 namespace engine {
 
-// Cuts off what lies below its object where it leaves the object's rectangle, for the eye and for
-// touches. Cheaper than a Mask, and right for whatever scrolls.
+// Clips everything below its object to the object's rectangle, both for drawing and for touches.
+// Cheaper than a Mask, and the right choice for scrolling content.
 class RectMask final : public Component, public RaycastFilter {
  public:
   ENGINE_BASES(RectMask, Component, RaycastFilter);
 
-  // In the space of the root canvas, held to the masks further out. Empty when nothing is left.
+  // The rectangle in the space of the root canvas, clipped by the masks above. Empty if nothing is
+  // left.
   Rectangle GetClipRectangle() const;
 
   bool IsRaycastLocationValid(const glm::vec2& screenPoint,
@@ -20,7 +21,7 @@ class RectMask final : public Component, public RaycastFilter {
   void OnDisabled() override;
 };
 
-// Shows what lies below its object only where the graphic on the object itself is.
+// Clips everything below its object to the shape of the graphic on the object.
 class Mask final : public Component, public RaycastFilter {
  public:
   static void Describe(TypeBuilder<Mask>& type);

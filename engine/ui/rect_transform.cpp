@@ -11,7 +11,7 @@ namespace engine {
 
 void RectTransform::Describe(TypeBuilder<RectTransform>& type) {
   type.Base<Transform>();
-  // Set through the methods, so that every order of the members leads to the same place.
+  // Use the setters, so that the order of the members in the data does not matter.
   type.Property("anchorMin", &RectTransform::GetAnchorMin, &RectTransform::SetAnchorMin);
   type.Property("anchorMax", &RectTransform::GetAnchorMax, &RectTransform::SetAnchorMax);
   type.Property("pivot", &RectTransform::GetPivot, &RectTransform::SetPivot);
@@ -141,7 +141,7 @@ glm::vec2 RectTransform::GetAnchorPoint(const Rectangle& parent) const {
 
 Rectangle RectTransform::GetParentRectangle() const {
   const Transform* parent = FindParent();
-  // The class is final, so this says what a far slower cast would.
+  // The class is final, so this is the same as a dynamic_cast, but far faster.
   return parent != nullptr && &parent->GetType() == &TypeOf<RectTransform>()
              ? static_cast<const RectTransform*>(parent)->rectangle_
              : Rectangle();

@@ -16,12 +16,12 @@ ENGINE_ENUMERATION(LayoutAxis, Horizontal, Vertical);
 enum class RectangleEdge { Left = 0, Right = 1, Top = 2, Bottom = 3 };
 ENGINE_ENUMERATION(RectangleEdge, Left, Right, Top, Bottom);
 
-// The place and size of an element of the user interface, measured from its parent's rectangle: the
-// anchors are two points of that rectangle, and the element's edges keep their distance from them
-// when the parent changes its size. Below a plain transform the parent's rectangle is a point.
+// The place and size of a user-interface element, relative to its parent's rectangle. The anchors
+// are two points of that rectangle. When the parent is resized, the element's edges keep their
+// distance from the anchors. If the parent is a plain Transform, its rectangle is a single point.
 //
-// The local position is that of the pivot, and follows from all this at once. In authored data
-// "position" is the anchored position with the depth behind it.
+// The local position is that of the pivot, and is always up to date. In authored data, "position"
+// is the anchored position plus the local z coordinate.
 class RectTransform final : public Transform {
  public:
   static void Describe(TypeBuilder<RectTransform>& type);
@@ -31,43 +31,43 @@ class RectTransform final : public Transform {
   void SetAnchorMin(const glm::vec2& anchor);
   const glm::vec2& GetAnchorMax() const { return anchorMax_; }
   void SetAnchorMax(const glm::vec2& anchor);
-  // The same within the element's own rectangle.
+  // The same for the element's own rectangle.
   const glm::vec2& GetPivot() const { return pivot_; }
   void SetPivot(const glm::vec2& pivot);
 
-  // From the pivot's place between the anchors to the pivot.
+  // The offset of the pivot from its reference point between the anchors.
   const glm::vec2& GetAnchoredPosition() const { return anchoredPosition_; }
   void SetAnchoredPosition(const glm::vec2& position);
   // By how much the element is larger than the distance between its anchors.
   const glm::vec2& GetSizeDelta() const { return sizeDelta_; }
   void SetSizeDelta(const glm::vec2& sizeDelta);
 
-  // From the lower anchor to the lower left corner, and from the upper anchor to the upper right
-  // one. Setting one leaves the other corner where it is.
+  // OffsetMin leads from the lower anchor to the lower left corner, OffsetMax from the upper anchor
+  // to the upper right corner. Setting one does not move the other corner.
   glm::vec2 GetOffsetMin() const { return anchoredPosition_ - sizeDelta_ * pivot_; }
   void SetOffsetMin(const glm::vec2& offset);
   glm::vec2 GetOffsetMax() const { return GetOffsetMin() + sizeDelta_; }
   void SetOffsetMax(const glm::vec2& offset);
 
-  // Ties the element to one edge of its parent on the axis across that edge: its anchors go there,
-  // and its size stays the same however the parent changes.
+  // Attaches the element to one edge of its parent, at this distance and with a fixed size. Only
+  // changes the axis across that edge.
   void SetInsetAndSizeFromParentEdge(RectangleEdge edge, float inset, float size);
-  // The size that the element has then with its present anchors.
+  // Sets the present size of the element without changing its anchors.
   void SetSize(LayoutAxis axis, float size);
 
   // In the element's own space, around the pivot.
   const Rectangle& GetRectangle() const { return rectangle_; }
-  // What the anchors refer to; empty below a plain transform.
+  // The rectangle that the anchors refer to. Empty if the parent is a plain Transform.
   Rectangle GetParentRectangle() const;
   // Lower left, upper left, upper right, lower right.
   std::array<glm::vec3, 4> GetWorldCorners() const;
 
   void SetLocalPosition(const glm::vec3& position) override;
 
-  // A group above has one element more or less to place, whatever else is on the object.
+  // Mark the layout, because the group above has one element more or less to place.
   void OnEnabled() override;
   void OnDisabled() override;
-  // The canvases above draw in another order then.
+  // Marks the canvases above, because they draw in the order of the children.
   void OnChildrenChanged() override;
 
  protected:
@@ -76,7 +76,7 @@ class RectTransform final : public Transform {
  private:
   // Where the pivot would be without an anchored position.
   glm::vec2 GetAnchorPoint(const Rectangle& parent) const;
-  // Changes one of the members, and what follows from it.
+  // Changes one of the members and updates what depends on it.
   void Set(glm::vec2& member, const glm::vec2& value);
   void SetOffsets(const glm::vec2& min, const glm::vec2& max);
 
@@ -85,7 +85,7 @@ class RectTransform final : public Transform {
   glm::vec2 pivot_{0.5f};
   glm::vec2 anchoredPosition_{0};
   glm::vec2 sizeDelta_{0};
-  // Follows from the rest.
+  // Calculated from the other members.
   Rectangle rectangle_;
 };
 

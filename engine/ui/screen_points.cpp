@@ -31,7 +31,7 @@ bool ContainsScreenPoint(const RectTransform& element, const glm::vec2& screenPo
   if (!point || !element.GetRectangle().Contains(*point)) {
     return false;
   }
-  // For an element that is scaled to nothing, every point of the screen is its pivot.
+  // An element that is scaled to 0 seems to contain every point of the screen.
   const glm::vec3 scale = element.GetScale();
   return scale.x != 0 && scale.y != 0;
 }

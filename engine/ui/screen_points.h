@@ -9,10 +9,10 @@
 
 namespace engine {
 
-// Between pixels of the screen and the world of a canvas. Without a camera both are the same.
+// Converts a point on a canvas to screen pixels. Without a camera, both are the same.
 glm::vec2 WorldToScreenPoint(const Ref<Camera>& camera, const glm::vec3& world);
-// Where the point meets the element's plane, in the element's own space; nothing when it never
-// does.
+// Returns the point of the element's plane that the player sees at this screen point, in the
+// element's own space. Returns nullopt if there is none.
 std::optional<glm::vec2> ScreenPointToLocalPoint(const RectTransform& element,
                                                  const glm::vec2& screenPoint,
                                                  const Ref<Camera>& camera);

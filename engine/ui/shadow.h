@@ -22,7 +22,7 @@ class Shadow : public MeshEffect {
   void OnDisabled() override;
 
  protected:
-  // Puts copies of the whole mesh below it, the first one lowest.
+  // Adds copies of the whole mesh behind it. The first copy is the furthest back.
   void AddCopies(UiMesh& mesh, std::initializer_list<glm::vec2> offsets) const;
 
  private:
@@ -37,11 +37,11 @@ class Shadow : public MeshEffect {
 
   Colour effectColour_{0, 0, 0, 0.5f};
   glm::vec2 effectDistance_{1, -1};
-  // A graphic that fades takes its shadow along.
+  // Whether the shadow fades together with the graphic.
   bool useGraphicAlpha_ = true;
 };
 
-// The same towards all four corners.
+// A shadow towards all four corners.
 class Outline : public Shadow {
  public:
   static void Describe(TypeBuilder<Outline>& type);

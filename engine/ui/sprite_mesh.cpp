@@ -39,7 +39,8 @@ void AddCorners(const Corners& corners, const Corners& uvs, const ByteColour& co
   mesh.AddTriangle(start + 2, start + 3, start);
 }
 
-// The drawn edges (minimum x and y, maximum x and y), without the margins that packing cut off.
+// Returns the edges of the sprite as it is drawn (minimum x and y, maximum x and y), without the
+// margins that were cut off when it was packed into a texture.
 glm::vec4 GetDrawingDimensions(const Sprite& sprite, const SpriteMeshSettings& settings,
                                bool preserveAspect) {
   const glm::vec4& margins = sprite.GetMargins();
@@ -81,8 +82,9 @@ void BuildSliced(const Sprite& sprite, const SpriteMeshSettings& settings, UiMes
   const std::array<glm::vec2, 4> points = {corner + Min(margin), corner + Min(border),
                                            corner + area.Size() - Max(border),
                                            corner + area.Size() - Max(margin)};
-  // A squeezed middle would be drawn from a coarser version of the texture, and stand out between
-  // the borders. So only as much of it is shown as has room.
+  // If there is too little room for the middle, only show a part of it. If it was squeezed instead,
+  // it would be drawn from a coarser version of the texture and would stand out between the
+  // borders.
   const glm::vec2 middle = (sprite.GetSize() - sprite.GetMinimumSize()) / settings.pixelsPerUnit;
   const glm::vec2 shown = glm::clamp((points[2] - points[1]) / glm::max(middle, glm::vec2(1e-3f)),
                                      glm::vec2(0), glm::vec2(1));
@@ -100,9 +102,9 @@ void BuildSliced(const Sprite& sprite, const SpriteMeshSettings& settings, UiMes
   }
 }
 
-// How many tiles there are, and how large.
+// The number of tiles and their size.
 struct Tiles {
-  // Real numbers: a long thin image can need more than an integer holds.
+  // These are doubles because a long thin image can need more tiles than an integer can hold.
   double columns = 0;
   double rows = 0;
   glm::vec2 size{0};
@@ -137,7 +139,8 @@ Tiles CountTiles(const SpriteMeshSettings& settings, bool hasBorder, const glm::
     columns = (mostVertices / 4 - 4) / (2 * (1 + ratio));
     rows = columns * ratio;
   }
-  // For a long thin image one of the two comes out below 1, and leaves the other too large.
+  // For a long thin image, one of the two numbers is below 1. Raising it to 1 makes the other one
+  // too large, so reduce that.
   tiles.columns = std::max(1.0, std::floor(columns));
   tiles.rows = std::max(1.0, std::floor(rows));
   double& fewer = tiles.columns < tiles.rows ? tiles.columns : tiles.rows;
@@ -149,7 +152,7 @@ Tiles CountTiles(const SpriteMeshSettings& settings, bool hasBorder, const glm::
   return tiles;
 }
 
-// One tile along one axis; the last one is cut where the span ends.
+// One tile along one axis. The last tile is cut off at the end of the area.
 struct TileSpan {
   float from;
   float to;
@@ -283,8 +286,8 @@ void CutCorners(Corners& points, float cosine, float sine, bool invert, std::siz
   }
 }
 
-// Leaves of a quad what a hand has passed that turns around one of its corners. False when that is
-// nothing.
+// Keeps the part of a quad that a clock hand has passed while it turned around one of the corners.
+// Returns false if nothing is left.
 bool CutRadially(Corners& corners, Corners& uvs, float fill, bool invert, int corner) {
   if (fill < smallestFill) {
     return false;
@@ -302,7 +305,7 @@ bool CutRadially(Corners& corners, Corners& uvs, float fill, bool invert, int co
   return true;
 }
 
-// The part of an area between two fractions of each side.
+// Returns the part of an area between two fractions of each side.
 Corners GetPart(const Corners& whole, const glm::vec2& from, const glm::vec2& to) {
   return GetCorners({glm::mix(whole[0], whole[2], from), glm::mix(whole[0], whole[2], to)});
 }

@@ -20,7 +20,7 @@ ENGINE_ENUMERATION(FillMethod, Horizontal, Vertical, Radial90, Radial180, Radial
 struct SpriteMeshSettings {
   ImageType type = ImageType::Simple;
   bool preserveAspect = false;
-  // Sliced and tiled: the part between the borders.
+  // For sliced and tiled sprites: whether to draw the part between the borders.
   bool fillCentre = true;
   FillMethod fillMethod = FillMethod::Radial360;
   float fillAmount = 1;
@@ -30,24 +30,24 @@ struct SpriteMeshSettings {
   int fillOrigin = 0;
 
   ByteColour colour;
-  // What is filled: in the element's space, and within the element before it was set on whole
+  // The area to fill, in the element's space, and the element's size before it was rounded to whole
   // pixels.
   Rectangle rectangle;
   glm::vec2 elementSize{0};
   glm::vec2 pivot{0.5f};
-  // Sprite pixels by units of the canvas.
+  // The number of sprite pixels per unit of the canvas.
   float pixelsPerUnit = 1;
 };
 
 enum class TileCount { AsMeant, Reduced };
 
-// Adds the sprite's mesh. A simple one shows the given area of the texture. Tiles that would be too
-// many for one mesh are made larger, which the caller may report.
+// Adds the sprite's mesh. `simpleUv` is the area of the texture that a Simple sprite shows. If
+// there are too many tiles for one mesh, they are made larger and the result is Reduced.
 TileCount BuildSpriteMesh(const Sprite& sprite, const SpriteMeshSettings& settings,
                           const glm::vec4& simpleUv, UiMesh& mesh);
 
-// The borders as they are drawn: fitted to the rectangle, and never overlapping. Where one axis is
-// too short for them both shrink alike, so that round corners stay round.
+// Returns the borders as they are drawn: they fit the rectangle and never overlap. If one axis is
+// too short, all four borders shrink by the same factor, so that round corners stay round.
 glm::vec4 AdjustBorders(glm::vec4 border, const Rectangle& rectangle, const glm::vec2& elementSize);
 
 }  // namespace engine

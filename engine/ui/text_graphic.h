@@ -11,13 +11,13 @@
 
 namespace engine {
 
-// What all texts of the user interface have in common.
+// The base of all texts in the user interface.
 class TextGraphic : public Graphic, public ILayoutElement {
  public:
   static void Describe(TypeBuilder<TextGraphic>& type);
 
   virtual const std::string& GetText() const { return text_; }
-  // An equal text changes nothing.
+  // Does nothing if the text stays the same.
   virtual void SetText(std::string text);
 
   // Empty for the default font.
@@ -27,7 +27,7 @@ class TextGraphic : public Graphic, public ILayoutElement {
   void SetAlignment(TextAnchor alignment) { Change(alignment_, alignment); }
   bool IsRichText() const { return richText_; }
   void SetRichText(bool isRich) { Change(richText_, isRich); }
-  // From line to line, as a multiple of the font's own distance.
+  // The distance from line to line, as a multiple of the font's own distance.
   float GetLineSpacing() const { return lineSpacing_; }
   void SetLineSpacing(float spacing) { Change(lineSpacing_, spacing); }
 
@@ -43,7 +43,7 @@ class TextGraphic : public Graphic, public ILayoutElement {
  protected:
   TextMarkup GetMarkup() const { return richText_ ? TextMarkup::Rich : TextMarkup::Plain; }
 
-  // For setters: marks layout and mesh after a real change.
+  // For setters. Marks the layout and the mesh if the value has changed.
   template <typename Value>
   void Change(Value& member, const Value& value) {
     if (!(member == value)) {

@@ -15,7 +15,7 @@ namespace engine {
 
 namespace {
 
-// A layout that never comes to rest must not hold up the frame.
+// Limits the time that a layout can take if it never settles.
 constexpr int mostPasses = 8;
 
 template <typename Interface>
@@ -48,7 +48,7 @@ void VisitChildren(const SceneObject& object, const Function& visit) {
   }
 }
 
-// Children first.
+// Calls the method on children before their parents.
 void CalculateInput(const SceneObject& object, void (ILayoutElement::*calculate)()) {
   if (!HasActive<ILayoutElement>(object) && !IsGroup(object)) {
     return;
@@ -62,14 +62,15 @@ void CalculateInput(const SceneObject& object, void (ILayoutElement::*calculate)
   }
 }
 
-// Parents first, and of one object first what places the object itself.
+// Calls the method on parents before their children. On the same object, components that place the
+// object itself come first.
 void SetLayout(const SceneObject& object, void (ILayoutController::*set)()) {
   if (!HasActive<ILayoutController>(object)) {
     return;
   }
   const std::vector<Component*>& components = object.GetComponents();
   for (const bool isSelf : {true, false}) {
-    // By index: those who hear of a new size may add components.
+    // Use an index, because a change of size may cause somebody to add components.
     for (std::size_t index = 0; index < components.size(); ++index) {
       Component* const component = components[index];
       ILayoutController* const controller = FindLayoutRole<ILayoutController>(component);

@@ -10,24 +10,24 @@ class Canvas;
 class Graphic;
 class RectTransform;
 
-// What the user interface has to bring up to date before the next picture: first layouts, outermost
-// first, then meshes and materials. A service. A frame in which nothing was marked does nothing.
+// Updates everything in the user interface that has been marked since the last frame: first the
+// layouts, from the outermost inwards, then meshes and materials. A service.
 class UiRebuilds {
  public:
   UiRebuilds();
 
-  // Marks the outermost layout group that is reached from the element without a gap, or the
-  // element.
+  // Marks the outermost layout group that is connected to the element by an unbroken chain of
+  // groups. Without a group above, marks the element itself.
   void MarkLayout(const Ref<RectTransform>& element);
   void MarkGraphic(Graphic& graphic);
 
-  // One element's layout with everything below it, now.
+  // Updates the layout of one element and everything below it now.
   void RebuildLayoutNow(const Ref<RectTransform>& element);
 
-  // While groups place their children, whose changed sizes call for no further layout.
+  // True while groups place their children. Changes of size don't need another layout then.
   bool IsRebuildingLayout() const { return rebuildingLayout_; }
 
-  // The frame's step. What a rebuild marks again is done in the same call, up to a limit.
+  // Called in each frame. What a rebuild marks is updated in the same call too, up to a limit.
   void Run();
 
  private:
@@ -37,7 +37,7 @@ class UiRebuilds {
   std::vector<Ref<Canvas>> canvases_;
   std::vector<Ref<RectTransform>> layouts_;
   std::vector<Ref<Graphic>> graphics_;
-  // Those that the present pass works on.
+  // What the current pass works on.
   std::vector<Ref<RectTransform>> running_;
   std::vector<Ref<Graphic>> drawn_;
   bool rebuildingLayout_ = false;

@@ -12,13 +12,13 @@ namespace engine {
 
 namespace {
 
-// A body at rest reaches this part of its radius into what it lies on, so that the two touch in
+// A resting body sinks into the ground by this fraction of its radius, so that the two touch in
 // every step.
 constexpr float restingDepth = 0.01f;
 
-// Of a way between two solid things, 0 where they touch already. The gap shrinks ever more slowly
-// along a straight way, so a step of the length that would close it at the present pace never leads
-// too far.
+// Returns the fraction of the way after which a ball touches the solid, or nullopt if it does not.
+// Moves the ball in steps that would close the gap at its present rate. They never go too far,
+// because the gap closes more and more slowly along a straight line.
 std::optional<float> FindMeeting(const glm::vec3& centre, float radius, const glm::vec3& way,
                                  const Collider::Solid& solid, glm::vec3& normal) {
   const float length = glm::length(way);
@@ -44,7 +44,7 @@ std::optional<float> FindMeeting(const glm::vec3& centre, float radius, const gl
   return part;
 }
 
-// Empty for what stands firm.
+// Returns the body that moves when something hits the collider, or nullptr if it is fixed.
 RigidBody* FindPushedBody(const Collider& collider) {
   const Ref<RigidBody> body = collider.GetSceneObject()->GetComponentInParent<RigidBody>();
   return body && body->IsActiveAndEnabled() && !body->IsKinematic() ? body.Get() : nullptr;
@@ -130,10 +130,10 @@ void BodyMovement::Move(RigidBody& body) {
   Transform& transform = *body.GetTransform();
   const glm::vec3 start = transform.GetPosition();
   glm::vec3 position = PushOut(body, start);
-  // The mean of both speeds leads exactly along the curve of a thrown thing.
+  // The mean of the old and the new velocity keeps a thrown object exactly on its curve.
   glm::vec3 way = (before + body.velocity_) * 0.5f * seconds_;
   float left = 1;
-  // A body in a corner that would bounce on and on in one step waits there for the next.
+  // Limits the bounces in one step. A body that is caught in a corner continues in the next step.
   constexpr int mostHits = 4;
   for (int hits = 0; hits < mostHits; ++hits) {
     const std::optional<Hit> hit = FindHit(body, position, way);
@@ -162,7 +162,7 @@ void BodyMovement::Bounce(RigidBody& body, const Hit& hit, const glm::vec3& late
   const glm::vec3 speed = body.velocity_ - (other != nullptr ? other->velocity_ : glm::vec3(0));
   const float lateSpeed = glm::dot(late, normal);
   const float arrival = lateSpeed - glm::dot(speed, normal);
-  // What gravity adds in a few steps is no fall: a body that lies on the ground stays there.
+  // Don't bounce at such low speeds, or resting bodies would jitter.
   const float slow = 3 * glm::length(physics_.gravity) * seconds_;
   const float bounciness = (hit.ball->collider->bounciness + hit.other->bounciness) * 0.5f;
   const float rebound = arrival > slow ? arrival * bounciness + lateSpeed : 0;
@@ -176,8 +176,8 @@ void BodyMovement::Bounce(RigidBody& body, const Hit& hit, const glm::vec3& late
     other->velocity_ -= normal * push * (1 - share);
   }
 
-  // The surface holds the point of the ball that touches it, which makes the ball roll. Two
-  // sevenths of the speed at that point are enough, as a ball is easily turned.
+  // Friction slows down the point where the ball touches the surface, which makes the ball roll. A
+  // solid ball stops slipping when its velocity changes by 2/7 of the speed of that point.
   const glm::vec3 arm = -normal * hit.ball->radius;
   const glm::vec3 slip =
       speed - normal * glm::dot(speed, normal) + glm::cross(body.angularVelocity_, arm);

@@ -12,44 +12,47 @@ namespace engine {
 class Physics;
 class RigidBody;
 
-// Takes rigid bodies through one fixed step. What lies on a body's way is found ahead of it, so
-// that nothing is too thin to stop it.
+// Moves rigid bodies by one fixed step. It looks for obstacles along the whole way, so that even a
+// fast body does not pass through a thin one.
 class BodyMovement {
  public:
   BodyMovement(const Physics& physics, float seconds) : physics_(physics), seconds_(seconds) {}
 
   void Move(RigidBody& body);
 
-  // The colliders that came to touch on the way, however short it was: first the body's own one.
+  // The pairs of colliders that touched during the step, however briefly. The first one of each
+  // pair belongs to the moved body.
   const std::vector<std::pair<Collider*, Collider*>>& GetMeetings() const { return meetings_; }
 
  private:
-  // A collider of the body.
+  // A collider of the body, which is treated as a ball.
   struct Ball {
     Collider* collider;
-    // From the body's object.
+    // Relative to the position of the body's object.
     glm::vec3 offset;
     float radius;
   };
   struct Hit {
-    // Of the way.
+    // The fraction of the way until the hit.
     float part;
-    // Away from the other collider.
+    // Points away from the other collider.
     glm::vec3 normal;
     const Ball* ball;
     Collider* other;
   };
 
   void FindBalls(const RigidBody& body);
-  // Calls the function with each ball and each solid thing that may lie on its way.
+  // Calls the function with each ball and each solid collider that may be in its way.
   template <typename Function>
   void ForEachObstacle(const RigidBody& body, const glm::vec3& position, const glm::vec3& way,
                        const Function& function);
-  // Out of what has moved into the body, or into which the body was put.
+  // Returns a position outside of other colliders, in case they have moved into the body or it was
+  // placed inside them.
   glm::vec3 PushOut(const RigidBody& body, glm::vec3 position);
   std::optional<Hit> FindHit(const RigidBody& body, const glm::vec3& position,
                              const glm::vec3& way);
-  // The body has gained the last part of its speed, `late`, only after it met the other one.
+  // `late` is the velocity that gravity adds after the hit. It is already part of the body's
+  // velocity.
   void Bounce(RigidBody& body, const Hit& hit, const glm::vec3& late);
 
   const Physics& physics_;

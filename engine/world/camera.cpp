@@ -13,7 +13,7 @@ namespace engine {
 
 namespace {
 
-// Keeps points in the camera's own plane, which have no place in the view, far off but finite.
+// Avoids a division by 0 for points in the camera's own plane. They end up far outside of the view.
 constexpr float smallestDistance = 1e-6f;
 
 // In the order in which they were enabled.
@@ -109,7 +109,7 @@ glm::vec3 Camera::ScreenToWorld(const glm::vec3& screen) const {
 
 Ray Camera::ScreenPointToRay(const glm::vec2& screen) const {
   const glm::vec2 point = ScreenToViewport(screen);
-  // Two points at fixed distances, since the near clip plane may be at 0.
+  // Use fixed distances for these two points, because the near clip plane may be at 0.
   const glm::vec3 direction =
       ViewportToView(glm::vec3(point, 1)) - ViewportToView(glm::vec3(point, 0));
   return {ViewportToWorld(glm::vec3(point, nearClipPlane)),
@@ -121,7 +121,7 @@ bool Camera::Sees(const Bounds& bounds) const {
   const glm::quat toView = glm::conjugate(transform.GetRotation());
   const glm::vec3 centre = toView * (bounds.centre - transform.GetPosition());
   const glm::mat3 axes = glm::mat3_cast(toView);
-  // How far the box reaches in a direction of the view.
+  // Returns how far the box extends in a direction of the view.
   const auto getReach = [&](const glm::vec3& direction) {
     return glm::dot(glm::abs(direction * axes), bounds.extents);
   };

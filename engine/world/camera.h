@@ -13,23 +13,23 @@
 
 namespace engine {
 
-// What becomes of the picture so far when a camera begins to draw.
+// What a camera clears before it draws.
 enum class CameraClear { Colour, DepthOnly };
 ENGINE_ENUMERATION(CameraClear, Colour, DepthOnly);
 
-// What a camera draws besides the picture, for effects that need it.
+// The textures that a camera draws in addition to the picture, for effects that need them.
 enum class DepthTextureMode { None = 0, Depth = 1, DepthNormals = 2, MotionVectors = 4 };
 ENGINE_FLAGS(DepthTextureMode, None, Depth, DepthNormals, MotionVectors);
 
-// All of a camera but its place.
+// All settings of a camera except its position and rotation.
 struct CameraSettings {
-  // From the lower to the upper edge of the view, in degrees.
+  // The vertical angle of the view, in degrees.
   float fieldOfView = 60;
   bool orthographic = false;
   // Half the height of an orthographic view.
   float orthographicSize = 5;
-  // The view is meant for this width by height or more: on narrower screens it shows more above and
-  // below instead of less at the sides. 0 for never.
+  // The smallest aspect ratio (width divided by height) that the view is designed for. Narrower
+  // screens show more above and below instead of less at the sides. 0 turns this off.
   float narrowestAspect = 0;
   float nearClipPlane = 0.3f;
   float farClipPlane = 1000;
@@ -47,11 +47,12 @@ struct CameraSettings {
   bool usesOcclusionCulling = true;
 };
 
-// Looks along the forward axis of its object, whose scale does not matter. Copy another camera's
-// settings with SetSettings.
+// Looks along the forward axis of its object and ignores the object's scale. To copy the settings
+// of another camera, call SetSettings.
 //
-// Viewport points run from 0 to 1 across the view, screen points are pixels from the lower left
-// corner of the screen; z is the distance in front of the camera, negative behind it.
+// Viewport points range from 0 to 1 across the view. Screen points are in pixels from the lower
+// left corner of the screen. For both, z is the distance in front of the camera, negative behind
+// it.
 class Camera final : public Component, public CameraSettings {
  public:
   static void Describe(TypeBuilder<Camera>& type);
@@ -65,19 +66,19 @@ class Camera final : public Component, public CameraSettings {
     static_cast<CameraSettings&>(*this) = settings;
   }
 
-  // The camera draws into the texture in place of the screen, in every frame while it is enabled.
-  // Empty for the screen.
+  // While the camera is enabled, it draws into this texture in every frame. Empty to draw to the
+  // screen.
   const Ref<RenderTexture>& GetTargetTexture() const { return targetTexture_; }
   void SetTargetTexture(const Ref<RenderTexture>& texture) { targetTexture_ = texture; }
-  // Draws into the target texture at once, also while the camera is disabled. Without a texture it
-  // does nothing.
+  // Draws into the target texture now, even if the camera is disabled. Does nothing without a
+  // target texture.
   void Render() const;
 
   // In whole pixels; each side is at least 1 long.
   Rectangle GetPixelRectangle() const;
-  // Width by height.
+  // Width divided by height.
   float GetAspect() const;
-  // Half the height of what is seen at the distance.
+  // Returns half the height of the view at this distance.
   float GetHalfHeight(float distance) const;
 
   glm::vec3 WorldToViewport(const glm::vec3& world) const;
@@ -85,10 +86,11 @@ class Camera final : public Component, public CameraSettings {
   glm::vec3 WorldToScreen(const glm::vec3& world) const;
   glm::vec3 ScreenToWorld(const glm::vec3& screen) const;
 
-  // Whether any of the box may be in the view. A few boxes close to a corner count too.
+  // Whether any part of the box may be in the view. Also true for some boxes just outside of a
+  // corner.
   bool Sees(const Bounds& bounds) const;
 
-  // Begins at the near clip plane.
+  // Returns a ray that starts at the near clip plane.
   Ray ScreenPointToRay(const glm::vec2& screen) const;
 
   void OnEnabled() override;
@@ -97,9 +99,9 @@ class Camera final : public Component, public CameraSettings {
  private:
   glm::vec2 GetTargetSize() const;
   glm::vec2 ScreenToViewport(const glm::vec2& screen) const;
-  // In the camera's own space, which knows no scale.
+  // Returns the point in the camera's own space, which ignores the object's scale.
   glm::vec3 ViewportToView(const glm::vec3& viewportPoint) const;
-  // Half the size of what is seen at the distance.
+  // Returns half the size of the view at this distance.
   glm::vec2 GetHalfSize(float distance) const;
 
   Ref<RenderTexture> targetTexture_;

@@ -22,11 +22,12 @@ float GetReach(const Collider::Solid& solid, const glm::vec3& direction) {
   return reach;
 }
 
-// Whether a plane across the direction has the two boxes on different sides.
+// Whether a plane perpendicular to the direction fits between the two boxes.
 bool IsBetween(const Collider::Solid& first, const Collider::Solid& second,
                const glm::vec3& direction) {
   const float distance = std::abs(glm::dot(second.centre - first.centre, direction));
-  // Parallel edges give a direction of nearly 0, which says nothing.
+  // For parallel edges, the direction is nearly 0 and says nothing. The tolerance makes this return
+  // false then.
   constexpr float tolerance = 1e-5f;
   return distance > GetReach(first, direction) + GetReach(second, direction) + tolerance;
 }
@@ -53,8 +54,8 @@ bool Collider::Solid::Touches(const Solid& other) const {
     const Solid& second = radius > 0 ? other : *this;
     return glm::distance(round.centre, FindNearest(second, round.centre)) <= radius + other.radius;
   }
-  // Two boxes are apart when a plane fits between them: along a face of one of them, or along an
-  // edge of each.
+  // Two boxes don't touch if a plane fits between them that is parallel to a face of one box, or to
+  // an edge of each.
   for (int axis = 0; axis < 3; ++axis) {
     if (IsBetween(*this, other, axes[axis]) || IsBetween(*this, other, other.axes[axis])) {
       return false;
@@ -151,7 +152,7 @@ std::optional<Collider::Surface> BoxCollider::FindEntry(const Ray& ray) const {
     return std::nullopt;
   }
   const glm::mat4 worldToLocal = glm::inverse(localToWorld);
-  // The direction keeps the scale, and so distances along it are those of the world.
+  // Don't normalise the direction, so that distances along the ray are the same as in the world.
   const Ray localRay{glm::vec3(worldToLocal * glm::vec4(ray.origin, 1)),
                      glm::mat3(worldToLocal) * ray.direction};
   const Bounds box{centre, glm::abs(size) * 0.5f};
@@ -159,7 +160,7 @@ std::optional<Collider::Surface> BoxCollider::FindEntry(const Ray& ray) const {
   if (!distance || *distance <= 0) {
     return std::nullopt;
   }
-  // The face on which the point lies is the one that it is least far inside of.
+  // The point lies on the face that it is closest to.
   const glm::vec3 outside = glm::abs(localRay.PointAt(*distance) - centre) - box.extents;
   int axis = outside.x > outside.y ? 0 : 1;
   axis = outside[axis] > outside.z ? axis : 2;

@@ -12,52 +12,54 @@
 
 namespace engine {
 
-// A solid shape on a scene object, with the object's layer. It moves, turns and grows with its
-// object at once. Physics finds it while it is active and enabled.
+// A solid shape on a scene object. It has the object's layer and always follows its position,
+// rotation and scale. Physics only uses active and enabled colliders.
 class Collider : public Component {
  public:
   static void Describe(TypeBuilder<Collider>& type);
 
   struct Surface {
     float distance;
-    // Of length 1, outwards.
+    // A unit vector that points outwards.
     glm::vec3 normal;
   };
 
-  // In the world; of a disabled collider too. Cheap while nothing has changed.
+  // The bounds in the world, even of a disabled collider. Cheap if nothing has changed.
   const Bounds& GetBounds() const;
-  // Where the ray enters the shape. A ray that begins inside does not.
+  // Returns where the ray enters the shape. Empty for a ray that starts inside.
   virtual std::optional<Surface> FindEntry(const Ray& ray) const = 0;
 
-  // A box with its faces along the axes, and everything that is no further away from it than the
-  // radius.
+  // A box with rounded edges: everything that is at most `radius` away from a box. Without extents,
+  // it is a ball.
   struct Solid {
     glm::vec3 centre;
-    // Of length 1 each.
+    // Unit vectors.
     std::array<glm::vec3, 3> axes;
     // Half the size along each axis.
     glm::vec3 extents;
     float radius;
 
     bool Touches(const Solid& other) const;
-    // The nearest point of the surface, seen from there; within the shape its distance is below 0.
+    // Returns the distance to the nearest point of the surface, and the normal there. The distance
+    // is negative for a point inside.
     Surface FindSurface(const glm::vec3& point) const;
   };
-  // In the world. Empty when the scale or the size leaves nothing of the shape.
+  // Returns the shape in the world. Empty if a scale or size of 0 leaves nothing of it.
   std::optional<Solid> GetSolid() const;
 
   void OnEnabled() override;
   void OnDisabled() override;
 
-  // Others pass through a trigger; the two still learn of it.
+  // Other objects pass through a trigger, but the contact hooks of both are still called.
   bool isTrigger = false;
-  // What a rigid body keeps of its speed when it bounces off, and how strongly the surface holds
-  // what slides along it. Of two colliders the mean counts.
+  // `bounciness` is the fraction of its speed that a rigid body keeps when it bounces off.
+  // `friction` is how strongly the surface slows down what slides along it. Two colliders use the
+  // mean of their values.
   float bounciness = 0;
   float friction = 0.6f;
 
  protected:
-  // A box along the axes of the object, or a ball without extents; in the object's space.
+  // A box along the axes of the object, or a ball, which has no extents. In the object's space.
   struct Shape {
     glm::vec3 centre;
     glm::vec3 extents;
@@ -66,19 +68,20 @@ class Collider : public Component {
     bool operator==(const Shape&) const = default;
   };
   virtual Shape GetShape() const = 0;
-  // Round things stay round: the largest of the object's three scales counts.
+  // Returns the radius in the world. It uses the largest of the object's three scales, so that
+  // balls stay round.
   float GetWorldRadius(float radius) const;
 
  private:
   mutable Bounds bounds_;
-  // For which the bounds were measured.
+  // The shape and the version of the transform for which `bounds_` was calculated.
   mutable Shape measuredShape_{};
   mutable std::uint32_t measuredVersion_ = 0;
 };
 
-// Two colliders that touch, as the components on one of them see it.
+// Describes a contact of two colliders to a component on one of them.
 struct Collision {
-  // The other one.
+  // The other collider.
   Ref<Collider> collider;
 };
 

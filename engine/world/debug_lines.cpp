@@ -7,7 +7,8 @@
 namespace engine {
 
 DebugLines::DebugLines() {
-  // Before anything in the frame draws: the lines of the last one have been seen by then.
+  // Remove old lines before anything in this frame adds new ones. Those of the last frame have been
+  // drawn by now.
   GetService<FrameSteps>().Add(FrameStep::PointerEvents, [this] {
     const float passed = GetService<FrameTime>().unscaledDeltaTime;
     std::erase_if(lines_, [passed](DebugLine& line) { return (line.duration -= passed) <= 0; });

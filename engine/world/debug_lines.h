@@ -17,14 +17,14 @@ struct DebugLine {
   bool depthTest = true;
 };
 
-// Lines in the world that help developers to see what code computes. A service. Players never see
-// them: the picture shows them only while they are visible.
+// Lines in the world for debugging. A service. They are only drawn while `visible` is true, so
+// players never see them.
 class DebugLines {
  public:
   DebugLines();
 
   void Add(const DebugLine& line) { lines_.push_back(line); }
-  // In the order of their addition, with the time that is left to each.
+  // Returns the lines in the order in which they were added, with the remaining time as `duration`.
   const std::vector<DebugLine>& GetLines() const { return lines_; }
 
   bool visible = false;

@@ -12,20 +12,22 @@
 
 namespace engine {
 
-// The triangles of a thing in the world. As a resource it is put together from simple shapes, from
-// points, or both:
+// The triangles of an object in the world. In data files, a mesh consists of simple shapes
+// ("parts"), of triangles ("positions" and "indices"), or of both:
 //
 //   { "type": "Mesh",
 //     "parts": [ { "shape": "Cylinder", "scale": [0.2, 3, 0.2], "colour": "#F0503C" } ],
 //     "positions": [[0, 0, 0], [0, 1, 0], [1, 0, 0]], "indices": [0, 1, 2] }
 //
-// Normals, uvs and colours may be given for each position. Without normals every triangle is flat.
-// Free triangles show both sides unless the mesh is "oneSided", which is quicker to draw.
+// There may also be "normals", "uvs" and "colours", with one entry for each position. Without
+// normals, the triangles look flat. They are visible from both sides unless the mesh is "oneSided",
+// which is faster to draw.
 class Mesh final : public DataAsset {
  public:
   static void Describe(TypeBuilder<Mesh>& type);
 
-  // Shared by all who ask; empty for None and for a lathe, which has no shape without a profile.
+  // Returns the shared mesh of a simple shape. Empty for None, and for Lathe, which needs a
+  // profile.
   static Ref<Mesh> GetShape(MeshShape shape);
 
   const std::vector<MeshVertex>& GetVertices() const { return full_.vertices; }
@@ -34,14 +36,15 @@ class Mesh final : public DataAsset {
   const Bounds& GetBounds() const { return bounds_; }
   // Whether no back side of a triangle can be seen from outside.
   bool IsClosed() const { return closed_; }
-  // Only parts can be simpler from afar; free triangles are the same in both.
+  // The coarse version has simpler parts. Triangles from "positions" are the same in both.
   const MeshTriangles& GetTriangles(MeshDetail detail) const {
     return detail == MeshDetail::Coarse && !coarse_.indices.empty() ? coarse_ : full_;
   }
-  // Counts the changes, so that whoever keeps a copy knows when it is old.
+  // Increases with every change, so that code that keeps a copy knows when it is out of date.
   int GetVersion() const { return version_; }
 
-  // An index without a vertex, or a triangle that is not whole, is an argument error.
+  // Throws ArgumentError if an index has no vertex, or if the number of indices is not a multiple
+  // of 3.
   void SetTriangles(std::vector<MeshVertex> vertices, std::vector<std::uint32_t> indices);
 
   void OnAfterLoad() override;
@@ -49,7 +52,7 @@ class Mesh final : public DataAsset {
  private:
   void AddAuthoredTriangles(MeshTriangles& mesh) const;
 
-  // As authored.
+  // The members from the data file.
   std::vector<MeshPart> parts_;
   std::vector<glm::vec3> positions_;
   std::vector<glm::vec3> normals_;
@@ -58,7 +61,7 @@ class Mesh final : public DataAsset {
   std::vector<std::uint32_t> authoredIndices_;
 
   MeshTriangles full_;
-  // Empty where it would be no simpler.
+  // Empty for a mesh without parts.
   MeshTriangles coarse_;
   Bounds bounds_;
   bool oneSided_ = false;

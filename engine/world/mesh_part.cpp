@@ -29,7 +29,7 @@ void AddIndices(MeshTriangles& mesh, std::initializer_list<std::uint32_t> indice
   mesh.indices.insert(mesh.indices.end(), indices);
 }
 
-// `across` and `up` are its sides.
+// `across` and `up` are the sides of the rectangle.
 void AddRectangle(MeshTriangles& mesh, const glm::vec3& centre, const glm::vec3& across,
                   const glm::vec3& up, const glm::vec3& normal) {
   const std::uint32_t first = CountVertices(mesh);
@@ -40,12 +40,13 @@ void AddRectangle(MeshTriangles& mesh, const glm::vec3& centre, const glm::vec3&
   AddIndices(mesh, {first, first + 1, first + 2, first, first + 2, first + 3});
 }
 
-// Each corner has a vertex for each of its three faces. The strips between the faces take their
-// normals from both sides, so that a single strip looks round.
+// Each corner has one vertex for each of its three faces. The strips between the faces use the
+// normals of both, so that a single strip looks round.
 void AddBox(MeshTriangles& mesh, const glm::vec3& size, float rounding) {
   const std::uint32_t first = CountVertices(mesh);
   const float radius = std::clamp(rounding, 0.0f, std::min({size.x, size.y, size.z}) * 0.5f);
-  // Four vertices a face: its corners, counted by the signs of the other two axes.
+  // Each face has four vertices, one for each corner. They are ordered by the signs of the other
+  // two axes.
   const auto getVertex = [first](int axis, const std::array<int, 3>& signs) {
     const int across = signs[std::size_t(axis + 1) % 3];
     const int up = signs[std::size_t(axis + 2) % 3];
@@ -64,7 +65,7 @@ void AddBox(MeshTriangles& mesh, const glm::vec3& size, float rounding) {
       glm::vec3 normal(0);
       normal[axis] = direction[axis];
       mesh.vertices.push_back({direction * (size * 0.5f - radius) + normal * radius, normal,
-                               // The right way round on both sides.
+                               // Not mirrored on either of two opposite faces.
                                glm::vec2((corner >> 1 & 1) == (corner >> 2), corner & 1)});
     }
   }
@@ -111,20 +112,21 @@ void AddBox(MeshTriangles& mesh, const glm::vec3& size, float rounding) {
   }
 }
 
-// One level of a round shape.
+// A circle of vertices in a round shape.
 struct Ring {
   float radius = 0;
   float height = 0;
-  // Outwards and up.
+  // The outward and the upward part of the normal.
   glm::vec2 normal{1, 0};
   float v = 0;
 };
 
-// Joins each ring to the next, except where both are the two sides of a sharp corner.
+// Connects each ring to the next one, unless both are in the same place, which makes a sharp
+// corner.
 void AddRings(MeshTriangles& mesh, std::span<const Ring> rings, int sides, const glm::vec3& size) {
   const std::uint32_t first = CountVertices(mesh);
   const auto stride = static_cast<std::uint32_t>(sides + 1);
-  // Where a shape is squeezed to nothing, its normal along that axis wins.
+  // If the shape is flattened to 0 along one axis, the normals point along that axis.
   const glm::vec3 squeeze = glm::max(size, glm::vec3(1e-6f));
   const glm::vec3 normalScale = std::min({squeeze.x, squeeze.y, squeeze.z}) / squeeze;
   for (std::size_t level = 0; level < rings.size(); ++level) {
@@ -170,7 +172,7 @@ void AddSphere(MeshTriangles& mesh, const glm::vec3& size, int sides, float cut)
     rings.push_back({normal.x * 0.5f, normal.y * 0.5f, normal, part});
   }
   if (cut > 0) {
-    // A floor, so that nobody looks inside.
+    // Close the bottom, so that the inside is not visible.
     const Ring edge{rings.front().radius, rings.front().height, {0, -1}, 0};
     rings.insert(rings.begin(), {Ring{0, edge.height, {0, -1}, 0}, edge});
   }
@@ -197,7 +199,7 @@ void AddLathe(MeshTriangles& mesh, const glm::vec3& size, int sides,
   if (profile.size() < 2) {
     throw FormatError("A lathe needs a profile of at least two points.");
   }
-  // The cosine of what still counts as one bent surface.
+  // The cosine of the largest angle that is still shaded as one curved surface.
   constexpr float smoothCorner = 0.6f;
   std::vector<Ring> rings;
   glm::vec2 before(0);
@@ -223,7 +225,7 @@ void AddLathe(MeshTriangles& mesh, const glm::vec3& size, int sides,
   AddRings(mesh, rings, sides, size);
 }
 
-// As few as look round from where the game is seen.
+// The smallest number of sides that looks round at the distance from which the game is seen.
 int GetUsualSides(float width) {
   return std::clamp(2 * static_cast<int>(std::lround(6 * std::sqrt(width))), 6, 32);
 }

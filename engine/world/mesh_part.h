@@ -11,9 +11,9 @@
 
 namespace engine {
 
-// Each is one unit wide, with its middle on the origin. The plane lies flat and is
-// seen from above only, the quad stands upright and faces whoever looks forward. A lathe turns its
-// part's profile about the upright axis.
+// Each shape is one unit wide and has its centre at the origin. The plane is horizontal and only
+// visible from above. The quad is upright and faces a viewer who looks along the forward axis. A
+// lathe rotates its part's profile around the vertical axis.
 enum class MeshShape {
   None = 0,
   Cube = 1,
@@ -27,7 +27,7 @@ ENGINE_ENUMERATION(MeshShape, None, Cube, Sphere, Cylinder, Plane, Quad, Lathe);
 
 struct MeshVertex {
   glm::vec3 position{0};
-  // Zero for what no light changes.
+  // Zero if light does not change the vertex.
   glm::vec3 normal{0};
   glm::vec2 uv{0};
   ByteColour colour{255, 255, 255, 255};
@@ -39,37 +39,39 @@ struct MeshTriangles {
   std::vector<std::uint32_t> indices;
 };
 
-// Coarse is for what looks small: about a third of the triangles.
+// Coarse is for objects that look small. It has about a third of the triangles.
 enum class MeshDetail { Full, Coarse };
 
-// A simple shape in its place within a larger mesh.
+// A simple shape as a part of a larger mesh.
 struct MeshPart {
   static void Describe(TypeBuilder<MeshPart>& type);
 
-  // Raises a format error when the members give no shape.
+  // Throws FormatError if the members don't describe a valid shape.
   void AddTo(MeshTriangles& mesh, MeshDetail detail = MeshDetail::Full) const;
   // Whether no back side can be seen from outside.
   bool IsClosed() const;
 
   MeshShape shape = MeshShape::Cube;
   glm::vec3 position{0};
-  // Degrees about the three axes.
+  // In degrees around the three axes.
   glm::vec3 rotation{0};
   glm::vec3 scale{1};
-  // At the top of the part.
+  // The colour at the top of the part.
   Colour colour = white;
-  // At its foot, before it is turned. Left out, a slightly darker `colour`, which grounds things.
+  // The colour at the bottom, before the part is rotated. By default it is slightly darker than
+  // `colour`, so that objects seem to stand on the ground.
   Colour footColour = transparent;
 
   // How far the edges of a cube or the rims of a cylinder are rounded off, in units.
   float rounding = 0;
-  // How wide the top is beside the foot: 0 makes a cylinder a cone and a cube a pyramid.
+  // The width of the top relative to the bottom: 0 makes a cylinder a cone and a cube a pyramid.
   float top = 1;
-  // How much of a sphere's height is missing from below: 0.5 leaves a dome.
+  // The fraction of a sphere's height that is cut off at the bottom: 0.5 leaves a dome.
   float cut = 0;
-  // Of round shapes; 0 for as many as the part's size asks for.
+  // The number of sides of a round shape. 0 chooses it by the size of the part.
   int sides = 0;
-  // Of a lathe: pairs of radius and height, from the foot to the top. Sharp corners stay sharp.
+  // The profile of a lathe: pairs of radius and height, from bottom to top. Sharp corners stay
+  // sharp.
   std::vector<glm::vec2> profile;
 };
 

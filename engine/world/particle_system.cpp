@@ -96,7 +96,7 @@ void ParticleSystem::Emit() {
   const glm::vec3 offset = AngleAxis(turn, upAxis) * forwardAxis * (radius * std::sqrt(Draw()));
   Particle& particle = particles_.emplace_back();
   particle.position = transform.ToWorld(offset);
-  // No two are quite alike.
+  // Make every particle slightly different.
   particle.velocity = transform.GetRotation() * lean * upAxis * (speed * (0.75f + 0.5f * Draw()));
   particle.life = std::max(lifetime * (0.75f + 0.25f * Draw()), 0.001f);
   particle.size = startSize * (0.75f + 0.5f * Draw());

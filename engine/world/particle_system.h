@@ -10,7 +10,7 @@
 
 namespace engine {
 
-// One of them, in the world.
+// A particle, in world coordinates.
 struct Particle {
   glm::vec3 position{0};
   glm::vec3 velocity{0};
@@ -20,21 +20,21 @@ struct Particle {
   Colour colour = white;
 };
 
-// Small pictures that fly off from the object, roughly along its up axis, and fade. All times are
-// seconds of game time.
+// Emits small sprites that fly off, roughly along the up axis of the object, and fade. All times
+// are in seconds of game time.
 class ParticleSystem final : public Renderer {
  public:
   static void Describe(TypeBuilder<ParticleSystem>& type);
 
-  // Begins to emit particles, from the start if it has done so before.
+  // Starts to emit particles. Starts again from the beginning if it was already playing.
   void Play();
-  // Ends the emission; what flies already lives out its time.
+  // Stops emitting new particles. The existing ones stay until their life is over.
   void Stop() { emitting_ = false; }
-  // Until the last particle is gone.
+  // True until the last particle is gone.
   bool IsPlaying() const { return IsEmitting() || !particles_.empty(); }
 
   const std::vector<Particle>& GetParticles() const { return particles_; }
-  // As it looks at its present age.
+  // How the particle looks at its present age.
   Colour GetColourNow(const Particle& particle) const;
   float GetSizeNow(const Particle& particle) const;
 
@@ -42,40 +42,41 @@ class ParticleSystem final : public Renderer {
   void OnDisabled() override;
   void OnFrame() override;
 
-  // Of the emission.
+  // How long the system emits particles, or the length of one round if it loops.
   float duration = 5;
   bool loops = true;
   bool playOnAwake = false;
-  // Particles for each second, and all at once at the start of each round.
+  // `rate` is the number of particles per second, `burst` the number that is emitted at once at the
+  // start of each round.
   float rate = 0;
   int burst = 0;
   int maximumCount = 1000;
 
   float lifetime = 1;
   float speed = 1;
-  // How far the directions lie from the up axis, in degrees.
+  // The largest angle between a particle's direction and the up axis, in degrees.
   float spread = 25;
-  // How far from the object they start.
+  // The largest distance from the object at which particles start.
   float radius = 0;
-  // How strongly particles fall; 1 is like a stone.
+  // How strongly particles fall: 1 is normal gravity.
   float gravity = 0;
   Colour startColour = white;
   float startSize = 0.2f;
-  // What is left of the size at the end.
+  // The size at the end of a particle's life, as a fraction of its first size.
   float endSizePart = 1;
   bool fades = true;
-  // Round and soft without one.
+  // Without a sprite, particles are round and soft.
   Ref<Sprite> sprite;
 
  private:
   bool IsEmitting() const;
   void Emit();
-  // From 0 to 1, apart from the game's own random numbers.
+  // Returns a random number from 0 to 1. Does not use the game's own random numbers.
   float Draw();
 
   bool emitting_ = false;
   double startTime_ = 0;
-  // The round of a loop whose burst has been emitted.
+  // The last round whose burst has been emitted.
   std::int64_t burstRound_ = -1;
   float owed_ = 0;
   std::uint32_t seed_ = 1;

@@ -66,11 +66,11 @@ void Physics::Step(float seconds) {
 void Physics::UpdateContacts(const BodyMovement& movement) {
   const std::vector<Contact> previous = std::exchange(contacts_, {});
   FindContacts();
-  // A body may have bounced off in the middle of the step.
+  // Add the contacts of bodies that have already bounced off again during the step.
   for (const auto& [own, other] : movement.GetMeetings()) {
     AddContact(*own, *other);
   }
-  // The hooks may come back here, and change the colliders.
+  // Use a copy, because the hooks may change the colliders and call this again.
   const std::vector<Contact> present = contacts_;
   const auto reportMissing = [](const std::vector<Contact>& from, const std::vector<Contact>& in,
                                 Change change) {
@@ -119,7 +119,7 @@ void Physics::FindContactsOf(std::size_t index) {
   Collider& collider = *hearing.collider;
   const LayerMask meeting = GetMeetingLayers(collider.GetSceneObject()->GetLayer());
   std::optional<Collider::Solid> solid;
-  // A pair that both hear of is found from its first.
+  // Only check the candidates after this one, so that no pair is found twice.
   for (std::size_t other = index + 1; other < candidates_.size(); ++other) {
     if (!hearing.Overlaps(candidates_[other])) {
       continue;
@@ -140,7 +140,7 @@ void Physics::FindContactsOf(std::size_t index) {
 }
 
 void Physics::AddContact(Collider& first, Collider& second) {
-  // Always in the same order, so that the pair is known again.
+  // Always use the same order, so that IsSame recognises the pair in the next step.
   const bool inOrder = first.GetInstanceId() < second.GetInstanceId();
   const Contact contact{inOrder ? &first : &second, inOrder ? &second : &first,
                         first.isTrigger || second.isTrigger};

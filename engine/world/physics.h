@@ -18,36 +18,38 @@ class BodyMovement;
 
 struct RaycastHit {
   glm::vec3 point{0};
-  // Of length 1, away from the collider.
+  // A unit vector that points away from the collider.
   glm::vec3 normal{0};
   float distance = 0;
   Ref<Collider> collider;
 };
 
-// The solid world: all colliders that are active and enabled. A service; main thread only.
+// The physics of all colliders and rigid bodies that are active and enabled. A service; main thread
+// only.
 class Physics {
  public:
   Physics();
   Physics(const Physics&) = delete;
   Physics& operator=(const Physics&) = delete;
 
-  // The nearest collider of the layers that the ray runs into.
+  // Returns the nearest collider on these layers that the ray hits.
   std::optional<RaycastHit> Raycast(
       const Ray& ray, LayerMask layers = allLayers,
       float maximumDistance = std::numeric_limits<float>::infinity()) const;
 
-  // Colliders on layers that do not meet raise no contact hooks for each other. All meet at first.
+  // Whether objects on these two layers stop each other and call contact hooks. True for all layers
+  // by default.
   void SetLayersMeet(int first, int second, bool meet);
 
-  // Units per second, for each second.
+  // In units per second squared.
   glm::vec3 gravity{0, -9.81f, 0};
 
-  // Replaces the list by what holds back things on that layer and may reach into the bounds.
+  // Fills `found` with the colliders that stop objects on this layer and may overlap the bounds.
   void FindSolid(const Bounds& bounds, int layer, std::vector<Collider*>& found) const;
 
-  // Moves the rigid bodies. Then finds out which colliders have come together or parted, by
-  // whatever moved them, and tells their objects' components. Runs after each fixed step.
-  // Colliders of one object never touch.
+  // Moves the rigid bodies. Then finds all colliders that have started or stopped touching,
+  // whatever has moved them, and calls the contact hooks on their objects. Runs after each fixed
+  // step. Colliders on the same object never touch.
   void Step(float seconds);
 
  private:
@@ -61,14 +63,14 @@ class Physics {
   };
   enum class Change { Enter, Exit };
 
-  // A collider in the present search for contacts.
+  // A collider in the current search for contacts.
   struct Candidate {
     explicit Candidate(Collider& candidate)
         : min(candidate.GetBounds().Min()),
           max(candidate.GetBounds().Max()),
           collider(&candidate) {}
 
-    // The height last: most things stand on the same ground.
+    // Compare the heights last, because most objects stand on the same ground.
     bool Overlaps(const Candidate& other) const {
       return min.x <= other.max.x && other.min.x <= max.x && min.z <= other.max.z &&
              other.min.z <= max.z && min.y <= other.max.y && other.min.y <= max.y;
@@ -97,12 +99,13 @@ class Physics {
   void Add(RigidBody& body) { bodies_.push_back(&body); }
   void Remove(RigidBody& body) { std::erase(bodies_, &body); }
 
-  // Each takes itself out before it ends.
+  // Colliders and bodies remove themselves in OnDisabled, so these pointers are always valid.
   std::vector<Collider*> colliders_;
   std::vector<RigidBody*> bodies_;
   std::array<LayerMask, 32> meetingLayers_;
   std::vector<Contact> contacts_;
-  // Kept, so that a step needs no new memory: first those that hear of contacts, then the others.
+  // A member only to avoid allocations in each step. The first `hearingCount_` colliders have
+  // contact hooks, the others don't.
   std::vector<Candidate> candidates_;
   std::size_t hearingCount_ = 0;
 };

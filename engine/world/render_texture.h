@@ -11,12 +11,12 @@ class RenderTexture final : public Texture {
  public:
   ENGINE_BASES(RenderTexture, Texture);
 
-  // Transparent at first. Sides of at least 1 pixel; anything else is an argument error.
+  // The new texture is transparent. Throws ArgumentError if a side is shorter than 1 pixel.
   static Ref<RenderTexture> Create(int width, int height);
 };
 
-// Draws what one camera sees into its target texture. A service; the window puts its own in place.
-// Without a window the texture becomes plain in the camera's clear colour.
+// Draws what a camera sees into its target texture. A service; the window replaces it with its own.
+// This one works without a window and just fills the texture with the camera's clear colour.
 class TextureRenderer {
  public:
   virtual ~TextureRenderer() = default;

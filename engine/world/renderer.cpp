@@ -14,7 +14,7 @@ namespace engine {
 
 namespace {
 
-// Each leaves in its disabled hook, before it ends.
+// Renderers remove themselves in OnDisabled, so these pointers are always valid.
 struct ActiveRenderers {
   std::vector<Renderer*> renderers;
 };

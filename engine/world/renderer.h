@@ -14,40 +14,40 @@
 
 namespace engine {
 
-// Draws its object into the scene.
+// The base of all components that draw something in the world.
 class Renderer : public Component {
  public:
   static void Describe(TypeBuilder<Renderer>& type);
 
-  // A copy of the shared material for this renderer alone, made when it is first asked for and gone
-  // with the renderer. Empty without a shared one.
+  // Returns a copy of the shared material that only this renderer uses. It is created by the first
+  // call and destroyed with the renderer. Empty if there is no shared material.
   const Ref<Material>& GetOwnMaterial();
-  // What the renderer draws with, without making a copy.
+  // The material that the renderer draws with. Does not make a copy.
   const Ref<Material>& GetMaterial() const { return ownMaterial_ ? ownMaterial_ : sharedMaterial_; }
-  // Ends the renderer's own copy.
+  // Sets the shared material and destroys the renderer's own copy.
   void SetMaterial(const Ref<Material>& material);
 
-  // What it fills in the world, as far as that is known without drawing; else its object's place.
+  // Returns the space that the object fills in the world, or only its position if the size is not
+  // known before it is drawn.
   virtual Bounds GetBounds() const;
-  // Whether any active camera shows it, others being in front or not.
+  // Whether the object is in the view of an active camera, even if something hides it.
   bool IsOnScreen() const;
 
-  // All that are active, in no order.
+  // Returns all active renderers in no particular order.
   static const std::vector<Renderer*>& GetAllActive();
 
-  // A derived class calls these from its own hooks of the same name.
+  // Overrides in derived classes must call these.
   void OnEnabled() override;
   void OnDisabled() override;
   void OnDestroyed() override;
 
-  // Within one camera, see-through things with a lower number are drawn first, whatever their
-  // distance.
+  // Each camera draws transparent objects with a lower number first, whatever their distance.
   int sortingOrder = 0;
 
  private:
   Ref<Material> sharedMaterial_;
   Ref<Material> ownMaterial_;
-  // Where it is among the active ones.
+  // The index in the list of active renderers.
   std::size_t activeIndex_ = 0;
 };
 
@@ -55,13 +55,13 @@ class MeshRenderer final : public Renderer {
  public:
   static void Describe(TypeBuilder<MeshRenderer>& type);
 
-  // The mesh, else the simple shape.
+  // Returns the mesh, or the simple shape if there is none.
   Ref<Mesh> GetShownMesh() const { return mesh ? mesh : Mesh::GetShape(shape); }
   Bounds GetBounds() const override;
 
   Ref<Mesh> mesh;
   MeshShape shape = MeshShape::None;
-  // On top of the material's, so that many can share one.
+  // Multiplied with the material's colour, so that many renderers can share a material.
   Colour colour = white;
   bool castsShadow = true;
   // The baked light map that lights the mesh; -1 for none.
@@ -76,13 +76,13 @@ class SpriteRenderer final : public Renderer {
 
   Bounds GetBounds() const override;
 
-  // Of its own size in the world, around its pivot.
+  // Shown at its natural size, with its pivot at the object's position.
   Ref<Sprite> sprite;
   Colour colour = white;
   bool flipX = false;
 };
 
-// A text that stands among the objects of the scene.
+// A text in the world instead of on a canvas.
 class TextRenderer final : public Renderer {
  public:
   static void Describe(TypeBuilder<TextRenderer>& type);
@@ -91,12 +91,12 @@ class TextRenderer final : public Renderer {
   Colour colour = white;
   // Empty for the default font.
   Ref<Font> font;
-  // In the units of the scene.
+  // In world units.
   float fontSize = 1;
-  // Breadth and height of a board, say: a longer text breaks into lines, and gets smaller until it
-  // fits. 0 stands for no limit.
+  // The width and height that the text must fit into, for example on a sign. A longer text is
+  // wrapped and gets smaller. 0 means no limit.
   glm::vec2 room{0};
-  // Which point of the text is at the object's place.
+  // Which point of the text is at the object's position.
   TextAnchor anchor = TextAnchor::MiddleCenter;
   bool richText = true;
 };

@@ -6,25 +6,27 @@
 
 namespace engine {
 
-// Lets its object fly, fall, bounce and roll, one fixed step after the other. The colliders on the
-// object and below it hold it back: each counts as a ball, a box as the one inside it. However fast
-// the body is, it does not pass through anything that is solid and whose layer meets its own.
+// Lets its object fly, fall, bounce and roll, in fixed steps. The colliders on the object and below
+// it can hit others, but each is treated as a ball; a box counts as the largest ball inside it.
+// However fast the body is, it does not pass through solid colliders if the two layers collide.
 //
-// Its object may be moved by hand at any time; the body goes on from there. In every frame the
-// object is on its way from the last place of the body to the present one, or it would seem to
-// stutter: frames and steps are not equally long. So it is seen up to a step late.
+// Code may move the object at any time, and the body continues from there. In each frame, the
+// object is shown between the last two positions of the body. Without this it would seem to
+// stutter, because frames and fixed steps differ in length. So the player sees it up to one step
+// late.
 class RigidBody final : public Component {
  public:
   static void Describe(TypeBuilder<RigidBody>& type);
 
-  // Units per second, in the world. A kinematic body has none.
+  // In world units per second. Always 0 for a kinematic body.
   const glm::vec3& GetVelocity() const { return velocity_; }
   void SetVelocity(const glm::vec3& velocity);
-  // Radians per second about the vector, which is an axis of the world.
+  // The direction is the axis of rotation in the world, the length is the speed in radians per
+  // second.
   const glm::vec3& GetAngularVelocity() const { return angularVelocity_; }
 
-  // Only others move a kinematic body, by its transform. It pushes nothing, but its colliders still
-  // meet and leave others.
+  // A kinematic body is only moved by code, through its transform. It pushes nothing, but its
+  // colliders still call contact hooks.
   bool IsKinematic() const { return kinematic_; }
   // A body that becomes kinematic loses its velocity.
   void SetKinematic(bool kinematic);
@@ -32,9 +34,9 @@ class RigidBody final : public Component {
   void OnEnabled() override;
   void OnDisabled() override;
 
-  // Counts where two bodies push each other.
+  // Only matters when two bodies push each other.
   float mass = 1;
-  // The part of the velocity that is lost in each second, at the beginning of it.
+  // How quickly the body slows down, as a fraction of its present velocity per second.
   float drag = 0;
   float angularDrag = 0.05f;
   bool usesGravity = true;
@@ -43,18 +45,20 @@ class RigidBody final : public Component {
   friend class BodyMovement;
   friend class Physics;
 
-  // The part of a step since the last one.
+  // `part` is the time since the last fixed step, as a fraction of a step.
   void ShowBetweenSteps(float part);
-  // Brings the object to where the body is, unless somebody has moved it since it was shown.
+  // Moves the object from where it is shown to the real position of the body, unless code has moved
+  // the object since.
   void CatchUp();
   void StayWhereSeen() { lastWay_ = ahead_ = glm::vec3(0); }
 
   glm::vec3 velocity_{0};
   glm::vec3 angularVelocity_{0};
   bool kinematic_ = false;
-  // Of the last step.
+  // The movement in the last step.
   glm::vec3 lastWay_{0};
-  // From where the object is seen to the body, and that place below its parent.
+  // `ahead_` leads from where the object is shown to the real position of the body. `seenAt_` is
+  // the local position at which it is shown.
   glm::vec3 ahead_{0};
   glm::vec3 seenAt_{0};
 };

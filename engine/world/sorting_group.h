@@ -4,13 +4,14 @@
 
 namespace engine {
 
-// Draws all see-through things on its object and below it together, as if they were one thing in
-// the place of the object with this order. Among themselves they keep their own orders.
+// Draws all transparent objects on its object and below it together, as if they were one object
+// with this position and sorting order. Among themselves, they keep their own orders.
 class SortingGroup final : public Component {
  public:
   static void Describe(TypeBuilder<SortingGroup>& type);
 
-  // The nearest active one, from the object itself upwards. Costs nothing while there is none.
+  // Returns the nearest active group on the object or above it. Costs nothing if there is no group
+  // at all.
   static const SortingGroup* Find(const SceneObject& object);
 
   void OnEnabled() override;

@@ -13,7 +13,8 @@ TextBox MakeBox(TextLayout& layout, const TextRenderer& text) {
   if (text.room == glm::vec2(0)) {
     return box;
   }
-  // The layout looks for sizes in pixels, of which a unit has many.
+  // FindFontSize is accurate to an eighth of a pixel, which is too coarse for world units. So scale
+  // up.
   constexpr float pixelsPerUnit = 100;
   const auto limit = [](float length) { return length > 0 ? length : TextBox::unlimited; };
   box.width = limit(text.room.x) * pixelsPerUnit;
@@ -37,14 +38,15 @@ bool TextMesh::Update(const TextRenderer& text) {
       source_->richText == text.richText) {
     return false;
   }
-  // Set first: glyphs that move while the mesh is built ask for another one.
+  // Set this before building the mesh. If that moves glyphs in the atlas, `source_` is reset and
+  // the next update builds the mesh again.
   source_ = Source{text.text,   text.font,     text.fontSize, text.room,
                    text.anchor, text.richText, text.colour};
   const TextMarkup markup = text.richText ? TextMarkup::Rich : TextMarkup::Plain;
   layout_.SetText(text.text, {text.font, TextStyles::Normal, markup, nullptr});
   layout_.Arrange(MakeBox(layout_, text));
   TextPaint paint;
-  // Around the object's own place.
+  // The area is empty, so the text is placed around the object's own position.
   paint.anchor = text.anchor;
   paint.colour = text.colour;
   mesh_.Clear();

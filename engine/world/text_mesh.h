@@ -9,15 +9,16 @@
 
 namespace engine {
 
-// The triangles of one text of the scene, in the space of its object. Whoever draws the text keeps
-// one for it; the texture, and the material of texts without one, are those of the GlyphAtlas.
+// The triangles of a text in the world, in the space of its object. The code that draws the text
+// keeps one of these for it. The texture is that of the GlyphAtlas, and so is the material unless
+// the text has its own.
 class TextMesh {
  public:
   TextMesh() = default;
   TextMesh(const TextMesh&) = delete;
   TextMesh& operator=(const TextMesh&) = delete;
 
-  // Brings the mesh up to date. Answers whether it has changed.
+  // Updates the mesh. Returns whether it has changed.
   bool Update(const TextRenderer& text);
   const UiMesh& GetMesh() const { return mesh_; }
 

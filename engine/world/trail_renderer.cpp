@@ -46,7 +46,7 @@ void TrailRenderer::OnLateFrame() {
   for (Point& point : points_) {
     point.age += seconds;
   }
-  // One point beyond the end stays, so that the end moves evenly.
+  // Keep one point beyond the end, so that the end moves smoothly.
   while (points_.size() > 1 && points_[1].age >= time) {
     points_.pop_front();
   }

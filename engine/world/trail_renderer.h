@@ -10,15 +10,14 @@
 
 namespace engine {
 
-// A ribbon that stays behind in the air where its object has flown, and always shows its broad
-// side.
+// Draws a ribbon along the path that its object has taken. The ribbon always faces the camera.
 class TrailRenderer final : public Renderer {
  public:
   static void Describe(TypeBuilder<TrailRenderer>& type);
 
   struct Point {
     glm::vec3 position{0};
-    // Of game time, since the object was there.
+    // The game time since the object was here.
     float age = 0;
     // Nothing is drawn between this point and the one before it.
     bool begins = false;
@@ -26,25 +25,25 @@ class TrailRenderer final : public Renderer {
 
   // From the oldest to the newest, which is where the object is while it emits.
   const std::deque<Point>& GetPoints() const { return points_; }
-  // As the trail looks there.
+  // How the trail looks at this point.
   float GetWidth(const Point& point) const;
   Colour GetColour(const Point& point) const;
 
-  // Call it after the object has been put somewhere else, or the trail leads there.
+  // Call this after moving the object to another place. Otherwise the trail leads there.
   void Clear() { points_.clear(); }
 
   void OnDisabled() override;
   void OnLateFrame() override;
 
-  // Without it nothing is added, and what is there fades away.
+  // If this is false, the trail gets no new points and fades away.
   bool emitting = true;
   // Seconds until a point of the trail is gone.
   float time = 0.5f;
-  // In the units of the scene, from 0 at the object to 1 at the end of the trail.
+  // In world units. The curve leads from 0 at the object to 1 at the end of the trail.
   AnimationCurve width = AnimationCurve::Linear(0, 0.2f, 1, 0);
-  // At even distances, from the object to the end of the trail.
+  // Evenly spaced from the object to the end of the trail.
   std::vector<Colour> colours{white, {1, 1, 1, 0}};
-  // How far the object moves before the trail gets its next corner.
+  // How far the object must move before the trail gets a new point.
   float minimumDistance = 0.1f;
 
  private:

@@ -6,14 +6,14 @@
 
 namespace engine {
 
-// A film that ships with the game: { "type": "VideoClip", "file": "intro.mp4", "length": 12 },
-// below the folder of the streaming assets.
+// A video that ships with the game: { "type": "VideoClip", "file": "intro.mp4", "length": 12 }. The
+// file is in the folder of the streaming assets.
 class VideoClip final : public DataAsset {
  public:
   static void Describe(TypeBuilder<VideoClip>& type);
 
   const std::string& GetFile() const { return file_; }
-  // Seconds; 0 when nobody has said.
+  // In seconds, or 0 if it is unknown.
   float GetLength() const { return length_; }
 
  private:

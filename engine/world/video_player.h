@@ -8,26 +8,26 @@
 
 namespace engine {
 
-// Keeps the time of a video and tells of it; there is no picture and no sound. Only a clip whose
-// length is known gets ready: of an address, nothing is ever heard.
+// Plays a video without picture or sound: it only keeps the time and raises the events. A clip
+// needs a known length. A URL never becomes ready, so it raises no events.
 class VideoPlayer final : public Component {
  public:
   static void Describe(TypeBuilder<VideoPlayer>& type);
 
-  // The one of the two that was set last is played. Taking either away stops nothing.
+  // Plays the URL or the clip, whichever was set last. Clearing one does not switch to the other.
   const std::string& GetUrl() const { return url_; }
   void SetUrl(const std::string& url);
   const Ref<VideoClip>& GetClip() const { return clip_; }
   void SetClip(const Ref<VideoClip>& clip);
 
   void Play() { playing_ = true; }
-  // The next time it begins anew.
+  // Also rewinds to the beginning.
   void Stop();
   bool IsPlaying() const { return playing_; }
 
-  // Each time before a video begins.
+  // Raised before the video starts, but not when it loops.
   Event<>& PrepareCompleted() { return prepareCompleted_; }
-  // At the end, also of one that begins anew.
+  // Raised at the end of the video, also when it loops.
   Event<>& LoopPointReached() { return loopPointReached_; }
 
   void OnEnabled() override;

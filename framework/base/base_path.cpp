@@ -17,7 +17,7 @@ namespace {
 constexpr char linuxDirectorySeparator = '/';
 constexpr char windowsDirectorySeparator = '\\';
 
-// The parts point into the text.
+// The returned parts point into `text`.
 std::vector<std::string_view> SplitPath(std::string_view text) {
   if (text.starts_with(linuxDirectorySeparator)) {
     text.remove_prefix(1);
@@ -38,7 +38,7 @@ BasePath::BasePath(const engine::Type& type, std::string_view text)
 std::string BasePath::ValidateAndFixupPathString(std::string_view text) {
   std::string fixed(text);
   if (fixed.find('\0') != std::string::npos) {
-    // A message ends at such a character.
+    // The error message would end at the null character.
     std::replace(fixed.begin(), fixed.end(), '\0', '?');
     throw engine::ArgumentError("Path '" + fixed + "' has invalid path-characters.");
   }
@@ -130,8 +130,8 @@ std::string BasePath::GetDirectoryString() const {
 }
 
 std::string BasePath::GetTemporaryPathString() const {
-  // Begins at random, so that what an earlier run left behind is not met, and counts on, so that no
-  // two threads get the same number.
+  // Starts at a random number, to avoid files that an earlier run left behind. Counts up from
+  // there, so that no two threads get the same name.
   static std::atomic<std::uint32_t> next = std::random_device()();
   return pathString_ + "." + std::to_string(next++ & 0x7fffffff);
 }

@@ -14,18 +14,20 @@ namespace Brumbold::Io::Path {
 
 class RelativePath;
 
-// The base of the typed paths: immutable texts with "/" between their parts. The type says what the
-// text means; the bare text is handed out only at the call that needs it, by Manipulator.
+// Base of the path types. A path is an immutable string with "/" between its parts; its type says
+// what kind of path it is. Get the plain string from Manipulator, and only for the call that needs
+// it.
 //
-// Paths of one type compare and hash without regard to letter case. Comparing paths of different
-// types is an argument error.
+// Paths of one type are compared and hashed case-insensitively. Comparing paths of different types
+// throws ArgumentError.
 class BasePath {
  public:
   struct Manipulator {
     static const std::string& GetAsString(const BasePath& path) { return path.pathString_; }
   };
 
-  // Without a leading separator; parts between two separators in a row are empty.
+  // Splits the path at each "/", ignoring a leading one. Two separators in a row give an empty
+  // part.
   std::vector<std::string> Split() const;
 
   std::string GetFilename() const;
@@ -35,20 +37,21 @@ class BasePath {
   // Whether the file name begins with a dot.
   bool Hidden() const;
 
-  // Whether this path lies below the parent. It does not lie below itself.
+  // Whether this path is below parentPath. A path isn't below itself.
   bool IsSubPath(const BasePath& parentPath) const;
-  // The way down from here. Any other path is an invalid-operation error.
+  // Returns the path from here to subPath. Throws InvalidOperationError if subPath isn't below this
+  // path.
   RelativePath GetRelativePath(const BasePath& subPath) const;
 
   bool operator==(const BasePath& other) const;
   std::weak_ordering operator<=>(const BasePath& other) const;
   std::size_t Hash() const;
 
-  // With the type's full name, for messages.
+  // Includes the type's full name, for messages.
   std::string ToString() const;
 
  protected:
-  // Raises an argument error for a text that no path can have.
+  // Throws ArgumentError if the text contains a null character.
   BasePath(const engine::Type& type, std::string_view text);
   ~BasePath() = default;
   BasePath(const BasePath&) = default;
@@ -57,7 +60,7 @@ class BasePath {
   static std::string ValidateAndFixupPathString(std::string_view text);
 
   std::string CombinePathStrings(const std::string& pathToAppend) const;
-  // Empty when there is no separator.
+  // Empty if there is no separator.
   std::string GetDirectoryString() const;
   std::string GetTemporaryPathString() const;
 
@@ -69,19 +72,19 @@ class BasePath {
 // A path that can be appended to another one.
 class BaseRelativePath : public BasePath {
  public:
-  // Whether it may lead out of the folder that it is appended to. Ask this of every path that is
-  // made from outside text.
+  // Whether the path contains "..", so that it may lead out of the folder that it is appended to.
+  // Check this for every path that comes from outside the program.
   bool HasParentParts() const;
 
  protected:
   using BasePath::BasePath;
 };
 
-// The operations that give a new path of the same type.
+// Operations that return a new path of the same type.
 template <typename TPath, typename TBase>
 class PathManipulation : public TBase {
  public:
-  // Joins the texts; a ".." in the second one is not resolved here.
+  // Joins the two paths without resolving "..".
   TPath Append(const BaseRelativePath& pathToAppend) const {
     return TPath(this->CombinePathStrings(BasePath::Manipulator::GetAsString(pathToAppend)));
   }
@@ -89,7 +92,7 @@ class PathManipulation : public TBase {
     return TPath(this->CombinePathStrings(this->ValidateAndFixupPathString(pathStringToAppend)));
   }
 
-  // A sibling with a name of its own, different in every call.
+  // Returns a path for a temporary file beside this one. Each call gives another name.
   TPath CreateTemporary() const { return TPath(this->GetTemporaryPathString()); }
   TPath GetDirectory() const { return TPath(this->GetDirectoryString()); }
 

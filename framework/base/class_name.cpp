@@ -14,7 +14,7 @@ std::string GetShortClassName(const engine::Type& knownType, const std::type_inf
     return knownType.GetShortName();
   }
   const std::string name = engine::GetCppTypeName(runTimeClass);
-  // Dots among the arguments of a template do not count.
+  // Ignore dots in template arguments.
   return name.substr(name.rfind('.', name.find('<')) + 1);
 }
 

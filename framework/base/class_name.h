@@ -7,7 +7,7 @@
 
 namespace Brumbold {
 
-// The names of an object's run-time class, also of one that is not described.
+// Return the name of an object's run-time class, even if that class has no description.
 std::string GetFullClassName(const engine::Type& knownType, const std::type_info& runTimeClass);
 std::string GetShortClassName(const engine::Type& knownType, const std::type_info& runTimeClass);
 

@@ -29,7 +29,7 @@ bool Contains(const Regions& regions, std::string_view region) {
 const engine::Culture& ChooseCulture() {
   try {
     if (const engine::Culture* const culture = engine::Culture::Find(GetLanguageCode())) {
-      // A culture may be known and still lack what dates need.
+      // Throws if the culture cannot format dates, which is true of some known cultures.
       culture->FormatDate(engine::GetService<engine::Clock>().GetLocalNow());
       return *culture;
     }
@@ -38,7 +38,7 @@ const engine::Culture& ChooseCulture() {
   return *engine::Culture::Find(defaultLanguageCode);
 }
 
-// Finding a culture takes longer than formatting a number with it.
+// Cached, because finding a culture takes longer than formatting a number with it.
 struct FormattingCulture {
   const engine::Culture* culture = &ChooseCulture();
 };

@@ -5,7 +5,7 @@
 
 #include "engine/text/culture.h"
 
-// Which language and region the player has, and which privacy laws hold there. Main thread only.
+// The player's language and region, and the privacy laws that apply there. Main thread only.
 namespace Brumbold::Locale {
 
 inline constexpr std::string_view logCategory = "Brumbold.Locale";
@@ -13,12 +13,12 @@ inline constexpr std::string_view defaultRegion = "US";
 inline constexpr std::string_view defaultLanguage = "en";
 inline constexpr std::string_view defaultLanguageCode = "en-US";
 
-// As the device is set, "GB" and "en"; the defaults when it does not tell.
+// The device's settings, such as "GB" and "en", or the defaults if the device doesn't provide them.
 std::string GetRegion();
 std::string GetDeviceLanguage();
 
-// The player's choice, else the device's language. A choice is kept with the next flush of the
-// preference store.
+// The language that the player has chosen, otherwise the device's. The choice reaches the disk with
+// the next flush of the preference store.
 std::string GetLanguage();
 void SetLanguage(std::string language);
 
@@ -26,15 +26,15 @@ void SetLanguage(std::string language);
 std::string GetIdentifier();
 std::string GetLanguageCode();
 
-// How numbers and dates are written. Another language takes effect on it at once: ask anew rather
-// than keep the answer.
+// The culture for formatting numbers and dates. Don't store the result, because SetLanguage changes
+// it.
 const engine::Culture& GetCultureInfo();
 
-// Codes of two letters in any case; without one, the device's region. A device that does not tell
-// its region counts as one in the United States.
+// The region is a two-letter code in upper or lower case. By default, it is the device's region, or
+// "US" if the device doesn't provide one.
 bool IsEuRegion(std::string_view region = GetRegion());
 bool IsEeaRegion(std::string_view region = GetRegion());
-// The United Kingdom, by its Data Protection Act of 2018.
+// The United Kingdom, where the Data Protection Act 2018 applies.
 bool IsDpa18Region(std::string_view region = GetRegion());
 bool IsGdprRegion(std::string_view region = GetRegion());
 bool IsCcpaRegion(std::string_view region = GetRegion());

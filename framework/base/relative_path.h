@@ -8,16 +8,15 @@
 
 namespace Brumbold::Io::Path {
 
-// A path below another one. It may be empty.
+// A path relative to some folder. It may be empty.
 class RelativePath final : public PathManipulation<RelativePath, BaseRelativePath> {
  public:
   explicit RelativePath(std::string_view text) : PathManipulation(text) {}
-  // One folder or file name after the other.
   RelativePath(std::initializer_list<std::string_view> names)
       : RelativePath(engine::Join(names, "/")) {}
 };
 
-// A path as the engine's project writes it.
+// A relative path as written in the engine's project files.
 class EnginePath final : public PathManipulation<EnginePath, BaseRelativePath> {
  public:
   explicit EnginePath(std::string_view text) : PathManipulation(text) {}

@@ -11,7 +11,7 @@ namespace Brumbold {
 
 namespace {
 
-// A character of UTF-8 text is one byte that starts it and the bytes that continue it.
+// Whether the byte begins a UTF-8 character. The other bytes of a character start with the bits 10.
 bool StartsCharacter(char byte) {
   return (static_cast<unsigned char>(byte) & 0xC0) != 0x80;
 }

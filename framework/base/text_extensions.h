@@ -6,13 +6,13 @@
 
 namespace Brumbold::ExtensionMethods {
 
-// The whole character that starts there, however many bytes it takes.
+// Returns the UTF-8 character that starts at `begin`. It may consist of several bytes.
 std::string_view CharacterAt(std::string_view text, std::size_t begin);
 
-// The first character in upper case, by the current culture's rules, and the rest as it is.
+// Returns the text with its first character in upper case, by the rules of the current culture.
 std::string FirstUpper(std::string_view text);
 
-// One character of the text.
+// Returns a random character of the text.
 std::string Random(const std::string& text);
 
 }  // namespace Brumbold::ExtensionMethods

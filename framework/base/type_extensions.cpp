@@ -50,7 +50,7 @@ Members GetSerialisableMembers(const engine::Type& objectType, MemberKind kind,
           : KeepWithout(std::move(members), engine::TypeOf<engine::SerialiseIgnoreAttribute>());
   for (const engine::Member* const member :
        KeepWith(GetMembers(objectType, kind, common | BindingFlags::NonPublic), include)) {
-    // The extra flags may have brought it in already.
+    // The extra flags may have added this member already.
     if (std::find(members.begin(), members.end(), member) == members.end()) {
       members.push_back(member);
     }

@@ -8,7 +8,7 @@
 
 namespace Brumbold {
 
-// Which members or constructors a query looks at.
+// Selects the members or constructors that a query returns.
 enum class BindingFlags {
   Default = 0,
   Instance = 4,
@@ -27,7 +27,7 @@ enum class Generics { Exclude, Include };
 
 }  // namespace Brumbold
 
-// Queries on what classes tell of themselves. Members stay valid for the life of the process.
+// Queries on the descriptions of classes. Pointers to members stay valid until the process ends.
 namespace Brumbold::TypeExtensions {
 
 using Members = std::vector<const engine::Member*>;
@@ -35,7 +35,7 @@ template <typename Attribute>
 using AttributesByMember =
     std::vector<std::pair<const engine::Member*, std::vector<const Attribute*>>>;
 
-// Inherited attributes count.
+// Whether the class or member has the attribute, inherited or its own.
 inline bool WithAttribute(const engine::Type& attributeType, const engine::Type& type) {
   return type.HasMark(attributeType);
 }
@@ -98,20 +98,22 @@ AttributesByMember<Attribute> GetMatchingAttributesByPropertyInfo(const engine::
   return GetMatchingAttributes<Attribute>(GetProperties(objectType, bindingFlags));
 }
 
-// Public members that are not ignored, or of an opt-in class those that are included; then the
-// included members that are not public.
+// Returns the public members without SerialiseIgnoreAttribute (for a class with
+// SerialiseOptInAttribute: those with SerialiseIncludeAttribute), then the private members with
+// SerialiseIncludeAttribute.
 Members GetSerialisableFields(const engine::Type& objectType,
                               BindingFlags extraBindingFlags = BindingFlags::Default);
 Members GetSerialisableProperties(const engine::Type& objectType,
                                   BindingFlags extraBindingFlags = BindingFlags::Default);
 
-// Every described class that a variable could have to hold an object of the type, itself included.
+// Returns the type itself and all of its described base classes that match the predicate.
 std::vector<const engine::Type*> GetTypesAssignableFrom(
     const engine::Type& objectType,
     const std::function<bool(const engine::Type&)>& predicate = nullptr);
 
-// An instance of a class template stands for the template: classes below any instance of it count,
-// but not the instances themselves.
+// Whether objectType is a concrete class derived from baseType, or baseType itself. If baseType is
+// an instance of a class template, classes derived from any instance of that template count, but
+// not the instances themselves.
 bool IsConcreteImplementation(const engine::Type& objectType, const engine::Type& baseType,
                               Generics generics);
 

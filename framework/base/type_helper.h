@@ -25,10 +25,10 @@ inline constexpr BindingFlags allConstructors = publicConstructor | BindingFlags
 
 }  // namespace BindingFlagConstants
 
-// The arguments' types must be just those of the constructor's parameters.
+// Each argument must have exactly the type of the constructor's parameter.
 using Arguments = std::vector<std::any>;
 
-// Each scans the program's classes once. Main thread only.
+// Return the cached result of a scan over all classes. Main thread only.
 const TypeImplementationHandler& AcquireConcreteClassHandler(const engine::Type& typeToImplement);
 const TypeImplementationHandler& AcquireCustomAttributeClassHandler(
     const engine::Type& customAttributeType);
@@ -41,15 +41,16 @@ const TypeImplementationHandler& AcquireCustomAttributeClassHandler() {
   return AcquireCustomAttributeClassHandler(engine::TypeOf<Attribute>());
 }
 
-// For plain classes; those that the engine owns are made by the engine. Raise an argument error
-// when there is no such class or constructor; what a constructor throws reaches the caller.
+// Create an object of a plain class. Don't use these for classes whose objects the engine owns,
+// such as components. Throw ArgumentError if there is no such class or constructor, and pass on the
+// constructor's exceptions.
 engine::NewObject InvokeConstructor(
     const engine::Type& dataType, const Arguments& arguments = {},
     BindingFlags bindingFlags = BindingFlagConstants::publicConstructor);
 engine::NewObject InvokeConstructor(std::string_view classNameWithNamespace,
                                     const Arguments& arguments = {});
 
-// An object of another class is an invalid-cast error.
+// Throws InvalidCastError if the created object is not a Data.
 template <typename Data>
 std::unique_ptr<Data> InvokeConstructor(const Arguments& arguments = {}) {
   return InvokeConstructor(engine::TypeOf<Data>(), arguments).template Take<Data>();
@@ -62,7 +63,7 @@ std::unique_ptr<Data> InvokeConstructor(std::string_view classNameWithNamespace,
 
 [[noreturn]] void RefuseMethod(const engine::Type& type, std::string_view methodName);
 
-// Calls a method that the class describes, with the one text that it may take.
+// Calls a described method by its name. The method may have one string parameter.
 template <typename Target>
 void InvokeMethod(Target& target, std::string_view methodName, const std::string& argument = {}) {
   if (!engine::Type::InvokeMethod(target, methodName, argument)) {
@@ -73,8 +74,8 @@ void InvokeMethod(Target& target, std::string_view methodName, const std::string
 std::string FormatMembers(const engine::TypedAddress& object, const std::string& className,
                           BindingFlags extraBindingFlags);
 
-// "'abc'", "[1, 2]", "[a: 1, b: 2]", and any other object as "[Timer: duration=5, name='x']" with
-// its serialisable members.
+// Formats a value for debugging: "'abc'", "[1, 2]" or "[a: 1, b: 2]". Other objects are shown with
+// their serialisable members: "[Timer: duration=5, name='x']".
 template <typename Value>
 std::string GetStringForSerialisableData(const Value& value,
                                          BindingFlags extraBindingFlags = BindingFlags::Default) {
@@ -90,7 +91,7 @@ std::string GetStringForSerialisableData(const Value& value,
 // Makes GetDebugString show the members too.
 inline bool serialisableDebugString = false;
 
-// "[TouchData]": the short name of the object's run-time class.
+// Returns the short name of the object's run-time class, such as "[TouchData]".
 template <typename Object>
 std::string GetDebugString(const Object& object) {
   return serialisableDebugString ? GetStringForSerialisableData(object)

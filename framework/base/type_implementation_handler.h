@@ -9,8 +9,8 @@
 
 namespace Brumbold {
 
-// The result of one scan over the program's described classes. Their ids count from 0, in the order
-// of the full names.
+// The described classes that a scan has found. Their IDs count up from 0, in the order of their
+// full names.
 class TypeImplementationHandler {
  public:
   using Predicate = std::function<bool(const engine::Type&)>;
@@ -22,16 +22,16 @@ class TypeImplementationHandler {
   // The base class or the attribute that was scanned for.
   const engine::Type& GetType() const { return *type_; }
 
-  // By id.
+  // Returns the classes in the order of their IDs.
   const std::vector<const engine::Type*>& GetAllTypes() const { return types_; }
   std::vector<const engine::Type*> GetAllTypesSortedByName() const;
   std::vector<const engine::Type*> FilterTypes(const Predicate& predicate) const;
 
-  // Raise a key-not-found error for what the scan did not find.
+  // Throw KeyNotFoundError if the scan didn't find the class.
   const engine::Type& GetType(std::uint32_t id) const;
   std::uint32_t GetId(const engine::Type& type) const;
 
-  // By the short names, in the order of the player's language.
+  // Compares the short names alphabetically, by the rules of the player's language.
   static int CompareTypesByName(const engine::Type& type1, const engine::Type& type2);
 
  private:

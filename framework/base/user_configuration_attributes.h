@@ -6,7 +6,7 @@
 
 namespace Brumbold::Configuration {
 
-// On a member that each user of the authoring tool sets for himself.
+// Marks a member that each user of the authoring tool sets for themselves.
 struct UserConfigurationDataAttribute {
   explicit UserConfigurationDataAttribute(std::string dataKey, std::string name = {},
                                           std::int32_t priority = 0)
@@ -19,7 +19,7 @@ struct UserConfigurationDataAttribute {
   std::int32_t displayPriority;
 };
 
-// On the class around such members.
+// Marks a class that has such members.
 struct UserConfigurationDataSetAttribute {
   std::string dataSetName;
 };

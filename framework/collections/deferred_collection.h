@@ -9,16 +9,15 @@
 
 namespace Brumbold::Collections::Generic {
 
-// The base of the collections that may be changed by the very callbacks that are called out of
-// them.
+// Base of the collections that callbacks may change while the collection is being enumerated.
 //
-// Every enumeration holds the collection, and so can anyone with Acquire. While it is held, changes
-// are kept pending: all queries answer as if they had been made, but the stored items stay where
-// they are, and are given back only when the last hold ends. So a handler may end its own
-// subscription while it runs. An enumeration visits what was there when it began, less what has
-// been removed by the time it gets there.
+// Each enumeration holds the collection; other code can hold it with Acquire. During a hold,
+// changes are pending: queries already take them into account, but removed items are not destroyed
+// before the last hold ends. So an event handler may remove its own subscription while it runs. An
+// enumeration visits the items that were there when it began, except those that are removed before
+// it reaches them.
 //
-// Enumerate with a range-based for; leaving the loop in any way ends its hold. The collection must
+// Enumerate with a range-based for loop; leaving the loop ends its hold. The collection must
 // outlive its holds. Main thread only.
 class DeferredCollection : public Pattern::IReferenceCount {
  public:
@@ -55,7 +54,7 @@ class DeferredCollection : public Pattern::IReferenceCount {
   int referenceCount_ = 0;
 };
 
-// One hold on a collection, for as long as this object lives.
+// Holds a collection for as long as this object lives.
 class DeferredHold {
  public:
   explicit DeferredHold(DeferredCollection& collection) : collection_(collection) {
@@ -69,8 +68,7 @@ class DeferredHold {
   DeferredCollection& collection_;
 };
 
-// What the list, the set and the views of the dictionary have in common, for code that takes any of
-// them.
+// The common interface of the list, the set and the dictionary's views.
 template <typename TCollection, typename TItem>
 concept IDeferredCollection = requires(TCollection& collection, const TItem& item) {
   { collection.Count() } -> std::same_as<int>;
@@ -83,7 +81,8 @@ concept IDeferredCollection = requires(TCollection& collection, const TItem& ite
   collection.Release();
 };
 
-// Puts the items into the array, from arrayIndex on. An argument error when it is too short.
+// Copies the items into the array, starting at arrayIndex. Throws ArgumentError if the array is too
+// short.
 template <typename TItem, IDeferredCollection<TItem> TCollection>
 void CopyTo(TCollection&& collection, std::vector<TItem>& array, std::size_t arrayIndex) {
   for (const TItem& item : collection) {

@@ -11,16 +11,16 @@
 
 namespace Brumbold::Collections::Generic {
 
-// For dictionaries that may only be read. None here implements it.
+// Interface for read-only dictionaries. No class in this project implements it.
 template <typename TKey, typename TValue>
 class IReadOnlyDictionary {
  public:
   virtual ~IReadOnlyDictionary() = default;
 
   virtual int Count() const = 0;
-  // A key-not-found error when the key is not there.
+  // Throws KeyNotFoundError if the key is missing.
   virtual const TValue& GetValue(const TKey& key) const = 0;
-  // Nullptr then.
+  // Returns nullptr if the key is missing.
   virtual const TValue* TryGetValue(const TKey& key) const = 0;
   virtual std::vector<TKey> Keys() const = 0;
   virtual std::vector<TValue> Values() const = 0;
@@ -28,8 +28,7 @@ class IReadOnlyDictionary {
   virtual bool ContainsValue(const TValue& value) const = 0;
 };
 
-// A map that is enumerated by its keys or its values, in the order in which they were added; there
-// is no enumeration of pairs.
+// A map that is enumerated by keys or by values, in insertion order. Pairs cannot be enumerated.
 template <typename TKey, typename TValue>
 class DeferredDictionary final : public DeferredTable<TKey, TValue> {
   using Table = DeferredTable<TKey, TValue>;
@@ -49,7 +48,7 @@ class DeferredDictionary final : public DeferredTable<TKey, TValue> {
     }
   }
 
-  // Adds the key, or gives it a new value.
+  // Adds the key, or replaces its value.
   void Set(const TKey& key, TValue value) {
     if (TValue* present = TryGetValue(key)) {
       std::swap(*present, value);
@@ -63,7 +62,8 @@ class DeferredDictionary final : public DeferredTable<TKey, TValue> {
 
   bool ContainsKey(const TKey& key) const { return this->ContainsEntry(key); }
 
-  // The value in its place, good until the key is removed; nullptr when the key is not there.
+  // Returns a pointer to the stored value, or nullptr if the key is missing. The pointer stays
+  // valid until the key is removed.
   TValue* TryGetValue(const TKey& key) {
     auto* entry = this->FindEntry(key);
     return entry == nullptr ? nullptr : &entry->second.value;
@@ -76,12 +76,14 @@ class DeferredDictionary final : public DeferredTable<TKey, TValue> {
     throw engine::KeyNotFoundError("Cannot find key " + ToText(key));
   }
 
-  // Views of the dictionary as it is now.
+  // Return views of the current keys and values. Enumerating a view skips what was added after its
+  // creation.
   KeyCollection Keys() { return KeyCollection(*this); }
   ValueCollection Values() { return ValueCollection(*this); }
 
  private:
-  // One member of every entry, those that were added during the present hold first.
+  // Returns the key or value of each entry, starting with the entries added during the current
+  // hold.
   template <typename TItem, typename TSelect>
   std::vector<TItem> TakeSnapshot(TSelect select) const {
     std::vector<TItem> snapshot;
@@ -128,7 +130,7 @@ class DeferredDictionary<TKey, TValue>::Enumerator {
   DeferredHold hold_;
 };
 
-// What both views pass on to their dictionary. Nothing can be changed through them.
+// Base of both views, which give read-only access to the dictionary.
 template <typename TKey, typename TValue>
 class DeferredDictionary<TKey, TValue>::View {
  public:
@@ -171,8 +173,8 @@ class DeferredDictionary<TKey, TValue>::ValueCollection : public View {
         possibleValues_(dictionary.template TakeSnapshot<TValue>(
             [](const auto& entry) -> const TValue& { return entry.second.value; })) {}
 
-  // Answers for the stored entries: what was removed during the present hold is still found here,
-  // what was added is not.
+  // Ignores pending changes: values removed during the current hold are still found, added ones are
+  // not.
   bool Contains(const TValue& value) const {
     const auto begin = this->dictionary_.order_.begin();
     return std::any_of(

@@ -10,7 +10,7 @@
 
 namespace Brumbold::Collections::Generic {
 
-// A set of distinct items, enumerated in the order in which they were added.
+// A set that is enumerated in insertion order.
 template <typename TItem>
 class DeferredHashSet final : public DeferredTable<TItem, std::monostate> {
   using Table = DeferredTable<TItem, std::monostate>;
@@ -24,7 +24,8 @@ class DeferredHashSet final : public DeferredTable<TItem, std::monostate> {
 
   bool Contains(const TItem& item) const { return this->ContainsEntry(item); }
 
-  // What a running enumeration has added comes first in one that is nested in it.
+  // If an enumeration runs inside another one, it starts with the items that were added during the
+  // outer one.
   Enumerator begin() { return Enumerator(*this); }
   std::default_sentinel_t end() const { return {}; }
 };
@@ -50,8 +51,8 @@ class DeferredHashSet<TItem>::Enumerator {
  private:
   using Entry = typename Table::Entry;
 
-  // Without pending changes at the start, the set's own order serves as the snapshot: it only grows
-  // while it is held.
+  // If no changes were pending at the start, the set's own order serves as the snapshot, because it
+  // only grows during a hold.
   const Entry* GetEntry() const {
     return snapshot_.empty() ? set_.order_[index_] : snapshot_[index_];
   }

@@ -12,12 +12,12 @@
 
 namespace Brumbold::Collections::Generic {
 
-// An ordered list; an item may be in it several times.
+// An ordered list, which may contain an item several times.
 template <typename TItem>
 class DeferredList final : public DeferredCollection {
  public:
-  // Finds the place of a new item among the stored ones. It is called when the insertion is
-  // applied, and must not throw; a place beyond the end means the end.
+  // Returns the index at which to insert a new item. Called when the insertion is applied. Must not
+  // throw; an index past the end means the end.
   using InsertionCalculationDelegate =
       std::function<std::size_t(const std::vector<TItem>& items, const TItem& item)>;
 
@@ -44,7 +44,7 @@ class DeferredList final : public DeferredCollection {
     ++count_;
   }
 
-  // Takes out the first one of equal items. Returns whether the list still contains another.
+  // Removes the first of several equal items. Returns whether the list still contains another one.
   bool Remove(const TItem& item) {
     const auto counted = referenceCountsByItem_.find(item);
     if (counted == referenceCountsByItem_.end()) {
@@ -70,7 +70,7 @@ class DeferredList final : public DeferredCollection {
     count_ = 0;
   }
 
-  // The stored items, without pending changes.
+  // Returns the items without pending changes.
   const std::vector<TItem>& GetAppliedItems() const { return items_; }
 
   Enumerator begin() { return Enumerator(*this); }
@@ -94,7 +94,7 @@ class DeferredList final : public DeferredCollection {
 
     Kind kind;
     TItem item;
-    // Without one, the item goes to the end.
+    // If empty, the item is added at the end.
     InsertionCalculationDelegate insertionDelegate;
   };
 
@@ -107,7 +107,8 @@ class DeferredList final : public DeferredCollection {
   }
 
   void ApplyPendingChanges() override {
-    // The operations keep the removed items until the list is whole again.
+    // These operations keep removed items alive until all changes are applied, because destructors
+    // may use this list.
     const std::vector<Operation> operations = std::exchange(operations_, {});
     for (const Operation& operation : operations) {
       operation.ApplyTo(items_);
@@ -115,12 +116,12 @@ class DeferredList final : public DeferredCollection {
   }
 
   std::vector<TItem> items_;
-  // Changes that were made during the present hold, in the order in which they were made.
+  // Changes made during the current hold, in order.
   std::vector<Operation> operations_;
-  // How often each item is in the list for its users.
+  // How often the list contains each item, including pending changes.
   std::unordered_map<TItem, int> referenceCountsByItem_;
   int count_ = 0;
-  // Counts all removals, so that an enumeration sees whether it has anything to skip.
+  // The number of removals so far. Tells an enumeration whether it has to look for removed items.
   std::size_t removals_ = 0;
 };
 
@@ -128,8 +129,8 @@ template <typename TItem>
 class DeferredList<TItem>::Enumerator {
  public:
   explicit Enumerator(DeferredList& list) : list_(list), removals_(list.removals_), hold_(list) {
-    // The stored items do not change while they are held, so they serve as the snapshot unless
-    // there are pending changes already.
+    // The stored items don't change during a hold, so they serve as the snapshot unless changes are
+    // already pending.
     if (!list.operations_.empty()) {
       snapshot_ = list.items_;
       for (const Operation& operation : list.operations_) {

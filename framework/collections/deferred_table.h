@@ -9,8 +9,8 @@
 
 namespace Brumbold::Collections::Generic {
 
-// What the deferred hash set and dictionary have in common: entries found by key and kept in the
-// order in which they were added. An entry stays at its address until it is given back.
+// Base of the deferred hash set and dictionary. Finds entries by key and keeps them in insertion
+// order. An entry stays at its address until it is destroyed.
 template <typename TKey, typename TValue>
 class DeferredTable : public DeferredCollection {
  public:
@@ -18,7 +18,7 @@ class DeferredTable : public DeferredCollection {
 
   void Clear() {
     RequireClearable();
-    // Emptied first and given back last: the destructor of an item may come back here.
+    // Destroy the items last, because their destructors may use this collection.
     const Records dropped = std::exchange(records_, {});
     order_.clear();
     pendingBegin_ = 0;
@@ -45,7 +45,7 @@ class DeferredTable : public DeferredCollection {
     return found != records_.end() && found->second.present;
   }
 
-  // False, and nothing changes, when the key is there.
+  // Returns false and changes nothing if the key already exists.
   bool AddEntry(TKey key, TValue value) {
     if (const auto found = records_.find(key); found != records_.end()) {
       Record& record = found->second;
@@ -77,7 +77,7 @@ class DeferredTable : public DeferredCollection {
     if (!IsHeld()) {
       order_[found->second.place] = nullptr;
       const auto dropped = records_.extract(found);
-      // Closing the gaps only now and then keeps many removals in a row cheap.
+      // Close the gaps only now and then, so that many removals in a row stay cheap.
       if (order_.size() > 2 * count_) {
         ApplyPendingChanges();
       }
@@ -96,8 +96,8 @@ class DeferredTable : public DeferredCollection {
     pendingBegin_ = order_.size();
   }
 
-  // The entries in order of addition; empty places are those of removed ones. Entries from
-  // pendingBegin_ on were added during the present hold.
+  // The entries in insertion order, with nullptr for removed ones. Entries from pendingBegin_ on
+  // were added during the current hold.
   std::vector<Entry*> order_;
   std::size_t pendingBegin_ = 0;
 
@@ -121,7 +121,7 @@ class DeferredTable : public DeferredCollection {
   }
 
   Records records_;
-  // How many entries are there for the users of the collection.
+  // The number of entries, without those whose removal is pending.
   std::size_t count_ = 0;
 };
 

@@ -6,7 +6,7 @@
 
 namespace Brumbold::Pattern {
 
-// Something that stays in a held state for as long as anyone has acquired it.
+// Something that stays held until everyone who has acquired it releases it.
 class IReferenceCount {
  public:
   virtual int GetReferenceCount() const = 0;
@@ -17,7 +17,7 @@ class IReferenceCount {
   ~IReferenceCount() = default;
 };
 
-// Counts who uses a value; what happens to it at 0 is up to its owner.
+// Counts the users of a value. The owner decides what happens when the count reaches 0.
 template <typename TData>
 class ReferenceCount final : public IReferenceCount {
  public:

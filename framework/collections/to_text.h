@@ -8,8 +8,8 @@
 
 namespace Brumbold {
 
-// How a value appears in messages. A type takes part by a method ToString, by its engine traits, or
-// by an overload of ToText in its own namespace.
+// Formats a value for messages. To support a type, give it a ToString method, engine::ValueTraits,
+// or an overload of ToText in its own namespace.
 template <typename Value>
 std::string ToText(const Value& value) {
   if constexpr (requires {

@@ -6,8 +6,8 @@
 
 namespace Brumbold::AssetManagement {
 
-// One load of the asset manager, and the parent of others: it is finalised when its own step and
-// every load beneath it have ended.
+// A load by the asset manager, which can be the parent of further loads. It is finalised once the
+// load itself and all loads below it have ended.
 class IAssetHandle : public IHandle {
  public:
   virtual bool IsFinalised() const = 0;

@@ -12,13 +12,13 @@ namespace Brumbold::Execution {
 
 class EngineAsyncExecution;
 
-// A piece of work that the per-frame dispatcher runs until it has ended. Reporting an outcome to it
-// ends it.
+// A piece of work that the per-frame dispatcher runs until it ends. Reporting an outcome to it
+// (OnComplete, OnFailed, ...) ends it.
 class IAsyncExecutor : public IAsynchronousOperation<>, public IHandle {
  public:
   virtual bool IsExecuting() const = 0;
 
-  // Cancels it, unless it has ended.
+  // Cancels the executor if it is still running.
   void Dispose() {
     if (IsExecuting()) {
       Cancel();
@@ -26,7 +26,7 @@ class IAsyncExecutor : public IAsynchronousOperation<>, public IHandle {
   }
 };
 
-// Run with the executor that has ended, before it lets go of the dispatcher.
+// Called when the executor has ended, before it leaves the dispatcher.
 template <typename TExecutor>
 struct IAsyncExecutorCallbacks {
   CallbackList<TExecutor&> onCancel;
@@ -35,8 +35,7 @@ struct IAsyncExecutorCallbacks {
   CallbackList<TExecutor&, const std::exception_ptr&> onException;
 };
 
-// TExecutor is the class that derives from this one. Executors are made by its Create operations
-// and held by shared pointer.
+// TExecutor is the derived class. Its Create functions return new executors as shared pointers.
 template <typename TExecutor>
 class BaseExecutor : public IAsyncExecutor, public std::enable_shared_from_this<TExecutor> {
  public:
@@ -57,7 +56,7 @@ class BaseExecutor : public IAsyncExecutor, public std::enable_shared_from_this<
 
   virtual Callbacks& GetCallbacks() = 0;
 
-  // By which the collection of an object begins it.
+  // Lets AsyncExecutorCollection start the executor.
   class Manipulator {
    public:
     explicit Manipulator(BaseExecutor& executor) : executor_(executor) {}
@@ -70,7 +69,7 @@ class BaseExecutor : public IAsyncExecutor, public std::enable_shared_from_this<
     BaseExecutor& executor_;
   };
 
-  // What a debugging tool may see of the executor.
+  // Information for debugging tools.
   class DebugInfo {
    public:
     explicit DebugInfo(const BaseExecutor& executor) : executor_(executor) {}
@@ -85,18 +84,19 @@ class BaseExecutor : public IAsyncExecutor, public std::enable_shared_from_this<
   virtual void BeginExecution(const engine::Ref<EngineAsyncExecution>& handler) {
     executionHandler_ = handler;
   }
-  // From here on nobody can cancel the executor.
+  // After this call, the executor can no longer be cancelled.
   virtual void MarkEnded() = 0;
   virtual void EndExecution() { executionHandler_ = nullptr; }
 
-  // The text form of what is run.
+  // Describes the work that the executor does.
   virtual std::string GetDebugInfo() const = 0;
 
-  // The dispatcher that runs this executor; empty when none does.
+  // The dispatcher that runs this executor. Empty if it isn't running.
   const engine::Ref<EngineAsyncExecution>& GetExecutionHandler() const { return executionHandler_; }
 
  private:
-  // It has ended for the callbacks already. Also when one throws: nobody would end it later.
+  // Marks the executor as ended before the callbacks run. If one of them throws, the executor still
+  // leaves the dispatcher.
   template <typename Report>
   void End(const Report& report) {
     MarkEnded();

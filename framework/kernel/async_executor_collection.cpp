@@ -15,7 +15,8 @@ AsyncExecutorCollection::AsyncExecutorCollection()
 }
 
 AsyncExecutorCollection::~AsyncExecutorCollection() {
-  // The handlers belong to an object that is going away. Without the dispatcher nothing runs them.
+  // Cancel the executors, because their handlers belong to an object that is being destroyed. If
+  // the dispatcher is gone, nothing calls them any more.
   if (executionHandler_) {
     Dispose();
   }
@@ -36,8 +37,8 @@ std::shared_ptr<IAsyncExecutor> AsyncExecutorCollection::DeferExecution(
 void AsyncExecutorCollection::Reset() {
   if (const std::shared_ptr<Executors> executors = std::exchange(executors_, nullptr)) {
     for (const std::shared_ptr<IAsyncExecutor>& executor : *executors) {
-      // One that is just reporting its end is still among them. What a callback throws must not
-      // leave the others running.
+      // Dispose ignores an executor that is just reporting its end. A callback's exception must not
+      // keep the other executors running.
       engine::Guard(executionHandler_, [&executor] { executor->Dispose(); });
     }
   }

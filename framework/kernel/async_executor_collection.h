@@ -10,7 +10,7 @@
 
 namespace Brumbold::Execution {
 
-// The executors that one object has started. They are cancelled with it.
+// The executors that an object has started. They are cancelled when the object is destroyed.
 class AsyncExecutorCollection {
  public:
   AsyncExecutorCollection();
@@ -21,15 +21,16 @@ class AsyncExecutorCollection {
   template <typename TExecutor>
   void StartExecutor(const std::shared_ptr<TExecutor>& executor);
 
-  // Runs the action once, in the next pass of the type; never when it is cancelled before.
+  // Runs the action once, in the next update of this type. Cancel the returned executor to prevent
+  // that.
   std::shared_ptr<IAsyncExecutor> DeferExecution(std::function<void()> action,
                                                  UpdateType updateType = UpdateType::Update);
 
   void CancelExecutor(IAsyncExecutor& executor) { executor.Cancel(); }
 
-  // Cancels every executor. One that a cancellation starts anew goes on.
+  // Cancels all executors, except new ones that are started by a cancel callback.
   void Reset();
-  // The same for good: nothing can be started afterwards.
+  // Cancels all executors. No new ones can be started afterwards.
   void Dispose();
 
  private:
@@ -44,7 +45,7 @@ void AsyncExecutorCollection::StartExecutor(const std::shared_ptr<TExecutor>& ex
   if (executors_ == nullptr) {
     executors_ = std::make_shared<Executors>();
   }
-  // The set may be dropped before the executor ends.
+  // The set may be destroyed before the executor ends.
   const auto forget = [executors = std::weak_ptr(executors_)](TExecutor& ended, const auto&...) {
     if (const std::shared_ptr<Executors> present = executors.lock()) {
       present->Remove(ended.shared_from_this());

@@ -14,13 +14,13 @@
 
 namespace Brumbold {
 
-// The log category for what concerns no single operation.
+// The log category for messages that don't belong to a particular operation.
 struct OperationLog {
   static constexpr std::string_view category = "Brumbold.AsynchronousOperation";
 };
 
-// How an asynchronous call reports its end: by exactly one of these calls, or by the completion
-// that the derived interfaces add. Nothing is ever thrown across the boundary.
+// How an asynchronous call reports its end: by calling exactly one of these methods, or the
+// OnComplete of a derived interface. It never throws.
 class IAsynchronousOperationFailure {
  public:
   virtual ~IAsynchronousOperationFailure() = default;
@@ -30,15 +30,15 @@ class IAsynchronousOperationFailure {
   virtual void OnCancel() = 0;
 };
 
-// With a result of type TData, or without one: IAsynchronousOperation<>.
+// TData is the type of the result. Without a result, use IAsynchronousOperation<>.
 template <typename... TData>
 class IAsynchronousOperation : public IAsynchronousOperationFailure {
  public:
   virtual void OnComplete(const TData&... data) = 0;
 };
 
-// An ordered list of callbacks that is copied as a value. Callbacks may be added and removed from
-// any thread; what one of them throws reaches the caller of Run, and the later ones do not run.
+// An ordered list of callbacks. Copies are independent of each other. Callbacks may be added and
+// removed from any thread. If a callback throws, Run stops and passes the exception on.
 template <typename... Arguments>
 class CallbackList {
  public:
@@ -52,7 +52,8 @@ class CallbackList {
     return *this;
   }
 
-  // The token names the callback in this list and in its copies. An empty callback is not added.
+  // Returns a token that removes the callback from this list or from its copies. Ignores an empty
+  // callback.
   Token Add(Callback callback) {
     static std::atomic<Token> lastToken = 0;
     const Token token = ++lastToken;
@@ -98,12 +99,13 @@ class CallbackList {
     } while (!entries_.compare_exchange_weak(present, changed));
   }
 
-  // Never changed in place, so copies share it.
+  // Never modified in place, so that copies can share it.
   std::atomic<std::shared_ptr<const Entries>> entries_;
 };
 
-// The callbacks that a caller hands to an asynchronous call. Producers take it by value, so that a
-// call accepts a bare completion, nothing ({}), or a bundle built before:
+// The callbacks that a caller passes to an asynchronous call. Functions take it by value, so that
+// the caller can pass a single completion callback, nothing ({}), or an operation prepared
+// beforehand:
 //
 //   ReadFile(path, [](const std::vector<std::uint8_t>& bytes) { ... });
 //
@@ -111,8 +113,8 @@ class CallbackList {
 //   operation.failedAction.Add([](const auto& error) { ... });
 //   WriteFile(path, bytes, operation);
 //
-// A callback that is added after the call was made does not reach it. A producer that builds on
-// another call passes its own completion with the caller's operation:
+// Callbacks that are added after the call have no effect on it. A function that makes another
+// asynchronous call passes its own completion together with the caller's operation:
 //
 //   Load(name, DefaultAsynchronousOperation<Scene>([...](const Scene& scene) { ... }, operation));
 template <typename... TData>
@@ -127,13 +129,14 @@ class DefaultAsynchronousOperation final : public IAsynchronousOperation<TData..
     completionAction.Add(std::move(onCompletion));
   }
 
-  // Passes every report on.
+  // Forwards everything to another operation.
   template <std::derived_from<IAsynchronousOperation<TData...>> Other>
   DefaultAsynchronousOperation(std::shared_ptr<Other> other)  // NOLINT: so is any other operation.
       : DefaultAsynchronousOperation([other](const TData&... data) { other->OnComplete(data...); },
                                      other) {}
 
-  // Passes on what is not a completion.
+  // Calls onCompletion on success. Forwards failures, exceptions and cancellation to another
+  // operation.
   template <std::derived_from<IAsynchronousOperationFailure> Other>
   DefaultAsynchronousOperation(Completion onCompletion, std::shared_ptr<Other> other) {
     completionAction.Add(std::move(onCompletion));
@@ -158,7 +161,7 @@ class DefaultAsynchronousOperation final : public IAsynchronousOperation<TData..
       failedAction.Run(error);
     }
   }
-  // Without a callback the exception is dropped.
+  // Drops the exception if there is no callback for it.
   void OnException(const std::exception_ptr& exception) const { exceptionAction.Run(exception); }
   void OnCancel() const { cancelAction.Run(); }
 

@@ -16,13 +16,13 @@ void BaseManager::OnActivate(bool /*firstActivation*/) {
 }
 
 void BaseManager::OnDeactivate() {
-  // A pause that fails must not leave this scene's objects to the next one.
+  // An exception in OnPause must not keep this scene's objects alive in the next scene.
   engine::Guard(engine::Ref<engine::Object>(this), [this] { SetPaused(true); });
   DisposeAll(managedObjectMap_);
 }
 
 void BaseManager::OnShutdown() {
-  // Ordinary objects are left only when they came after the deactivation.
+  // Non-persistent objects are left only if they were created after the deactivation.
   DisposeAll(managedObjectMap_);
   DisposeAll(persistentManagedObjectMap_);
   GetAsynchronousExecutors().Dispose();
@@ -41,7 +41,7 @@ std::int64_t BaseManager::GetEpochSeconds() const {
 }
 
 void BaseManager::ReleaseManagedObject(IManaged& managed) {
-  // Whoever holds the object besides the manager may let go of it while it is disposed.
+  // Keep the object alive, because Dispose may drop all other references to it.
   ManagedObjects held;
   for (const ManagedObjects* objects : {&managedObjectMap_, &persistentManagedObjectMap_}) {
     std::copy_if(objects->begin(), objects->end(), std::back_inserter(held),
@@ -114,15 +114,15 @@ void BaseManager::ValidateManager() const {
 }
 
 void BaseManager::DisposeAll(ManagedObjects& objects) {
-  // A disposed object may release others, so each is looked up again. It may also make new ones,
-  // such as the next load after a cancelled one: they stay.
+  // Disposing an object may release others, so check that each one is still there. It may also
+  // create new ones, such as the next load after a cancelled one. Those are kept.
   const ManagedObjects present = objects;
   for (const ManagedReference& reference : present) {
     IManaged* managed = reference.Get();
     if (managed != nullptr &&
         std::any_of(objects.begin(), objects.end(),
                     [managed](const ManagedReference& known) { return known.Is(*managed); })) {
-      // One that fails must not keep the others alive.
+      // An exception must not keep the other objects alive.
       engine::Guard(engine::Ref<engine::Object>(this), [managed] { managed->Dispose(); });
       Forget(objects, *managed);
     }

@@ -24,46 +24,47 @@ namespace Hierarchy {
 class ManagerRoot;
 }
 
-// A long-lived service of the system: one component on its own scene object below the manager root.
-// Only a scene's initialiser creates managers, by acquiring them; those that the next scene's
-// initialiser does not acquire again are shut down and destroyed.
+// A long-lived service: a component on its own scene object below the manager root. A manager is
+// created when a scene's initialiser first acquires it. If the next scene's initialiser doesn't
+// acquire it again, it is shut down and destroyed.
 //
-// The hooks run in this order: initialise (once), register (in every scene), activate, the three
-// asset hooks; then deactivate when the next scene takes over, and shutdown at the end. An override
-// calls the hook that it overrides.
+// The hooks run in this order: OnInitialise (once), OnRegister (in each scene), OnActivate, the
+// three asset hooks, OnDeactivate when the next scene takes over, and OnShutdown at the end. An
+// override must call the base class's hook.
 class BaseManager : public EngineBehaviour, public NotificationManagement::INotificationListener {
  public:
   ENGINE_BASES(BaseManager, EngineBehaviour);
 
-  // The initialiser of the scene that acquired the manager last; empty after the shut-down.
+  // The initialiser of the last scene that acquired this manager. Empty after the shutdown.
   const engine::Ref<Hierarchy::Initialiser>& GetInitialiser() const { return initialiser_; }
 
   virtual void OnInitialise() {}
-  // Acquires the managers that this one depends on. Those that it has only acquired when it was
-  // initialised end with that scene, unless the next one's initialiser acquires them too.
+  // Acquire the managers that this one depends on here. If acquired only in OnInitialise, they are
+  // shut down with the first scene, unless the next scene's initialiser acquires them too.
   virtual void OnRegister() {}
   virtual void OnActivate(bool firstActivation);
   virtual void OnDeactivate();
   virtual void OnShutdown();
 
-  // The phases of a scene's loading. Whatever the manager loads beneath the handle is waited for.
+  // The phases of loading a scene. The scene waits for everything that is loaded with parentHandle
+  // as its parent.
   virtual void OnLoadSceneAssets(
       const std::shared_ptr<AssetManagement::IAssetHandle>& /*parentHandle*/) {}
   virtual void OnAssetSceneLoaded(
       const std::shared_ptr<SceneManagement::IScene>& /*scene*/,
       const std::shared_ptr<AssetManagement::IAssetHandle>& /*parentHandle*/) {}
-  // The scene is empty when it could not be loaded.
+  // The scene is nullptr if it could not be loaded.
   virtual void OnAssetLoadingComplete(const std::shared_ptr<SceneManagement::IScene>& /*scene*/) {}
 
-  // Called when the manager is paused or resumed, by the application or by the change of scenes.
+  // Called when the application or a scene change pauses or resumes the manager.
   virtual void OnPause(bool /*paused*/) {}
 
   engine::DateTime GetEpoch() const;
   double GetRealEpochSeconds() const;
   std::int64_t GetEpochSeconds() const;
 
-  // Takes over an object. Ordinary managed objects are disposed whenever the manager deactivates,
-  // persistent ones when it shuts down. Nothing happens for an empty argument.
+  // Makes the manager own the object. The manager disposes it when it deactivates, or at its
+  // shutdown if the object is persistent. Ignores an empty argument.
   template <typename TObject>
   void RegisterManagedObject(const std::shared_ptr<TObject>& managedObject);
   template <typename TBehaviour>
@@ -78,7 +79,7 @@ class BaseManager : public EngineBehaviour, public NotificationManagement::INoti
   void ReleaseManagedObject(IManaged& managed);
   void PersistManagedObject(IManaged& managed);
 
-  // Ordinary objects first, then the persistent ones.
+  // Non-persistent objects come first, then persistent ones.
   template <typename TManaged>
   std::vector<TManaged*> GetManagedObjects() const;
   void ForEachManaged(const std::function<void(IManaged&)>& action) const;
@@ -88,16 +89,16 @@ class BaseManager : public EngineBehaviour, public NotificationManagement::INoti
   void OnApplicationQuit() override;
 
  protected:
-  // The manager's configuration, "ManagerAssets/" and the name of its class in lower case.
+  // The path of the manager's configuration: "ManagerAssets/" and the lower-case name of its class.
   Io::Path::RelativePath GetAssetPath() const;
-  // Empty when there is none.
+  // Loads the manager's configuration. Returns an empty reference if there is none.
   template <typename TAsset>
   engine::Ref<TAsset> LoadAsset() const {
     return engine::GetService<engine::ResourceLibrary>().Load<TAsset>(
         Io::Path::BasePath::Manipulator::GetAsString(GetAssetPath()));
   }
 
-  // Raises an invalid-operation error once the manager has been shut down.
+  // Throws InvalidOperationError if the manager has been shut down.
   void ValidateManager() const;
 
  private:
@@ -124,7 +125,7 @@ void BaseManager::Register(ManagedReference reference, TManaged& managed) {
   if (manager == nullptr) {
     throw engine::InvalidCastError("The manager is not of the class that the object belongs to.");
   }
-  // An object that has a manager, this one or another, stays with it: its hook refuses.
+  // Don't add an object that already has a manager. Its OnInitialise throws.
   if (!managed.GetManager()) {
     managedObjectMap_.push_back(std::move(reference));
   }

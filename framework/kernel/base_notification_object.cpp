@@ -29,7 +29,7 @@ NotificationManagement::IListenAndNotify& BaseNotificationObject<>::GetNotificat
 }
 
 void BaseNotificationObject<>::StopListening() {
-  // An asset may be disposed without a set-up, or after the bus.
+  // The asset may be disposed before Setup, or after the notification manager is destroyed.
   if (notificationManager_) {
     notificationManager_->StopListener(*this);
   }

@@ -8,8 +8,8 @@
 
 namespace Brumbold::EngineWrapper {
 
-// A data asset that listens and notifies, from its set-up until its disposal. With a TProxy it also
-// holds a value of its owner's, by which it reaches what it works on.
+// A data asset that can send and receive notifications between Setup and Dispose. The optional
+// TProxy is a value from its owner, through which it reaches the objects that it works on.
 template <typename... TProxy>
 class BaseNotificationObject;
 

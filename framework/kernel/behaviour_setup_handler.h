@@ -6,11 +6,11 @@
 
 namespace Brumbold {
 
-// Guards a class that must be set up exactly once before it is used, and may be after each
-// shut-down. Each of its errors is an invalid-operation error.
+// Checks that an object is set up exactly once before it is used. After a shutdown, it may be set
+// up again. Throws InvalidOperationError if this rule is broken.
 class BehaviourSetupHandler {
  public:
-  // Off, Validate lets everything pass.
+  // If false, Validate does nothing.
   static inline bool enableValidation = true;
 
   void RegisterSetup(const std::string& type) {

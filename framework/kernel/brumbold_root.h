@@ -5,13 +5,13 @@
 
 namespace Brumbold::Hierarchy {
 
-// The one object that survives every change of scenes. What lives as long as the game is a child of
-// it: the manager root and the per-frame dispatcher.
+// The one object that survives all scene changes. Whatever lives as long as the game is one of its
+// children: the manager root and the per-frame dispatcher.
 class BrumboldRoot final : public EngineBehaviour {
  public:
   ENGINE_BASES(BrumboldRoot, EngineBehaviour);
 
-  // Empty when there is none; HierarchyHelper makes it on first use.
+  // Empty until HierarchyHelper creates the object on first use.
   static engine::Ref<BrumboldRoot> GetInstance();
 
   void OnCreated() override;

@@ -13,8 +13,8 @@ bool HasComponent(const engine::Component& component) {
 }
 bool HasComponent(const engine::Component& component, const engine::Type& type);
 
-// The nearest one, on the component's own object or only on the objects above it; empty when there
-// is none.
+// Returns the nearest TComponent on the component's own object or its ancestors, or only on its
+// ancestors if includeSelf is No. Empty if there is none.
 template <typename TComponent>
 engine::Ref<TComponent> GetComponentInParent(const engine::Component& component,
                                              IncludeSelf includeSelf) {

@@ -12,21 +12,21 @@
 
 namespace Brumbold::Pattern {
 
-// Something that takes its time to get ready, and says when it is.
+// Something that needs time to get ready, and raises an event when it is.
 class IController {
  public:
   virtual ~IController() = default;
 
   virtual bool IsInitialised() const = 0;
-  // In the frame after the controller has declared itself ready.
+  // Raised in the frame after the controller has declared itself ready.
   virtual engine::Event<IController&>& OnInitialisationComplete() = 0;
-  // Back to where it was before it got ready.
+  // Puts the controller back into its uninitialised state.
   virtual void Reset() = 0;
   virtual void Dispose() = 0;
 };
 
-// Keeps track of a controller's readiness. The report comes in the next update pass, so that
-// listeners never run inside the code that declares it.
+// Keeps track of whether a controller is ready. Calls onInitialised in the next update, so that
+// listeners never run inside SetInitialised.
 template <typename TController>
 class ControllerInitialisationWrapper {
  public:
@@ -71,7 +71,8 @@ class ControllerInitialisationWrapper {
   State state_ = State::Uninitialised;
 };
 
-// A controller that is a data asset on the notification bus. Its class calls SetInitialised.
+// A controller that is a data asset on the notification bus. The derived class calls SetInitialised
+// when it is ready.
 template <typename... TProxy>
 class BaseNotificationController : public EngineWrapper::BaseNotificationObject<TProxy...>,
                                    public IController {
@@ -91,7 +92,7 @@ class BaseNotificationController : public EngineWrapper::BaseNotificationObject<
             });
   }
 
-  // False before the set-up.
+  // False before Setup.
   bool IsInitialised() const override {
     return initialisationWrapper_ != nullptr && initialisationWrapper_->IsInitialised();
   }
@@ -100,7 +101,8 @@ class BaseNotificationController : public EngineWrapper::BaseNotificationObject<
   }
 
   void Reset() override {
-    // While its executor still runs: a reset controller can get ready again.
+    // Must come before Base::Reset, which cancels all executors. The wrapper's own executor cannot
+    // be cancelled twice.
     if (initialisationWrapper_ != nullptr) {
       initialisationWrapper_->Reset();
     }
@@ -114,7 +116,7 @@ class BaseNotificationController : public EngineWrapper::BaseNotificationObject<
   }
 
  protected:
-  // An invalid-operation error before the set-up and after the disposal.
+  // Throws InvalidOperationError before Setup and after Dispose.
   void SetInitialised(bool initialised) {
     if (initialisationWrapper_ == nullptr) {
       throw engine::InvalidOperationError("A controller needs its set-up before it can be ready.");
@@ -122,7 +124,7 @@ class BaseNotificationController : public EngineWrapper::BaseNotificationObject<
     initialisationWrapper_->SetInitialised(initialised);
   }
 
-  // Before the listeners hear of it.
+  // Called before the listeners of OnInitialisationComplete.
   virtual void OnInitialised() = 0;
 
  private:

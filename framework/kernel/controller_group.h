@@ -12,8 +12,8 @@
 
 namespace Brumbold::Pattern {
 
-// Reports once when all of its controllers are ready, a frame after the last of them. It takes one
-// controller of each class, and disposes them with itself.
+// Raises an event once all of its controllers are ready, a frame after the last one. Takes one
+// controller of each class, and disposes them when it is disposed itself.
 class ControllerGroup final : public EngineDataAsset {
  public:
   ENGINE_BASES(ControllerGroup, EngineDataAsset);
@@ -21,15 +21,17 @@ class ControllerGroup final : public EngineDataAsset {
   static engine::Ref<ControllerGroup> Create(
       std::function<void()> onAllControllersInitialised = nullptr);
 
-  // Only until the report.
+  // Throws InvalidOperationError if all controllers are already initialised.
   void RegisterController(const engine::Ref<IController>& controller);
-  // Only after it. Nothing happens to a controller that is not registered.
+  // Throws InvalidOperationError unless all controllers are initialised. Ignores a controller that
+  // isn't registered.
   void UnregisterController(const engine::Ref<IController>& controller);
 
   bool AllControllersInitialised() const { return allControllersInitialised_; }
   engine::Event<>& OnAllControllersInitialised() { return onAllControllersInitialised_; }
 
-  // In the order of their registration. One of another class is an invalid-cast error.
+  // Calls onExecute for each controller in the order of registration. Throws InvalidCastError if
+  // one of them isn't a TController.
   template <typename TController>
   void ForeachController(const std::function<void(TController&)>& onExecute) const {
     for (const engine::Ref<IController>& controller : GetControllers()) {
@@ -41,7 +43,7 @@ class ControllerGroup final : public EngineDataAsset {
     }
   }
 
-  // Resets the controllers too, and waits for them again.
+  // Also resets the controllers, and waits for them again.
   void Reset() override;
   void Dispose() override;
 
@@ -53,7 +55,8 @@ class ControllerGroup final : public EngineDataAsset {
     engine::Subscription initialisationComplete;
   };
 
-  // Those that still exist; a copy, as what is done with them may change the list.
+  // Returns the controllers that still exist. This is a copy, because the callers' actions may
+  // change the list.
   std::vector<engine::Ref<IController>> GetControllers() const;
   void OnControllerInitialised(std::type_index type);
   bool AreAllReady() const;

@@ -7,18 +7,18 @@
 
 namespace Brumbold::Execution {
 
-// Runs a resumable routine on the dispatcher until it ends or is cancelled.
+// Runs a coroutine on the dispatcher until it ends or is cancelled.
 class CoroutineExecutor final : public BaseExecutor<CoroutineExecutor> {
  public:
   static std::shared_ptr<CoroutineExecutor> Create(engine::Routine routine, Callbacks callbacks);
 
   Callbacks& GetCallbacks() override { return callbacks_; }
   bool IsExecuting() const override { return engineCoroutine_ != nullptr; }
-  // Raises an invalid-operation error when it is not running.
+  // Throws InvalidOperationError if the coroutine isn't running.
   bool Cancel() override;
 
  protected:
-  // A routine that throws before its first wait reports that as the executor's exception.
+  // An exception that the routine throws before its first wait is reported through OnException.
   void BeginExecution(const engine::Ref<EngineAsyncExecution>& handler) override;
   void MarkEnded() override;
   void EndExecution() override;

@@ -7,7 +7,7 @@
 
 namespace Brumbold::Execution {
 
-// A routine whose steps its owner takes himself, without the engine's frames.
+// A routine that its owner runs step by step, independently of the engine's frames.
 class CoroutineWrapper {
  public:
   explicit CoroutineWrapper(engine::Routine routine)
@@ -17,8 +17,8 @@ class CoroutineWrapper {
   bool IsFinished() const { return !IsUpdating(); }
   bool IsUpdating() const { return execution_ && execution_->IsRunning(); }
 
-  // Returns what the next step has to wait for; nothing when that is just the next frame, or when
-  // the routine has ended. What the routine throws ends it and reaches the caller.
+  // Runs the next step. Returns what the routine then waits for, or nothing if that is just the
+  // next frame or if the routine has ended. An exception ends the routine and reaches the caller.
   std::optional<engine::RoutineWait> Update();
 
   void Dispose();

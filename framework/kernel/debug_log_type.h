@@ -2,7 +2,7 @@
 
 namespace Brumbold {
 
-// The mark of a class that logs under its own full name.
+// Marks a class that logs under its own full name.
 class IDebugLogType {
  public:
   virtual ~IDebugLogType() = default;

@@ -11,7 +11,7 @@ namespace {
 
 using Flag = bool LogTypeFlags::*;
 
-// Nullptr for a log type that the engine does not have.
+// Returns nullptr for an unknown log type.
 Flag FindFlag(engine::LogType logType) {
   switch (logType) {
     case engine::LogType::Log:
@@ -72,7 +72,7 @@ Handler::Handler(std::shared_ptr<engine::LogHandler> defaultHandler, CategorySet
 
 void Handler::LogFormat(engine::LogType logType, const engine::Ref<engine::Object>& context,
                         std::string_view format, std::span<const std::string> arguments) {
-  // Tagged calls pass the tag first.
+  // If there are several arguments, the first one is the category.
   const std::string_view category = arguments.size() >= 2 ? arguments.front() : uncategorised;
   if (defaultHandler_ != nullptr && CategoryEnabled(category, logType)) {
     defaultHandler_->LogFormat(logType, context, format, arguments);

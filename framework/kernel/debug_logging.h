@@ -10,17 +10,17 @@
 #include "engine/type/type.h"
 #include "framework/kernel/debug_log_type.h"
 
-// Gives each log message a category and lets only chosen ones through. The filter is put in front
-// of the engine's log handler by the first operation that needs it, and stays there.
+// Gives each log message a category, and lets only enabled categories through. The first function
+// that needs the filter installs it in front of the engine's log handler, where it stays.
 namespace Brumbold::DebugLogging {
 
 using CategorySet = std::set<std::string, std::less<>>;
 
-// The category of all that logs without a valid one.
+// The category of messages without a valid one.
 inline constexpr std::string_view uncategorised = "<Uncategorised>";
 inline constexpr std::string_view internalCategory = "Brumbold.DebugLogging";
 
-// On a class: one more category name.
+// Declares an additional category on a class.
 struct CategoryAttribute {
   std::string category;
 };
@@ -46,7 +46,7 @@ struct LogTypeFlags {
   bool exception = false;
 };
 
-// The filter.
+// The log handler that filters messages by category.
 class Handler final : public engine::LogHandler {
  public:
   Handler(std::shared_ptr<engine::LogHandler> defaultHandler, CategorySet categorySet);
@@ -58,12 +58,12 @@ class Handler final : public engine::LogHandler {
 
   void EnableCategory(std::string_view category, LogTypeFlags flags, FlagsChange change);
   void EnableCategory(std::string_view category, engine::LogType logType, Output output);
-  // A category that was not there when the filter was installed counts as uncategorised.
+  // A category that wasn't known when the filter was installed counts as uncategorised.
   bool CategoryEnabled(std::string_view category, engine::LogType logType) const;
 
   const CategorySet& GetCategorySet() const { return categorySet_; }
 
-  // Passes what it lets through to another handler from now on, and gives back the one so far.
+  // Sets the handler that receives the filtered messages, and returns the previous one.
   std::shared_ptr<engine::LogHandler> Embed(std::shared_ptr<engine::LogHandler> handler);
 
  private:
@@ -71,7 +71,7 @@ class Handler final : public engine::LogHandler {
 
   std::shared_ptr<engine::LogHandler> defaultHandler_;
   CategorySet categorySet_;
-  // What has no entry prints nothing.
+  // Categories without an entry print nothing.
   std::map<std::string, LogTypeFlags, std::less<>> enabledCategoryMap_;
 };
 
@@ -80,11 +80,11 @@ void EnableCategory(std::string_view category, engine::LogType logType, Output o
 void EnableCategorySet(const CategorySet& categorySet, LogTypeFlags flags, FlagsChange change);
 std::shared_ptr<engine::LogHandler> EmbedHandler(std::shared_ptr<engine::LogHandler> handler);
 
-// The full name of the class; "<Uncategorised>" for an instance of a class template.
+// The full name of the class, or "<Uncategorised>" for an instance of a class template.
 std::string GetLogCategory(const engine::Type& type);
 std::string GetLogCategory(const IDebugLogType& logObject);
 
-// Searched anew at each call, among the described classes.
+// Collects the categories of all described classes. The result isn't cached.
 CategorySet GetCategories();
 
 }  // namespace Brumbold::DebugLogging

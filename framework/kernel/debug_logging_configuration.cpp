@@ -13,8 +13,8 @@ namespace Brumbold {
 
 namespace {
 
-// Stands between the category filter and the handler that was there before, and outlives the
-// configuration that put it there.
+// Writes the filtered messages to a file, and passes them on to the previous handler. Outlives the
+// configuration that has installed it.
 class FileLogHandler final : public engine::LogHandler {
  public:
   explicit FileLogHandler(std::filesystem::path logFilePath)
@@ -55,7 +55,7 @@ class FileLogHandler final : public engine::LogHandler {
     try {
       engine::AppendToFile(logFilePath_, std::string(typeName) + ": " + message + "\n");
     } catch (const engine::FileError&) {
-      // A full disk must not stop whoever logs; the message still goes to the next handler.
+      // A full disk must not stop the code that logs. The next handler still gets the message.
     }
   }
 

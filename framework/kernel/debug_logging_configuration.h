@@ -11,7 +11,7 @@
 
 namespace Brumbold {
 
-// Chooses what is logged. It changes nothing until it is activated.
+// Selects what is logged. Has no effect until it is activated.
 class DebugLoggingConfiguration final : public engine::DataAsset {
  public:
   static void Describe(engine::TypeBuilder<DebugLoggingConfiguration>& type);
@@ -19,12 +19,12 @@ class DebugLoggingConfiguration final : public engine::DataAsset {
   // The first activation opens the log file; a later one only applies the lists again.
   void Activate();
 
-  // Categories that may print plain messages.
+  // Categories whose plain messages are logged.
   std::vector<std::string> logEnabledCategoryList;
   std::vector<std::string> warningDisabledCategoryList;
   std::vector<std::string> errorDisabledCategoryList;
-  // Also writes all that passes to "Brumbold/DebugLogging.log" in the persistent data folder. The
-  // file of the run before is kept beside it, with ".old" at the end.
+  // Also writes the logged messages to "Brumbold/DebugLogging.log" in the persistent data folder.
+  // The file of the previous run is kept as "DebugLogging.log.old".
   bool logToFile = false;
 
  private:

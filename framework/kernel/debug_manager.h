@@ -7,8 +7,8 @@
 
 namespace Brumbold {
 
-// Stands for the debug menu, which this build does not have. Classes mark the properties that the
-// menu would offer all the same, so they can be found and set by their names.
+// Stands in for the debug menu, which this build doesn't have. Classes still mark the properties
+// that the menu would offer, so that they can be found and set by name.
 class DebugManager final : public Manager {
  public:
   ENGINE_BASES(DebugManager, Manager);
@@ -17,7 +17,7 @@ class DebugManager final : public Manager {
 
   // Offers a property in the menu.
   struct OptionAttribute {
-    // The way through the menu, its levels separated by "/".
+    // The path in the menu, with "/" between the levels.
     std::string name;
     OptionFlag flags = OptionFlag::None;
     // Shown in place of the value while a boolean property is true.
@@ -25,12 +25,12 @@ class DebugManager final : public Manager {
     std::string displayFormat;
     std::int32_t order = 0;
   };
-  // The limits of an option that is a number.
+  // The limits of a numeric option.
   struct RangeAttribute {
     float minimum;
     float maximum;
   };
-  // Has an option typed in.
+  // Shows a text field for the option.
   struct EditFieldAttribute {
     std::string title;
     std::int32_t maximumCharacters;
@@ -41,11 +41,11 @@ class DebugManager final : public Manager {
                       const std::string& /*debugObjectName*/) {}
   void UnregisterObject(const engine::Ref<engine::Object>& /*debugObject*/) {}
 
-  // What the menu has to do when a debug setting wipes the game or ends it.
+  // Called by debug settings that reset or quit the game.
   void CompleteReset() {}
   void Quit() {}
 
-  // The menu's heading, and what a test build shows over everything.
+  // The menu's heading, and a text that test builds show on top of everything.
   std::string title;
   std::string customWatermark;
 };

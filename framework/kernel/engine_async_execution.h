@@ -19,18 +19,19 @@ class UpdateCollection {
   void AddDelegate(UpdateDelegate delegateToAdd);
   void RemoveDelegate(const UpdateDelegate& delegateToRemove);
 
-  // Calls every handler. What one throws is reported; it is called again in the next pass.
+  // Calls every handler. If one throws, the exception is reported, and the handler is called again
+  // in the next pass.
   void Update();
 
   // Whether it ever had a handler.
   bool WasUsed() const { return totalDelegates_ > 0; }
 
-  // What a debugging tool may see of the pass.
+  // Information for debugging tools.
   class DebugInfo {
    public:
     explicit DebugInfo(UpdateCollection& owner) : owner_(owner) {}
 
-    // The most handlers that the pass had at once, and all that were ever added.
+    // The highest number of handlers at any one time, and the number of all handlers ever added.
     int GetMaxDelegates() const { return owner_.maxDelegates_; }
     int GetTotalDelegates() const { return owner_.totalDelegates_; }
     std::vector<UpdateDelegate> GetDelegates() const;
@@ -45,8 +46,8 @@ class UpdateCollection {
   int totalDelegates_ = 0;
 };
 
-// The per-frame dispatcher: one component below the root object, through which all objects of the
-// framework get their updates.
+// The per-frame dispatcher: a component below the root object that calls the update handlers of all
+// framework objects.
 class EngineAsyncExecution final : public engine::Component {
  public:
   ENGINE_BASES(EngineAsyncExecution, engine::Component);
@@ -56,17 +57,17 @@ class EngineAsyncExecution final : public engine::Component {
 
   engine::RoutineHandle CreateCoroutineForExecutor(engine::Routine routine,
                                                    CoroutineExecutor& executor);
-  // Nothing happens when the executor has no routine here.
+  // Does nothing if the executor has no running routine.
   void CancelCoroutineExecutor(CoroutineExecutor& executor);
 
-  // What a debugging tool may see of the dispatcher.
+  // Information for debugging tools.
   class DebugInfo {
    public:
     explicit DebugInfo(EngineAsyncExecution& owner) : owner_(owner) {}
 
     int GetMaxConcurrentCoroutines() const { return owner_.maxConcurrentCoroutines_; }
     int GetTotalSpawnedCoroutines() const { return owner_.totalSpawnedCoroutines_; }
-    // Those whose routines are running.
+    // Returns the executors whose routines are running.
     std::vector<const CoroutineExecutor*> GetCoroutineExecutors() const;
     // Empty for a pass that never had a handler.
     std::optional<UpdateCollection::DebugInfo> TryGetDebugInfoForUpdateType(
@@ -76,7 +77,8 @@ class EngineAsyncExecution final : public engine::Component {
     EngineAsyncExecution& owner_;
   };
 
-  // Routines belong to the object that needs them, never to the dispatcher.
+  // These throw NotSupportedError. Start routines on the object that needs them, not on the
+  // dispatcher.
   engine::RoutineHandle StartRoutine(engine::Routine routine) override;
   void StopRoutine(const engine::RoutineHandle& routine) override;
   void StopAllRoutines() override;

@@ -7,8 +7,8 @@
 
 namespace Brumbold {
 
-// The base of the framework's components. An override of a hook calls the one it overrides first;
-// updates and executors work between the created and the destroyed hook.
+// Base of the framework's components. A hook's override must call the base class's hook first.
+// Updates and executors work between OnCreated and OnDestroyed.
 class EngineBehaviour : public engine::Component,
                         public EngineWrapper::WrappedObject,
                         public IDebugLogType {

@@ -9,8 +9,8 @@
 
 namespace Brumbold {
 
-// The base of the framework's data assets. Updates and executors work from the enabled hook until
-// the disabled hook or Dispose.
+// Base of the framework's data assets. Updates and executors work from OnEnabled until OnDisabled
+// or Dispose.
 class EngineDataAsset : public engine::DataAsset,
                         public EngineWrapper::WrappedObject,
                         public IDebugLogType {

@@ -8,7 +8,7 @@
 
 namespace Brumbold::SceneManagement {
 
-// What every kind of IScene does with the engine's scene behind it.
+// Shared by the implementations of IScene, which each wrap an engine::Scene.
 void TransferRootSceneObjects(
     const std::shared_ptr<engine::Scene>& scene,
     const std::vector<engine::Ref<engine::SceneObject>>& rootSceneObjectList);

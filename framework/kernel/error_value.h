@@ -13,7 +13,8 @@ class IError {
  public:
   virtual ~IError() = default;
 
-  // Called when the caller has nothing to handle the failure with. No error writes anything here.
+  // Called if the caller has no callback for failures. No implementation in this project logs
+  // anything.
   virtual void Log() const = 0;
 };
 
@@ -22,7 +23,7 @@ class LogError final : public IError {
   LogError(std::string logCategory, std::string message)
       : logCategory(std::move(logCategory)), message(std::move(message)) {}
 
-  // In the object's own category.
+  // Uses the object's own log category.
   LogError(const IDebugLogType& logObject, std::string message);
 
   void Log() const override {}

@@ -10,8 +10,9 @@
 
 namespace Brumbold::Execution {
 
-// Owns the queue by which other threads hand their results to the main thread. Once per frame it
-// runs what was posted. A worker that may outlive the manager keeps the queue itself.
+// Owns the queue through which other threads pass their results to the main thread, and runs the
+// queued work once per frame. A worker thread that may outlive the manager must keep the queue
+// itself.
 class ExecutionManager final : public Manager {
  public:
   ENGINE_BASES(ExecutionManager, Manager);
@@ -20,7 +21,7 @@ class ExecutionManager final : public Manager {
 
   void EnqueueExecution(std::shared_ptr<IExecutable> execution);
   void EnqueueExecution(std::function<void()> executionAction);
-  // The action gets the values as they are now.
+  // Calls the action with a copy of the values.
   template <typename TValue, std::invocable<const TValue&> TAction>
   void EnqueueExecution(TValue value, TAction executionAction) {
     EnqueueExecution([value = std::move(value), executionAction = std::move(executionAction)] {

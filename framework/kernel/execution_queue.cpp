@@ -42,7 +42,8 @@ void ExecutionQueue::Process() {
 }
 
 void ExecutionQueue::Shutdown() {
-  // Given back after the lock: the end of an entry may come back here.
+  // Declared before the lock, so that the entries are destroyed after its release. Their
+  // destructors may call this queue.
   std::vector<std::shared_ptr<IExecutable>> dropped;
   std::unordered_set<std::shared_ptr<IExecutable>> removed;
   const std::lock_guard lock(mutex_);

@@ -25,20 +25,20 @@ class ExecutableAction final : public IExecutable {
   std::function<void()> action_;
 };
 
-// Brings work onto the main thread. Everything but Process may be called from any thread.
+// Runs work on the main thread. All functions except Process may be called from any thread.
 class ExecutionQueue {
  public:
-  // Raises an invalid-operation error after the shut-down.
+  // Throws InvalidOperationError after Shutdown.
   void Enqueue(std::shared_ptr<IExecutable> execution);
-  // Withdraws an entry that has not been taken for running yet. The mark also holds for an entry
-  // that is posted after it, in the same frame.
+  // Removes an entry, unless Process has already taken it. If the same entry is enqueued again
+  // before Process next finds any work, it is dropped too.
   void Remove(const std::shared_ptr<IExecutable>& execution);
 
-  // Runs what was posted before, in order. What an entry throws is reported and does not stop the
-  // others, and what the entries post waits for the next call.
+  // Runs the queued entries in order. Exceptions are reported and don't stop the other entries.
+  // Entries that are added meanwhile wait for the next call.
   void Process();
 
-  // Drops what has not run, for good.
+  // Drops the remaining entries and accepts no new ones.
   void Shutdown();
 
  private:

@@ -2,8 +2,8 @@
 
 namespace Brumbold {
 
-// The framework's own work comes first in each frame, after the scaling of canvases and in this
-// order; everything else follows in the order in which it was created.
+// The order in which the framework does its own work in each frame. Canvases are scaled before it.
+// Everything else follows in the order of creation.
 enum FrameOrder : int {
   UpdateDispatchOrder = -3,
   ExecutionQueueOrder = -2,

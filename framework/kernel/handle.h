@@ -2,19 +2,19 @@
 
 namespace Brumbold {
 
-// Stands for an asynchronous call that may still be running.
+// Represents an asynchronous call that may still be running.
 class IHandle {
  public:
   virtual ~IHandle() = default;
 
-  // Returns whether the call was stopped; it then reports its cancellation before this returns.
-  // False when it had ended already.
+  // Stops the call, which reports its cancellation before this returns. Returns false if the call
+  // had already ended.
   virtual bool Cancel() = 0;
 };
 
 }  // namespace Brumbold
 
-// Both work on any kind of pointer or reference, and leave an empty one alone.
+// These helpers accept any kind of pointer or reference, and ignore an empty one.
 
 namespace Brumbold::Helper::HandleHelper {
 
@@ -27,7 +27,7 @@ void Cancel(const THandle& handle) {
 
 template <typename THandle>
 void CancelAndMakeDefault(THandle& handle) {
-  // A copy, since what the cancellation calls may clear the variable.
+  // Cancel a copy, because a cancel callback may clear the variable.
   Cancel(THandle(handle));
   handle = {};
 }

@@ -17,7 +17,7 @@ class HierarchyHelper {
   using SceneObjectReference = engine::Ref<engine::SceneObject>;
   using TransformReference = engine::Ref<engine::Transform>;
 
-  // The scene's first root object of just this name; empty when there is none.
+  // Returns the scene's first root object with exactly this name. Empty if there is none.
   static SceneObjectReference TryGetRootSceneObject(const engine::Scene& scene,
                                                     const std::string& name);
   static SceneObjectReference AcquireRootSceneObject(const engine::Scene& scene,
@@ -25,11 +25,11 @@ class HierarchyHelper {
   static TransformReference AcquireRootTransformInCurrentScene(const std::string& name);
 
   static engine::Ref<BrumboldRoot> GetBrumboldRoot();
-  // The root object's component of the class, made on a child of its own when there is none.
+  // Returns the TComponent below the root object. If there is none, creates it on a new child.
   template <typename TComponent>
   static engine::Ref<TComponent> GetChildOfBrumboldRoot();
 
-  // Below "Game Objects", the root object of the active scene for all that stands free.
+  // Creates the object below "Game Objects", a root object of the active scene.
   static SceneObjectReference CreateSceneObject(const std::string& name);
   static SceneObjectReference CreateSceneObject(const std::string& name,
                                                 const TransformReference& parent);
@@ -37,8 +37,8 @@ class HierarchyHelper {
                                                 const glm::quat& rotation,
                                                 const TransformReference& parent = nullptr);
 
-  // The same with a component. Where a parent or place is given, the component's created hook runs
-  // before the object gets there.
+  // Also adds a component. If a parent or position is given, the component's OnCreated runs before
+  // the object gets it.
   template <typename TComponent>
   static engine::Ref<TComponent> CreateSceneObjectWithComponent(const std::string& name) {
     return CreateSceneObject(name)->template AddComponent<TComponent>();
@@ -61,7 +61,7 @@ class HierarchyHelper {
     return component;
   }
 
-  // Nothing happens when the object is empty or destroyed already.
+  // Ignores an object that is empty or already destroyed.
   static void Destroy(const engine::Ref<engine::Object>& object) { engine::Destroy(object); }
 
  private:

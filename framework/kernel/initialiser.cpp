@@ -12,7 +12,7 @@ namespace Brumbold::Hierarchy {
 
 namespace {
 
-// Whoever waits for the managers must not keep the scene from starting.
+// A listener's exception must not stop the scene from starting.
 void RaiseGuarded(const engine::EventSource<>& event) {
   engine::Guard(nullptr, [&event] { event.Raise(); });
 }

@@ -17,7 +17,7 @@ class NotificationManager;
 
 namespace Hierarchy {
 
-// The access to the managers that data assets hold.
+// Gives data assets access to the managers.
 class IInitialiser {
  public:
   virtual ~IInitialiser() = default;
@@ -35,15 +35,15 @@ class IInitialiser {
   virtual const engine::Ref<ManagerRoot>& GetManagerRoot() const = 0;
 };
 
-// The component on a root object of every scene that starts it: it acquires the scene's managers
-// and activates them before the first frame. Afterwards everyone finds the managers through it.
+// Starts a scene: acquires its managers and activates them before the first frame. Later, other
+// code finds the managers through it. Every scene has one, on a root object.
 class Initialiser : public EngineBehaviour,
                     public NotificationManagement::INotificationListener,
                     public IInitialiser {
  public:
   ENGINE_BASES(Initialiser, EngineBehaviour);
 
-  // Only from OnInitialise of an initialiser or manager, or from a manager's OnRegister.
+  // Call this only from OnInitialise of an initialiser or manager, or from a manager's OnRegister.
   template <typename TManager>
   engine::Ref<TManager> AcquireManager() {
     return managerRoot_->AcquireManager<TManager>(engine::Ref<Initialiser>(this));
@@ -61,22 +61,22 @@ class Initialiser : public EngineBehaviour,
     return notificationManager_;
   }
 
-  // True from the end of the scene's acquisition pass until the next scene takes over.
+  // True from the activation of the scene's managers until the next scene takes over.
   bool IsActivated() const { return activated_; }
-  // What a handler throws is reported, and those after it do not run.
+  // If a listener throws, the exception is reported, and the remaining listeners are not called.
   engine::Event<>& InitialiserHasActivated() { return initialiserHasActivated_; }
   engine::Event<>& InitialiserHasDeactivated() { return initialiserHasDeactivated_; }
 
-  // The step that start-up has reached, for the report of a failure. Set by whoever takes a step.
+  // The current step of the start-up, for error reports. Set it at the beginning of each step.
   const std::string& GetInitialisationMarker() const { return initialisationMarker_; }
   void SetInitialisationMarker(std::string marker) { initialisationMarker_ = std::move(marker); }
   void InitialisationException(const std::exception_ptr& exception);
 
-  // 1970-01-01 UTC, and the wall-clock time since then.
+  // GetEpoch returns 1970-01-01 UTC, GetRealEpochSeconds the wall-clock time since then.
   engine::DateTime GetEpoch() const { return engine::DateTime::UnixEpoch(); }
   virtual double GetRealEpochSeconds() const;
 
-  // Acquires the scene's managers. An override calls the hook that it overrides first.
+  // Acquires the scene's managers. An override must call the base class's hook first.
   virtual void OnInitialise();
   virtual void OnActivate();
   virtual void OnDeactivate();
@@ -86,7 +86,7 @@ class Initialiser : public EngineBehaviour,
                                          const std::string& /*marker*/) {}
 
   void OnCreated() override;
-  // Starts the scene. An override awaits it from its own routine.
+  // Starts the scene. An override must co_await the base class's routine.
   engine::Routine OnStartRoutine() override;
   void OnDestroyed() override;
   void OnApplicationPause(bool paused) override;
@@ -100,7 +100,7 @@ class Initialiser : public EngineBehaviour,
 
  private:
   void SetupManagers();
-  // The initialiser of the scene that this one follows; empty in the first scene.
+  // Returns the previous scene's initialiser. Empty in the first scene.
   engine::Ref<Initialiser> FindTransferInitialiser() const;
 
   engine::Ref<ManagerRoot> managerRoot_;

@@ -16,8 +16,8 @@ class LocalNotification {
                     const std::string& /*title*/, const std::string& /*text*/) {}
 };
 
-// Is never ready, and shows nothing: games tell of themselves through the device's notification
-// service.
+// A placeholder that is never ready and shows nothing. Games use the device's notification service
+// instead.
 class LocalNotificationManager final : public Manager {
  public:
   ENGINE_BASES(LocalNotificationManager, Manager);

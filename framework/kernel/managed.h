@@ -10,11 +10,10 @@ namespace Hierarchy {
 class Initialiser;
 }
 
-// Whether a manager's request goes on when the next scene takes over; otherwise it is cancelled
-// then.
+// Whether a manager's request continues when the next scene takes over. Otherwise it is cancelled.
 enum class PersistDeactivate { No, Yes };
 
-// An object that belongs to one manager, which disposes it at the latest when it shuts down.
+// An object that belongs to one manager. The manager disposes it at its shutdown at the latest.
 class IManaged {
  public:
   virtual ~IManaged() = default;
@@ -23,8 +22,8 @@ class IManaged {
   virtual void Dispose() = 0;
 };
 
-// TManager is the class of the owning manager. The manager is set from the registration until the
-// shut-down.
+// TManager is the class of the owning manager. GetManager is empty before OnInitialise and after
+// OnShutdown.
 template <typename TManager>
 class IManagedBy : public IManaged {
  public:
@@ -35,8 +34,8 @@ class IManagedBy : public IManaged {
   virtual void OnShutdown() = 0;
 };
 
-// How a manager holds a managed object: a plain one it owns, a component or data asset belongs to
-// the engine and may be gone before the manager disposes it.
+// A manager's reference to a managed object. Keeps a plain object alive. Components and data assets
+// belong to the engine, which may destroy them before the manager disposes them.
 class ManagedReference {
  public:
   explicit ManagedReference(std::shared_ptr<IManaged> plain)
@@ -45,7 +44,7 @@ class ManagedReference {
   explicit ManagedReference(const engine::Ref<EngineObject>& object)
       : managed_(&*object), object_(object) {}
 
-  // Empty when the engine object has been destroyed.
+  // Returns nullptr if the engine has destroyed the object.
   IManaged* Get() const { return plain_ != nullptr || object_ ? managed_ : nullptr; }
   bool Is(const IManaged& managed) const { return managed_ == &managed; }
 

@@ -6,7 +6,7 @@
 
 namespace Brumbold {
 
-// A component that a manager owns. Its disposal destroys the component, not its scene object.
+// A component that a manager owns. Disposing it destroys the component, but not its scene object.
 template <typename TManager>
 class ManagedBehaviour : public EngineBehaviour, public ManagedBase<TManager> {
  public:

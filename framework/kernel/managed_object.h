@@ -7,8 +7,8 @@
 
 namespace Brumbold {
 
-// What the three kinds of managed objects have in common: the owning manager, and through it the
-// notification bus. The subscriptions that the object makes under its own name end with it.
+// Base of the three kinds of managed objects. Knows the owning manager, and through it the
+// notification bus. Subscriptions with the object as their listener end when it leaves the manager.
 template <typename TManager>
 class ManagedBase : public IManagedBy<TManager>,
                     public NotificationManagement::INotificationListener,
@@ -43,8 +43,8 @@ class ManagedBase : public IManagedBy<TManager>,
   engine::Ref<TManager> manager_;
 };
 
-// A plain object that a manager owns. It has updates and notifications from its registration until
-// its disposal.
+// A plain object that a manager owns. It can use updates and notifications from its registration
+// until it is disposed.
 template <typename TManager>
 class ManagedObject : public ManagedBase<TManager>, public EngineWrapper::WrappedObject {
  public:

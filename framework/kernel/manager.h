@@ -4,8 +4,8 @@
 
 namespace Brumbold {
 
-// A manager that listens and notifies through the bus of its initialiser. Its subscriptions end
-// when it shuts down.
+// A manager that sends and receives notifications through its initialiser's bus. Its subscriptions
+// end at its shutdown.
 class Manager : public BaseManager, public NotificationManagement::NotificationForwarder {
  public:
   ENGINE_BASES(Manager, BaseManager);

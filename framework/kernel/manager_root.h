@@ -11,46 +11,47 @@
 
 namespace Brumbold::Hierarchy {
 
-// Owns all managers and passes them on from scene to scene. In each scene one acquisition pass
-// takes over the managers that the scene's initialiser asks for, makes those that are missing, and
-// ends the rest.
+// Owns all managers and passes them on from scene to scene. Each scene has one acquisition pass, in
+// which its initialiser asks for the managers that it needs. Managers that already exist are
+// reused, missing ones are created, and all others are shut down.
 class ManagerRoot final : public EngineBehaviour {
  public:
   ENGINE_BASES(ManagerRoot, EngineBehaviour);
 
   // Deactivates the managers of the previous pass.
   void BeginManagerAcquisition();
-  // Only during a pass. Managers must not acquire each other in a circle.
+  // Only allowed during a pass. Managers must not acquire each other in a circle.
   template <typename TManager>
   engine::Ref<TManager> AcquireManager(const engine::Ref<Initialiser>& initialiser);
-  // Activates the acquired managers in the order in which they were mapped, then shuts down those
+  // Activates the acquired managers in the order in which they were added, then shuts down those
   // that nobody acquired.
   void EndManagerAcquisition();
 
   bool IsInInitialise() const { return inInitialise_; }
 
-  // Managers are found by just the class under which they were acquired.
+  // Finds a manager by the exact class that it was acquired as, not by a base class.
   template <typename TManager>
   engine::Ref<TManager> GetManager() const;
   template <typename TManager>
   engine::Ref<TManager> TryGetManager() const;
 
-  // The mapped managers that are a TInterface. The answer is kept until the next pass begins, also
-  // when it was given during a pass.
+  // Returns the acquired managers that implement TInterface. The list is cached until the next pass
+  // begins, so a call during a pass can leave it incomplete.
   template <typename TInterface>
   const std::vector<engine::Ref<TInterface>>& GetManagerImplementerList();
 
   std::vector<engine::Ref<BaseManager>> GetMappedManagers() const;
 
-  // The initialiser on one of the scene's root objects; empty when there is none.
+  // Returns the initialiser on one of the scene's root objects. Empty if there is none.
   static engine::Ref<Initialiser> GetInitialiser(const engine::Scene& scene);
 
-  // For a game that has the engine load scenes past the scene manager: one without an initialiser
-  // is not of this framework and ends all managers, this root too. Nothing here calls it.
+  // For games that load scenes directly through the engine, without the scene manager. If such a
+  // scene has no initialiser, it doesn't use this framework, so all managers and this root are
+  // destroyed. Nothing in this project calls it.
   void OnSceneLoaded(const std::shared_ptr<engine::Scene>& scene);
 
  private:
-  // In the order in which the managers were mapped.
+  // Keeps the managers in the order in which they were added.
   class ManagerMap {
    public:
     void Add(std::type_index type, const engine::Ref<BaseManager>& manager);
@@ -94,7 +95,7 @@ engine::Ref<TManager> ManagerRoot::AcquireManager(const engine::Ref<Initialiser>
   if (isNew) {
     manager->OnInitialise();
   }
-  // Mapped after those that it has just acquired, so that they are activated first.
+  // Add the manager after those that it has just acquired itself, so that they are activated first.
   managerMap_.Add(typeid(TManager), manager);
   manager->OnRegister();
   return manager.template As<TManager>();

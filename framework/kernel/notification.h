@@ -4,7 +4,7 @@
 
 namespace Brumbold::NotificationManagement {
 
-// A message on the notification bus. Its class is its topic.
+// A message on the notification bus. Listeners subscribe to its class.
 class INotification {
  public:
   virtual ~INotification() = default;

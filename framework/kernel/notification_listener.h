@@ -13,8 +13,8 @@ namespace Brumbold::NotificationManagement {
 
 class INotificationListener;
 
-// Names a listener on the bus, and tells whether it still lives. It is never mistaken for a later
-// listener at the same address.
+// Identifies a listener on the bus, and tells whether it still exists. A later listener at the same
+// address has a different identity.
 class ListenerIdentity {
  public:
   explicit ListenerIdentity(const INotificationListener& listener);
@@ -32,8 +32,8 @@ class ListenerIdentity {
   std::weak_ptr<const char> life_;
 };
 
-// Whoever subscribes to notifications. Subscriptions belong to the listener under whose name they
-// were made, and end with it.
+// Base of classes that subscribe to notifications. A subscription ends when its listener is
+// destroyed.
 class INotificationListener {
  public:
   INotificationListener() = default;
@@ -52,15 +52,15 @@ class INotifier {
  public:
   virtual ~INotifier() = default;
 
-  // Calls the listeners of the notification's own class before it returns.
+  // Calls the listeners of the notification's exact class before it returns.
   virtual void Trigger(const INotification& notification) = 0;
 };
 
-// The notification bus, and everything that passes on to it. A listener has at most one
-// subscription to each class of notification.
+// The interface of the notification bus, and of everything that forwards to it. A listener can have
+// only one subscription per notification class.
 class IListenAndNotify : public INotifier {
  public:
-  // Any kind of trigger, which may have a priority of its own.
+  // Accepts any kind of trigger. Use this overload to set a priority.
   template <typename TNotification>
   void Listen(const INotificationListener& listener,
               std::shared_ptr<BaseNotificationTrigger<TNotification>> trigger) {
@@ -72,7 +72,7 @@ class IListenAndNotify : public INotifier {
     ListenFor(typeid(TNotification), listener,
               std::make_shared<NotificationTriggerAction<TNotification>>(std::move(action)));
   }
-  // The predicate may look at a base class of the notification.
+  // The predicate may take a base class of the notification.
   template <typename TActionNotification, typename TPredicateNotification = TActionNotification>
   requires std::derived_from<TActionNotification, TPredicateNotification>
   void Listen(const INotificationListener& listener,
@@ -106,7 +106,7 @@ class IListenAndNotify : public INotifier {
                                const INotificationListener& listener) = 0;
 };
 
-// Listens and notifies through another object: the bus of an initialiser or of a manager.
+// Forwards everything to another object, such as the bus of an initialiser or manager.
 class NotificationForwarder : public IListenAndNotify {
  public:
   using IListenAndNotify::StopListener;

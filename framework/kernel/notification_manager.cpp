@@ -128,7 +128,8 @@ std::size_t NotificationManager::TriggerMap::FindPlace(
   std::size_t low = 0;
   std::size_t high = sorted.size();
   while (low < high) {
-    // The middle as it falls with both ends inclusive: the order among equals depends on it.
+    // The middle of low and high - 1, not of low and high: this decides the order of triggers with
+    // the same priority.
     const std::size_t middle = low + (high - 1 - low) / 2;
     const int present = sorted[middle]->trigger->GetPriority();
     const int wanted = added->trigger->GetPriority();

@@ -13,9 +13,9 @@
 
 namespace Brumbold::NotificationManagement {
 
-// The notification bus. A notification reaches the listeners of just its own class, by falling
-// priority. Listeners may subscribe, unsubscribe and notify from inside a callback: a new listener
-// is first called by the next delivery, and one that is removed is not called any more.
+// The notification bus. Calls the listeners of a notification's exact class, highest priority
+// first. Listeners may subscribe, unsubscribe and notify inside a callback. A new listener is first
+// called for the next notification, and a removed one is not called any more.
 class NotificationManager final : public BaseManager, public IListenAndNotify {
  public:
   ENGINE_BASES(NotificationManager, BaseManager);
@@ -26,8 +26,8 @@ class NotificationManager final : public BaseManager, public IListenAndNotify {
   using IListenAndNotify::StopListener;
   void StopListener(const INotificationListener& listener) override;
   void Trigger(const INotification& notification) override;
-  // Calls the listeners of another class than the notification's own: one of its bases. Any other
-  // is an invalid-cast error.
+  // Calls the listeners of one of the notification's base classes. Throws InvalidCastError for any
+  // other class.
   void Trigger(std::type_index notificationType, const INotification& notification);
 
   struct Subscription {
@@ -41,9 +41,10 @@ class NotificationManager final : public BaseManager, public IListenAndNotify {
     static std::size_t FindPlace(const std::vector<SubscriptionReference>& sorted,
                                  const SubscriptionReference& added);
 
-    // An invalid-operation error when it is not as expected.
+    // Throws InvalidOperationError if the listener is missing although expected, or the other way
+    // round.
     void ValidateListener(const INotificationListener& listener, bool expectListener) const;
-    // Who owns the trigger; an argument-out-of-range error when nobody does.
+    // Returns the listener that owns the trigger. Throws ArgumentOutOfRangeError if there is none.
     ListenerIdentity GetListener(const INotificationTrigger& trigger);
 
     Collections::Generic::DeferredDictionary<ListenerIdentity, SubscriptionReference>
@@ -51,8 +52,8 @@ class NotificationManager final : public BaseManager, public IListenAndNotify {
     Collections::Generic::DeferredList<SubscriptionReference> sortedTriggers;
   };
 
-  // For whoever looks for a fault: nullptr when nobody listens to the class. The checks raise
-  // invalid-operation errors when the subscriptions are not as expected.
+  // For debugging. FindTriggerMap returns nullptr if nobody listens to the class. The other
+  // functions throw InvalidOperationError if the subscriptions are not as expected.
   TriggerMap* FindTriggerMap(std::type_index notificationType) const;
   void ValidateMaps(std::type_index notificationType, const INotificationListener& listener,
                     bool expectMap, bool expectListenerMap);
@@ -71,7 +72,7 @@ class NotificationManager final : public BaseManager, public IListenAndNotify {
   void Remove(std::type_index notificationType, const ListenerIdentity& listener);
   void RemoveAll(const ListenerIdentity& listener);
 
-  // A map that loses its last listener goes at once; a delivery that is under way keeps it.
+  // A map is removed together with its last listener. A running delivery keeps it alive.
   std::unordered_map<std::type_index, std::shared_ptr<TriggerMap>> triggerMapsByNotificationType_;
   std::unordered_map<ListenerIdentity, std::unordered_set<std::type_index>> listenerMapByListener_;
 };

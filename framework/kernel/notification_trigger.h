@@ -7,13 +7,13 @@
 
 namespace Brumbold::NotificationManagement {
 
-// What the bus calls for one subscription. Triggers of higher priority are called first.
+// The callback of one subscription. Triggers with a higher priority are called first.
 class INotificationTrigger {
  public:
   virtual ~INotificationTrigger() = default;
 
   virtual int GetPriority() const = 0;
-  // Whether the notification is of the class that Invoke takes it for.
+  // Whether the notification has the class that Invoke expects.
   virtual bool Accepts(const INotification& notification) const = 0;
   virtual void Invoke(const INotification& notification) = 0;
 };
@@ -48,7 +48,7 @@ class NotificationTriggerAction : public BaseNotificationTrigger<TActionNotifica
   Action action_;
 };
 
-// Passes on only what the predicate accepts.
+// Calls the action only for notifications that the predicate accepts.
 template <typename TActionNotification, typename TPredicateNotification = TActionNotification>
 class NotificationTriggerPredicate final : public NotificationTriggerAction<TActionNotification> {
  public:

@@ -8,7 +8,7 @@
 
 namespace Brumbold::EngineWrapper {
 
-// What an object of the framework offers for its updates, whatever kind of object it is.
+// The update functions that all kinds of framework objects have in common.
 class IObjectWrapperEvents {
  public:
   virtual ~IObjectWrapperEvents() = default;
@@ -16,8 +16,8 @@ class IObjectWrapperEvents {
   virtual Execution::AsyncExecutorCollection& GetAsynchronousExecutors() = 0;
   virtual void Reset() = 0;
 
-  // An object registers for the passes that it wants to take part in and overrides just their
-  // handlers; the base handlers raise an invalid-operation error.
+  // An object registers for the updates that it wants, and overrides only their handlers. An
+  // override must not call the base handler, which throws InvalidOperationError.
   virtual bool IsRegisteredForUpdate(Execution::UpdateType updateType) const = 0;
   virtual void RegisterForUpdate(Execution::UpdateType updateType) = 0;
   virtual void UnregisterForUpdate(Execution::UpdateType updateType) = 0;
@@ -26,21 +26,21 @@ class IObjectWrapperEvents {
   virtual Execution::UpdateState OnFixedUpdate();
 };
 
-// Does the work behind IObjectWrapperEvents for the object that owns it.
+// Implements IObjectWrapperEvents for its owner.
 class ObjectWrapper {
  public:
   explicit ObjectWrapper(IObjectWrapperEvents& owner) : owner_(owner) {}
 
   Execution::AsyncExecutorCollection& GetAsynchronousExecutors();
 
-  // Both cancel all executors and with them all registrations.
+  // Both cancel all executors, which also ends all update registrations.
   void Reset();
   void Dispose();
 
   bool IsRegisteredForUpdate(Execution::UpdateType updateType) const;
-  // Raises a duplicate-key error for a pass that the object is registered for.
+  // Throws DuplicateKeyError if the object is already registered for this type of update.
   std::shared_ptr<Execution::UpdateExecutor> RegisterForUpdate(Execution::UpdateType updateType);
-  // Raises a key-not-found error for a pass that the object is not registered for.
+  // Throws KeyNotFoundError if the object isn't registered for this type of update.
   void UnregisterForUpdate(Execution::UpdateType updateType);
 
  private:
@@ -50,12 +50,13 @@ class ObjectWrapper {
 
   IObjectWrapperEvents& owner_;
   std::unique_ptr<Execution::AsyncExecutorCollection> asynchronousExecutors_;
-  // The callbacks that empty them when a registration ends may outlive this wrapper.
+  // Shared with callbacks that clear an entry when its registration ends. They may outlive this
+  // wrapper.
   std::shared_ptr<Registrations> updateExecutorsByUpdateType_ = std::make_shared<Registrations>();
 };
 
-// The common half of the framework's components, data assets and managed objects: updates and
-// executors from the moment when the derived class makes its wrapper until it disposes it.
+// Base of the framework's components, data assets and managed objects. Updates and executors work
+// between CreateWrapper and DisposeWrapper, which the derived class calls.
 class WrappedObject : public IObjectWrapperEvents {
  public:
   Execution::AsyncExecutorCollection& GetAsynchronousExecutors() override;
@@ -66,7 +67,7 @@ class WrappedObject : public IObjectWrapperEvents {
 
  protected:
   void CreateWrapper();
-  // Nothing happens when there is none.
+  // Does nothing if there is no wrapper.
   void DisposeWrapper();
 
  private:

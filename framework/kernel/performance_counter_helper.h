@@ -11,15 +11,15 @@
 
 namespace Brumbold {
 
-// A timing that is under way. It ends with its handle at the latest.
+// A running time measurement. It ends when its handle is destroyed, if not before.
 class IPerformanceCounterHandle : public IHandle {
  public:
-  // With the names of the timings that it is a step of.
+  // Includes the names of the measurements that this one is a part of.
   virtual const std::string& GetFullName() const = 0;
   virtual engine::TimeSpan GetDuration() const = 0;
 };
 
-// Times what may take long, under a name. This build measures nothing: there are no handles.
+// Measures how long a named operation takes. This build measures nothing and returns no handles.
 class PerformanceCounterHelper {
  public:
   using Handle = std::shared_ptr<IPerformanceCounterHandle>;
@@ -27,13 +27,13 @@ class PerformanceCounterHelper {
   static void Describe(engine::TypeBuilder<PerformanceCounterHelper>& type);
 
   static Handle BeginTiming(std::string_view /*name*/) { return nullptr; }
-  // A step of another timing.
+  // Measures one step of the parent's operation.
   static Handle BeginTiming(const Handle& /*parentHandle*/, std::string_view /*name*/) {
     return nullptr;
   }
   static void EndTiming(const Handle& /*handle*/) {}
 
-  // As what the results are logged.
+  // The log type of the results.
   static constexpr engine::LogType performanceCounterLogType = engine::LogType::Log;
 };
 

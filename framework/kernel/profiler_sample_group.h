@@ -6,8 +6,8 @@
 
 namespace Brumbold::Profiling {
 
-// Samples for a profiler, each under the name of a class and the group's suffix. This build has no
-// profiler, so a group is empty.
+// Profiler samples, each named after a class and the group's suffix. This build has no profiler, so
+// the functions do nothing.
 class ProfilerSampleGroup {
  public:
   constexpr explicit ProfilerSampleGroup(std::string_view /*nameSuffix*/) {}

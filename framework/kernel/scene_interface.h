@@ -10,10 +10,10 @@
 
 namespace Brumbold::SceneManagement {
 
-// Whether an unload destroys the scene's objects at once, one by one, before the scene goes.
+// Whether Unload destroys the scene's objects immediately, before it unloads the scene.
 enum class DestroySceneObjects { No, Yes };
 
-// A scene as those see it who asked for it.
+// A scene, as seen by the code that requested it.
 class IScene {
  public:
   virtual ~IScene() = default;
@@ -25,9 +25,9 @@ class IScene {
   virtual engine::Ref<engine::SceneObject> CreateSceneObject(
       const std::string& name = "Game Object") = 0;
   virtual void Unload(DestroySceneObjects destroySceneObjects) = 0;
-  // Keeps the scene when the next scene takes over.
+  // Keeps the scene loaded when the next scene takes over.
   virtual void Persist() = 0;
-  // Switching a scene off remembers which of its objects were on.
+  // Activating a scene again restores only the root objects that were active before.
   virtual void SetActive(bool active) = 0;
 };
 

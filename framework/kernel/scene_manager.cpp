@@ -71,7 +71,7 @@ engine::Routine SceneManager::SwitchScene(std::string sceneName, std::shared_ptr
   co_await engine::Until(load);
   ForgetLoadingScene(sceneName);
   if (load->GetScene() == nullptr) {
-    // The engine has reported what is wrong with the scene. The present one goes on.
+    // The engine has already reported the error. Stay in the current scene.
     handle->Fail();
     currentState_ = State::Idle;
     co_return;
@@ -83,7 +83,7 @@ engine::Routine SceneManager::SwitchScene(std::string sceneName, std::shared_ptr
   handle->cancelAction_ = nullptr;
   Trigger(SceneManagement::SceneLoadedNotification(handle));
 
-  // The new scene's initialiser takes this manager over in its first frame.
+  // The new scene's initialiser acquires this manager in its first frame.
   step = PerformanceCounterHelper::BeginTiming(timing, "Activation");
   co_await engine::Until([this] { return currentState_ == State::Activated; });
   step = PerformanceCounterHelper::BeginTiming(timing, "UnloadUnusedAssets");
@@ -128,7 +128,7 @@ engine::Routine SceneManager::RunAdditiveLoads() {
         co_await engine::Until(load);
         loaded = load->GetScene();
       } else {
-        // The answer never comes inside the call that asked.
+        // Never call the completion callback before LoadSceneAdditive returns.
         co_await engine::NextFrame();
       }
     }
@@ -136,7 +136,7 @@ engine::Routine SceneManager::RunAdditiveLoads() {
     if (loader.scene->GetState() == Scene::State::Cancelled) {
       if (loaded != nullptr) {
         step = PerformanceCounterHelper::BeginTiming(timing, "UnloadSceneDueToCancel");
-        // Nobody has prepared what its objects need for their start.
+        // Keep the objects from starting, because nobody has prepared what they need.
         for (const engine::Ref<engine::SceneObject>& root : loaded->GetRootObjects()) {
           root->SetActive(false);
         }
@@ -145,7 +145,7 @@ engine::Routine SceneManager::RunAdditiveLoads() {
       continue;
     }
     step = PerformanceCounterHelper::BeginTiming(timing, "CompletionAction");
-    // What the completion throws must not end the loads after it.
+    // An exception in the completion callback must not stop the loads that follow.
     engine::Guard(engine::Ref<engine::Object>(this), [&] {
       if (loaded == nullptr) {
         loader.scene->Fail();
@@ -211,7 +211,7 @@ void SceneManager::OnActivate(bool firstActivation) {
 void SceneManager::OnShutdown() {
   ProcessUnloadSceneList();
   Manager::OnShutdown();
-  // The persistent scenes have joined the list only now.
+  // Manager::OnShutdown has added the persistent scenes to the list.
   ProcessUnloadSceneList();
 }
 

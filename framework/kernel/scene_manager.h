@@ -15,12 +15,12 @@
 
 namespace Brumbold {
 
-// Switches from one main scene to the next and loads further scenes beside it, one at a time in the
-// order in which they were asked for.
+// Switches between main scenes, and loads additional scenes beside the main one. Additional scenes
+// are loaded one at a time, in the order of the requests.
 //
-// After a switch, the new scene's initialiser takes this manager over, and its two steps load the
-// scene's assets: the prepare step answers whether to go on, the load step reports when all is
-// there.
+// After a switch, the new scene's initialiser acquires this manager and sets two actions that load
+// the scene's assets: PrepareLoadAssets reports whether to continue, LoadAssets reports when
+// everything is loaded.
 class SceneManager final : public Manager {
  public:
   ENGINE_BASES(SceneManager, Manager);
@@ -46,20 +46,20 @@ class SceneManager final : public Manager {
 
   State GetState() const { return currentState_; }
   bool IsBusy() const { return currentState_ != State::Idle; }
-  // Where the game began; a restart goes back there.
+  // The scene that the game started with. A restart returns to it.
   const std::string& GetFirstSceneName() const { return firstSceneName_; }
-  // Whether this manager is loading a scene of the name.
+  // Whether this manager is loading a scene with this name.
   bool IsManagedSceneLoad(const std::string& sceneName) const;
 
-  // Both are accepted once in each acquisition pass.
+  // Each of these may be called only once per acquisition pass.
   void SetPrepareLoadAssetsAction(PrepareLoadAssets action);
   void SetLoadAssetsAction(LoadAssets action);
 
-  // Replaces the main scene. The handle cannot stop the switch.
+  // Replaces the main scene. Cancelling the returned handle doesn't stop the switch.
   std::shared_ptr<ISceneLoadHandle> LoadScene(const std::string& sceneName);
 
-  // Loads a scene beside the others. The completion gets an empty scene when there is none of the
-  // name; a cancelled load only calls the cancel action.
+  // Loads a scene in addition to the current ones. completionAction gets nullptr if the scene could
+  // not be loaded. If the load is cancelled, only cancelAction is called.
   std::shared_ptr<ISceneLoadHandle> LoadSceneAdditive(
       const std::string& sceneName,
       std::function<void(const std::shared_ptr<IScene>&)> completionAction,
@@ -70,11 +70,11 @@ class SceneManager final : public Manager {
       const std::string& name, Persistence persistence,
       const std::vector<engine::Ref<engine::SceneObject>>& transferObjectList);
 
-  // Accepts only scenes that this manager has loaded or made.
+  // Accepts only scenes that this manager has loaded or created.
   void SetActiveScene(const std::shared_ptr<IScene>& sceneInterface);
 
-  // For a game that has the engine load its main scene past this manager: loads the scene's assets
-  // once its initialiser has handed over the load step. Nothing here calls it.
+  // For games that load their main scene directly through the engine. Loads the scene's assets once
+  // its initialiser has set the LoadAssets action. Nothing in this project calls it.
   void OnSceneLoaded(const std::shared_ptr<engine::Scene>& scene);
 
   void OnStart() override;
@@ -94,8 +94,8 @@ class SceneManager final : public Manager {
   engine::Routine FollowScene(std::shared_ptr<engine::Scene> scene);
   void EnterLoadingAssets(const std::string& loadedSceneName);
   void ContinueLoadingAssets(const std::string& loadedSceneName, bool success);
-  // Comes before the notifications, since a listener may ask for the next scene. Returns the name
-  // of the scene before this one.
+  // Call this before sending notifications, because a listener may load the next scene. Returns the
+  // name of the previous scene.
   std::string EndLoading(const std::string& loadedSceneName);
   void ProcessUnloadSceneList();
   void ForgetLoadingScene(const std::string& sceneName);
@@ -106,15 +106,15 @@ class SceneManager final : public Manager {
   LoadAssets loadAssets_;
   std::vector<std::shared_ptr<Scene>> unloadSceneList_;
   std::string previousSceneName_;
-  // Main and additive loads that have not ended, in the order of the requests.
+  // The names of the scenes being loaded, main and additional, in the order of the requests.
   std::vector<std::string> loadingSceneMap_;
   std::string firstSceneName_;
   std::deque<AdditiveSceneLoader> additiveSceneLoaders_;
   bool loadingAdditively_ = false;
 };
 
-// A scene that was loaded or made by the manager, and the handle of its load. Unless it persists,
-// it is unloaded when the next main scene takes over.
+// A scene that the manager has loaded or created, which also serves as the handle of its load.
+// Unless it is persistent, it is unloaded when the next main scene takes over.
 class SceneManager::Scene final : public ManagedObject<SceneManager>,
                                   public SceneManagement::IScene,
                                   public SceneManagement::ISceneLoadHandle,

@@ -19,7 +19,7 @@ class NotificationLoadSceneAssets final : public NotificationManagement::BaseNot
   explicit NotificationLoadSceneAssets(std::shared_ptr<AssetManagement::IAssetHandle> parentHandle)
       : parentHandle(std::move(parentHandle)) {}
 
-  // What is loaded beneath it belongs to the phase.
+  // The phase lasts until everything that has this handle as its parent is loaded.
   const std::shared_ptr<AssetManagement::IAssetHandle> parentHandle;
 };
 
@@ -44,7 +44,7 @@ class NotificationSceneTransitionComplete final : public NotificationManagement:
   const std::string loadedScene;
 };
 
-// Published when the next scene takes over from one that had an asset scene.
+// Published when a scene that had an asset scene is replaced by the next one.
 class NotificationAssetSceneUnloaded final : public NotificationManagement::BaseNotification {
  public:
   explicit NotificationAssetSceneUnloaded(std::shared_ptr<SceneManagement::IScene> unloadedScene)

@@ -21,7 +21,7 @@ NotificationManagement::IListenAndNotify& BaseNotificationState::GetNotification
 }
 
 void BaseNotificationState::StopListening() {
-  // A state may be disposed after the bus.
+  // The notification manager may be destroyed before the state.
   if (notificationManager_) {
     notificationManager_->StopListener(*this);
   }

@@ -12,15 +12,15 @@
 
 namespace Brumbold::StateManagement {
 
-// One state of a ClassStateMachine, which owns it and disposes it as soon as it has been left.
+// A state of a ClassStateMachine, which owns it and disposes it right after leaving it.
 class IState {
  public:
   virtual ~IState() = default;
 
-  // Whether others than the state itself may ask for the next one.
+  // Whether RequestState may end this state. Otherwise only its own Update can.
   virtual bool CanBeInterruptedExternally() const = 0;
   virtual void Enter() = 0;
-  // Gives the state to change to, or none to stay.
+  // Returns the next state, or nullptr to stay in this one.
   virtual std::shared_ptr<IState> Update() = 0;
   virtual void RenderGui() = 0;
   virtual void Exit() = 0;
@@ -32,7 +32,7 @@ class BaseState : public IState, public IDebugLogType {
   ENGINE_BASES(BaseState, IDebugLogType);
 
   bool CanBeInterruptedExternally() const override { return true; }
-  // An override calls it.
+  // An override must call this.
   void Enter() override { stateEntryTime_ = Timing::MonotonicTime::Now(); }
   void Exit() override {}
 
@@ -47,8 +47,7 @@ class BaseState : public IState, public IDebugLogType {
   Timing::MonotonicTime stateEntryTime_ = Timing::MonotonicTime::Now();
 };
 
-// A state that listens and notifies. What it has subscribed to under its own name ends when it is
-// left.
+// A state that sends and receives notifications. Its own subscriptions end when it is left.
 class BaseNotificationState : public BaseState,
                               public NotificationManagement::INotificationListener,
                               public NotificationManagement::NotificationForwarder {
@@ -57,7 +56,7 @@ class BaseNotificationState : public BaseState,
 
   explicit BaseNotificationState(const engine::Ref<Hierarchy::IInitialiser>& initialiser);
 
-  // An override calls it.
+  // An override must call this.
   void Exit() override { StopListening(); }
   void Dispose() override { StopListening(); }
 
@@ -72,7 +71,8 @@ class BaseNotificationState : public BaseState,
   engine::Ref<NotificationManagement::NotificationManager> notificationManager_;
 };
 
-// The proxy is a value of the owner's, by which the state reaches what it works on.
+// The proxy is a value from the owner, through which the state reaches the objects that it works
+// on.
 template <typename TProxy>
 class BaseNotificationStateWithProxy : public BaseNotificationState {
  public:

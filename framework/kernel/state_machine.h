@@ -18,7 +18,8 @@
 
 namespace Brumbold::StateManagement {
 
-// Under which log categories the owner of a machine goes: its own, one, or several.
+// The log categories of a state machine's owner. Can be created from the owner itself, from one
+// name or from several.
 class OwnerLogCategories {
  public:
   OwnerLogCategories(const IDebugLogType& owner) : names_{DebugLogging::GetLogCategory(owner)} {}
@@ -32,12 +33,13 @@ class OwnerLogCategories {
   std::vector<std::string> names_;
 };
 
-// Its owner calls Update once a frame, and Dispose at the end. A state that is asked for becomes
-// the current one at the start of the next update; of several, each is entered and left in turn.
+// The owner calls Update once per frame, and Dispose at the end. A requested state becomes the
+// current one at the start of the next update. If several are pending, each is entered and left in
+// turn.
 template <typename TState>
 class BaseStateMachine {
  public:
-  // The previous state and the new one.
+  // Called with the previous and the new state.
   using StateChanged = std::function<void(const TState&, const TState&)>;
 
   virtual ~BaseStateMachine() = default;
@@ -46,10 +48,10 @@ class BaseStateMachine {
 
   virtual void RequestState(TState newState) { pendingStates_.push_back(std::move(newState)); }
   virtual const TState& Update() = 0;
-  // From the owner's pass of the immediate user interface.
+  // The owner calls this while it draws its immediate-mode UI.
   virtual void RenderGui() = 0;
 
-  // Messages under the owner's log categories. This build writes none.
+  // Log a message under the owner's categories. This build writes nothing.
   static void DebugLog(const OwnerLogCategories& /*owner*/, std::string_view /*message*/) {}
   static void DebugLogWarning(const OwnerLogCategories& /*owner*/, std::string_view /*message*/) {}
   static void DebugLogError(const OwnerLogCategories& /*owner*/, std::string_view /*message*/) {}
@@ -73,11 +75,11 @@ class BaseStateMachine {
 
   const TState& GetCurrentState() const { return currentState_; }
   bool HasPendingState() const { return !pendingStates_.empty(); }
-  // Only while there is one.
+  // Only valid while a state is pending.
   const TState& GetFirstPendingState() const { return pendingStates_.front(); }
   const TState& GetLastPendingState() const { return pendingStates_.back(); }
 
-  // Updates since the current state was entered.
+  // The number of updates since the current state was entered.
   int GetNumFramesInState() const { return numFramesInState_; }
   engine::TimeSpan GetTimeCurrentInState() const {
     return Timing::MonotonicTime::TimeUntilNow(stateStartTime_);
@@ -92,7 +94,7 @@ class BaseStateMachine {
   explicit BaseStateMachine(OwnerLogCategories ownerLogCategories)
       : ownerLogCategories_(std::move(ownerLogCategories)) {}
 
-  // The initial state is entered without a report.
+  // Doesn't call onStateChanged for the initial state.
   void Setup(TState initialState, StateChanged onStateChanged) {
     EnterState(initialState);
     currentState_ = std::move(initialState);
@@ -113,13 +115,13 @@ class BaseStateMachine {
       ++numFramesInState_;
       return;
     }
-    // What is asked for meanwhile waits for the next update.
+    // States that are requested meanwhile wait for the next update.
     for (std::size_t count = pendingStates_.size(); count > 0; --count) {
-      // Pending until it is the current one, so that it is disposed in any case.
+      // The state stays in the list until it is the current one, so that Dispose always finds it.
       const TState next = pendingStates_.front();
       const int disposals = disposals_;
       std::exception_ptr failure;
-      // A step that fails does not keep the machine from changing: it would try again and again.
+      // Change the state even if a step throws. Otherwise each update would try again.
       const auto run = [&](const auto& step) {
         try {
           if (disposals == disposals_) {
@@ -146,7 +148,7 @@ class BaseStateMachine {
       }
     }
   }
-  // Whether the current state has been left, and the first of the pending ones is being entered.
+  // Whether the machine is just leaving the current state and entering the next one.
   bool IsChanging() const { return isChanging_; }
 
  private:
@@ -155,20 +157,20 @@ class BaseStateMachine {
   std::deque<TState> pendingStates_;
   int numFramesInState_ = 0;
   bool isChanging_ = false;
-  // A state may dispose the machine that is just entering it.
+  // Counts calls of Dispose, because a state may dispose the machine while it is being entered.
   int disposals_ = 0;
   Timing::MonotonicTime stateStartTime_ = Timing::MonotonicTime::Now();
   engine::EventSource<const TState&, const TState&> onStateChanged_;
 };
 
-// The states are objects that do their work themselves.
+// A state machine whose states are objects with their own behaviour.
 class ClassStateMachine final : public BaseStateMachine<std::shared_ptr<IState>> {
  public:
   static std::unique_ptr<ClassStateMachine> Create(OwnerLogCategories ownerLogCategories,
                                                    std::shared_ptr<IState> initialState,
                                                    StateChanged onStateChanged = nullptr);
 
-  // Nothing happens when the state that it would follow cannot be interrupted.
+  // Ignores the request if the state before it, pending or current, cannot be interrupted.
   void RequestState(std::shared_ptr<IState> newState) override;
   const std::shared_ptr<IState>& Update() override;
   void RenderGui() override;
@@ -182,7 +184,8 @@ class ClassStateMachine final : public BaseStateMachine<std::shared_ptr<IState>>
   using BaseStateMachine::BaseStateMachine;
 };
 
-// The states are values; the owner does their work in the callbacks.
+// A state machine whose states are plain values. The owner implements their behaviour in the
+// callbacks.
 template <typename TStateEnum>
 class EnumStateMachine final : public BaseStateMachine<TStateEnum> {
   using Base = BaseStateMachine<TStateEnum>;
@@ -203,7 +206,7 @@ class EnumStateMachine final : public BaseStateMachine<TStateEnum> {
   }
   void RenderGui() override { onRenderGui_.Raise(this->GetCurrentState()); }
 
-  // Both with the current state.
+  // Both pass the current state.
   engine::Event<TStateEnum>& OnUpdate() { return onUpdate_; }
   engine::Event<TStateEnum>& OnRenderGui() { return onRenderGui_; }
 

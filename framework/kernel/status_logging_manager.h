@@ -12,12 +12,12 @@ namespace Brumbold {
 
 namespace StatusManagement {
 
-// Keeps what a report of a crash would tell about the game's state.
+// Collects information about the game's state for crash reports.
 class IStatusLogging {
  public:
   virtual ~IStatusLogging() = default;
 
-  // Without a value the key is forgotten.
+  // Removes the key if there is no value.
   virtual void SetKeyValue(const std::string& key, const std::optional<std::string>& value) = 0;
   virtual void Log(const std::string& message) = 0;
   virtual void SetUserIdentifier(const std::string& userId) = 0;
@@ -27,7 +27,7 @@ class IStatusLogging {
 
 }  // namespace StatusManagement
 
-// Keeps the status and sends it nowhere; messages are dropped.
+// Stores the values without sending them anywhere, and drops messages.
 class DummyStatusLogging final : public StatusManagement::IStatusLogging, public IDebugLogType {
  public:
   void SetKeyValue(const std::string& key, const std::optional<std::string>& value) override;
@@ -38,7 +38,7 @@ class DummyStatusLogging final : public StatusManagement::IStatusLogging, public
     userEmailAddress_ = emailAddress;
   }
 
-  // For a log of all values. This build writes none.
+  // Would log all values, but does nothing in this build.
   void Dump() const {}
 
   const std::map<std::string, std::string>& GetValues() const { return valuesByKey_; }
@@ -53,7 +53,7 @@ class DummyStatusLogging final : public StatusManagement::IStatusLogging, public
   std::string userEmailAddress_;
 };
 
-// For a game that acquires it; works from its first activation on.
+// Can be used from its first activation on. No class in this project acquires it.
 class StatusLoggingManager : public Manager, public StatusManagement::IStatusLogging {
  public:
   ENGINE_BASES(StatusLoggingManager, Manager);

@@ -10,8 +10,8 @@
 #include "framework/kernel/handle.h"
 #include "framework/time/monotonic_time.h"
 
-// Timers know when they expire, but do not watch the clock: whoever schedules them starts them
-// through BaseTimer::Manipulator and tells them when their expiry time has passed.
+// Timers know when they expire, but don't watch the clock. A scheduler starts them through
+// BaseTimer::Manipulator, and tells them when their expiry time has passed.
 namespace Brumbold::Timing {
 
 class ITimer : public IHandle {
@@ -33,14 +33,14 @@ class ITimerCallbacks {
 
 namespace Timer {
 
-// The answer to an expiry. A restarting timer has a new expiry time to wait for.
+// What a timer does after an expiry. A restarting timer has a new expiry time.
 enum class TimerState { Updating = 0, Restarting = 1, Finished = 2 };
 
 class BaseTimer : public ITimer {
  public:
   ENGINE_BASES(BaseTimer);
 
-  // What only a scheduler does.
+  // For schedulers only.
   struct Manipulator {
     static void StartTimer(BaseTimer& timer) { timer.Start(); }
     static TimerState HandleTimerExpiry(BaseTimer& timer) { return timer.HandleExpiry(); }
@@ -49,7 +49,7 @@ class BaseTimer : public ITimer {
   engine::TimeSpan GetDuration() const override { return duration_; }
   MonotonicTime GetExpiryTime() const override { return expiryTime_; }
   engine::TimeSpan GetTimeRemaining() const override;
-  // The part of the duration that has passed; above 1 after the expiry.
+  // The elapsed time divided by the duration. Greater than 1 after the expiry.
   float GetNormalizedTime() const;
 
   virtual std::string ToString() const;
@@ -61,7 +61,8 @@ class BaseTimer : public ITimer {
   virtual TimerState HandleExpiry() = 0;
   virtual void SetExpiryTime(MonotonicTime expiryTime) { expiryTime_ = expiryTime; }
 
-  // The next period follows on the scheduled expiry, so that lateness does not add up.
+  // The next period begins at the scheduled expiry time instead of now, so that delays don't add
+  // up.
   void StartNextPeriod();
 
  private:
@@ -99,7 +100,7 @@ class TimerCallbacks : public ITimerCallbacks<TTimer> {
   engine::EventSource<TTimer&> onCancel_;
 };
 
-// TTimer is the class that derives from this one.
+// TTimer is the derived class.
 template <typename TTimer, typename TCallbacks = TimerCallbacks<TTimer>>
 class CallbackTimer : public BaseTimer {
  public:
@@ -109,7 +110,7 @@ class CallbackTimer : public BaseTimer {
 
   Callbacks& GetCallbacks() { return callbacks_; }
 
-  // Tells the callbacks; the scheduler has to drop the timer by itself.
+  // Only calls the callbacks. The scheduler has to remove the timer itself.
   bool Cancel() override {
     callbacks_.onCancel_.Raise(Self());
     return true;
@@ -159,7 +160,7 @@ class FiniteRepeatTimerCallbacks final : public TimerCallbacks<FiniteRepeatTimer
     AddTo(onComplete_, std::move(onComplete));
   }
 
-  // After the last expiry.
+  // Raised after the last expiry.
   engine::Event<FiniteRepeatTimer&>& OnComplete() { return onComplete_; }
 
  private:
@@ -168,7 +169,7 @@ class FiniteRepeatTimerCallbacks final : public TimerCallbacks<FiniteRepeatTimer
   engine::EventSource<FiniteRepeatTimer&> onComplete_;
 };
 
-// Expires once and then as often again as it has repeats.
+// Expires once, and then again for each of its repeats.
 class FiniteRepeatTimer final
     : public CallbackTimer<FiniteRepeatTimer, FiniteRepeatTimerCallbacks> {
  public:
@@ -190,8 +191,8 @@ class FiniteRepeatTimer final
   int repeatsRemaining_;
 };
 
-// Runs on the game's time, which stands still while the game is paused. It counts from its
-// creation, started or not.
+// Uses game time, which stops while the game is paused. Runs from its creation, even if no
+// scheduler starts it.
 class UpdateDependentTimer final : public CallbackTimer<UpdateDependentTimer> {
  public:
   ENGINE_BASES(UpdateDependentTimer, CallbackTimer<UpdateDependentTimer>);
@@ -199,7 +200,7 @@ class UpdateDependentTimer final : public CallbackTimer<UpdateDependentTimer> {
   UpdateDependentTimer(engine::TimeSpan duration, Callbacks callbacks);
 
   engine::TimeSpan GetTimeRemaining() const override;
-  // Where the steady clock will be if the game goes on at its normal speed.
+  // Assumes that the game continues at normal speed.
   MonotonicTime GetExpiryTime() const override;
 
   bool IsPaused() const { return isPaused_; }

@@ -7,8 +7,8 @@
 
 namespace Brumbold {
 
-// Hears of every exception that nothing else has caught. It takes no action: the engine has
-// reported the exception already, and the game goes on.
+// Receives every unhandled exception. Does nothing with it, because the engine has already reported
+// it and the game continues.
 class UnhandledExceptionHandler {
  public:
   static constexpr std::string_view logCategory = "Unhandled Exception Handler";

@@ -11,8 +11,8 @@
 
 namespace Brumbold::Execution {
 
-// A callback of an update pass. Two are equal when they call the same method of the same object;
-// one that was made from a plain function equals its copies.
+// An update callback. Two are equal if they call the same method of the same object. A callback
+// made from a function is equal only to its copies.
 class UpdateDelegate {
  public:
   template <typename Owner, typename Class>
@@ -42,8 +42,8 @@ class UpdateDelegate {
     std::function<UpdateState()> function;
   };
 
-  // The identity holds all that the call needs. Every handler passes here in every frame, so the
-  // way to it is kept short.
+  // This runs for every handler in every frame, so it has to be fast. The identity contains
+  // everything that the call needs.
   template <typename Owner, typename Method>
   static UpdateState CallMethod(const engine::MethodIdentity& identity) {
     Method method;

@@ -22,7 +22,7 @@ class UpdateExecutor final : public BaseExecutor<UpdateExecutor> {
 
   Callbacks& GetCallbacks() override { return callbacks_; }
   bool IsExecuting() const override { return currentUpdateState_ == UpdateState::Updating; }
-  // Raises an invalid-operation error when it has ended already.
+  // Throws InvalidOperationError if the executor has already ended.
   bool Cancel() override;
 
  protected:

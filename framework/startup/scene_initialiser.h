@@ -20,9 +20,8 @@ class AssetManager;
 
 namespace Hierarchy {
 
-// The initialiser of a scene that loads assets. Each phase of the loading reaches every manager and
-// is then published on the bus; the scene is ready when every load beneath its root handle has
-// ended.
+// Initialises a scene that loads assets, and tells every manager about each phase of the loading.
+// The scene is ready when all loads below its root handle have finished.
 class SceneInitialiser : public Initialiser {
  public:
   static void Describe(engine::TypeBuilder<SceneInitialiser>& type);
@@ -30,9 +29,9 @@ class SceneInitialiser : public Initialiser {
   using SceneReference = std::shared_ptr<SceneManagement::IScene>;
   using AssetHandle = std::shared_ptr<AssetManagement::IAssetHandle>;
 
-  // The scene of the initialiser itself.
+  // The scene that contains this initialiser.
   const SceneReference& GetScene() const { return scene_; }
-  // Empty until it has been loaded, and in a scene that names none.
+  // Empty until the asset scene has loaded, or if this scene has none.
   const SceneReference& GetAssetScene() const { return assetScene_; }
 
   const engine::Ref<SceneManager>& GetSceneManager() const { return sceneManager_; }
@@ -40,10 +39,10 @@ class SceneInitialiser : public Initialiser {
     return assetManager_;
   }
   const engine::Ref<DebugManager>& GetDebugManager() const { return debugManager_; }
-  // Where the managers of this scene keep their values.
+  // Saves the values of this scene's managers.
   virtual engine::Ref<SaveGameManager> GetSaveGameManager() const = 0;
 
-  // Answers whether the loading may begin, at once or later.
+  // Decides whether loading may begin, and calls completionAction with the answer, now or later.
   virtual void PrepareLoadAssets(std::function<void(bool)> completionAction);
   virtual void OnLoadSceneAssets(const AssetHandle& parentHandle);
   virtual void OnAssetSceneLoaded(const SceneReference& scene, const AssetHandle& parentHandle);
@@ -57,7 +56,8 @@ class SceneInitialiser : public Initialiser {
  private:
   void LoadAssets(std::function<void()> completionAction);
   void HandleAssetSceneLoaded(const SceneReference& scene);
-  // Runs a phase, and reports what it throws with the step that start-up had reached.
+  // Runs a phase. If it throws, reports the exception together with the current start-up step, and
+  // throws it again.
   void RunPhase(const std::function<void()>& phase);
 
   std::string assetSceneName_;

@@ -12,10 +12,10 @@
 
 namespace Brumbold::Timing {
 
-// An instant of the steady clock, as the time since the device booted.
+// A point in time, measured from when the device booted.
 class MonotonicTime {
  public:
-  // Access to the raw ticks of 100 nanoseconds.
+  // Converts to and from ticks of 100 nanoseconds.
   struct Manipulator {
     static std::int64_t GetTicks(MonotonicTime time) { return time.timespan_.GetTicks(); }
     static MonotonicTime FromTicks(std::int64_t ticks) {
@@ -28,7 +28,8 @@ class MonotonicTime {
   }
   static engine::TimeSpan TimeUntilNow(MonotonicTime sinceTime) { return Now() - sinceTime; }
 
-  // The seconds are carried over unchanged, as by SteadyTime.
+  // These two copy the seconds unchanged, so the UnixTime counts from the device's boot, not from
+  // 1970.
   static MonotonicTime FromUnix(UnixTime unixTime) {
     return MonotonicTime(engine::TimeSpan::FromSeconds(unixTime.TotalSeconds()));
   }
@@ -45,7 +46,7 @@ class MonotonicTime {
 
   std::string ToString() const { return timespan_.ToString(); }
 
-  // What a debugging tool shows of an instant.
+  // What a debugger shows for a MonotonicTime.
   class DebugInfo;
 
  private:

@@ -2,13 +2,13 @@
 
 #include "framework/time/unix_time.h"
 
-// Seconds since the device booted, time asleep included. They never jump, so they measure what the
-// player must not shorten by changing the date.
+// Seconds since the device booted, including the time it was asleep. This clock never jumps, so use
+// it to measure waits that the player must not be able to shorten by changing the date.
 namespace Brumbold::SteadyTime {
 
 double Now();
 
-// These carry the seconds over unchanged: the result counts from the boot, not from 1970.
+// These copy the seconds unchanged, so the UnixTime counts from the device's boot, not from 1970.
 Timing::UnixTime UnixNow();
 Timing::UnixTime ToUnixTime(double steadyTime);
 double FromUnixTime(Timing::UnixTime unixTime);

@@ -1,12 +1,13 @@
 #pragma once
 
-// The frame's time for what moves by itself on the screen.
+// Frame times for animations of the user interface.
 namespace Brumbold::Helper::TimeHelper {
 
 // 1/15 s.
 inline constexpr float maximumDeltaTime = 0.06666667f;
 
-// The unscaled time of this frame, cut after a long one so that nothing leaps.
+// The unscaled duration of this frame in seconds, capped so that animations don't jump after a long
+// frame.
 float CappedUnscaledDeltaTime();
 
 }  // namespace Brumbold::Helper::TimeHelper

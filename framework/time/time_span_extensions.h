@@ -4,8 +4,8 @@
 
 namespace Brumbold::TimeSpanExtensions {
 
-// The duration as a fraction of the maximum, above 1 when it is longer. A maximum of zero is a
-// divide-by-zero error.
+// Returns duration / maxDuration, which may exceed 1. Throws a DivideByZeroError if maxDuration is
+// zero.
 float CalculateParametric(engine::TimeSpan duration, engine::TimeSpan maxDuration);
 
 }  // namespace Brumbold::TimeSpanExtensions

@@ -15,7 +15,7 @@ class IMonotonicTimeSynchronisation {
   virtual MonotonicTime GetSynchronisedMonotonicNow() const = 0;
 };
 
-// The steady clock, moved by how far another clock is ahead of it.
+// The steady clock plus an offset, so that it agrees with another clock.
 class MonotonicTimeSynchronisation {
  public:
   void ResynchroniseMonotonicNow(MonotonicTime syncTime) {
@@ -27,11 +27,12 @@ class MonotonicTimeSynchronisation {
   engine::TimeSpan synchronisedTimeDifference_;
 };
 
-// The time of a remote source, which the player cannot change: asked for once or more, then carried
-// on by the steady clock. Half of the round trip is the most by which an answer can be wrong, so
-// the quickest one counts; the older it is, the slower may be the one that replaces it.
+// The time of a remote source, which the player cannot change. It is requested once or more, and
+// the steady clock continues it after each answer. An answer can be wrong by up to half of its
+// round trip, so the quickest answer is kept. As that answer gets older, slower ones may replace
+// it, because the clocks drift apart.
 //
-// Answers may come on any thread.
+// Answers may arrive on any thread.
 class TrustedTime final : public IMonotonicTimeSynchronisation {
  public:
   // A quarter of a second per hour.
@@ -41,10 +42,10 @@ class TrustedTime final : public IMonotonicTimeSynchronisation {
   class IAcquisition {
    public:
     virtual ~IAcquisition() = default;
-    // With the remote time in seconds.
+    // endTime is the remote time in seconds.
     virtual void Complete(double endTime) = 0;
   };
-  // One question to the remote source. The trusted time must outlive it.
+  // One request to the remote source. Must not outlive the TrustedTime.
   class AcquisitionHandle final : public IAcquisition {
    public:
     void Complete(double endTime) override { owner_.EndAcquisition(time_, endTime); }
@@ -57,12 +58,12 @@ class TrustedTime final : public IMonotonicTimeSynchronisation {
     double time_;
   };
 
-  // Right before the remote source is asked.
+  // Call this right before sending the request to the remote source.
   AcquisitionHandle StartAcquisition() { return {*this, SteadyTime::Now()}; }
 
-  // Nothing until an answer has come in time.
+  // Returns nothing until the first answer has arrived within maximumAcquisitionDuration.
   std::optional<double> TryGetRealTime() const;
-  // The steady clock's own until then.
+  // Returns the plain steady time until the first valid answer.
   MonotonicTime GetSynchronisedMonotonicNow() const override;
 
  private:

@@ -10,7 +10,7 @@ namespace Brumbold::Timing {
 class UnixTime {
  public:
   static UnixTime FromSeconds(double seconds) { return UnixTime(seconds); }
-  // Takes the date as it reads, whether it is local or UTC.
+  // Doesn't convert between time zones: a local date is taken as if it were UTC.
   static UnixTime FromDateTime(engine::DateTime dateTime) {
     return UnixTime(dateTime.ToUnixSeconds());
   }
@@ -27,8 +27,8 @@ class UnixTime {
   double secondsSinceStartTime_;
 };
 
-// Saved games keep moments as whole seconds in 32 bits, which begin anew in 2038. So a stored
-// moment is read as the one that lies nearest to now.
+// Saved games store times as whole seconds in 32 bits, which overflow in 2038. FromStoredSeconds
+// therefore returns the possible time that is closest to now.
 constexpr std::int32_t ToStoredSeconds(std::int64_t seconds) {
   return static_cast<std::int32_t>(static_cast<std::uint32_t>(seconds));
 }

@@ -24,7 +24,7 @@ const std::vector<PlayerIndex>& FindCards(const std::map<Rarity, std::vector<Pla
   return found != cards.end() ? found->second : none;
 }
 
-// The team's default order begins with these two.
+// Moves a card forward to the position. Two cards always lead the default team.
 void PutFirst(std::vector<PlayerIndex>& players, PlayerIndex player, std::ptrdiff_t position) {
   const auto found = std::find(players.begin(), players.end(), player);
   if (found != players.end() && found - players.begin() > position) {
@@ -129,7 +129,7 @@ std::vector<PlayerIndex> Cards::FindUnlockedPlayers() const {
       (row->unlockedAtStart ? players : won).push_back(row->playerID);
     }
   }
-  // Behind the others, so that a new card never takes a place in the team by itself.
+  // Won cards come last, so that a new one never joins the team by itself.
   players.insert(players.end(), won.begin(), won.end());
   PutFirst(players, PlayerIndex::Player_T2_PowerHitter_1, 0);
   PutFirst(players, PlayerIndex::Player_T2_AllRounder_2, 1);

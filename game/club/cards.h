@@ -28,24 +28,26 @@ class Cards {
 
   void SetupRecruitment();
 
-  // Empty for a card that the tuning data does not have.
+  // Returns null if the tuning data doesn't have the card.
   engine::Ref<MetaDataStorageIdlePlayers> GetPlayer(PlayerIndex player) const;
-  // Those that packs can hold, in the order of the tuning data.
+  // Returns the cards that packs can contain, in the order of the tuning data.
   const std::vector<PlayerIndex>& GetPlayersOfRarity(Rarity rarity) const;
-  // The others included.
+  // Also includes the cards that the player can't win.
   const std::vector<PlayerIndex>& GetAllPlayersOfRarity(Rarity rarity) const;
 
   bool GetPlayerUnlocked(PlayerIndex player) const;
-  // A card that is owned already gains a star instead. Pay for it first: this saves the game.
+  // If the player owns the card already, it gets another star instead. Take the payment first,
+  // because this saves the game.
   void UnlockPlayer(PlayerIndex player);
   int GetPlayerStarRank(PlayerIndex player) const;
   void SetPlayerStarRank(PlayerIndex player, int rank);
-  // A further one of the card changes nothing.
+  // If true, getting the card once more changes nothing.
   bool HasAllStars(PlayerIndex player) const { return GetPlayerStarRank(player) >= maxRankPerStar; }
-  // From 1, a common card without stars, to 5.
+  // From 1 for a common card without stars to 5 for a legendary card with all stars.
   float GetPlayerStarRanking(PlayerIndex player) const;
 
-  // The owned cards; the first nine play until the player has chosen a team.
+  // The cards that the player owns. The first nine are the team until the player chooses another
+  // one.
   const std::vector<PlayerIndex>& GetUnlockedPlayers() const;
   int GetUnlockedPlayersCount() const { return static_cast<int>(GetUnlockedPlayers().size()); }
   PlayerIndex GetUnlockedPlayer(int index) const;

@@ -28,22 +28,22 @@ class Wallet;
 class Worlds;
 class Zones;
 
-// The economy and the club: an object for each subject, as in game.wallet->GetCurrency(). Whoever
-// asks one includes its header. Only the names stand here, so that a change of one subject compiles
-// nothing but its own callers anew.
+// The economy and the club, with one object for each subject, such as game.wallet->GetCurrency().
+// This header only declares the classes, so that a change to one of them recompiles nothing but the
+// code that uses it. Include the headers of those that you need.
 //
-// Nothing but events may be used before SetupData.
+// Before SetupData, only use the events.
 class IdleEconomy {
  public:
   explicit IdleEconomy(EconomyHost& host);
   ~IdleEconomy();
 
-  // Reads the tuning data. An error that names each mistake in it when there are any.
+  // Reads the tuning data. If it contains mistakes, throws an error that lists all of them.
   void SetupData();
-  // The same without a check, for tests with a few rows.
+  // Like SetupData, but without checking the data, for tests with only a few rows.
   void BuildTables();
 
-  // Never empty. Each knows those before it.
+  // Never null. Each of them may use those above it.
   const std::unique_ptr<TuningTables> tuning;
   const std::unique_ptr<IdleKeys> keys;
   const std::unique_ptr<MatchValue> matchValue;

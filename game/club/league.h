@@ -10,7 +10,8 @@ class IdleKeys;
 class TuningTables;
 class Worlds;
 
-// The home team's rating in the current world's league, and the rank that it gives. Never negative.
+// The home team's rating in the league of the current world, and its rank, which follows from the
+// rating. The rating is never negative.
 class League {
  public:
   League(EconomyHost& host, const TuningTables& tables, const IdleKeys& keys, const Worlds& worlds)
@@ -20,20 +21,21 @@ class League {
 
   int GetELORating() const;
   void SetELORating(int rating);
-  // Counts a match, and returns by how much it has changed the rating, which never falls below 0.
+  // Updates the rating after a match, and returns how much it has changed.
   int BookMatch(MatchOutcome outcome);
 
   Rank GetRankAtRating(int rating) const;
   Rank GetUsersRank() const { return GetRankAtRating(GetELORating()); }
-  // The last rank is its own next one.
+  // Returns the last rank if there is no higher one.
   Rank GetNextRank() const { return GetNextRank(GetUsersRank()); }
   Rank GetNextRank(Rank rank) const;
   int GetPointsRequired(Rank rank) const;
-  // The rating that ends the rank; far away for the last one.
+  // The rating at which the next rank begins. For the last rank, a number that nobody reaches.
   int GetNextPointsRequired(Rank rank) const;
-  // From 0 to 1, which the last rank always has.
+  // From 0 to 1. Always 1 in the last rank.
   float GetRankProgress() const;
-  // The same of any rank and rating; outside of 0 to 1 when the rating has left the rank.
+  // The same for any rank and rating. Less than 0 or more than 1 if the rating is outside of the
+  // rank.
   float GetProgress(Rank rank, int rating) const;
 
  private:

@@ -4,8 +4,7 @@ namespace Game {
 
 class IdleEconomy;
 
-// Whether the player could move on to this world now: its gate is built, and the balance reaches
-// its price.
+// Whether the player can move on to this world now: its gate is built, and there is enough money.
 bool CanEnterWorld(const IdleEconomy& game, int world);
 
 }  // namespace Game

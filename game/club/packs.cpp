@@ -16,7 +16,7 @@ namespace Game {
 
 namespace {
 
-// The name is older than the meaning: these are the pulls that are left.
+// Despite its name, this value is the number of free packs that are left.
 constexpr std::string_view pullsLeftId = "IdleGameManager_FreePackPullsUsed";
 constexpr std::string_view lastPullDayId = "IdleGameManager_LastPackPullDay";
 

@@ -9,7 +9,7 @@ class EconomyHost;
 class IdleKeys;
 class Worlds;
 
-// Random cards: from packs, and for the teams of opponents.
+// Draws random cards, mainly for packs.
 class Packs {
  public:
   Packs(EconomyHost& host, const IdleKeys& keys, const Worlds& worlds, const Cards& cards)
@@ -17,22 +17,23 @@ class Packs {
   Packs(const Packs&) = delete;
   Packs& operator=(const Packs&) = delete;
 
-  // Free packs come with the local calendar day.
+  // The number of free packs is reset every day at midnight, local time.
   int PullsPerDay() const { return 1; }
   bool CanPullFreePack();
   void PulledFreePack();
 
-  // A complete card is in no pack as long as another one can gain from it. When none can, a pack
-  // brings nothing more.
+  // Whether a pack of this rarity can still contain something useful. Cards that have all their
+  // stars don't appear in packs any more, unless all cards of the rarity have them.
   bool HasCardsLeft(Rarity rarity) const { return GetTotalWeight(rarity) > 0; }
-  // By the cards' weights.
+  // Draws a card. The chances follow from the cards' weights.
   PlayerIndex GetRandomPlayerRarity(Rarity rarity) const;
-  // The first card with which the weights, summed up in order, reach this one.
+  // Adds up the weights in order, and returns the first card with which the sum reaches `weight`.
   PlayerIndex GetPlayerAtWeight(Rarity rarity, float weight) const;
-  // The share of the rarity's packs that hold the card.
+  // The chance that a pack of this rarity contains the card, from 0 to 1.
   float GetPlayerPercentageRate(Rarity rarity, PlayerIndex player) const;
 
-  // Any card, each as likely as the others. Without one of the archetype, any of the rarity.
+  // Returns any card, each with the same chance. If there is none of the archetype, returns any
+  // card of the rarity.
   PlayerIndex GetRandomNonPlayer(Rarity rarity) const;
   PlayerIndex GetRandomNonPlayer(Rarity rarity, PlayerArchetype archetype) const;
 

@@ -90,13 +90,13 @@ SkillPoints::Progress SkillPoints::CatchUp(Progress before, std::int64_t now, in
                                            int frequency, int capacity) {
   std::int64_t points = before.points;
   std::int64_t seconds = std::max(0, secondsAway);
-  // The point that was on its way when the player left.
+  // Finish the point that was in progress when the player left.
   if (now - before.timeOfLastPoint >= frequency) {
     ++points;
     seconds = std::max<std::int64_t>(0, seconds - frequency);
   }
   const std::int64_t further = frequency > 0 ? seconds / frequency : 0;
-  // Too short an absence leaves the point on its way as it is.
+  // The absence was too short for another point. Keep the progress of the current one.
   if (points == before.points && further == 0) {
     return {before.points, std::min(before.timeOfLastPoint, now)};
   }

@@ -13,8 +13,8 @@ class EconomyHost;
 class IdleKeys;
 class Worlds;
 
-// The points that pay for skills. The training area makes one after the other, up to its room, also
-// while the game is closed. Never negative.
+// Skill points pay for better skills. The training area produces one after another until it is
+// full, even while the game is closed. The number of points is never negative.
 class SkillPoints {
  public:
   SkillPoints(EconomyHost& host, const IdleKeys& keys, const Worlds& worlds,
@@ -28,16 +28,16 @@ class SkillPoints {
   engine::Event<int, int>& SkillPointsHasChanged() { return skillPointsHasChanged_; }
   int GetStartingSkillPoints(int /*world*/) const { return 0; }
 
-  // Whole seconds for a point.
+  // How long it takes to produce a point, in whole seconds.
   int SkillPointFrequency() const;
-  // How many the training area holds.
+  // How many points the training area can hold.
   int MaxSkillPoints() const;
 
   void LogSkillPointSource(const std::string& type, const std::string& id, double amount);
   void LogSkillPointSink(const std::string& type, const std::string& id, double cost);
 
-  // In seconds since 1970: when the last point came, or the wait for the next began. Now, when
-  // nothing is stored.
+  // When the last point was produced, or when the wait for the next one began, in seconds since
+  // 1970. Returns the current time if nothing is stored.
   std::int64_t GetTimeOfLastSkillPoint() const;
   void SetTimeOfLastSkillPoint(std::int64_t seconds);
 
@@ -45,10 +45,11 @@ class SkillPoints {
     int points = 0;
     std::int64_t timeOfLastPoint = 0;
   };
-  // What an absence makes of it. Points above the capacity stay, but none are added to them.
+  // Returns the progress after an absence. Points above the capacity are kept, but no more are
+  // added.
   static Progress CatchUp(Progress before, std::int64_t now, int secondsAway, int frequency,
                           int capacity);
-  // The seconds as measured, not only those that are paid.
+  // Adds the points for an absence. Expects its whole length, even if less time is paid in money.
   void CatchUpSkillPoints(int secondsAway);
 
  private:

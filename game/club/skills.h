@@ -16,8 +16,8 @@ class TuningTables;
 class Worlds;
 class Zones;
 
-// The six skills of each card. A card comes with a level in each, and can rise a few levels above
-// it: more with stars, and as far as its rarity has prices.
+// The six skills of each card. A card has a starting level in each skill, which can rise by a few
+// levels. Stars allow more levels, as long as the tuning data has prices for them.
 class Skills {
  public:
   Skills(EconomyHost& host, const TuningTables& tables, const IdleKeys& keys, const Worlds& worlds,
@@ -34,12 +34,12 @@ class Skills {
 
   void SetupSkillsCost();
 
-  // Between the level that the card came with and the maximum, whatever is stored. Without a world
-  // and zone, in the current ones.
+  // Returns a level between the card's starting level and the maximum, even if the stored value is
+  // invalid. GetSkillLevel uses the current world and zone.
   int GetUpgradeLevel(PlayerIndex player, Skill skill, int world, int zone) const;
   int GetSkillLevel(PlayerIndex player, Skill skill) const;
   void SetSkillLevel(Skill skill, PlayerIndex player, int level);
-  // Of all six skills together.
+  // The sum of all six skill levels.
   int GetPlayerLevel(PlayerIndex player) const;
   int GetUpgradeDefaultLevel(PlayerIndex player, Skill skill) const;
   int GetMaximumUpgradeLevel(PlayerIndex player, Skill skill) const;
@@ -47,14 +47,15 @@ class Skills {
   int GetMaxSkillDiffLevel(PlayerIndex player) const;
   bool IsUpgradeSkillMaxed(PlayerIndex player, Skill skill) const;
 
-  // In skill points. The first takes the number of levels above the one that the card came with.
-  // A level without a price is a key-not-found error: see IsUpgradeSkillMaxed.
+  // Prices in skill points. GetNextLevelSkillUpgradeCost expects the number of levels above the
+  // card's starting level. Throws KeyNotFoundError if there is no price, so ask IsUpgradeSkillMaxed
+  // first.
   int GetNextLevelSkillUpgradeCost(PlayerIndex player, int level) const;
   int GetSkillPointsUpgradeCost(PlayerIndex player, Skill skill, int world, int zone) const;
   bool CanAffordNextSkillLevelUpgrade(PlayerIndex player, int level) const;
   bool CanAffordUpgrade(PlayerIndex player, Skill skill) const;
 
-  // Buys the next level. Too few points are an invalid-operation error.
+  // Buys the next level. Throws InvalidOperationError if there aren't enough skill points.
   void Upgrade(PlayerIndex player, Skill skill);
   void Upgrade(Skill skill, PlayerIndex player, int world, int zone);
   // For debug tools.
@@ -64,13 +65,13 @@ class Skills {
     return playerSkillHasChangedLevel_;
   }
 
-  // What the skill multiplies on the field.
+  // The factor by which the skill improves what the card does on the field.
   double GetSkillModifier(PlayerIndex player, Skill skill) const;
   double GetSkillModifierAtLevel(PlayerIndex player, Skill skill, int level) const;
 
  private:
   int GetStartingLevel(PlayerIndex player, Skill skill) const;
-  // For each level above the starting one.
+  // The prices of all levels above the starting level, in order.
   const std::vector<int>& GetCosts(PlayerIndex player) const;
   void StoreLevel(Skill skill, PlayerIndex player, int world, int zone, int level);
 

@@ -38,7 +38,8 @@ UpgradeType AreaUpgrades::GetUpgradeType(AreaId areaId, std::string_view upgrade
   if (std::trunc(last.totalCapacity) != 0) {
     return UpgradeType::Capacity;
   }
-  // Training is bettered by fewer seconds for a point.
+  // Not "> 0": training upgrades have negative rates, because they reduce the seconds per skill
+  // point.
   if (last.totalRate != 0) {
     return UpgradeType::Rate;
   }
@@ -77,7 +78,8 @@ bool AreaUpgrades::CanUnlockAreaUpgrade(AreaId areaId, std::string_view upgradeI
 }
 
 std::optional<std::string> AreaUpgrades::GetPreviousUpgrade(std::string_view upgradeId) const {
-  // The blocks of a tier are built in the order of their numbers, from 1 on.
+  // IDs of seat blocks end with a digit, as in "stand_seats_a2". The blocks are built in that
+  // order, from 1 on.
   std::string previous(upgradeId);
   if (!previous.starts_with("stand_seats_") || previous.back() < '2' || previous.back() > '9') {
     return std::nullopt;

@@ -17,8 +17,8 @@ class Wallet;
 class Worlds;
 class Zones;
 
-// The levels of the areas' upgrades, and their purchase. Without a world and zone an operation
-// means the current ones.
+// The levels of the areas' upgrades, and how the player buys them. Overloads without a world and
+// zone use the current ones.
 class AreaUpgrades {
  public:
   AreaUpgrades(EconomyHost& host, const TuningTables& tables, const IdleKeys& keys,
@@ -32,7 +32,7 @@ class AreaUpgrades {
   AreaUpgrades(const AreaUpgrades&) = delete;
   AreaUpgrades& operator=(const AreaUpgrades&) = delete;
 
-  // Never above the maximum, whatever is stored.
+  // Never above the maximum, even if a higher level is saved.
   int GetUpgradeLevel(AreaId areaId, std::string_view upgradeId, int world, int zone) const;
   int GetUpgradeLevel(AreaId areaId, std::string_view upgradeId) const;
   int GetUpgradeDefaultLevel(AreaId areaId, std::string_view upgradeId) const;
@@ -40,25 +40,26 @@ class AreaUpgrades {
 
   UpgradeType GetUpgradeType(AreaId areaId, std::string_view upgradeId) const;
   float GetAreaCostModifier(UpgradeType upgradeType, AreaId areaId) const;
-  // Of the next level.
+  // The price of the next level.
   double GetUpgradeCost(AreaId areaId, std::string_view upgradeId, int world, int zone) const;
   bool CanAffordUpgrade(AreaId areaId, std::string_view upgradeId) const;
 
-  // A block of seats opens when the one before it is begun.
+  // Whether the previous block of seats has been built. Always true for other upgrades, which have
+  // no previous one.
   bool CanUnlockAreaUpgrade(AreaId areaId, std::string_view upgradeId) const;
   std::optional<std::string> GetPreviousUpgrade(std::string_view upgradeId) const;
 
-  // Buys the next level. Too little money is an invalid-operation error; maximum and order are the
-  // menus' business.
+  // Buys the next level. Throws InvalidOperationError if the player can't afford it. The menus
+  // check everything else, such as the maximum level.
   void Upgrade(const std::string& upgradeId, AreaId areaId);
   void Upgrade(const std::string& upgradeId, AreaId areaId, int world, int zone);
-  // For debug tools and the tutorial.
+  // Free upgrades, for debug tools and tests.
   void UpgradeNoCost(const std::string& upgradeId, AreaId areaId, int world, int zone);
   void UpgradeMaxNoCost(const std::string& upgradeId, AreaId areaId, int world, int zone);
-  // Back to the level that it has from the start.
+  // Resets the upgrade to the level that it had at the start.
   void ResetUpgrade(AreaId areaId, const std::string& upgradeId);
 
-  // The upgrade's id, the area's name and the new level.
+  // Arguments: the upgrade's ID, the area's name and the new level.
   engine::Event<const std::string&, const std::string&, int>& AreaUpgradeHasChangedLevel() {
     return areaUpgradeHasChangedLevel_;
   }

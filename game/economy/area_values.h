@@ -12,7 +12,7 @@ namespace Game {
 class AreaUpgrades;
 class TuningTables;
 
-// What the areas and their upgrades yield at their present levels, in the current world and zone.
+// Values of the areas and their upgrades at the current levels, in the current world and zone.
 class AreaValues {
  public:
   AreaValues(const TuningTables& tables, const AreaUpgrades& upgrades)
@@ -25,7 +25,7 @@ class AreaValues {
   double GetUpgradeProcessingRate(AreaId areaId, std::string_view upgradeId) const;
   double GetUpgradeTotalMisc(AreaId areaId, std::string_view upgradeId) const;
 
-  // At the maximum, what the last level has added.
+  // The gain of the next level. At the maximum level: the gain of that level.
   double GetNextLevelUpgradeProductValueGain(AreaId areaId, std::string_view upgradeId) const;
   double GetNextLevelUpgradeCapacityGain(AreaId areaId, std::string_view upgradeId) const;
   double GetNextLevelUpgradeRateGain(AreaId areaId, std::string_view upgradeId) const;
@@ -35,14 +35,14 @@ class AreaValues {
   int GetUpgradeVisualLevel(AreaId areaId, std::string_view upgradeId) const;
   const std::string& GetGenericObjectId(AreaId areaId, std::string_view upgradeId) const;
 
-  // The ids of the area's upgrades.
+  // The IDs of the area's upgrades.
   std::vector<std::string> GetAreaUpgrades(AreaId areaId) const;
   double GetAreaProductValue(AreaId areaId) const;
   double GetAreaProcessingRate(AreaId areaId) const;
   double GetAreaCapacity(AreaId areaId) const;
-  // Of a stand: its seats.
+  // For a stand: the number of its seats.
   double GetAreaTotalMisc(AreaId areaId) const;
-  // From 0 to 1; not a number for an area without upgrades.
+  // From 0 to 1. NaN for an area without upgrades.
   float GetAreaUpgradeCompletionPercentage(AreaId areaId) const;
   int GetNumberOfUpgradesBuilt(AreaId areaId) const;
   int GetAreaQueueSize(AreaId areaId) const;

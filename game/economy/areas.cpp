@@ -111,7 +111,8 @@ void Areas::UnlockArea(const std::string& areaId) {
   host_.ShowUpgradeInterstitial();
   LogUnlockArea(areaId);
   areaHasUnlocked_.Raise(areaId);
-  // No question to the player follows, as after an upgrade: it would cover the new building.
+  // Unlike after an upgrade, don't call CheckForSocialDialog: its popup would cover the new
+  // building.
   host_.SavePurchase();
 }
 

@@ -23,8 +23,8 @@ class Worlds;
 enum class AreaUnlockState { CanUnlock, PreviousLocked, TooExpensive };
 ENGINE_ENUMERATION(AreaUnlockState, CanUnlock, PreviousLocked, TooExpensive);
 
-// Which areas of the current world are open, and how they open. An area of a special offer is open
-// for its owner; one that costs nothing is open from the start.
+// Knows which areas of the current world are unlocked, and unlocks them. Free areas are unlocked
+// from the start. Areas that come with a special offer are unlocked if the player owns the offer.
 class Areas {
  public:
   Areas(EconomyHost& host, const TuningTables& tables, const IdleKeys& keys, const Worlds& worlds,
@@ -32,35 +32,37 @@ class Areas {
   Areas(const Areas&) = delete;
   Areas& operator=(const Areas&) = delete;
 
-  // The text form asks for the area alone. A vendor also needs the stand and the seats that he
-  // serves, which the other form looks at.
+  // A vendor also needs the stand and the seats that they serve. Only the overload for AreaId
+  // checks these.
   bool GetAreaUnlocked(std::string_view areaId) const;
   bool GetAreaUnlocked(AreaId areaId) const;
-  // The stand that a vendor works in, and the upgrade with its seats. Area_Null and an empty text
-  // for any other area.
+  // The stand that a vendor works in, and the upgrade that builds their seats there. For any other
+  // area: Area_Null and an empty string.
   AreaId GetAreaRequired(AreaId areaId) const;
   std::string_view GetUpgradeRequired(AreaId areaId) const;
 
-  // Without the cost, what counts is that all areas before it are open.
+  // With ignoreCost, only checks whether all areas before this one are unlocked.
   AreaUnlockState CanUnlockArea(std::string_view areaId, bool ignoreCost = false) const;
   double GetAreaUnlockCost(std::string_view areaId) const;
-  // An open area or too little money is an invalid-operation error.
+  // Throws InvalidOperationError if the area is unlocked already, only comes with a special offer,
+  // or is too expensive.
   void UnlockArea(const std::string& areaId);
-  // For debug tools and special offers.
+  // Unlock an area for free, for debug tools and special offers.
   void UnlockAreaNoCost(const std::string& areaId);
   void DebugUnlockArea(const std::string& areaId);
   void UnlockIAPArea(const std::string& areaId);
   engine::Event<const std::string&>& AreaHasUnlocked() { return areaHasUnlocked_; }
 
-  // What a store sells; Food01 until somebody has chosen.
+  // The goods that a store sells. Food01 until the player has chosen some.
   void SetAreaCustomType(std::string_view areaId, StoreType type);
   StoreType GetAreaCustomType(std::string_view areaId) const;
 
-  // In the order in which the menus go through them.
+  // In the order in which the menus step through them.
   std::vector<AreaId> GetUnlockedAreas() const;
-  // Empty when no area is open.
+  // Empty if no area is unlocked.
   engine::Ref<MetaDataStorageIdleAreasModifier> GetLastArea() const;
-  // The open area after or before this one, round the end. An error when this one is not open.
+  // The unlocked area after or before this one. After the last one comes the first. Throws if this
+  // area isn't unlocked itself.
   AreaId GetNextArea(AreaId current) const;
   AreaId GetPreviousArea(AreaId current) const;
 
@@ -68,9 +70,10 @@ class Areas {
   enum class Direction { Next, Previous };
   AreaId GetNeighbour(AreaId current, Direction direction) const;
   bool IsVendor(AreaId areaId) const;
-  // Those that its row asks for.
+  // Whether the stand and the seats that the area needs have been built.
   bool HasSeats(AreaId areaId) const;
-  // Money can't buy the area.
+  // Whether the area comes with a special offer that the player doesn't own yet. Money can't buy
+  // it.
   bool IsForOfferOnly(std::string_view areaId) const;
   void StoreUnlocked(std::string_view areaId);
   void LogUnlockArea(const std::string& areaId);

@@ -51,7 +51,7 @@ void DeferredChange::AddToDeferred(double amount) {
 }
 
 void DeferredChange::Pay() {
-  // Whoever hears of the new balance may release the change again.
+  // Clear the amount first, because a listener of the new balance may call Release again.
   const double amount = std::exchange(amount_, 0);
   AddToDeferred(-amount);
   if (const std::shared_ptr<Wallet*> wallet = wallet_.lock()) {

@@ -6,21 +6,21 @@ namespace Game {
 
 class Wallet;
 
-// Money that the player has earned but still has to collect. It is stored as deferred when the
-// change is made, so that it is not lost when the game ends before it is released.
+// Money that the player has earned but not collected yet. It is saved as deferred money at once, so
+// that it isn't lost if the game ends before Release.
 class DeferredChange {
  public:
   DeferredChange(const DeferredChange&) = delete;
   DeferredChange& operator=(const DeferredChange&) = delete;
 
-  // 0 once it is released. The stored promise follows each change.
+  // 0 after Release. Setting the amount also updates the saved deferred money.
   double GetAmount() const { return amount_; }
   void SetAmount(double amount);
-  // An earlier change that is released together with this one, or none.
+  // An earlier change that is released together with this one, or nullptr.
   const std::shared_ptr<DeferredChange>& GetLink() const { return link_; }
   double GetLinkedAmount() const;
 
-  // Pays this change and those that it is linked to. Doing so again pays nothing.
+  // Pays this change and all changes that it links to. Calling it again pays nothing.
   void Release();
 
  protected:
@@ -33,7 +33,7 @@ class DeferredChange {
   void AddToDeferred(double amount);
   void Pay();
 
-  // Gone when the wallet is.
+  // Expires when the wallet is destroyed, or when it has paid all deferred money by itself.
   std::weak_ptr<Wallet*> wallet_;
   Kind kind_;
   double amount_ = 0;

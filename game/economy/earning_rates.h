@@ -9,7 +9,7 @@ class Areas;
 class MatchValue;
 class TuningTables;
 
-// What the stadium earns while somebody plays. The rates are by the second.
+// The stadium's earnings while the game is running. Rates are per second.
 class EarningRates {
  public:
   EarningRates(const TuningTables& tables, const Areas& areas, const AreaValues& values,
@@ -18,12 +18,12 @@ class EarningRates {
   EarningRates(const EarningRates&) = delete;
   EarningRates& operator=(const EarningRates&) = delete;
 
-  // What each seat brings by its ticket, and what a vendor takes for each seat that he serves.
+  // Earnings per seat, from the ticket and from the vendor who serves the seat.
   double GetSeatRate() const;
   double GetVendorRatePerSeat() const;
-  // At its present levels, whether or not the area is open.
+  // At the area's current levels, whether or not it is unlocked.
   double GetAreaRate(AreaId area) const;
-  // What all open areas bring in so many seconds.
+  // The earnings of all unlocked areas in this many seconds.
   double GetEstimatedEarnings(int duration) const;
 
  private:

@@ -12,10 +12,10 @@ class SaveGameManager;
 
 namespace Game {
 
-// What the economy needs of the game around it. IdleGame is one; tests have their own. The time and
-// random numbers come from the engine's services.
+// The functions of the game that the economy uses. IdleGame implements them, and tests have their
+// own implementation. Time and random numbers come from the engine's services instead.
 //
-// The economy's classes call it from SetupData on, never while they are constructed.
+// The economy's classes don't call these in their constructors, only from SetupData on.
 class EconomyHost {
  public:
   virtual ~EconomyHost() = default;
@@ -34,16 +34,17 @@ class EconomyHost {
   virtual void LogMonetisationEvent(const std::string& eventName) = 0;
   virtual void LogDebugEvent(const std::string& message) = 0;
 
-  // A purchase is a moment for an advert, and then for the question whether the player likes the
-  // game.
+  // After a purchase, the game may show an advert, and then ask the player for a review or to join
+  // the community.
   virtual void ShowUpgradeInterstitial() = 0;
   virtual void CheckForSocialDialog() = 0;
-  // What was won, drawn or bought must not be undone by a kill. A press that buys level after level
-  // is saved at its end.
+  // Save the game, so that prizes, new cards and purchases aren't lost if it is killed.
+  // SavePurchase waits until no finger touches the screen, because the player may hold a button to
+  // buy level after level.
   virtual void SaveProgress() = 0;
   virtual void SavePurchase() = 0;
 
-  // What the player has bought in the store.
+  // The player's purchases in the store.
   virtual bool IsNoAdsMode() const = 0;
   virtual bool HasManager() = 0;
   virtual bool HasPurchasedNonConsumable(const std::string& id) = 0;

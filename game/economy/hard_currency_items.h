@@ -10,7 +10,7 @@ class EconomyHost;
 class IdleKeys;
 class Wallet;
 
-// What the player betters for hard currency. The levels are the same in all worlds.
+// Items that the player upgrades with hard currency. Their levels are the same in all worlds.
 class HardCurrencyItems {
  public:
   using Item = engine::Ref<MetaDataStorageIdleHardCurrencyItem>;
@@ -26,7 +26,7 @@ class HardCurrencyItems {
   double GetHardCurrencyItemMultiplier(const Item& item) const;
   double GetHardCurrencyItemOffset(const Item& item) const;
 
-  // Too little money, or no further level, is an invalid-operation error.
+  // Throws InvalidOperationError if the player can't afford it, or if there is no further level.
   void UpgradeHardCurrencyItem(const Item& item);
   engine::Event<const Item&, int>& HardCurrencyItemHasChangedLevel() {
     return hardCurrencyItemHasChangedLevel_;

@@ -11,8 +11,8 @@ namespace Game {
 class MetaDataStorageIdleHardCurrencyItem;
 class TuningTables;
 
-// How the economy's entries in the save document are called. Stored games depend on every letter,
-// the doubled prefixes and underscores included.
+// The keys of the economy's entries in the save document. Don't change a single letter, not even
+// the doubled prefixes and underscores: saved games depend on them.
 class IdleKeys {
  public:
   explicit IdleKeys(const TuningTables& tables) : tables_(tables) {}
@@ -21,8 +21,9 @@ class IdleKeys {
 
   static constexpr std::string_view prefix = "IdleGameManager";
 
-  // What the keys of a world end with. Where worlds go by their ids, a world that does not exist is
-  // an argument-out-of-range error.
+  // The end of all keys that belong to this world. Usually, it is the world's number. If the tuning
+  // data sets useWorldId, it is the world's ID, and an unknown world throws
+  // ArgumentOutOfRangeError.
   std::string GetKeySuffix(int world) const;
 
   std::string GetWorldKey(std::string_view id, int world) const;
@@ -33,7 +34,8 @@ class IdleKeys {
 
   std::string GetCurrencyKey(int world) const;
   std::string GetDeferredCurrencyKey(int world) const;
-  // What the two were called before. Nothing is stored there any more, nor may it be.
+  // Old names of the two keys above. Nothing is saved there any more. Don't use them for anything
+  // else.
   std::string GetInvalidCurrencyKey(int world) const;
   std::string GetInvalidDeferredCurrencyKey(int world) const;
   std::string GetHardCurrencyKey(int world) const;

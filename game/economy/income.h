@@ -14,7 +14,7 @@ class AreaValues;
 class TuningTables;
 class Wallet;
 
-// Money that the stadium earns while it runs. The source, if any, is the fan who paid.
+// Money that the stadium earns while the game is running. The source is the fan who paid, if any.
 class Income {
  public:
   using Source = engine::Ref<engine::Object>;
@@ -25,12 +25,12 @@ class Income {
   Income& operator=(const Income&) = delete;
 
   void ProcessProduct(double amount, const Source& source = nullptr);
-  // Sells a number of the area's products, or of the upgrade's. The event has the price of one.
+  // Sells this many products of the area, or of one of its upgrades if upgradeId isn't empty.
   void ProcessProduct(AreaId areaId, int count, const Source& source, std::string_view upgradeId);
-  // How many, the amount and the source.
+  // Arguments: the number of products, the price of each, and the source.
   engine::Event<int, double, const Source&>& ProductHasProcessed() { return productHasProcessed_; }
 
-  // 0 for a text that names no area.
+  // 0 if there is no area with this name.
   double GetProductValue(std::string_view areaId) const;
   float GetCycleTime() const;
 

@@ -26,7 +26,7 @@ void MatchValue::SetOpponentPower(int power) {
 
 double MatchValue::GetGameValue(int opponentPower) const {
   const MetaDataStorageIdleGameGlobals& globals = *tables_.GetGameGlobals();
-  // Only whole multiples of the baseline count.
+  // An integer division: only whole multiples of the baseline raise the price.
   const int multiple = globals.oppPowerBaseline > 0 ? opponentPower / globals.oppPowerBaseline : 0;
   return globals.baseTicketValue * std::max(1, multiple);
 }

@@ -5,18 +5,17 @@ namespace Game {
 class EconomyHost;
 class TuningTables;
 
-// What a match pays for each seat, its ticket: the stronger the opponent, the more. Matches,
-// vendors, estimates and offline matches all count with it.
+// The price of a ticket, which a match pays for each seat. It rises with the strength of the
+// opponent. Vendors' earnings, estimates and offline matches are based on it, too.
 class MatchValue {
  public:
   MatchValue(EconomyHost& host, const TuningTables& tables) : host_(host), tables_(tables) {}
   MatchValue(const MatchValue&) = delete;
   MatchValue& operator=(const MatchValue&) = delete;
 
-  // Above what the best nine players come to. More counts as this much.
+  // Higher than the power of the nine best cards together. Larger saved values are reduced to this.
   static constexpr int highestPower = 10'000;
 
-  // Of the present opponent.
   int GetOpponentPower() const;
   void SetOpponentPower(int power);
 

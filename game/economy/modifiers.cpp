@@ -18,7 +18,7 @@ using Field = double MetaDataStorageIdleModifier::*;
 struct Effects {
   IdleUpgrade upgrade;
   IdleModifier costModifier;
-  // Nullptr where rows have no such field.
+  // nullptr if the tables have no such column.
   Field cost;
   Field rate;
 };
@@ -66,7 +66,7 @@ const Effects& GetEffects(IdleUpgrade upgrade) {
 
 using ItemRow = MetaDataStorageIdleHardCurrencyItem;
 
-// What an item's two effects are on, as each kind of key asks.
+// Which of an item's two effects apply to the key.
 struct Slots {
   bool first;
   bool second;
@@ -88,7 +88,8 @@ Slots Match(const ItemRow& item, std::string_view identifier) {
   return {hasFirst && first == identifier, hasSecond && second == identifier};
 }
 
-// Of each slot the first item that has the key there; nullptr for none.
+// The first item whose first effect applies to the key, and the first item whose second effect
+// does. nullptr if there is none.
 struct Found {
   const HardCurrencyItems::Item* first = nullptr;
   const HardCurrencyItems::Item* second = nullptr;

@@ -13,8 +13,8 @@ class TuningTables;
 class Worlds;
 class Zones;
 
-// By how much the world, the zone, hard-currency items and the game itself change rates, values and
-// prices. Of all these the game applies "walkspeed", the pace of fans and players.
+// How much the world, the zone, hard-currency items and the game itself change rates, values and
+// prices. This game only uses "walkspeed", an item that makes fans and team members walk faster.
 class Modifiers {
  public:
   Modifiers(const TuningTables& tables, const Worlds& worlds, const Zones& zones,
@@ -23,7 +23,8 @@ class Modifiers {
   Modifiers(const Modifiers&) = delete;
   Modifiers& operator=(const Modifiers&) = delete;
 
-  // An upgrade that has no such multiplier raises an invalid-operation error.
+  // If the upgrade has no such multiplier, the functions for rates and values throw
+  // InvalidOperationError, and those for costs return 1.
   double GetModifierRateMuliplier(IdleUpgrade upgrade,
                                   const MetaDataStorageIdleModifier& modifier) const;
   double GetModifierValueMuliplier(IdleUpgrade upgrade,
@@ -33,7 +34,7 @@ class Modifiers {
   double GetWorldRateMuliplier(IdleUpgrade upgrade, int world) const;
   double GetWorldValueMuliplier(IdleUpgrade upgrade, int world) const;
   double GetWorldCostMuliplier(IdleUpgrade upgrade, int world) const;
-  // 1 in a world that is not divided.
+  // 1 if the world isn't divided into zones.
   double GetZoneRateMuliplier(IdleUpgrade upgrade, int zone) const;
   double GetZoneValueMuliplier(IdleUpgrade upgrade, int zone) const;
   double GetZoneCostMuliplier(IdleUpgrade upgrade, int zone) const;
@@ -41,7 +42,8 @@ class Modifiers {
   IdleModifier GetValueModifier(IdleUpgrade upgrade) const;
   IdleModifier GetCostModifier(IdleUpgrade upgrade) const;
 
-  // Of the items that work on this, at their present levels; 1 and 0 without any.
+  // The effect of the items for this upgrade, modifier or identifier, at their current levels.
+  // Without any item, multipliers are 1 and offsets are 0.
   double GetHardCurrencyMultiplier(IdleUpgrade upgrade) const;
   double GetHardCurrencyMultiplier(IdleModifier modifier) const;
   double GetHardCurrencyMultiplier(std::string_view identifier) const;

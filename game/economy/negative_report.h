@@ -6,8 +6,7 @@ namespace Game {
 
 class EconomyHost;
 
-// Tells the developers, through analytics, that the code has tried to make a balance negative, and
-// which code that was.
+// Reports to analytics that code tried to make a balance negative, with a stack trace.
 void ReportNegative(EconomyHost& host, std::string_view balance, std::string_view balanceInside,
                     double value, double previous);
 

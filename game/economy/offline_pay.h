@@ -11,7 +11,7 @@ class EconomyHost;
 class TuningTables;
 class Wallet;
 
-// What an absence pays.
+// The player's earnings while they are away.
 class OfflinePay {
  public:
   OfflinePay(EconomyHost& host, const TuningTables& tables, Wallet& wallet,
@@ -24,26 +24,27 @@ class OfflinePay {
   double GetOfflineReward(int duration) const;
   std::shared_ptr<DeferredCurrencyChange> UpdateOfflineEarnings(int duration);
 
-  // The longest absence that is paid.
+  // The longest absence that is paid. It is longer for players who have a manager.
   int GetMaximumOfflineTime() const;
   int GetMaximumManagedOfflineTime() const;
   double GetOfflineAdvertMultiplier() const;
 
-  // A moment on both clocks, in seconds: since 1970, and since the device booted. That boot may be
-  // unknown.
+  // A moment on two clocks, in seconds: since 1970, and since the device was started. `boot`
+  // identifies that start. It is empty if unknown.
   struct Moment {
     double realTime = 0;
     double uptime = 0;
     std::string boot = {};
   };
   struct Absence {
-    // As it was; negative when the player has set the clock back.
+    // The real length. Negative if the player has set the clock back.
     int measured = 0;
-    // What of it is paid; nothing below 1.
+    // The part that is paid. Below 1, nothing is paid.
     int paid = 0;
     int maximum = 0;
   };
-  // The uptime counts, since the player can't set it; after a reboot, the other clock.
+  // Goes by the uptime, because the player can't change it. If the device was restarted in between,
+  // goes by the real time.
   static Absence MeasureAbsence(const Moment& left, const Moment& returned, int maximum);
 
  private:

@@ -18,10 +18,11 @@ class Income;
 class TuningTables;
 class Zones;
 
-// What idle games with production lines tell of them. This game has none: its areas open and
-// improve at once, nothing of a line can be bought, and there is no limit to what one could carry.
+// Production lines, for idle games that have them. This game has none, so the answers are fixed:
+// nothing takes time to build, no line can be upgraded, and rates are unlimited.
 //
-// The question is the same for a whole game, an area, a world or a zone: Where stands for these.
+// The answers are the same for the whole game, an area, a world and a zone. "Where" stands for any
+// of these.
 class ProductionLines {
  public:
   ProductionLines(const TuningTables& tables, const Zones& zones, const Areas& areas,
@@ -34,7 +35,7 @@ class ProductionLines {
   bool CanUpgrade(IdleUpgrade /*upgrade*/, const Where&... /*where*/) const {
     return false;
   }
-  // Whether one of them can be bought.
+  // Whether any of the upgrades can be bought.
   bool CanUpgrade(const std::vector<IdleUpgrade>& upgrades, std::string_view extraId, int world,
                   int zone) const;
   template <typename... Where>
@@ -86,7 +87,7 @@ class ProductionLines {
     return unlimited;
   }
   double GetYield(AreaId areaId, int zone) const;
-  // Of all open zones; 0 in a world that is not divided.
+  // The total of all unlocked zones. 0 if the world isn't divided into zones.
   double GetYield() const;
 
  private:

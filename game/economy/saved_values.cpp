@@ -9,7 +9,7 @@ namespace Game {
 
 int ReadSavedInt(Brumbold::SaveGameManager& save, std::string_view key, int defaultValue,
                  int lowest, int highest) {
-  // The lowest counts where limits that depend on other values cross.
+  // Not std::clamp: limits that depend on other values may cross. The lower limit wins then.
   return std::max(std::min(Template::StoredValues::GetInt(save, key, defaultValue), highest),
                   lowest);
 }

@@ -13,24 +13,25 @@ class SaveGameManager;
 
 namespace Game {
 
-// Entries of the save document, which may be damaged or come from another device: one that can't be
-// read, or is not a finite number, counts as absent.
+// Functions that read the save document. It may be damaged or come from another device, so an entry
+// that can't be read, or isn't a finite number, counts as missing.
 
-// More than any day or count reaches, with room to count on.
+// An upper limit for saved days and counts. No real one gets this high, and adding to it doesn't
+// overflow.
 constexpr int highestSavedCount = 1'000'000'000;
 
-// Whole numbers come with the limits that make sense for them, which hold for the default, too.
+// Clamps the value to the limits, even the default value.
 int ReadSavedInt(Brumbold::SaveGameManager& save, std::string_view key, int defaultValue,
                  int lowest, int highest);
 double ReadSavedDouble(Brumbold::SaveGameManager& save, std::string_view key, double defaultValue);
 bool ReadSavedBoolean(Brumbold::SaveGameManager& save, std::string_view key, bool defaultValue);
 std::string ReadSavedString(Brumbold::SaveGameManager& save, std::string_view key);
-// A member by its name; nothing for any other text.
+// Finds an enumerator by its name. Empty if there is none.
 template <typename Enumeration>
 std::optional<Enumeration> ParseSavedEnumeration(std::string_view name) {
   const engine::EnumerationTable& table = engine::GetEnumerationTable<Enumeration>();
   const std::optional<std::int64_t> value = table.Parse(name);
-  // Parsing takes numbers too, even those without a member.
+  // Parse also accepts numbers, even if no enumerator has this value.
   return value && !table.FindName(*value).empty() ? std::optional(static_cast<Enumeration>(*value))
                                                   : std::nullopt;
 }

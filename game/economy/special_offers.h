@@ -14,7 +14,7 @@ class EconomyHost;
 class TuningTables;
 class Wallet;
 
-// Offers of the store that come with money and may unlock an area.
+// Offers in the store that contain money and may unlock an area.
 class SpecialOffers {
  public:
   SpecialOffers(EconomyHost& host, const TuningTables& tables, Wallet& wallet)
@@ -22,7 +22,7 @@ class SpecialOffers {
   SpecialOffers(const SpecialOffers&) = delete;
   SpecialOffers& operator=(const SpecialOffers&) = delete;
 
-  // Whether an offer, and not money, unlocks the area.
+  // Whether the area comes with an offer and can't be bought with money.
   bool IsSpecialOfferArea(std::string_view areaId) const;
   bool HasPuchasedSpecialOfferArea(std::string_view areaId) const;
   bool HasPuchasedSpecialOffer(const MetaDataStorageIdleSpecialOffer& offer) const;

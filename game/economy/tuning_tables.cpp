@@ -66,7 +66,8 @@ UpgradeLevel ReadLevel(const MetaDataStorageIdleUpgradeSkills& row) {
   return level;
 }
 
-// The rows of a line follow each other; inactive ones at its end don't count.
+// Groups rows into upgrades. The rows of an upgrade follow each other. Its inactive levels come
+// last and are left out.
 template <typename Row>
 std::vector<UpgradeLine> ReadLines(const TuningTables::RowList<Row>& rows) {
   std::vector<UpgradeLine> lines;

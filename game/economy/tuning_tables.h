@@ -21,11 +21,10 @@ namespace Game {
 
 class EconomyHost;
 
-// The tuning data as the economy asks for it: lines of upgrade levels, and rows by what they are
-// about. Built once, from rows whose order counts; the order of all lists here is that of the rows.
+// The tuning data in the form that the economy needs: rows by their key, and upgrades with all
+// their levels. The lists keep the order of the rows, which matters.
 //
-// TuningCheck tells whether the rows are sound; what is missing here raises a key-not-found error
-// when it is asked for.
+// Looking for a row that doesn't exist throws an exception. TuningCheck finds mistakes in the data.
 class TuningTables {
  public:
   template <typename Row>
@@ -44,12 +43,12 @@ class TuningTables {
   int GetWorldCount() const { return static_cast<int>(worldList_.size()); }
   const RowList<MetaDataStorageIdleZone>& GetZoneList() const { return zoneList_; }
   int GetZoneCount() const { return static_cast<int>(zoneList_.size()); }
-  // A single zone is no choice.
+  // With a single zone, there is nothing to choose.
   bool HasZones() const { return zoneList_.size() >= 2; }
   const RowList<MetaDataStorageIdleHardCurrencyItem>& GetHardCurrencyItemList() const {
     return hardCurrencyItemList_;
   }
-  // Those that unlock an area.
+  // The special offers that unlock an area.
   const RowList<MetaDataStorageIdleSpecialOffer>& GetSpecialOfferAreaList() const {
     return specialOfferAreaList_;
   }
@@ -62,10 +61,10 @@ class TuningTables {
   const RowList<MetaDataStorageIdlePlayers>& GetPlayerRows() const { return playerRows_; }
   const RowList<MetaDataStorageIdleSkillsCost>& GetSkillCostRows() const { return skillCostRows_; }
 
-  // Every area there is, whether or not it has rows.
+  // All areas, even those without rows.
   const std::vector<AreaId>& GetAreaList() const;
 
-  // An area, rank or type without a row raises a key-not-found error.
+  // These throw if there is no such row.
   const engine::Ref<MetaDataStorageIdleAreasController>& GetArea(AreaId areaId) const;
   const engine::Ref<MetaDataStorageIdleAreasController>& GetArea(std::string_view areaId) const;
   const engine::Ref<MetaDataStorageIdleELORanking>& GetEloRankData(Rank rank) const;
@@ -74,11 +73,11 @@ class TuningTables {
   const engine::Ref<MetaDataStorageRewardedVideo>& GetRewardedVideoData(
       MetaDataStorageRewardedVideo::Type type) const;
 
-  // The area's upgrades; none for a vendor.
+  // The area's upgrades. Vendors have none.
   const std::vector<UpgradeLine>& GetUpgradeLines(AreaId areaId) const;
-  // An unknown upgrade is logged and raises a key-not-found error.
+  // Logs an error and throws KeyNotFoundError if there is no such upgrade.
   const UpgradeLine& GetUpgradeLine(AreaId areaId, std::string_view upgradeId) const;
-  // The levels of the skill, the same for all players.
+  // The levels of the skill, which are the same for all cards.
   const UpgradeLine& GetSkillLine(Skill skill) const;
 
  private:

@@ -5,7 +5,8 @@
 
 namespace Game {
 
-// One level of an upgrade: the price of the next one, what this one adds, and the sums up to here.
+// One level of an upgrade: the price of the next level, what this level adds, and the totals of all
+// levels up to this one.
 struct UpgradeLevel {
   double cost = 0;
   double valueGain = 0;
@@ -16,20 +17,20 @@ struct UpgradeLevel {
   double totalCapacity = 0;
   double totalRate = 0;
   double totalMisc = 0;
-  // Of a skill: by how much the level betters it.
+  // For skills: how much better the skill is at this level.
   float modifier = 0;
 };
 
-// An upgrade with its levels, from 0 on.
+// An upgrade with all its levels, starting at level 0.
 struct UpgradeLine {
   std::string id;
-  // Shared by like upgrades of several areas.
+  // The same for similar upgrades of different areas.
   std::string genericId;
   std::vector<UpgradeLevel> levels;
   int defaultLevel = 0;
 
   int GetMaximumLevel() const { return static_cast<int>(levels.size()) - 1; }
-  // A level that does not exist raises a key-not-found error.
+  // Throws KeyNotFoundError if there is no such level.
   const UpgradeLevel& GetLevel(int level) const;
 };
 

@@ -8,8 +8,8 @@ namespace Game {
 
 class AreaUpgrades;
 
-// Whether the player could buy the upgrade's next level now: there is one, what has to stand before
-// it is built, and the balance reaches its price.
+// Whether the player can buy the upgrade's next level now: the level exists, whatever must be built
+// before it is there, and the player can afford it.
 bool IsUpgradeForSale(const AreaUpgrades& upgrades, AreaId area, std::string_view upgrade);
 
 }  // namespace Game

@@ -60,7 +60,7 @@ void Wallet::SetCurrency(double currency) {
 
 void Wallet::RequireCurrency(double cost, const std::string& action, const std::string& id) const {
   const double currency = GetCurrency();
-  // Not-a-number is no price.
+  // Not "cost > currency", so that a cost of NaN is refused, too.
   if (!(cost <= currency)) {
     throw engine::InvalidOperationError("Insufficient currency to " + action + ": " + id +
                                         ": have: " + engine::FormatShortest(currency) +
@@ -75,7 +75,7 @@ double Wallet::GetHardCurrency() const {
   Brumbold::SaveGameManager& save = host_.GetSaveGameManager();
   const std::string key = keys_.GetHardCurrencyKey(0);
   double balance = std::max(0.0, ReadSavedDouble(save, key, GetStartingHardCurrency(0)));
-  // Each world once had a balance of its own.
+  // In older versions, each world had its own balance. Add these up.
   if (!ReadSavedBoolean(save, mergedHardCurrencyKey, false)) {
     for (int world = 1; world < tables_.GetWorldCount(); ++world) {
       const std::string formerKey = keys_.GetHardCurrencyKey(world);
@@ -111,7 +111,7 @@ double Wallet::ReadDeferred(WorldValue<double>& deferred, KeyBuilder getKey) con
 void Wallet::WriteDeferred(WorldValue<double>& deferred, KeyBuilder getKey, double value) {
   const int world = worlds_.GetWorld();
   const double* const known = deferred.Find(world);
-  // Rounding may leave a little below 0 when the last change is paid.
+  // When the last change is paid, rounding errors may leave slightly less than 0.
   value = StopAtLargest(std::max(0.0, value));
   if (known == nullptr || *known != value) {
     deferred.Set(world, value);
@@ -136,7 +136,7 @@ void Wallet::SetDeferredHardCurrency(double hardCurrency) {
 }
 
 void Wallet::ApplyDeferredCurrencies() {
-  // Changes that somebody still holds are paid by this.
+  // Disconnect the existing DeferredChange objects, because the wallet pays their money now.
   self_ = std::make_shared<Wallet*>(this);
   SetCurrency(GetCurrency() + GetDeferredCurrency());
   SetDeferredCurrency(0);

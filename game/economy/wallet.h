@@ -15,11 +15,12 @@ class IdleKeys;
 class TuningTables;
 class Worlds;
 
-// The player's money: soft currency, a balance for each world, and hard currency, one for all.
-// Money that is promised but not yet collected is deferred: it is stored apart, and reaches the
-// balance by a DeferredChange or with the next start.
+// The player's money: soft currency, with a balance for each world, and hard currency, with one
+// balance for all worlds. Money that the player hasn't collected yet is "deferred". It is saved
+// separately, and is added to the balance by a DeferredChange or at the next start of the game.
 //
-// Soft currency never is negative, infinite or not-a-number, whatever is set or stored.
+// The soft currency is never negative, infinite or NaN, whatever code sets or the save document
+// contains.
 class Wallet {
  public:
   Wallet(EconomyHost& host, const TuningTables& tables, const IdleKeys& keys, const Worlds& worlds)
@@ -31,29 +32,31 @@ class Wallet {
   void SetCurrency(double currency);
   double GetHardCurrency() const;
   void SetHardCurrency(double hardCurrency);
-  // The former balance and the new one.
+  // Arguments: the old balance and the new one.
   engine::Event<double, double>& CurrencyHasChanged() { return currencyHasChanged_; }
   engine::Event<double, double>& HardCurrencyHasChanged() { return hardCurrencyHasChanged_; }
 
-  // Before a purchase: too little soft currency raises an invalid-operation error, which names what
-  // was to be done and with what.
+  // Call this before a purchase. Throws InvalidOperationError if the player has too little soft
+  // currency. The message contains the action and the ID.
   void RequireCurrency(double cost, const std::string& action, const std::string& id) const;
 
-  // Only deferred changes write these.
+  // Only DeferredChange and the wallet itself may set these.
   double GetDeferredCurrency() const;
   void SetDeferredCurrency(double currency);
   double GetDeferredHardCurrency() const;
   void SetDeferredHardCurrency(double hardCurrency);
-  // Pays all that is promised: before the player moves, and what was left when the game was closed.
+  // Adds all deferred money to the balances: at the start of the game, and before the player moves
+  // to another world.
   void ApplyDeferredCurrencies();
 
   double GetStartingCurrency(int world) const;
   double GetStartingHardCurrency(int world) const;
 
-  // Amounts that are not positive do nothing. Type and id tell analytics where the money is from.
+  // Do nothing if the amount isn't positive. The type and the ID tell analytics where the money
+  // comes from.
   void AwardCurrency(double amount, const std::string& type, const std::string& id);
   void AwardHardCurrency(double amount, const std::string& type, const std::string& id);
-  // The same, with one to five coins that fly from the position on the screen to the counter.
+  // Also show one to five coins that fly from this position on the screen to the balance.
   void AwardUICurrency(double amount, const std::string& type, const std::string& id,
                        const glm::vec3& earnEffectPosition);
   void AwardUIHardCurrency(double amount, const std::string& type, const std::string& id,
@@ -66,12 +69,12 @@ class Wallet {
   }
 
   void LogCurrencySource(const std::string& type, const std::string& id, double amount);
-  // First reports the income since the last one.
+  // Calls LogAccumulatedProduct first.
   void LogCurrencySink(const std::string& type, const std::string& id, double cost);
   void LogHardCurrencySource(const std::string& type, const std::string& id, double amount);
   void LogHardCurrencySink(const std::string& type, const std::string& id, double cost);
 
-  // Small incomes are counted and reported together.
+  // Adds up small amounts of income, to log them together.
   void AccumulateProduct(int count, double amount);
   void LogAccumulatedProduct();
 
@@ -92,7 +95,8 @@ class Wallet {
   mutable WorldValue<double> deferredHardCurrency_;
   int accumulatedProduct_ = 0;
   double accumulatedCurrency_ = 0;
-  // Tells changes that outlive the wallet, or have been paid without being released.
+  // DeferredChange keeps a weak pointer to this. It expires when the wallet is destroyed, or when
+  // ApplyDeferredCurrencies has paid the change.
   std::shared_ptr<Wallet*> self_ = std::make_shared<Wallet*>(this);
 
   engine::EventSource<double, double> currencyHasChanged_;

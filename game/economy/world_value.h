@@ -5,12 +5,12 @@
 
 namespace Game {
 
-// A stored value of the current world, as it was last read or written. In another world there is
-// none, so that nothing has to be dropped when the world changes.
+// Caches a saved value of the current world. It is empty for any other world, so it needn't be
+// cleared when the world changes.
 template <typename Value>
 class WorldValue {
  public:
-  // Nullptr before the first read or write in this world.
+  // nullptr if no value of this world is cached.
   const Value* Find(int world) const { return value_ && world_ == world ? &*value_ : nullptr; }
   const Value& Set(int world, Value value) {
     world_ = world;

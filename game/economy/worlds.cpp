@@ -29,7 +29,7 @@ void Worlds::SelectWorld(int world) {
   SetWorld(world);
   const int current = GetWorld();
   if (current != previous) {
-    // The team begins anew, and so must its opponent.
+    // The new world has a team of its own, so its first opponent must be weak.
     matchValue_.SetOpponentPower(tables_.GetGameGlobals()->oppPowerBaseline);
   }
   worldHasChanged_.Raise(previous, current);

@@ -12,7 +12,8 @@ class EconomyHost;
 class MatchValue;
 class TuningTables;
 
-// The stadiums, one after the other. Each has its own money, areas, cards, points and rating.
+// The stadiums that the player owns one after the other. Each has its own soft currency, areas,
+// cards, skill points and league rating.
 class Worlds {
  public:
   Worlds(EconomyHost& host, const TuningTables& tables, MatchValue& matchValue)
@@ -20,14 +21,15 @@ class Worlds {
   Worlds(const Worlds&) = delete;
   Worlds& operator=(const Worlds&) = delete;
 
-  // The number of the current world. A stored one that does not exist reads as 0.
+  // The number of the current world. 0 if the saved one doesn't exist.
   int GetWorld() const;
-  // Only stores it: see SelectWorld.
+  // Only saves the number. Use SelectWorld to change the world.
   void SetWorld(int world);
-  // Takes no money, and saves the game. The world goes on where it was left, or begins with its own
-  // starting balance.
+  // Moves the player to this world, for free, and saves the game. A world that they have been to is
+  // as they left it. A new one begins with its own starting balance.
   void SelectWorld(int world);
-  // The last moment at which the former one can get what it is owed.
+  // Raised before the world changes. This is the last chance to pay what the player has earned in
+  // the old one.
   engine::Event<>& WorldWillChange() { return worldWillChange_; }
   engine::Event<int, int>& WorldHasChanged() { return worldHasChanged_; }
 

@@ -15,7 +15,7 @@ namespace Game {
 
 namespace {
 
-// Seconds.
+// In seconds.
 constexpr float floatingTime = 60;
 
 }  // namespace

@@ -6,17 +6,18 @@ namespace Game {
 
 class MainMenuPanel;
 
-// Offers videos that lengthen the absence for which the stadium pays: in a popup of its own, and in
-// the one that welcomes the player back. Whoever was away for longer than that is paid also sees a
-// button that flies about the screen for a while and opens the popup.
+// Offers videos that extend the time for which the player is paid while they are away. It has a
+// popup of its own, and is also part of the popup that welcomes the player back. If the player was
+// away for longer than the paid time, a button also flies around the screen for a minute and opens
+// the popup.
 class CampaignBlock {
  public:
   explicit CampaignBlock(MainMenuPanel& panel);
 
-  // False, and nothing happens, while another popup shows.
+  // Returns false and does nothing while another popup is open.
   bool Show();
 
-  // While a popup that has the block is open.
+  // To be called when a popup that contains the block opens and closes.
   void Attach();
   void Detach();
 

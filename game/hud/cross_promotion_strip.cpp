@@ -59,13 +59,13 @@ void CrossPromotionStrip::OnResized(bool expanded) {
       }
     }
   } else if (!IsExpanded()) {
-    // Otherwise the strip was still folding for the last promotion.
+    // If IsExpanded is true, the strip is already opening again for the next promotion.
     End();
   }
 }
 
 void CrossPromotionStrip::OnPressed() const {
-  // The link comes from outside: only pages and store entries are opened.
+  // The link comes from a server, so open nothing but web pages and store pages.
   for (const char* scheme : {"https://", "http://", "market://"}) {
     if (storeLink_.starts_with(scheme)) {
       engine::GetService<engine::SystemScreens>().OpenAddress(storeLink_);
@@ -79,7 +79,7 @@ void CrossPromotionStrip::OnPressed() const {
 
 void CrossPromotionStrip::Hide() {
   SetExpanded(false);
-  // One that was fully open plays on until the strip has folded.
+  // If the strip was fully open, the video goes on until it has closed.
   if (stage_ == Stage::Loading || stage_ == Stage::Expanding) {
     End();
     hasAborted_.Raise();

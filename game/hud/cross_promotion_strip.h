@@ -19,19 +19,19 @@ class CrossPromotionStrip {
  public:
   explicit CrossPromotionStrip(MainMenuPanel& panel);
 
-  // Plays the clip, or else the video. Nothing happens while another one shows. The impression
-  // counts once the strip is fully open.
+  // Plays the clip if there is one, otherwise the video. Does nothing while another promotion is
+  // shown. Calls onShown once the strip is fully open.
   void Show(const engine::Ref<engine::VideoClip>& clip, const Brumbold::Cache::CacheUrl& video,
             const std::string& storeLink, std::function<void()> onShown,
             std::function<void()> onClicked);
   void Hide();
 
-  // Whether there is a promotion, seen or not.
+  // Whether there is a promotion, even if the strip isn't open yet.
   bool IsAssigned() const { return stage_ != Stage::Idle; }
-  // Whether the strip is open, or on its way there.
+  // Whether the strip is open or opening.
   bool IsExpanded() const;
   void SetExpanded(bool expanded);
-  // It was hidden before it was fully open, so there was no impression.
+  // Raised if the strip is hidden before it was fully open. In this case, onShown isn't called.
   engine::Event<>& HasAborted() { return hasAborted_; }
 
  private:

@@ -29,7 +29,7 @@ constexpr engine::LayerMask effectLayers = 0x10000;
 constexpr glm::vec3 effectTarget{0, 1, 20};
 constexpr float effectDelay = 0.2f;
 constexpr float flightInterval = 0.2f;
-// Part of the way for each second.
+// The fraction of the way that a coin covers in a second.
 constexpr float flightSpeed = 0.5f;
 
 }  // namespace

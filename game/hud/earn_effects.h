@@ -20,17 +20,18 @@ namespace Game {
 
 class MainMenuPanel;
 
-// Coins that fly to the counter: from whoever pays in the stadium, and from places on the screen.
+// Coins that fly to the balance in the main screen, from fans who pay in the stadium or from other
+// places on the screen.
 class EarnEffects {
  public:
   explicit EarnEffects(MainMenuPanel& panel);
   ~EarnEffects();
 
-  // Coins of the stadium fly before a camera of their own, which sees nothing else.
+  // Creates the camera for the coins from the stadium. It shows nothing else.
   void CreateCamera();
 
  private:
-  // A sign of the screen that flies again and again.
+  // A coin or gem on the screen. It is reused after its flight.
   struct Flight {
     engine::Ref<Brumbold::Ui::UiDataStorageNodeTransform> transform;
     engine::RoutineHandle routine;

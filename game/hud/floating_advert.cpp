@@ -22,7 +22,7 @@ namespace Screen = Brumbold::Ui::RectTransformExtensions;
 
 constexpr int pointCount = 5;
 constexpr int drawsForPoint = 100;
-// Of the screen's shorter side.
+// The button has reached a point when it is this close, as a fraction of the screen's shorter side.
 constexpr float arrived = 0.01f;
 
 glm::vec2 Normalise(const glm::vec2& direction) {
@@ -165,7 +165,7 @@ void UiIdleRandomRewardAdvertPopulator::Move(float deltaTime) {
     waitTimer_ -= deltaTime;
     return;
   }
-  // Too fast to stop in time.
+  // Whether the button must brake now to stop at the point.
   const bool brakes = speed_ * speed_ > distance * deceleration_;
   speed_ = std::clamp(speed_ + (brakes ? -deceleration_ : acceleration_) * deltaTime, minimumSpeed_,
                       maximumSpeed_);

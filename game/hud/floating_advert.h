@@ -38,23 +38,23 @@ class UiIdleRandomRewardAdvertPopulator final
 
  private:
   void Trigger();
-  // Just outside of the screen.
+  // A point just outside of the screen, at the corner that is farthest from the player's finger.
   glm::vec2 GetStartCorner() const;
   void CreatePoints(int count, glm::vec2 previous);
-  // A window that changes its shape would leave the old points out of sight.
+  // Chooses new points if the window has changed its size, because the old ones may be outside.
   void FollowScreen();
   void Move(float deltaTime);
 
-  // Seconds at each point.
+  // Seconds to wait at each point.
   float waitTimeMinimum_ = 2.5f;
   float waitTimeMaximum_ = 5;
-  // All lengths are parts of the screen's shorter side.
+  // Speeds and lengths are fractions of the screen's shorter side.
   float minimumSpeed_ = 0.05f;
   float maximumSpeed_ = 1;
   float acceleration_ = 0.15f;
   float deceleration_ = 0.3f;
   float inset_ = 0.1f;
-  // What is left of the old heading after a second.
+  // How much of the old heading is left after a second, from 0 to 1.
   float headingSmoothing_ = 0.2f;
 
   engine::Ref<engine::Canvas> canvas_;

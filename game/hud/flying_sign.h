@@ -5,7 +5,7 @@
 
 namespace Game {
 
-// The sign of a currency on its way to the counter. Once it has landed, it is not seen any more.
+// A currency icon that flies to the balance. It is hidden once it has arrived.
 class FlyingSign final : public Brumbold::Ui::UiTransformPopulator {
  public:
   ENGINE_BASES(FlyingSign, Brumbold::Ui::UiTransformPopulator);

@@ -6,13 +6,14 @@ namespace Game {
 
 class IdleGameManager;
 
-// The base of what stands on the root of a template that the main screen shows as a menu.
+// Base class for a menu that the main screen loads as a prefab. Belongs on the prefab's root
+// object.
 class IdleTemplateGenericMenu : public Brumbold::Ui::UiPrefabInstance {
  public:
   static void Describe(engine::TypeBuilder<IdleTemplateGenericMenu>& type);
 
   const engine::Ref<IdleGameManager>& GetGameManager() const { return gameManager_; }
-  // For the template's buttons; a menu that can be closed overrides it.
+  // Buttons in the prefab call this. Menus that can be closed override it.
   virtual void Close() {}
 
  protected:

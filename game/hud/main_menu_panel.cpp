@@ -77,7 +77,8 @@ MainMenuPanel::~MainMenuPanel() = default;
 void MainMenuPanel::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   gameManager_ = gameManager;
 
-  // The first news of a banner counts; the screen leaves room for it from then on.
+  // Only the first report about a banner decides whether the screen leaves room for it, so that the
+  // layout doesn't change later.
   data_->bannerSelector->SetCurrentBooleanState(
       gameManager_->HasAdvert(IdleGameManager::AdType::Banner));
   banner_ = gameManager_->BannerAvailabilityHasChanged().Subscribe([this](bool available) {
@@ -171,7 +172,7 @@ void MainMenuPanel::SetupButtons() {
 }
 
 void MainMenuPanel::OpenTrainingArea() {
-  // The counter stays when a lesson hides the buttons.
+  // A lesson that hides the other buttons leaves this one on the screen, but it must not work then.
   if (data_->uAButtonsActiveSelector->GetCurrentBooleanState() &&
       (!gameManager_->scene->GetGameMenuController() ||
        !gameManager_->scene->GetGameMenuController()->IsMenuOpen())) {
@@ -220,8 +221,8 @@ bool MainMenuPanel::ShowPopup(const std::string& title,
   data_->popupPrefab->prefab.SetValue(content);
   SetCurrentMenuState(MenuState::Popup);
 
-  // The close button's first handler changes the state, which takes these two away: the press that
-  // is under way still reaches the second.
+  // When the player presses the close button, its first handler changes the menu state. That
+  // removes both handlers below, but `closed` is still called for this press.
   struct Handlers {
     engine::Event<>::Token closed = 0;
     engine::Event<>::Token changed = 0;
@@ -322,7 +323,7 @@ void MainMenuPanel::DisplayEffect(
 }
 
 void MainMenuPanel::OnShutdown() {
-  // They hold on to events of the game manager, which stays.
+  // These subscribe to events of the game manager, which outlives the panel.
   crossPromotion_.reset();
   earnEffects_.reset();
   offline_.reset();

@@ -37,7 +37,7 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
                 const UiDataStorageList& secondaryDataList);
   ~MainMenuPanel() override;
 
-  // Makes it the screen of all game managers to come.
+  // Makes this panel the main screen that each new game manager loads.
   static void Register();
 
   void Setup(const engine::Ref<IdleGameManager>& gameManager);
@@ -49,9 +49,9 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
   MenuState GetCurrentMenuState() const override;
   void SetCurrentMenuState(MenuState state) override;
   void SetDrawn(bool isDrawn) override;
-  // Closes one of the two generic menus, and no other popup.
+  // Closes a generic menu if one is open, but no other popup.
   void CloseGeneric();
-  // Opens the wheel, whatever the player has.
+  // Opens the prize wheel, even if the player has no spins left.
   void DebugSpin() { SetCurrentMenuState(MenuState::Spin1); }
   engine::Event<>& MenuStateHasChanged() { return menuStateHasChanged_; }
 
@@ -62,7 +62,7 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
   bool ShowJoinDiscord() override;
   bool ShowCampaign() override;
 
-  // Whether the buttons of the world map and of the next stadium look active.
+  // Whether the buttons for the world map and the next stadium look active.
   void SetWorldMapState(bool active);
   void SetPrestigeState(bool active);
 
@@ -79,11 +79,12 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
   void SetCrossPromotionExpanded(bool expanded);
   engine::Event<>& CrossPromotionHasAborted() const;
 
-  // Plays the effect, and runs the action after the delay. Until then the player can press nothing.
+  // Plays the effect, and runs the action after the delay. Until then, the player can't press
+  // anything.
   void DisplayEffect(const engine::Ref<Brumbold::Ui::UiDataStorageNodeParticlePrefab>& effect,
                      const engine::Ref<Brumbold::Ui::UiDataStorageNodeFloatValue>& delay,
                      std::function<void()> action);
-  // As the panel's own, for its parts.
+  // Public, because the popups use it too.
   using Panel::DelayedAction;
 
   void OnShutdown() override;
@@ -92,9 +93,9 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
   using CountText = engine::Ref<Brumbold::Ui::UiDataStorageNodeNumberCountText>;
 
   void SetupButtons();
-  // Writes all that the screen itself shows. Popups do the same when they open.
+  // Updates everything that the screen itself shows. Popups update themselves when they open.
   void Refresh();
-  // Counts on from the number that is shown.
+  // Counts from the number on the screen up or down to the new value.
   static void CountTo(const CountText& text, double value);
   static void ShowAtOnce(const CountText& text, double value);
   void OpenTrainingArea();
@@ -114,7 +115,7 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
 
   engine::Subscription banner_;
   engine::Subscription stateChanges_;
-  // None before the first refresh.
+  // -1 before the first refresh.
   int shownWorld_ = -1;
   engine::Subscription worldEnds_;
 };

@@ -35,7 +35,7 @@ namespace Game {
 
 namespace {
 
-// For the whole bar.
+// Seconds to fill the whole bar.
 constexpr float progressFillTime = 5;
 constexpr int sessionsBeforeNotificationRequest = 3;
 
@@ -184,7 +184,7 @@ void OfflinePopup::Multiply() {
   page_ = Page::None;
   displayingOfflineAdvert_ = true;
   const Reward reward = std::exchange(reward_, nullptr);
-  // The first page stays behind the video, so that nothing else takes its place meanwhile.
+  // Leave the first page open behind the video, so that no other popup opens in its place.
   menuState_.End();
   Detach();
   panel_.GetGameManager().placements->OfflineRewardAdvert(
@@ -209,7 +209,7 @@ void OfflinePopup::OnMultiplied(const Reward& reward) {
 void OfflinePopup::OnMenuStateChanged() {
   menuState_.End();
   Detach();
-  // Left without a press on collect.
+  // The popup was closed without the collect button, so pay the money now.
   page_ = Page::None;
   if (const Reward reward = std::exchange(reward_, nullptr)) {
     reward->Release();

@@ -11,8 +11,8 @@ class CampaignBlock;
 class DeferredCurrencyChange;
 class MainMenuPanel;
 
-// Welcomes the player back with the money of the absence. A video adds to it. Whichever way the
-// popup closes, the money is paid, and paid once.
+// Welcomes the player back, and gives them the money that they earned while they were away. They
+// can watch a video to get more. However the popup closes, the money is paid exactly once.
 class OfflinePopup {
  public:
   OfflinePopup(MainMenuPanel& panel, CampaignBlock& campaign);
@@ -34,7 +34,7 @@ class OfflinePopup {
   void StopProgress();
   engine::Routine FillProgress(float minimum, float maximum);
 
-  // What the collect button does now.
+  // The page whose money the collect button pays. None if there is nothing to collect.
   enum class Page { None, Offer, Result };
 
   MainMenuPanel& panel_;

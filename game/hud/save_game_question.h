@@ -13,8 +13,8 @@ namespace Game {
 class MainMenuPanel;
 enum class MenuState;
 
-// Asks which game to keep when the cloud has another one than this device. The question waits until
-// no other popup shows.
+// Asks which game to keep if the cloud has a different one than this device. Waits until no other
+// popup is open.
 class SaveGameQuestion {
  public:
   SaveGameQuestion(MainMenuPanel& panel,

@@ -68,7 +68,7 @@ void SettingsPopup::SetupEntries() {
     }
   };
   showPrivacy();
-  // The adverts may know better which law holds.
+  // Ask again once the adverts are ready, because they may know better which privacy law applies.
   game.GetAdvertManager()->RegisterActivatedAction(showPrivacy);
 }
 
@@ -152,10 +152,11 @@ void SettingsPopup::OpenSupport() {
       links.supportUrl, engine::GetService<engine::ApplicationFacts>().productName,
       GetPageCloseText(), WebView::TitleBar::Show, WebView::Orientation::Unspecified,
       WebView::MailLinks::Intercept);
-  // The page ends before its events, and closes before the panel does.
+  // Nobody has to remove this handler, because the page closes before the panel does.
   page->MailToHasOpened().Add([this](const std::string& link) {
     if (link.starts_with(mailScheme) && link.size() > mailScheme.size()) {
-      // Only the address: what the page adds to it could write the player's message.
+      // Use only the address. The page could add a text to it that the player would send as their
+      // own.
       const std::string_view target = std::string_view(link).substr(mailScheme.size());
       SendSupportEmail(std::string(target.substr(0, target.find('?'))));
     }
@@ -163,7 +164,7 @@ void SettingsPopup::OpenSupport() {
 }
 
 void SettingsPopup::SendSupportEmail(const std::string& address) const {
-  // Not every device has a program for mail.
+  // Also show the address, because not every device has a mail program.
   IdleGameManager& game = panel_.GetGameManager();
   game.GetPanels().ShowMessage(
       "loc_idle_settings_support",

@@ -6,7 +6,7 @@ namespace Game {
 
 class MainMenuPanel;
 
-// The player's settings, the languages, and the ways to reach the game's makers and other players.
+// The settings, the languages, and the links to support and to the community.
 class SettingsPopup {
  public:
   explicit SettingsPopup(MainMenuPanel& panel);

@@ -103,7 +103,7 @@ void SpinWheel::CreateSegments() {
     cell->FindNode(data_.iconEnable)->enabledSelf.SetValue(static_cast<bool>(segment->icon));
     const auto background = cell->FindNode(data_.background);
     background->colour.SetValue(segment->backgroundColour);
-    // Of the whole wheel, to each side of the segment's middle.
+    // The segment is drawn to both sides of its middle, so this is half of its share of the wheel.
     background->fillAmount.SetValue(0.5f / static_cast<float>(segments_.size()));
   }
   ShowAmounts();
@@ -130,7 +130,8 @@ double SpinWheel::GetAmount(const MetaDataStorageIdleSpin& spin) const {
 }
 
 void SpinWheel::Refresh() {
-  // Spins that were won are not given away before the wheel stands still.
+  // Free spins from this prize are already booked. Don't count them yet, or the player would know
+  // the prize before the wheel stops.
   const bool hasWonSpins = prize_ && prize_->segment->type == SpinType::FreeSpin;
   const int won = hasWonSpins ? prize_->segment->value * prize_->multiplier : 0;
   const int count = std::max(game_.sessions->GetDailySpinCount() - won, 0);
@@ -156,7 +157,7 @@ void SpinWheel::Refresh() {
 }
 
 void SpinWheel::Open() {
-  // The estimate grows with the stadium.
+  // Prizes depend on the stadium's earnings, which may have grown.
   ShowAmounts();
   Refresh();
   if (game_.sessions->GetDailySpinCount() == 0 && !game_.IsNoAdsMode()) {
@@ -177,7 +178,7 @@ void SpinWheel::OnSpinPressed() {
   } else {
     game_.placements->SpinAdvert(
         [this, &game = game_, open = std::weak_ptr(panel_.weak_from_this())] {
-          // It stays if the wheel can't turn now.
+          // Add the spin first, so that the player keeps it if the wheel can't turn now.
           game.sessions->SetDailySpinCount(game.sessions->GetDailySpinCount() + 1);
           if (!open.expired() && !spinning_) {
             UseSpin();
@@ -264,7 +265,7 @@ engine::Routine SpinWheel::Turn(int segment) {
   co_await engine::Seconds(prizeDelay);
   spinning_ = false;
   Refresh();
-  // Whoever was away meanwhile is welcomed first.
+  // If the player was away while the wheel turned, they must close the welcome-back popup first.
   while (!HasScreen() && panel_.GetCurrentMenuState() != MenuState::None) {
     co_await engine::NextFrame();
   }

@@ -19,43 +19,43 @@ class IdleGame;
 class MainMenuPanel;
 class UiDataPanelIdleMainMenuSpin;
 
-// The wheel of prizes: some spins a day are free, and a video buys one more or multiplies the
-// prize. A prize is booked and saved when it is drawn, before the wheel turns, and its multiple
-// when the video has ended. It reaches the balance when it is collected, when the popup closes in
-// any other way, or with the next start.
+// The prize wheel. Some spins a day are free. The player can watch a video to get another spin, or
+// to multiply the prize.
+//
+// The prize is drawn and saved before the wheel turns. The player gets the money when they collect
+// it or close the popup, or at the next start of the game.
 class SpinWheel {
  public:
   SpinWheel(MainMenuPanel& panel, IdleGame& game);
   ~SpinWheel();
 
-  // The spins that are left, which are new each day, and what can be pressed.
+  // Updates the number of free spins and the buttons.
   void Refresh();
 
-  // What the player has won and not collected yet. Nothing when there is no such prize.
+  // Pays the prize that the player has won but not collected yet, if there is one.
   void PayOut();
 
-  // Which segment a number from 0 up to the sum of all probabilities stands for.
+  // Finds the segment for a random number, which must be below the sum of all probabilities.
   static int FindSegment(const std::vector<int>& probabilities, int number);
 
  private:
   using Spin = engine::Ref<MetaDataStorageIdleSpin>;
 
   void CreateSegments();
-  // What the board promises for the segment, in the currency that the prize pays.
+  // The amount that the segment shows, in the currency of its prize.
   double GetAmount(const MetaDataStorageIdleSpin& spin) const;
   void Open();
   void OnSpinPressed();
-  // Takes one of the free spins.
   void UseSpin();
   void StartSpin();
-  // Adds the prize that many times to what the player has.
+  // Books the prize this many times: as deferred money, or as free spins.
   void Book(int times);
   engine::Routine Turn(int segment);
   void ShowPrize();
   void ShowAmounts();
   void Multiply();
   void Collect();
-  // Whether the wheel or its prize is the popup that shows.
+  // Whether the open popup is the wheel or its prize.
   bool HasScreen() const;
   void OnMenuStateChanged();
 
@@ -64,19 +64,20 @@ class SpinWheel {
   IdleGame& game_;
   std::vector<Spin> segments_;
   std::vector<engine::Ref<Brumbold::Ui::UiDataStorageNodeCell>> cells_;
-  // Of all segments; a wheel without any is not offered.
+  // The sum of all segments. If it is 0, the player can't open the wheel.
   int probabilitySum_ = 0;
 
   bool spinning_ = false;
   engine::RoutineHandle turn_;
-  // The numbers on the board: they hold for the next spin, however the stadium grows meanwhile.
+  // The amounts on the wheel. The next spin pays exactly these, even if the stadium earns more by
+  // then.
   std::vector<double> amounts_;
   struct Prize {
     Spin segment;
     // Before it is multiplied.
     double amount = 0;
     int multiplier = 1;
-    // Nothing for free spins, which count at once.
+    // nullptr for free spins, which are added at once.
     std::shared_ptr<DeferredChange> money;
   };
   std::optional<Prize> prize_;

@@ -26,10 +26,10 @@ void WheelPegs::OnEnabled() {
 }
 
 void WheelPegs::OnLateFrame() {
-  // Between two spins the wheel jumps back to its beginning.
+  // If more pegs pass in a frame, the wheel was reset for the next spin, which makes no sound.
   constexpr int mostInAFrame = 4;
   const int passed = GetPassed();
-  // After the last peg comes the first.
+  // After the last peg, the count starts again.
   const int turned = std::abs(passed - passed_);
   if (turned != 0 && std::min(turned, count_ - turned) <= mostInAFrame) {
     GetComponent<engine::AudioSource>()->Play();

@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// The pegs around the prize wheel, which are heard while it turns. Beside an audio source.
+// Plays the AudioSource on the same object whenever a peg of the prize wheel passes the pointer.
 class WheelPegs final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<WheelPegs>& type);
@@ -17,7 +17,7 @@ class WheelPegs final : public engine::Component {
 
   int count_ = 1;
 
-  // By the pointer.
+  // How many pegs have passed the pointer.
   int passed_ = 0;
 };
 

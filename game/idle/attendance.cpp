@@ -20,7 +20,7 @@ constexpr std::string_view formerOfflineTimeKey = "IdleGameManager_OfflineTime";
 constexpr std::string_view offlineUptimeKey = "IdleGameManager_OfflineUptime";
 constexpr std::string_view offlineBootKey = "IdleGameManager_OfflineBoot";
 
-// Seconds.
+// In seconds.
 constexpr double noteInterval = 1;
 constexpr double longestFrame = 60;
 

@@ -7,8 +7,8 @@ namespace Game {
 class Campaign;
 class EconomyHost;
 
-// Knows since when the player has been away. The save document has it at any moment, as the game
-// may end without a word: what is saved then counts up to there, and the absence from there on.
+// Knows how long the player has been away. The save document always contains a recent moment of
+// play, because the game may be killed at any time. The absence then counts from that moment.
 class Attendance {
  public:
   Attendance(EconomyHost& host, const OfflinePay& offlinePay, const Campaign& campaign)
@@ -17,19 +17,20 @@ class Attendance {
   Attendance& operator=(const Attendance&) = delete;
 
   void Leave();
-  // Each absence counts once.
+  // Ends the absence and returns its length. Each absence counts only once.
   OfflinePay::Absence ComeBack();
-  // For the first time, once the game is set up.
+  // Whether ComeBack has been called. The first call comes when the game is set up.
   bool HasComeOnline() const { return cameOnline_; }
   // The longest absence that is paid, in seconds.
   int GetOfflineMaximum() const;
 
-  // Once a frame while the player is there. After each second this moment is noted as the last one.
-  // When the device has slept since the last frame, the player has to come back.
+  // To be called in each frame while the player is there. Saves the current moment once a second,
+  // and then returns Noted. WasAway means that the device has slept since the last frame, so that
+  // ComeBack must be called.
   enum class Presence { There, Noted, WasAway };
   Presence Stay();
 
-  // Of the last absence.
+  // The start and the end of the last absence.
   const OfflinePay::Moment& GetLeftMoment() const { return left_; }
   const OfflinePay::Moment& GetReturnedMoment() const { return returned_; }
   static OfflinePay::Moment GetNow();
@@ -43,7 +44,7 @@ class Attendance {
   bool cameOnline_ = false;
   OfflinePay::Moment left_;
   OfflinePay::Moment returned_;
-  // Seconds since the device booted.
+  // When the current moment was last saved, in seconds since the device was started.
   double lastNoted_ = 0;
 };
 

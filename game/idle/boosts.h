@@ -13,8 +13,8 @@ class StateChanges;
 class Wallet;
 class Worlds;
 
-// What power-ups do: while they run, earnings or the skill timer are multiplied, and the main
-// screen tells of it.
+// The effects of power-ups that the player gets for videos. An active power-up multiplies earnings
+// or speeds up the skill timer, and the main screen shows it.
 class Boosts {
  public:
   Boosts(Wallet& wallet, const Worlds& worlds, const SkillPoints& skillPoints,
@@ -28,28 +28,28 @@ class Boosts {
   Boosts(const Boosts&) = delete;
   Boosts& operator=(const Boosts&) = delete;
 
-  // The amount is for offers that are paid at once; they need no end.
+  // Offers of money pay the amount at once, and needn't be deactivated.
   void ActivateRVPowerup(const AdsControllerOffer& offer, double amount);
   void DectivateRVPowerup(const AdsControllerOffer& offer);
-  // Whether there is any use in offering one now.
+  // Whether the player would have any use for this offer now.
   bool GetIsRewardedVideoOfferApplicable(RewardedVideoType type) const;
-  // What stands before the amount that one brings.
+  // The text in front of the offer's amount: the currency's prefix for money, otherwise nothing.
   std::string GetRVPrefix(RewardedVideoType type) const;
 
-  // Each is 1 while nothing runs.
+  // All multipliers are 1 while no power-up is active.
   float GetStoresEarningsMultiplier() const { return storesEarningsMultiplier_; }
   void SetStoresEarningsMultiplier(float multiplier) { storesEarningsMultiplier_ = multiplier; }
   float GetMatchEarningsMultiplier() const { return matchEarningsMultiplier_; }
   float GetVendorEarningsMultiplier() const { return vendorEarningsMultiplier_; }
-  // On top of the three others.
+  // Multiplies all earnings, on top of the three others.
   float GetEarningsMultiplier() const { return earningsMultiplier_; }
-  // Each with the one on top: how many times a payment counts, where it is made and where it is
-  // told.
+  // The multiplier for one kind of earnings times the one for all. Use these to pay earnings and to
+  // show them.
   float GetStoresBoost() const { return storesEarningsMultiplier_ * earningsMultiplier_; }
   float GetMatchBoost() const { return matchEarningsMultiplier_ * earningsMultiplier_; }
   float GetVendorBoost() const { return vendorEarningsMultiplier_ * earningsMultiplier_; }
   float GetSkillTimeMultiplier() const { return skillTimeMultiplier_; }
-  // Of the skill timer; other types have none.
+  // Sets the multiplier of the skill timer. Ignores all other types.
   void SetRewardBuff(RewardedVideoType type, double value);
 
  private:

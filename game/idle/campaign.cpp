@@ -41,7 +41,7 @@ void Campaign::ExtendCampaign() {
 }
 
 int Campaign::GetCampaignTimeRemaining() const {
-  // No more than can be bought, even when the player has set the clock back.
+  // Limited, because the player may have set the clock back.
   return static_cast<int>(
       std::clamp<double>(GetCampaignEndTime() - GetCampaignNow(), 0, maximumCampaignTime));
 }

@@ -4,7 +4,8 @@ namespace Game {
 
 class EconomyHost;
 
-// Videos that lengthen the absence for which the stadium pays, an hour each and four at most.
+// Videos that extend the time for which the player is paid while they are away: by an hour each,
+// and by four hours at most.
 class Campaign {
  public:
   static constexpr int campaignDuration = 3600;
@@ -21,11 +22,12 @@ class Campaign {
   void ExtendCampaign();
 
   int GetCampaignTimeRemaining() const;
-  // Hours, begun ones included.
+  // The remaining time in hours, rounded up.
   int GetCampaignCount() const;
   bool IsCampaignBonusAvailable() const { return false; }
 
-  // What the campaign adds to a paid absence, as it was when the player left or came back last.
+  // The seconds that the campaign adds to the paid time of an absence. UpdateCampaignOfflineTime
+  // saves them while the player is there, so that they don't run out during the absence.
   int GetCampaignOfflineTime() const;
   void UpdateCampaignOfflineTime();
 

@@ -9,7 +9,7 @@ namespace Game {
 class HomeTeam;
 class Opponents;
 
-// What the home team looks like in the match.
+// The name and the uniform of the home team.
 class CustomisationProfile {
  public:
   CustomisationProfile(HomeTeam& team, Opponents& opponents)
@@ -17,16 +17,17 @@ class CustomisationProfile {
 
   std::string GetCustomName() const;
   void SetCustomName(const std::string& name);
-  // For screens that nobody changes it on: a name that the player was only given means nothing to
-  // him.
+  // For screens on which the player can't change the name. If they haven't chosen one, returns
+  // `unnamed`, because the generated name would mean nothing to them.
   std::string GetShownName(const std::string& unnamed) const;
 
-  // The player's choice.
+  // The uniform that the player has chosen.
   int GetCustomChosenUniform() const;
-  // The same, but the one before it when the opponent wears those colours all the same, as in
-  // games from before he changed.
+  // The uniform for the match. It is the previous one if the opponent has the colours of the chosen
+  // one. That only happens in old saved games, because SetCustomUniform changes the opponent's
+  // colours.
   int GetCustomUniform() const;
-  // From the next match on. An opponent who wears it changes.
+  // Takes effect in the next match. An opponent with the same colours gets others.
   void SetCustomUniform(int uniform);
   TeamColours GetCustomColours() const;
 

@@ -27,7 +27,7 @@ namespace Game {
 
 namespace {
 
-// Adds entries to the debug menu, each by the property that holds its value.
+// Adds entries to the debug menu. Each entry is a property of IdleGame.
 class DebugMenu {
  public:
   explicit DebugMenu(engine::TypeBuilder<IdleGame>& type) : type_(type) {}
@@ -44,7 +44,7 @@ class DebugMenu {
         .ExchangedOnly()
         .Mark(Brumbold::DebugManager::OptionAttribute{.name = entry});
   }
-  // Acts whatever is set.
+  // Runs the action whichever value is set.
   template <typename Act>
   void Action(const std::string& property, const std::string& entry, Act act) const {
     Option(

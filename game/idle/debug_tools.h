@@ -4,7 +4,7 @@ namespace Game {
 
 class IdleGame;
 
-// What the debug menu does beyond setting a value.
+// Actions of the debug menu that do more than set a value.
 class DebugTools {
  public:
   explicit DebugTools(IdleGame& game) : game_(game) {}

@@ -53,7 +53,7 @@ void GameScene::FocusOnBuilding(AreaId areaId, ShowOff showOff) {
         building->RiseAfter(seconds);
         game_.StartRoutine(PlayUnlockEffectAfter(seconds, building));
       }
-      // The overview shows it as it is; a pan would show the woods.
+      // If the camera shows the whole stadium, don't pan: that would only show the woods around it.
       if (cameraController_->IsZoomedClose() ||
           !cameraController_->PointOnScreen(place->GetPosition())) {
         cameraController_->PanToTarget(place, seconds, nullptr);
@@ -142,7 +142,7 @@ void GameScene::Setup(const Roots& roots) {
   if (adsController_) {
     adsController_->Setup(&game_);
   }
-  // This step and "BaseCustomizationProfile" have no work of their own.
+  // In this game, nothing happens in this step and in "BaseCustomizationProfile".
   mark("BuffUiController.Setup");
   mark("RootSceneObjectList:idleController.Setup");
   for (const engine::Ref<engine::SceneObject>& root : roots) {

@@ -23,11 +23,11 @@ namespace Game {
 class IdleController;
 class IdleGame;
 
-// Where the game plays: loads the stadium, and finds the controllers there and in the first scene.
-// Each is empty until it is found.
+// Loads the stadium, and finds the controllers in it and in the first scene. Their getters return
+// an empty reference until then.
 //
-// The stadium is loaded while the game starts; its controllers sleep until Setup, and none of the
-// calls to them come earlier.
+// The stadium is loaded while the game starts. Setup then enables its controllers. Nothing may call
+// them earlier.
 class GameScene {
  public:
   explicit GameScene(IdleGame& game);
@@ -52,10 +52,11 @@ class GameScene {
   const engine::Ref<ITutorialController>& GetTutorialController() const {
     return tutorialController_;
   }
-  // The stadium's, or the engine's while there is none.
+  // The stadium's main camera, or the engine's if the stadium isn't loaded.
   engine::Ref<engine::Camera> GetMainCam() const;
 
-  // Brings the building into view. Its unlock effect plays then, if it is to be shown off.
+  // Moves the camera to the building. With ShowOff::Yes, the building's unlock effect plays when
+  // the camera has got there.
   enum class ShowOff { No, Yes };
   void FocusOnBuilding(AreaId areaId, ShowOff showOff);
 
@@ -66,13 +67,13 @@ class GameScene {
   bool HasStadium() const { return splitScene_ != nullptr; }
   void FindInFirstScene(const Roots& roots);
   void Setup(const Roots& roots);
-  // Nothing in the stadium runs any more.
+  // Deactivates all objects of the stadium.
   void SwitchOffStadium();
 
-  // Takes the stadium down, and sets it going again.
+  // Resets the stadium, and starts it again.
   void ShutdownSplitScene();
   void RestartSplitScene();
-  // Loads the scene of the world's number anew, behind a cover.
+  // Replaces the stadium with the scene of this world, behind a loading screen.
   void SwitchScene(int world);
 
  private:
@@ -90,7 +91,8 @@ class GameScene {
   engine::Ref<IGameMenuController> gameMenuController_;
   engine::Ref<ITutorialController> tutorialController_;
   engine::Ref<engine::Camera> mainCam_;
-  // Those that wait for Setup; nothing once it has run, when each is set up as it is found.
+  // Controllers that wait for Setup. After Setup there is no list, because new controllers are set
+  // up as soon as they are found.
   std::optional<std::vector<engine::Ref<IdleController>>> idleControllerSet_;
 };
 

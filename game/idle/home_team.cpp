@@ -26,7 +26,7 @@ constexpr std::string_view fieldingKey = "IdleGameManager_HomeTeamPlayerPosition
 constexpr std::string_view battingKey = "IdleGameManager_HomeTeamPlayerPositionBatting_";
 
 constexpr std::string_view givenName = "guest_";
-// In UTF-16 units.
+// In UTF-16 code units.
 constexpr std::size_t shortestName = 2;
 constexpr std::size_t longestName = 39;
 
@@ -51,7 +51,7 @@ bool HomeTeam::IsTeamName(std::string_view name) {
 
 std::string HomeTeam::GetHomeTeamName() const {
   for (int world = worlds_.GetWorld(); world >= 0; --world) {
-    // Names used to be kept with the space around them.
+    // Older versions saved names with the spaces around them.
     std::string name(engine::Trim(
         ReadSavedString(host_.GetSaveGameManager(), std::string(nameKey) + std::to_string(world))));
     if (IsTeamName(name)) {
@@ -101,8 +101,8 @@ void HomeTeam::SetHomeCustomUniform(int index) {
 int HomeTeam::GetHomePreviousCustomUniform() const {
   const int previous =
       ReadSavedInt(host_.GetSaveGameManager(), GetTeamKey(previousUniformKey), 0, 0, lastUniform);
-  // It is worn when the opponent has the same colours. Whoever never chose another one gets the
-  // next.
+  // The team wears this uniform if the opponent has the same colours as the current one, so it must
+  // be a different one. If the player has never changed the uniform, take the next one.
   const int present = GetHomeCustomUniform();
   return previous != present ? previous : (present + 1) % (lastUniform + 1);
 }
@@ -115,7 +115,7 @@ int HomeTeam::GetPosition(std::string_view purpose, PlayerIndex player) const {
   const std::vector<PlayerIndex>& owned = cards_.GetUnlockedPlayers();
   const auto found = std::find(owned.begin(), owned.end(), player);
   const std::ptrdiff_t place = found - owned.begin();
-  // Only as many as play: the others have no place until they are told one.
+  // Only the first nine cards have a default place, because only nine can play.
   const int byDefault =
       found != owned.end() && place < TeamSlots::slotCount ? static_cast<int>(place) : -1;
   const int stored = ReadSavedInt(host_.GetSaveGameManager(), GetPositionKey(purpose, player),

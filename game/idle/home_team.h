@@ -23,42 +23,45 @@ class HomeTeam {
   HomeTeam(const HomeTeam&) = delete;
   HomeTeam& operator=(const HomeTeam&) = delete;
 
-  // Two to 39 characters, without space around them.
+  // Whether the name has 2 to 39 characters, and no spaces around it.
   static bool IsTeamName(std::string_view name);
-  // The club takes its name and its uniform along to the next world.
+  // In a new world, the team keeps its name and its uniform until the player changes them.
   std::string GetHomeTeamName() const;
   void SetHomeTeamName(const std::string& name);
-  // "guest_" and six digits, for a player who has not chosen yet. Once, unless the name was lost.
+  // Names a new team "guest_" and six random digits, until the player chooses a name. Does nothing
+  // later, unless the saved name is lost.
   void GiveFirstTeamName();
-  // Whether it still has that name.
+  // Whether the team still has this name.
   bool HasGivenTeamName() const;
 
-  // As numbers of TeamColours.
+  // Uniforms are values of TeamColours.
   int GetHomeCustomUniform() const;
   void SetHomeCustomUniform(int index);
   int GetHomePreviousCustomUniform() const;
   void SetHomePreviousCustomUniform(int index);
 
-  // Where a card plays and bats. Until it was told, the first nine owned cards follow their order,
-  // and all others have no place: -1.
+  // The card's field position and its place in the batting order. Until they are set, both are the
+  // card's index among the owned cards, or -1 after the first nine.
   FieldPosition GetPlayerFieldingPosition(PlayerIndex player) const;
   void SetPlayerFieldingPosition(PlayerIndex player, FieldPosition position);
   int GetPlayerBattingPosition(PlayerIndex player) const;
   void SetPlayerBattingPosition(PlayerIndex player, int slot);
-  // Where nine cards play who may not all be in the team any more: each position once.
+  // Gives each of these nine cards a different field position, even if some aren't in the team any
+  // more.
   std::vector<FieldPosition> ShareOutPositions(const std::vector<PlayerIndex>& cards) const;
-  // Makes the team nine different cards of the player's own, who hold each position and each place
-  // at bat once, whatever is stored.
+  // Repairs the saved team. It then has nine different cards that the player owns, each with its
+  // own field position and its own place in the batting order.
   void CompleteLineUp();
-  // The first card of the team there; Player_T1_AllRounder_1 when there is none.
+  // The team's first card in this position. Player_T1_AllRounder_1 if there is none.
   PlayerIndex GetPlayerAtFieldingPosition(FieldPosition position) const;
   PlayerIndex GetPlayerAtBattingPosition(int slot) const;
-  // The owned card of the archetype that is best in the skill; Player_T1_Pitcher_1 without one.
+  // The owned card of this archetype that has the highest level in the skill. Player_T1_Pitcher_1
+  // if there is none.
   PlayerIndex GetPlayerOfBest(PlayerArchetype archetype, Skill skill) const;
 
  private:
   std::string GetTeamKey(std::string_view purpose) const;
-  // Of the cards together: whoever comes first keeps a place that several want.
+  // Gives each card a different place. If several have the same place, the first one keeps it.
   std::vector<int> ShareOut(std::string_view purpose, const std::vector<PlayerIndex>& cards) const;
   std::string GetPositionKey(std::string_view purpose, PlayerIndex player) const;
   int GetPosition(std::string_view purpose, PlayerIndex player) const;

@@ -10,33 +10,34 @@ namespace Game {
 
 class GameScene;
 
-// The main screen: what of it shows and can be pressed. Without one, nothing happens.
+// Decides which parts of the main screen are visible and can be pressed. Does nothing if there is
+// no main screen.
 class Hud {
  public:
   explicit Hud(const GameScene& scene) : scene_(scene) {}
   Hud(const Hud&) = delete;
   Hud& operator=(const Hud&) = delete;
 
-  // Nullptr while none is loaded.
+  // nullptr until a screen is loaded.
   IMainScreen* GetMainScreen() const { return mainScreen_.get(); }
   void SetMainScreen(std::shared_ptr<IMainScreen> screen) { mainScreen_ = std::move(screen); }
-  // What it shows; empty without it.
+  // The data of the main screen. Empty if there is no screen.
   engine::Ref<UiDataPanelIdleMainMenu> FindData() const;
 
   bool CanTapHUD() const { return canTapHud_; }
   void SetCanTapHUD(bool canTap) { canTapHud_ = canTap; }
   void SetSettingsButtonEnabled(bool enabled);
-  // With the offers of videos.
+  // Also shows or hides the offers for videos.
   void SetUIButtonsEnabled(bool enabled);
   bool AreUIButtonsEnabled() const { return areButtonsEnabled_; }
-  // There is something to build.
+  // Shows or hides the badge which tells the player that they can build something.
   void SetBuildNotifications(bool active);
   void SetShowScoreboardButtons(bool show);
   bool GetShowScoreboardButtons() const { return showScoreboardButtons_; }
-  // False when another popup shows.
+  // Returns false if another popup is open.
   bool ShowCampaign();
 
-  // The screen counts as covered until the last of these handles has ended.
+  // The screen counts as covered until all returned handles have been released.
   [[nodiscard]] std::shared_ptr<void> SetScreenCovered();
   engine::Event<bool>& UiHasCoveredScreen() { return *uiHasCoveredScreen_; }
 
@@ -46,7 +47,7 @@ class Hud {
   bool canTapHud_ = true;
   bool areButtonsEnabled_ = true;
   bool showScoreboardButtons_ = true;
-  // Handles may outlive the game.
+  // Shared with the handles, which may outlive the game.
   std::shared_ptr<engine::EventSource<bool>> uiHasCoveredScreen_ =
       std::make_shared<engine::EventSource<bool>>();
   std::weak_ptr<void> screenCover_;

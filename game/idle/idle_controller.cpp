@@ -8,12 +8,13 @@
 namespace Game {
 
 void IdleController::OnCreated() {
-  // One on an object that is switched on later has been set up already.
+  // If the object was inactive at first, Setup has already been called.
   SetEnabled(static_cast<bool>(game_));
 }
 
 void IdleController::OnDestroyed() {
-  // A restart ends the game manager before the scene, and leaves nothing to shut down from.
+  // When the game restarts, the game manager ends before the scene. Then there is nothing left to
+  // disconnect from.
   if (game_ && game_->GetInitialiser()) {
     Shutdown();
   }

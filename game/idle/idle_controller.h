@@ -15,17 +15,17 @@ namespace Game {
 class IdleGame;
 class MetaDataStorageIdleHardCurrencyItem;
 
-// A controller of the stadium. It sleeps until GameScene binds it with Setup, and hears of every
-// level that the player buys from then on.
+// A component of the stadium that needs the game. It is disabled until GameScene calls Setup. From
+// then on, it is told about each upgrade that the player buys.
 class IdleController : public engine::Component {
  public:
   ENGINE_BASES(IdleController, engine::Component);
 
-  // Disables the component until its set-up. An override calls this one.
+  // Disables the component until Setup. Overrides must call this.
   void OnCreated() override;
   void OnDestroyed() override;
 
-  // Overrides call this one first.
+  // Overrides must call this first.
   virtual void Setup(const engine::Ref<IdleGame>& game);
   virtual void Shutdown();
 

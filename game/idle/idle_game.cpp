@@ -124,13 +124,14 @@ void IdleGame::SaveProgress() {
 }
 
 void IdleGame::SaveWhatIsDue() {
-  // A game that is killed loses no more than this.
+  // In seconds. If the game is killed, the player loses no more than this.
   constexpr double saveInterval = 60;
   if (const double now = Brumbold::SteadyTime::Now(); !savedAt_ || now - *savedAt_ > saveInterval) {
     savedAt_ = now;
     refusals_ = engine::GetService<engine::PreferenceStore>().HasFailed() ? refusals_ + 1 : 0;
     SaveProgress();
-    // A disk that was full for a moment has the game by now.
+    // Only tell the player after the second failure, because the disk may have been full for just a
+    // moment.
     if (refusals_ == 2) {
       Template::TellOfUnsavedGame(*this);
     }

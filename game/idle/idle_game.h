@@ -33,21 +33,21 @@ class SocialPrompts;
 class StateChanges;
 class WorldInput;
 
-// The game, as the match, the stadium and the menus know it: an object for each subject, besides
-// those of the economy and the club, and what the template's manager offers. IdleGameManager runs
-// it.
+// The part of the game that the match, the stadium and the menus use: an object for each subject.
+// The base classes add the objects of the economy and the club, and the functions of the template.
+// IdleGameManager runs the game.
 //
-// What belongs to a subject becomes a method there, or a subject of its own: two thirds of the game
-// compile anew when this header changes.
+// Don't add methods here. Add them to the class for their subject, or write a new class: when this
+// header changes, two thirds of the game must be recompiled.
 class IdleGame : public Template::BasicTemplateGameManager, public EconomyHost, public IdleEconomy {
  public:
-  // The entries of the debug menu, in debug_tools.cpp.
+  // Adds the entries of the debug menu. Defined in debug_tools.cpp.
   static void Describe(engine::TypeBuilder<IdleGame>& type);
 
   IdleGame();
   ~IdleGame() override;
 
-  // Never empty.
+  // None of these is ever nullptr.
   const std::unique_ptr<StateChanges> stateChanges;
   const std::unique_ptr<GameScene> scene;
   const std::unique_ptr<Hud> hud;
@@ -70,11 +70,11 @@ class IdleGame : public Template::BasicTemplateGameManager, public EconomyHost, 
   const std::unique_ptr<SkillTimer> skillTimer;
   const std::unique_ptr<DebugTools> debugTools;
 
-  // The text of the key in the sheet; the whole key, which ends with the id, when there is none.
-  // Not the template's, which knows notifications alone.
+  // Returns the text with this ID in the sheet, or the whole key if there is no such text. The
+  // template's function of this name only knows the texts of notifications.
   std::string Localise(const std::string& localeId, const std::string& sheet) const;
 
-  // The economy's view of the world. Some of it is named by the template too.
+  // Implements EconomyHost. The template has functions with some of the same names.
   Brumbold::SaveGameManager& GetSaveGameManager() override {
     return BasicTemplateGameManager::GetSaveGameManager();
   }
@@ -99,16 +99,17 @@ class IdleGame : public Template::BasicTemplateGameManager, public EconomyHost, 
   bool IsNoAdsMode() const override { return BasicTemplateGameManager::IsNoAdsMode(); }
 
  protected:
-  // What just comes in, and purchases once the player's finger rests.
+  // Saves the game once a minute. Also saves it after a purchase, as soon as no finger touches the
+  // screen.
   void SaveWhatIsDue();
-  // Into the save document.
+  // Writes the state of the buildings to the save document.
   void SaveBuildings();
 
  private:
   // In seconds since the device booted.
   std::optional<double> savedAt_;
   bool isPurchaseUnsaved_ = false;
-  // How many minutes running the disk has refused the game.
+  // How many of the last saves in a row have failed. There is one each minute.
   int refusals_ = 0;
 };
 

@@ -78,7 +78,7 @@ void IdleGameManager::OnInitialise() {
   IdleGame::OnInitialise();
   SetupData();
   settings->Apply();
-  // The first day is kept by being set again.
+  // Until the first day is saved, the getter returns today.
   sessions->SetFirstLaunchDay(sessions->GetFirstLaunchDay());
   InitialiseRateApp();
   videoAvailability_ = VideoRewardAvailabilityHasChanged().Subscribe([this](bool available) {
@@ -144,7 +144,7 @@ void IdleGameManager::SetupScene(const SceneReference& firstScene) {
   wallet->ApplyDeferredCurrencies();
   MarkSetup("Online");
   const engine::Ref<ITutorialController>& tutorial = scene->GetTutorialController();
-  // Whoever is still being taught is not welcomed back.
+  // Do this before Online, which shows no popup while the tutorial is still teaching the player.
   if (tutorial) {
     tutorial->SetActive(this);
   }
@@ -152,7 +152,7 @@ void IdleGameManager::SetupScene(const SceneReference& firstScene) {
   lastVisitEarnings_ = 0;
 
   homeTeam->GiveFirstTeamName();
-  // A game that was killed before its first pause has no results to tell of.
+  // There are no results yet if the game was killed before its first pause.
   if (!playedMatches->HasPlayedOffline()) {
     playedMatches->PlayOffline();
   }
@@ -161,8 +161,8 @@ void IdleGameManager::SetupScene(const SceneReference& firstScene) {
   }
 }
 
-// A scene that cannot be loaded ends no start by itself, and the player would look at black ground
-// or find no button.
+// If a scene couldn't be loaded, the game would still start, and the player would see black ground
+// or no buttons.
 void IdleGameManager::RequireScenes() const {
   if (!scene->HasStadium()) {
     throw engine::InvalidOperationError("The stadium could not be loaded.");
@@ -208,7 +208,7 @@ void IdleGameManager::FollowChanges() {
     SaveBuildings();
   });
   worldChanges_ = worlds->WorldHasChanged().Subscribe([this](int, int) {
-    // Another world is the same stadium with a state of its own.
+    // All worlds use the same stadium scene, but each has its own state.
     if (const engine::Ref<IBuildingsController>& buildings = scene->GetBuildingsController()) {
       buildings->ResetAllBuildings();
       buildings->RefreshBuiltBuildings();
@@ -240,7 +240,8 @@ Brumbold::Execution::UpdateState IdleGameManager::OnUpdate() {
     case Attendance::Presence::There:
       break;
     case Attendance::Presence::Noted:
-      // An absence would begin at this moment, so the hours that videos add to it do, too.
+      // If the player leaves now, the absence counts from the moment that was just saved. Save the
+      // time that the campaign adds to it, too.
       campaign->UpdateCampaignOfflineTime();
       break;
     case Attendance::Presence::WasAway:
@@ -272,7 +273,7 @@ void IdleGameManager::OnPause(bool paused) {
     skillTimer->Save();
   }
   IdleGame::OnPause(paused);
-  // Until then the last absence is not paid yet: it goes on.
+  // Otherwise, the last absence hasn't been paid yet, and must go on.
   if (attendance->HasComeOnline()) {
     if (paused) {
       SaveBuildings();
@@ -287,7 +288,8 @@ void IdleGameManager::OnPause(bool paused) {
 }
 
 void IdleGameManager::Online() {
-  // From here on this absence counts as paid: what is saved holds both or neither.
+  // This marks the absence as paid in the save document. The money is added before the next save,
+  // so that a saved game contains either both or neither.
   const OfflinePay::Absence absence = attendance->ComeBack();
   sessions->CountSession(absence.measured, GetAnalyticsManager()->GetSessionTimeout());
   WhenNotificationManagerInitialised([this] { DismissDisplayedNotifications(); });
@@ -322,11 +324,12 @@ void IdleGameManager::OnApplicationQuit() {
 
 void IdleGameManager::OnDeactivate() {
   IdleGame::OnDeactivate();
-  // The next scene's set-up begins them anew.
+  // SetupScene registers for updates again.
   if (IsRegisteredForUpdate(Brumbold::Execution::UpdateType::Update)) {
     UnregisterForUpdate(Brumbold::Execution::UpdateType::Update);
   }
-  // A restart ends the managers a moment before their scenes. Nothing there may ask for them then.
+  // When the game restarts, the managers end a moment before the scenes. The stadium must not use
+  // them in between.
   scene->SwitchOffStadium();
 }
 
@@ -391,7 +394,7 @@ bool IdleGameManager::ShowVideoReward(Template::AdvertServedReason reason, Actio
 }
 
 void IdleGameManager::OnAdvertManagerAdvertAvailable(AdType type, bool available) {
-  // Without adverts, rewards never become unavailable.
+  // Players who see no adverts can always get the rewards.
   IdleGame::OnAdvertManagerAdvertAvailable(
       type, available || (type == AdType::VideoReward && IsNoAdsMode()));
 }

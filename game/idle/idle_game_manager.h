@@ -19,8 +19,8 @@ class DeferredCurrencyChange;
 class IBuilding;
 class IVisitor;
 
-// Runs the game: what happens as it starts, with each frame, when the player leaves and when he is
-// back. Everybody else knows it as an IdleGame.
+// Runs the game: starts it, updates it in each frame, and handles the player's leaving and coming
+// back. All other code knows it as IdleGame.
 class IdleGameManager final : public IdleGame,
                               public Template::ICrossPromotionHost,
                               public Template::IEarnEffectTarget,
@@ -28,22 +28,24 @@ class IdleGameManager final : public IdleGame,
  public:
   ENGINE_BASES(IdleGameManager, IdleGame);
 
-  // The player is back. Pays for the absence, by a popup if it was long.
+  // To be called when the player comes back. Pays them for the absence, with a popup if it was
+  // long.
   void Online();
-  // What was paid for in seconds, the money, the time as measured and the longest that is paid.
-  // Whoever handles it releases the money once.
+  // Arguments: the paid seconds, the money, the real length of the absence, and the longest one
+  // that is paid. One listener must release the money.
   using OfflineReward = std::shared_ptr<DeferredCurrencyChange>;
   engine::Event<int, const OfflineReward&, int, int>& OfflineHasEnded() { return offlineHasEnded_; }
   engine::Subscription RegisterOfflineHasEndedAction(std::function<void()> action) override;
-  // What the last run still owed the player, such as the share of a match that its end has cut
-  // short. It is paid by now, and told while the start welcomes him back; 0 from then on.
+  // Money that the game still owed the player when it last ended, such as their share of an
+  // unfinished match. The game pays it at the start. This is only for the popup that welcomes the
+  // player back, and is 0 afterwards.
   double GetLastVisitEarnings() const { return lastVisitEarnings_; }
 
-  // For games in which a building takes its time, and visitors finish a training.
+  // For games in which buildings take time to build and visitors are trained.
   void OpenRushConstructionPopUp(const engine::Ref<IBuilding>& /*building*/) {}
   void OnGraduate(const engine::Ref<IVisitor>& /*character*/) {}
 
-  // What this game has, for panels that serve several.
+  // The features of this game, for panels that several games share.
   bool SupportsSound() const { return false; }
   bool SupportsManager() const override { return true; }
   bool SupportsCrossPromotion() const override { return true; }
@@ -57,12 +59,14 @@ class IdleGameManager final : public IdleGame,
   bool SupportsHardCurrency() const override { return true; }
   bool SupportsCampaign() const override { return false; }
 
-  // What the upgrade is called, in the player's language. False, with the key, without such a text.
+  // Gets the upgrade's name in the player's language. If there is none, returns false and sets
+  // `subtitle` to the key of the text.
   bool GetUpgradeSubtitle(IdleUpgrade upgrade, std::string& subtitle) const;
 
   std::string GetGameManagerKey() const override { return "IdleGameManager"; }
   std::string GetDebugInfoText() const override;
-  // Of the player's group; empty in a control group and without an experiment.
+  // The experiment mode of the player's group. Empty for a control group, or if there is no
+  // experiment.
   std::optional<Template::ExperimentMode> GetExperimentMode() const;
   engine::Ref<Template::BrumboldIoManager> GetIoManager() const override { return ioManager_; }
   bool IsSoundEnabled() const override;
@@ -99,7 +103,8 @@ class IdleGameManager final : public IdleGame,
   void OnAdvertManagerAdvertAvailable(AdType type, bool available) override;
 
  private:
-  // The steps of SetupScene, in this order. Should one fail, the last mark tells which.
+  // The steps of SetupScene, in this order. MarkSetup records the current step, so that a report
+  // shows which one has failed.
   void MarkSetup(std::string step);
   void RequireScenes() const;
   void SetupScreens();

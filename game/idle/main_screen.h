@@ -20,7 +20,7 @@ namespace Game {
 class IdleGameManager;
 class UiDataPanelIdleMainMenu;
 
-// The panel that stays open over the stadium, as the game manager works with it.
+// The panel that is always open over the stadium. This interface is for the game manager.
 class IMainScreen {
  public:
   virtual ~IMainScreen() = default;
@@ -30,20 +30,21 @@ class IMainScreen {
   virtual MenuState GetCurrentMenuState() const = 0;
   virtual void SetCurrentMenuState(MenuState state) = 0;
   void CloseAll() { SetCurrentMenuState(MenuState::None); }
-  // Nothing of a screen that lies below a menu is drawn. It goes on working.
+  // Hides the screen while a menu covers it. It keeps working.
   virtual void SetDrawn(bool isDrawn) = 0;
 
-  // These show nothing and return false while another popup shows. The action runs when the player
-  // closes the popup by its button.
+  // These return false and show nothing while another popup is open. onClose runs if the player
+  // presses the popup's close button.
   virtual bool ShowPopup(const std::string& title, const engine::Ref<engine::SceneObject>& content,
                          std::function<void()> onClose) = 0;
   virtual bool ShowReview() = 0;
-  // Whether there is a place to join.
+  // Whether the configuration has a Discord link.
   virtual bool HasDiscord() const = 0;
   virtual bool ShowJoinDiscord() = 0;
   virtual bool ShowCampaign() = 0;
 
-  // Once the stadium's camera is there: coins of the world fly before a camera of their own.
+  // Creates the camera for coins that fly out of the stadium. Call this once the stadium's camera
+  // exists.
   virtual void SetupCurrencyEarnTransform() = 0;
   virtual void BounceCurrency() = 0;
 
@@ -53,8 +54,8 @@ class IMainScreen {
   virtual void HideCrossPromotion() = 0;
 };
 
-// Opens the main screen for a game manager. A service, which the program fills in; without it the
-// game runs with no screen.
+// A service that loads the main screen for a game manager. The program sets the function. Without
+// it, the game has no main screen.
 class MainScreenLoader {
  public:
   using OnLoaded = std::function<void(const std::shared_ptr<IMainScreen>&)>;

@@ -23,7 +23,7 @@ namespace {
 
 constexpr char playersSheet[] = "players";
 
-// As it is on the field.
+// The colour that the uniform has on the field.
 engine::Colour GetUniformColour(TeamColours team) {
   const auto material = engine::GetService<engine::ResourceLibrary>().Load<engine::Material>(
       "world/uniforms/" + engine::ToLower(engine::GetEnumerationName(team)));

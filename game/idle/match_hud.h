@@ -8,8 +8,8 @@ namespace Game {
 
 class IdleGame;
 
-// Writes the match, the skill points and the running boosts into the main screen. Without a screen,
-// nothing happens.
+// Shows the match, the skill points and the active boosts in the main screen. Does nothing if there
+// is no main screen.
 class MatchHud {
  public:
   explicit MatchHud(const IdleGame& game) : game_(game) {}
@@ -24,7 +24,7 @@ class MatchHud {
   void ShowStartGameButton(bool active);
 
   void ShowCurrentBatter(bool home, bool away);
-  // What he wears in this match.
+  // The colours that the batter's team wears in this match.
   void SetCurrentBatterUniform(TeamColours colours);
   // The place in the batting order counts from 1.
   void SetCurrentBatter(PlayerIndex player, FieldPosition fieldPosition, int battingPlace,
@@ -37,12 +37,13 @@ class MatchHud {
   void ShowDoubleSkillSpeed(bool active);
   void ShowDoubleMatchEarnings(bool active);
 
-  // What the welcome-back popup tells of matches during an absence.
+  // Shows the matches that were played during an absence, in the popup that welcomes the player
+  // back.
   void SetMatchesPlayedOffline(bool played, int count, double reward);
 
  private:
   const IdleGame& game_;
-  // As the screen shows it, so that a frame without a new second writes nothing.
+  // The seconds that the screen shows, to write the text only when they change.
   int shownSkillsTimer_ = -1;
 };
 

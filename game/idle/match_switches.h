@@ -2,10 +2,10 @@
 
 namespace Game {
 
-// Makes matches go as the tutorial or a debug tool wants them. All off until somebody sets them.
+// Switches that let the tutorial and debug tools control the match. At first, all are off.
 class MatchSwitches {
  public:
-  // Each of the two sets and clears one common switch.
+  // These two share a switch: setting or clearing one also changes the other.
   bool GetBatterHit100() const { return usingBatterHitChance_ && batterHitChance_ > 0; }
   void SetBatterHit100(bool on) { SetBatterHitChance(on, 1.1f); }
   bool GetBatterHit0() const { return usingBatterHitChance_ && batterHitChance_ == 0; }
@@ -20,7 +20,7 @@ class MatchSwitches {
   bool IsUsingDebugBallChance() const { return usingBallChance_; }
   float GetDebugBallChance() const { return ballChance_; }
 
-  // Both of them, and home runs, are left to the players again.
+  // Clears the switches for hits, balls and home runs.
   void ResetChances() { usingBatterHitChance_ = usingBallChance_ = batterHomeRun_ = false; }
 
   bool GetBatterHomeRun() const { return batterHomeRun_; }

@@ -10,7 +10,8 @@ class Areas;
 class GameScene;
 class Hud;
 
-// Opens menus by their keys, and knows what these share. The results are empty when nothing opened.
+// Opens menus by their ID, and stores what the menus share. The functions return an empty reference
+// if no menu has opened.
 class Menus {
  public:
   Menus(const GameScene& scene, const Hud& hud, const Areas& areas)
@@ -19,17 +20,18 @@ class Menus {
   Menus& operator=(const Menus&) = delete;
 
   engine::Ref<IGameMenu> OpenMenu(const std::string& menuId);
-  // Of a building.
+  // Opens the menu of a building.
   engine::Ref<IGameMenu> OpenPanel(AreaId areaId);
-  // Of none.
+  // Opens a menu that belongs to no building.
   engine::Ref<IGameMenu> OpenPanel(const std::string& panelId);
   void OpenVideoRewardPopup(const engine::Ref<IAdPowerUpButton>& powerUp);
   void HideVideoRewardPopup();
-  // And all popups of the main screen.
+  // Also closes all popups of the main screen.
   void CloseAllMenus();
 
   const engine::Ref<IBuilding>& GetCurrentBuilding() const { return currentBuilding_; }
-  // Of the open areas, round the end. An error when this building's area is not open.
+  // The building of the next or previous unlocked area. After the last one comes the first. Throws
+  // if this building's area isn't unlocked.
   engine::Ref<IBuilding> GetNextBuilding(const IBuilding& current) const;
   engine::Ref<IBuilding> GetPreviousBuilding(const IBuilding& current) const;
 

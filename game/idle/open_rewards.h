@@ -6,19 +6,20 @@ namespace Game {
 
 class EconomyHost;
 
-// What the player has won and gets later or bit by bit. It is written down when it is won, so that
-// it outlives the run of the game. Money that waits is deferred in the wallet.
+// Rewards that the player has won, but gets later or bit by bit. They are saved at once, so that
+// they aren't lost when the game ends. Money isn't among them: the wallet keeps it as deferred
+// money.
 class OpenRewards {
  public:
   explicit OpenRewards(EconomyHost& host) : host_(host) {}
   OpenRewards(const OpenRewards&) = delete;
   OpenRewards& operator=(const OpenRewards&) = delete;
 
-  // How long a boost still lasts, in seconds of play. 0 when none runs.
+  // How long the boost still lasts, in seconds of play. 0 if it isn't active.
   float GetBoostTimeLeft(RewardedVideoType type) const;
   void SetBoostTimeLeft(RewardedVideoType type, float seconds);
 
-  // The next match ends with a skill point more.
+  // Whether the next match gives an extra skill point.
   bool GetGiveExtraSkillPoint() const;
   void SetGiveExtraSkillPoint(bool give);
 

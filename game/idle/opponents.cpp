@@ -19,14 +19,14 @@ constexpr std::string_view coloursId = "TeamColours";
 constexpr std::string_view cardsId = "TeamCards";
 constexpr std::string_view nameId = "TeamName";
 constexpr std::string_view ratingId = "TeamRating";
-// The present one's lies where the match value reads it.
+// With the prefix of the current opponent, this is the key that MatchValue reads.
 constexpr std::string_view powerId = "TotalPower";
 
 std::string Join(std::string_view prefix, std::string_view id) {
   return std::string(prefix).append(id);
 }
 
-// All or none.
+// Returns nothing unless the text names nine different cards.
 std::vector<PlayerIndex> ParseCards(const std::string& text) {
   std::vector<PlayerIndex> cards;
   for (const std::string_view name : engine::Split(text, '|')) {
@@ -69,7 +69,7 @@ void Opponents::Write(std::string_view prefix, const Opponent& opponent) {
 
 Opponent Opponents::GetOpponent() const {
   Opponent opponent = Read(presentPrefix);
-  // Its default is tuned.
+  // MatchValue knows the default from the tuning data.
   opponent.power = matchValue_.GetOpponentPower();
   return opponent;
 }

@@ -12,22 +12,21 @@ namespace Game {
 class EconomyHost;
 class MatchValue;
 
-// A side that the home team meets.
 struct Opponent {
-  // Nine different ones.
+  // Nine different cards.
   std::vector<PlayerIndex> cards;
-  // The number of its text in the sheet "teamnames", from 1 on.
+  // The number of the team's name in the sheet "teamnames", starting at 1.
   int name = 1;
   TeamColours colours{};
   int rating = 0;
-  // What its players' skill levels come to together.
+  // The sum of its cards' skill levels.
   int power = 0;
 
   bool operator==(const Opponent&) const = default;
 };
 
-// The present opponent, who stands on the field or comes on next and whose strength the match's pay
-// follows, and the one that the player has found for later. Both are stored.
+// Saves the current opponent, and the one that the player has found for later. The current one is
+// on the field or comes next. What the match pays depends on its strength.
 class Opponents {
  public:
   Opponents(EconomyHost& host, MatchValue& matchValue) : host_(host), matchValue_(matchValue) {}
@@ -36,24 +35,25 @@ class Opponents {
 
   static constexpr int nameCount = 450;
 
-  // Without cards until the field has drawn the first one.
+  // Has no cards until the first opponent has been chosen.
   Opponent GetOpponent() const;
   void SetOpponent(const Opponent& opponent);
   TeamColours GetOpponentColours() const;
   void SetOpponentColours(TeamColours colours);
-  // For a player who has chosen these colours: whoever wears them takes others, from his next match
-  // on.
+  // To be called when the player has chosen these colours. Opponents who wear them get others, from
+  // their next match on.
   void LeaveColours(TeamColours colours);
 
   std::optional<Opponent> GetFoundOpponent() const;
   void SetFoundOpponent(const std::optional<Opponent>& opponent);
-  // If one was found, he becomes the present one.
+  // Makes the found opponent the current one, if there is one.
   void MeetFoundOpponent();
 
-  // The present opponent was drawn after a win, and his match has not begun.
+  // Whether the current opponent was chosen after a win, and the match hasn't started yet.
   bool IsChoosenOpponent() const { return choosenOpponent_; }
   void SetChoosenOpponent(bool chosen) { choosenOpponent_ = chosen; }
-  // Whom the player would play next: the found one, or the one who comes by himself.
+  // The opponent of the next match, if it is already known: the found one, or the one that was
+  // chosen after a win.
   std::optional<Opponent> GetNextOpponent() const;
 
  private:

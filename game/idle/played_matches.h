@@ -9,8 +9,7 @@ class EconomyHost;
 class League;
 class MatchValue;
 
-// How many matches the team has played, and how those went that it played without the player: three
-// for each absence.
+// Counts the team's matches, and simulates three matches for each absence of the player.
 class PlayedMatches {
  public:
   PlayedMatches(EconomyHost& host, const League& league, const MatchValue& matchValue,
@@ -23,13 +22,13 @@ class PlayedMatches {
   void AddToMatchCount();
 
   void PlayOffline();
-  // A game that was killed before its first pause has none to tell of.
+  // False if there are no results yet, because the game was killed before its first pause.
   bool HasPlayedOffline() const;
   bool GetOfflineWin(int match) const;
   int GetOfflinePower(int match) const;
-  // What a match against an opponent of that power pays, with all seats.
+  // The pay for a match against an opponent of this power, for all seats together.
   double GetOfflineTotalGameValue(int power) const;
-  // In league points. Nothing sets it: these matches leave the rating alone.
+  // Changes of the league rating. Always 0, because these matches don't change it.
   std::array<int, 3> eloChanges{};
 
  private:

@@ -12,7 +12,7 @@ class RatePrompt {
     std::string message;
     std::string rate;
     std::string postpone;
-    // Empty for no such button.
+    // Empty if there is no such button.
     std::string reject;
   };
 
@@ -24,7 +24,8 @@ class RatePrompt {
   const std::string& GetStoreLink() const { return storeLink_; }
   const Texts& GetTexts() const { return texts_; }
 
-  // At once, whatever the player has answered before. There is no store here, and a screen says so.
+  // Shows the prompt at once, whatever the player has answered before. This platform has no store,
+  // so a screen says that instead.
   void ForceShow();
 
  private:

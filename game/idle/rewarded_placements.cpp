@@ -22,7 +22,7 @@ void RewardedPlacements::OnVideoRewardAvailabilityChange(bool available) {
        {offlineEarningsPlacement, campaignPlacement, spinPlacement, spinMultiplierPlacement}) {
     const std::string name = placement;
     if (!available) {
-      // Some need no advert for the reward.
+      // Some players get the reward without an advert.
       placementAvailabilityHasChanged_.Raise(name, adverts_.CanShowVideoReward(name));
     } else if (!adverts_.IsAdvertCapped(AdType::VideoReward, name, [this, name] {
                  if (adverts_.HasAdvert(AdType::VideoReward)) {

@@ -19,8 +19,8 @@ class EconomyHost;
 class OfflinePay;
 class Wallet;
 
-// Rewards of the main screen for which a video is watched, each at a placement of its own. Players
-// without adverts get them without a video.
+// Rewards that the main screen offers for a video. Each has its own advert placement. Players who
+// see no adverts get the rewards without a video.
 class RewardedPlacements {
  public:
   static constexpr const char* offlineEarningsPlacement = "offline_earnings";
@@ -38,16 +38,18 @@ class RewardedPlacements {
   RewardedPlacements(const RewardedPlacements&) = delete;
   RewardedPlacements& operator=(const RewardedPlacements&) = delete;
 
-  // One of them becomes available, or all cease to be.
+  // Arguments: the placement, and whether its reward is available now.
   engine::Event<const std::string&, bool>& PlacementAvailabilityHasChanged() {
     return placementAvailabilityHasChanged_;
   }
-  // To be told by the game manager when there are videos, or none any more.
+  // The game manager calls this when videos become available or unavailable.
   void OnVideoRewardAvailabilityChange(bool available);
-  // 0 while the player can have the reward, and when nobody knows.
+  // Minutes until the player can watch the next video. 0 if they can get the reward now, or if the
+  // time isn't known.
   int GetMinutesToVideo(const std::string& placement) const;
 
-  // The answer comes once, perhaps from inside the call: the reward with what the video has added.
+  // Each of these calls back once, perhaps before it returns. OfflineRewardAdvert passes the reward
+  // on, with a bonus if the player has watched the video.
   using Reward = std::shared_ptr<DeferredCurrencyChange>;
   void OfflineRewardAdvert(const Reward& reward,
                            std::function<void(bool success, const Reward& reward)> onComplete);

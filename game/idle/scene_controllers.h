@@ -19,9 +19,9 @@ class Sprite;
 class Transform;
 }  // namespace engine
 
-// What the game manager, and folders below the stadium, the match and the menus, call on them.
-// GameScene finds the controllers in their scenes; the folders above take the whole class by
-// Ref::As<Class>() once, when they are set up.
+// Interfaces to the stadium, the match and the menus, for the game manager and other code that
+// can't include those folders. GameScene finds the controllers in their scenes. Code that can
+// include the whole class gets it once, in its setup, by Ref::As<Class>().
 namespace Game {
 
 class IdleGame;
@@ -35,15 +35,16 @@ class IBuilding {
   virtual bool IsBuilt() const = 0;
   virtual engine::Ref<engine::SceneObject> GetBuildingObject() const = 0;
   virtual void PlayUnlockEffect() = 0;
-  // A new building stays the lot that it was until the camera has come to it.
+  // Shows a new building as an empty lot for this time, until the camera has got there.
   virtual void RiseAfter(float /*seconds*/) {}
-  // Looks at the building while its menu is open. False when it has no camera of its own.
+  // Switches to the building's own camera while its menu is open. Returns false if it has none.
   virtual bool ToggleMenuOpened(bool /*opened*/) { return false; }
 
-  // What a tap on the building itself does.
+  // What a tap on the building does.
   enum class Tap { OpensPanel, Collected };
   virtual Tap OnTapped() { return Tap::OpensPanel; }
-  // A vendor who walks about collects always, and never opens a panel.
+  // Whether this is a vendor who walks around. Tapping a vendor always collects money, and never
+  // opens a panel.
   virtual bool IsVendor() const { return false; }
 };
 
@@ -51,20 +52,20 @@ class IBuildingsController {
  public:
   virtual ~IBuildingsController() = default;
   virtual std::vector<engine::Ref<IBuilding>> GetBuildings() const = 0;
-  // Empty when no building stands for the area.
+  // Empty if the area has no building.
   virtual engine::Ref<IBuilding> GetBuildingById(AreaId area) const = 0;
   // Whether the player can afford a new area of the department now.
   virtual bool CanUnlock(DepartmentId department) const = 0;
-  // Whether the area is open and has an upgrade that the player can pay.
+  // Whether the area is unlocked and has an upgrade that the player can afford.
   virtual bool CanUpgrade(AreaId area) const = 0;
   virtual int TotalSeats() const = 0;
   // Whether any vendor works there.
   virtual bool HasVendors() const = 0;
-  // The stands are full during a match and empty after it.
+  // Fills the stands for a match, or empties them after it.
   virtual void ShowCrowds(bool show) = 0;
   virtual void RefreshData() = 0;
   virtual void ResetAllBuildings() = 0;
-  // Shows what the present world's stored state says, after the buildings have been reset.
+  // Shows the buildings as saved for the current world. Call ResetAllBuildings first.
   virtual void RefreshBuiltBuildings() = 0;
   virtual void SaveState() = 0;
   virtual void SetConcessionADBoost(bool active) = 0;
@@ -81,17 +82,17 @@ class IVisitor {
   virtual void AddProductProcessedEarnings(double amount) = 0;
 };
 
-// All fans together. A service; without a stadium there are none.
+// A service for all fans in the stadium. This base class is used when there is no stadium.
 class Visitors {
  public:
   virtual ~Visitors() = default;
   virtual int GetNumberOfActiveCharacters() const { return 0; }
-  // No more come while there are as many.
+  // No new fans come while there are this many.
   int maximum = 500;
   bool IsSpaceInBase() const { return GetNumberOfActiveCharacters() < maximum; }
   // Sends every fan home at once.
   virtual void Shutdown() {}
-  // Those who stand in no queue walk at their authored speed times the present multiplier.
+  // Applies the current speed multiplier to all fans who don't stand in a queue.
   virtual void RefreshWalkSpeeds() {}
 };
 
@@ -100,9 +101,9 @@ struct MatchResult {
   MatchOutcome outcome = MatchOutcome::Lost;
   int homeScore = 0;
   int awayScore = 0;
-  // With the bonus for a win.
+  // Includes the bonus for a win.
   double pay = 0;
-  // In the league, before the match and by it.
+  // The league rating before the match, and how much the match has changed it.
   int formerRating = 0;
   int ratingChange = 0;
 };
@@ -110,23 +111,23 @@ struct MatchResult {
 class IFieldManager {
  public:
   virtual ~IFieldManager() = default;
-  // Until a match has ended, a lost one without pay.
+  // Until the first match has ended, returns a lost match without pay.
   virtual MatchResult GetLastResult() const = 0;
   virtual engine::Event<const MatchResult&>& MatchHasEnded() = 0;
-  // A match against the present opponent begins. The one that is on pays its share until now, and
-  // in the league it counts as lost for a home team that is behind.
+  // Starts a match against the current opponent. If another match is still being played, it pays
+  // for the time until now. In the league, it counts as lost if the home team is behind.
   virtual void StartNewGame() = 0;
-  // Ends the match that is on: it is paid and counts, but never as lost. For a player who does not
-  // give it up by his own choice.
+  // Ends the current match, which pays and counts. If the home team is behind, it counts as a draw,
+  // because the player didn't choose to end it.
   virtual void SettleMatch() = 0;
-  // Colours that an opponent can wear.
+  // Random colours for an opponent, different from the home team's.
   virtual TeamColours GetRandomColour() const = 0;
-  // The home team was told other field positions, or another batting order.
+  // To be called when the home team's field positions or its batting order have changed.
   virtual void UpdatePlayerPositions() = 0;
   virtual void UpdateBattingPosition() = 0;
-  // A match is being played.
+  // Whether a match is being played.
   virtual bool IsInGame() const = 0;
-  // What a match against the present opponent pays, before the bonus for a win.
+  // The pay for a match against the current opponent, without the bonus for a win.
   virtual double GetTotalGameValue() const = 0;
   virtual void ChangeTeams() = 0;
   virtual void UpdatePlayerGameSpeed() = 0;
@@ -137,7 +138,7 @@ class IFieldManager {
   virtual engine::Ref<engine::Transform> GetBallTransform() const { return {}; }
 };
 
-// A player on the field, as a tap finds him.
+// A team member on the field, for code that handles taps.
 class IFieldPlayer {
  public:
   virtual ~IFieldPlayer() = default;
@@ -153,7 +154,8 @@ class IDragCameraController {
   virtual ~IDragCameraController() = default;
   virtual void SetInputEnabled(bool enabled) = 0;
   virtual void SetCurrentlyAllowedInput(TypeOfInputAllowed type) = 0;
-  // For an element in the world that has no use for a drag: the fingers move the view from now on.
+  // Lets the current touches move the camera. For objects in the stadium that were touched but
+  // don't react to drags.
   virtual void TakeOverTouches() = 0;
   virtual void PanToTarget(const engine::Ref<engine::Transform>& target, float duration,
                            std::function<void()> onComplete) = 0;
@@ -162,15 +164,16 @@ class IDragCameraController {
                                    const glm::vec3& followOffset,
                                    const glm::vec3& followDamping) = 0;
   virtual void SetRotateEnabled(bool enabled) = 0;
-  // Whether the world's point lies within the picture.
+  // Whether this point of the world is on the screen.
   virtual bool PointOnScreen(const glm::vec3& point) const = 0;
   virtual bool IsZoomedClose() const = 0;
-  // The camera has turned: what faces it must turn too.
+  // Raised when the camera has turned. Objects that face it must turn, too.
   virtual engine::Event<>& RefreshProgressTimers() = 0;
-  // Chases the object until StopFollowing. One that it chases already gives way only if it must.
+  // Follows the object until StopFollowing. If the camera already follows another one, it only
+  // changes over if `overwrite` is true.
   virtual void FollowTransform(const engine::Ref<engine::Transform>& target, bool overwrite) = 0;
   virtual void StopFollowing() = 0;
-  // The width of the view in units, and the seconds that a change of it takes.
+  // The width of the view in world units, and how many seconds a change of it takes.
   virtual void SetZoomWidth(float width) = 0;
   virtual float GetZoomDamping() const = 0;
   virtual void SetZoomDamping(float damping) = 0;
@@ -183,7 +186,7 @@ class IDebugCameraController {
   virtual void ShowCameraSlider(bool show) = 0;
 };
 
-// A power-up that a rewarded video pays for.
+// A power-up that the player gets for watching a video.
 struct AdsControllerOffer {
   RewardedVideoType type = RewardedVideoType::Undefined;
   float multiplier = 1;
@@ -211,18 +214,18 @@ class IAdsController {
   virtual void ForcePowerUp(RewardedVideoType type, float value) = 0;
   virtual void OnRVSceneObjectTapped(const engine::Ref<IRVSceneObject>& object) = 0;
   virtual void SetVisible(bool visible) = 0;
-  // As of the main screen: below a menu that covers them no buttons are drawn. They go on working.
+  // Hides the buttons while a menu covers them. They keep working.
   virtual void SetDrawn(bool isDrawn) = 0;
 };
 
 class IGameMenu {
  public:
   virtual ~IGameMenu() = default;
-  // Something lies over its first page, such as a player's card. The back key puts that away first.
+  // Whether something covers the menu's first page, such as a card. The back key closes that first.
   virtual bool IsCovered() const { return false; }
 };
 
-// The menu that asks for notifications; the keys are those of texts in the sheet.
+// The menu that asks the player to allow notifications. It takes the keys of texts in the sheet.
 class INotificationRequest {
  public:
   virtual ~INotificationRequest() = default;
@@ -234,17 +237,17 @@ class IGameMenuController {
  public:
   virtual ~IGameMenuController() = default;
   virtual void Setup(const engine::Ref<IdleGame>& game) = 0;
-  // Empty, and opens nothing, while another menu still slides.
+  // Opens nothing and returns an empty reference while another menu is still sliding in or out.
   virtual engine::Ref<IGameMenu> OpenMenu(const std::string& menuId) = 0;
   virtual engine::Ref<IGameMenu> OpenVideoRewardPopup(
       const std::string& menuId, const engine::Ref<IAdPowerUpButton>& powerUp) = 0;
   virtual void CloseMenu() = 0;
-  // At once, without a slide.
+  // Closes the menu at once, without an animation.
   virtual void ForceCloseMenu() = 0;
   virtual bool IsMenuOpen() const = 0;
-  // The popup of OpenVideoRewardPopup is the present menu.
+  // Whether the open menu is the popup of OpenVideoRewardPopup.
   virtual bool IsVideoRewardPopupOpen() const { return false; }
-  // A slide has ended; with the menu that is open now, or none.
+  // Raised when a menu has finished sliding. The argument is the menu that is open now, if any.
   virtual engine::Event<engine::Ref<IGameMenu>>& TransitionDoneAction() = 0;
 };
 
@@ -253,18 +256,20 @@ class ITutorialController {
   virtual ~ITutorialController() = default;
   virtual void SetActive(const engine::Ref<IdleGame>& game) = 0;
   virtual void Setup() = 0;
-  // A phase runs: popups and offers wait.
+  // Whether a phase is running. Popups and offers must wait for its end.
   virtual bool IsRunning() const = 0;
-  // The coach has begun with the present phase. Until then it only waits for its moment.
+  // Whether the coach has said anything in the current phase. Until then, the phase is waiting for
+  // the right moment.
   virtual bool HasSpoken() const = 0;
-  // A phase runs, or one of the first is still to come, which wait for nothing.
+  // Whether a phase is running, or one without conditions is still to come. Only the first phases
+  // have no conditions.
   virtual bool IsTeaching() const = 0;
-  // A lesson waits until the player has started a match.
+  // Whether a lesson is waiting for the player to start a match.
   virtual bool AsksForMatch() const = 0;
-  // The building below the arrow of a lesson.
+  // The building that a lesson's arrow points at.
   virtual engine::Ref<IBuilding> GetPointedAt() const = 0;
-  // While the arrow of a lesson stands over a building, a tap that misses it opens nothing else,
-  // and while the player is to drag the view, no tap does.
+  // Whether a tap on the building may open something. If a lesson's arrow points at a building,
+  // only that one accepts taps. While the player is asked to drag the view, none does.
   virtual bool AcceptsTap(const engine::Ref<IBuilding>& building) const = 0;
   virtual engine::Event<std::string>& OnPhaseStarted() = 0;
   virtual engine::Event<>& OnPhaseEnded() = 0;

@@ -11,8 +11,8 @@ namespace Game {
 class EconomyHost;
 class TuningTables;
 
-// The player's days and visits, and what comes once a day. Days begin at midnight of the player's
-// own time.
+// The player's days and sessions, and the free spins of each day. A day begins at midnight in local
+// time.
 class Sessions {
  public:
   Sessions(EconomyHost& host, const TuningTables& tables) : host_(host), tables_(tables) {}
@@ -24,33 +24,36 @@ class Sessions {
   int GetFirstLaunchDay() const;
   void SetFirstLaunchDay(int day);
 
-  // The day of the last visit, and how many there were on it and altogether.
+  // The day of the last session, the number of sessions on that day, and the number of all
+  // sessions.
   int GetSessionDay() const;
   void SetSessionDay(int day);
   int GetDailySessionCount() const;
   void SetDailySessionCount(int count);
   int GetTotalSessionCount() const;
   void SetTotalSessionCount(int count);
-  // When the first visit of the session day began, in seconds since 1970.
+  // When the first session of that day began, in seconds since 1970.
   double GetDailyLaunchTime() const;
   void SetDailyLaunchTime(double seconds);
-  // The player was away for this time; a short absence begins no new visit.
+  // To be called when the player comes back. Only an absence that is longer than the timeout begins
+  // a new session.
   void CountSession(int secondsAway, int sessionTimeout);
 
-  // Free spins that are left today. None for players without adverts, who spin as they like.
+  // Free spins that are left today. 0 for players who see no adverts, because all their spins are
+  // free.
   int GetDailySpinCount();
   void SetDailySpinCount(int count);
-  // The day for which there were free spins last.
+  // The day on which the player last got free spins.
   int GetSpinDay() const;
   void SetSpinDay(int day);
-  // The segments of the wheel.
+  // The segments of the prize wheel.
   std::vector<engine::Ref<MetaDataStorageIdleSpin>> GetSpinList() const;
 
   bool IsFirstBoot() const;
-  // Local time; the calendar's first day until it is set. Setting it saves the game.
+  // In local time. Until it is set, it is the first day of the calendar. Setting it saves the game.
   engine::DateTime GetFirstBootDate() const;
   void SetFirstBootDate(engine::DateTime date);
-  // Whole days since then, 0 on the first one.
+  // Whole days since the first boot. 0 on the first day.
   int GetDaysSinceFirstBoot() const;
 
  private:

@@ -13,8 +13,8 @@ namespace Game {
 
 class StateChanges;
 
-// What the player has chosen in the settings. The saved game has it all but the language, which is
-// kept on the device.
+// The player's settings. They are part of the saved game, except for the language, which is stored
+// on the device.
 class Settings {
  public:
   Settings(Template::BasicTemplateGameManager& manager, StateChanges& stateChanges)
@@ -22,14 +22,14 @@ class Settings {
   Settings(const Settings&) = delete;
   Settings& operator=(const Settings&) = delete;
 
-  // Once the saved game can be read: has the stored choices take effect.
+  // Applies the saved settings. To be called once the saved game can be read.
   void Apply();
 
   bool IsSoundEnabled() const;
   void SetSoundEnabled(bool enabled);
   bool IsHapticEnabled() const;
   void SetHapticEnabled(bool enabled);
-  // Nothing happens for a language that the game has not, or has already.
+  // Does nothing if the game doesn't have this language or already uses it.
   void SetLanguage(const std::string& languageCode);
   engine::Event<>& LanguageHasChanged() { return languageHasChanged_; }
 

@@ -27,7 +27,7 @@ void SkillTimer::Load() {
 }
 
 void SkillTimer::Save() const {
-  // A boost may have let it run faster than the clock.
+  // Calculated from the timer, because a boost may have made it run faster than the clock.
   points_.SetTimeOfLastSkillPoint(engine::SaturatingCast<std::int64_t>(GetSkillTimerNow()) -
                                   static_cast<int>(time_));
 }

@@ -6,7 +6,7 @@ class Boosts;
 class MatchHud;
 class SkillPoints;
 
-// Gives skill points with time, while the player is there.
+// Gives the player skill points over time while the game is running.
 class SkillTimer {
  public:
   SkillTimer(SkillPoints& points, const Boosts& boosts, MatchHud& hud)
@@ -14,17 +14,17 @@ class SkillTimer {
   SkillTimer(const SkillTimer&) = delete;
   SkillTimer& operator=(const SkillTimer&) = delete;
 
-  // Counts on from the stored moment.
+  // Continues from the saved time.
   void Load();
   void Save() const;
-  // Once a frame.
+  // To be called in each frame.
   void Run();
 
  private:
   SkillPoints& points_;
   const Boosts& boosts_;
   MatchHud& hud_;
-  // Game time towards the next point.
+  // The game time since the last skill point. Boosts make it run faster.
   float time_ = 0;
 };
 

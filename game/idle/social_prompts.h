@@ -6,21 +6,21 @@ class EconomyHost;
 class IMainScreen;
 class Sessions;
 
-// Decides when to ask the player for a review, or to join the others who play. Never on the first
-// day, and each review question only once a day.
+// Decides when to ask the player for a review, or to join the game's Discord. Never asks on the
+// first day, and asks for a review only once a day.
 class SocialPrompts {
  public:
   SocialPrompts(EconomyHost& host, const Sessions& sessions) : host_(host), sessions_(sessions) {}
   SocialPrompts(const SocialPrompts&) = delete;
   SocialPrompts& operator=(const SocialPrompts&) = delete;
 
-  // The player has just bought something. Nothing happens without a screen, or while it shows
-  // another popup; the next purchase tries again.
+  // To be called after a purchase. If there is no screen or another popup is open, the next
+  // purchase tries again.
   void AskAfterPurchase(IMainScreen* screen);
-  // Asks whatever day it is.
+  // Asks even on the first day.
   void ShowSocialDialog(IMainScreen* screen);
 
-  // Whether the popup that welcomes the player back was ever offered.
+  // Whether a popup has ever welcomed the player back.
   bool HasBeenOffline() const;
   void SetHasBeenOffline(bool hasBeenOffline);
   bool HasSeenJoinDiscord() const;

@@ -7,7 +7,7 @@ namespace Game {
 
 namespace {
 
-// Seconds of real time between two calls.
+// Real time between two events, in seconds.
 constexpr double shortest = 0.1;
 constexpr double longest = 1;
 

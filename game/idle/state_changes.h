@@ -6,18 +6,19 @@
 
 namespace Game {
 
-// Tells screens when to write anew what they show. Whatever is saved counts by itself: money,
-// cards, upgrades, the stadium, names. What lives in memory alone is marked by who changes it.
+// Tells screens when to refresh. It notices changes to the save document by itself, such as money,
+// cards, upgrades, buildings and names. Code that changes anything else that screens show must call
+// Mark.
 class StateChanges {
  public:
   void Mark() { marked_ = true; }
 
-  // Called once a frame, after all that may change something and before the picture, with the
-  // number of changes that the save document has seen.
+  // To be called once a frame, after everything that may change something and before the screen is
+  // drawn. Takes the number of changes that the save document has counted.
   void Look(std::uint64_t savedChanges);
 
-  // Soon after a change, but not with each coin that comes in; and at least once a second, for what
-  // time alone changes: a new day, a countdown.
+  // Raised soon after a change, but not for every single coin. Also raised at least once a second,
+  // for everything that changes with time, such as countdowns.
   engine::Event<>& HaveHappened() { return haveHappened_; }
 
  private:

@@ -21,7 +21,7 @@ namespace Game {
 
 namespace {
 
-// Slow hands click, too.
+// In seconds. Long enough for people who click slowly.
 constexpr float longestTap = 0.6f;
 
 void ClaimPress(const engine::Ref<engine::SceneObject>& object, const glm::vec2& position) {
@@ -55,7 +55,7 @@ void WorldInput::LookForTap() {
   if (!inputEnabled_ || touches.empty()) {
     return;
   }
-  // One of two that pinch may rest.
+  // If another finger moves, this is a pinch and no tap, even if the first finger rests.
   if (std::any_of(touches.begin() + 1, touches.end(),
                   [](const auto& other) { return other.deltaPosition != glm::vec2(0); })) {
     tapTime_.reset();
@@ -102,20 +102,20 @@ void WorldInput::Tap(const glm::vec2& position, Reach reach) {
     return;
   }
   const engine::Ref<engine::SceneObject>& object = hit->collider->GetSceneObject();
-  // The arrow of a lesson stands for what is below it.
+  // A tap on a lesson's arrow counts for the building below it.
   const auto lesson = object->GetComponentInParent<ITutorialController>();
   const engine::Ref<IBuilding> building =
       lesson ? lesson->GetPointedAt() : object->GetComponentInParent<IBuilding>();
   if (building && building->IsVendor()) {
     building->OnTapped();
-    // He walks on, and what is behind him was not meant.
+    // The vendor walks on, and the second press of a double click must not hit what is behind them.
     ClaimPress(object, position);
     return;
   }
   if (!buildingTapsAllowed_) {
     return;
   }
-  // What is ready pays, and offers are heard, whatever a lesson asks for.
+  // The player can always collect money and tap offers, even if a lesson asks for something else.
   if (building && building->IsBuilt() && building->OnTapped() == IBuilding::Tap::Collected) {
     return;
   }
@@ -131,7 +131,7 @@ void WorldInput::Tap(const glm::vec2& position, Reach reach) {
   }
   if (scene_.GetGameMenuController() && scene_.GetGameMenuController()->IsMenuOpen()) {
     ClaimPress(object, position);
-    // As the buttons that open menus do.
+    // The same sound as for buttons that open menus.
     manager_.GetUiManager()->TriggerSound(Brumbold::Ui::ButtonSound::Open, object->GetName());
   }
 }

@@ -14,7 +14,7 @@ namespace Game {
 class GameScene;
 class Menus;
 
-// Touches of the world: whether they reach it, and what a tap does there.
+// Decides whether touches reach the stadium, and what a tap does there.
 class WorldInput {
  public:
   WorldInput(const Template::BaseTemplateGameManager& manager, const GameScene& scene, Menus& menus)
@@ -25,19 +25,20 @@ class WorldInput {
   bool IsInputEnabled() const { return inputEnabled_; }
   void SetInputEnabled(bool enable);
   void SetNewTypeOfInputAllowed(TypeOfInputAllowed type);
-  // Vendors are paid off even while taps on buildings are off.
+  // The player can collect money from vendors even while this is false.
   bool AreBuildingTapsAllowed() const { return buildingTapsAllowed_; }
   void ToggleBuildingTaps(bool allowed) { buildingTapsAllowed_ = allowed; }
 
-  // Once a frame.
+  // To be called in each frame.
   void LookForTap();
-  // The second press of a double click, whose first one was not meant for what is here now, only
-  // collects coins.
+  // What a tap may do. "Coins" is for the second press of a double click if the first press has hit
+  // something else. It can only collect money.
   enum class Reach { Everything, Coins };
   void Tap(const glm::vec2& position, Reach reach = Reach::Everything);
 
  private:
-  // What a tap on the object leads to: its building, where buildings are sold, or the player.
+  // Opens the panel for what the player has tapped: a building, the place where buildings are sold,
+  // or a member of the home team.
   void OpenPanelOf(const engine::SceneObject& object, const engine::Ref<IBuilding>& building);
 
   const Template::BaseTemplateGameManager& manager_;
@@ -45,7 +46,7 @@ class WorldInput {
   Menus& menus_;
   bool inputEnabled_ = false;
   bool buildingTapsAllowed_ = true;
-  // The game time at which a touch began that may still become a tap.
+  // When the current touch began, in game time. Empty if it can't become a tap any more.
   std::optional<float> tapTime_;
   glm::vec2 tapStart_{0, 0};
   Reach reach_ = Reach::Everything;

@@ -20,30 +20,31 @@ namespace Game {
 
 namespace {
 
-// What a ball may land on.
+// The layers that the ball can land on.
 constexpr int groundLayer = 12;
 constexpr int peopleLayer = 13;
 
 constexpr float hitAngle = 25;
-// Of what leaves the field: over the awnings of the dugouts, and over the fence.
+// For fouls and home runs. They must fly over the awnings of the dugouts or the fence.
 constexpr float highHitAngle = 40;
-// A hit that does not get past the infield goes down at once, and rolls on.
+// A fair hit shorter than groundBallDistance is a ground ball: it is hit downwards, touches the
+// ground after this part of the way (firstBounce), and rolls on.
 constexpr float groundBallAngle = -5;
 constexpr float groundBallDistance = 29;
 constexpr float firstBounce = 0.45f;
 constexpr float ballPitchAngle = 5;
 constexpr float strikePitchAngle = 8;
-// A throw is the steeper the longer it is.
+// Longer throws are steeper.
 constexpr float shortestThrowAngle = 15;
 constexpr float throwAnglePerUnit = 10.0f / 25;
 
 constexpr float catchDistanceBeforeEnd = 3;
 constexpr float restingHeight = 0.25f;
 constexpr float handChangeTime = 0.12f;
-// From where a hand takes it.
+// The ball moves smoothly into a hand that is no farther away than this.
 constexpr float reach = 1.5f;
 constexpr float rollingDrag = 1;
-// Where no stand catches it, the lawn beyond the field does.
+// Stops a foul ball or home run that lands on the lawn around the field instead of in a stand.
 constexpr float lawnDrag = 6;
 
 constexpr float shadowHeight = 0.08f;
@@ -134,7 +135,7 @@ void Ball::Launch(const glm::vec3& start, const glm::vec3& end, float degrees) {
   const float slope = std::tan(glm::radians(degrees));
   const float speed =
       std::sqrt(distance * distance * gravity / (2 * (end.y - start.y - distance * slope)));
-  // Without a way there, the ball stays where it is.
+  // The ball stays where it is if no trajectory leads to the end.
   const glm::quat towards = engine::LookRotation(way);
   body_->SetVelocity(std::isfinite(speed) ? towards * glm::vec3(0, slope * speed, speed)
                                           : glm::vec3(0));
@@ -143,7 +144,7 @@ void Ball::Launch(const glm::vec3& start, const glm::vec3& end, float degrees) {
 void Ball::Hold(const engine::Ref<Player>& holder, const engine::Ref<engine::Transform>& hand) {
   SetGone(false);
   if (!inHand_ || hand_ != hand) {
-    // From further away comes a new one, which nobody may see fly.
+    // A ball that is farther away is replaced by a new one, so it must not be seen flying there.
     handChange_ = InRange(hand->GetPosition(), reach) ? handChangeTime : 0;
   }
   holder_ = holder;
@@ -232,7 +233,7 @@ void Ball::OnCollisionExit(const engine::Collision& collision) {
       collision.collider->GetSceneObject()->GetLayer() != groundLayer) {
     return;
   }
-  // One that was thrown from the ground has left it with the throw.
+  // If the ball was thrown from the ground, Launch has already set inAir_, and this is no bounce.
   bounces_ = !inAir_;
   inAir_ = true;
   body_->drag = hitKind_ != HitKind::Fair ? lawnDrag : 0;
@@ -260,7 +261,7 @@ void Ball::OnLateFrame() {
   bounces_ = false;
   if (inHand_) {
     if (hand_) {
-      // The figure has moved since.
+      // Follow the hand, which the animation has moved since the last call.
       MoveWithHand(engine::GetService<engine::FrameTime>().deltaTime);
     } else {
       Drop();

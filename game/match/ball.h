@@ -19,67 +19,68 @@ enum class HitKind { Fair, Foul, HomeRun };
 class FieldPlaces;
 class Player;
 
-// The one ball of the match. It is in somebody's hand, flies to where it was hit, pitched or
-// thrown, or rolls on the ground. Its flight is that of a body under gravity; nobody steers it.
+// The ball of the match. It is in somebody's hand, flies to where it was hit, pitched or thrown, or
+// rolls on the ground. In flight, only gravity moves it.
 class Ball final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<Ball>& type);
 
-  // Belongs to this field.
+  // Adapts the ball to the size of the field.
   void Setup(const FieldPlaces& places);
 
-  // Each sends the ball from one point so that it comes down at the other.
+  // Hit, Pitch and Throw launch the ball at `start` so that it comes down at `end`.
   void Hit(const glm::vec3& start, const glm::vec3& end, HitKind kind);
   enum class PitchKind { Strike, Ball };
   void Pitch(const glm::vec3& start, const glm::vec3& end, PitchKind kind);
   void Throw(const glm::vec3& start, const glm::vec3& end, const engine::Ref<Player>& receiver);
 
-  // Puts the ball into a hand of the player.
+  // Puts the ball into a hand of the holder. The ball then moves with it.
   void Hold(const engine::Ref<Player>& holder, const engine::Ref<engine::Transform>& hand);
-  // Who has it in his hand; nobody while it is still on its way into the glove.
+  // Who has the ball in hand. Null while a caught ball is still moving into the glove.
   const engine::Ref<Player>& GetHolder() const { return holder_; }
   void Drop();
-  // Where it is, even in the air.
+  // Stops the ball where it is, even in the air.
   void Stop();
-  // Somebody has caught it and moves it into his glove.
+  // Marks the ball as caught, while it is still moving into the fielder's glove.
   void SetHeld();
 
-  // The pitcher winds up: whatever was hit belongs to the last play.
+  // Called when the pitcher winds up, so that the last play's hit no longer counts.
   void BeginPlay() { beenHit_ = false; }
-  // He is about to let go of it.
+  // Called just before the pitcher releases the ball.
   void ThrowPitchEvent() { ballPitched_.Raise(); }
   engine::Event<>& BallPitched() { return ballPitched_; }
   engine::Event<>& BallBeenHit() { return ballBeenHit_; }
 
   glm::vec3 GetPosition() const { return GetTransform()->GetPosition(); }
   bool InRange(const glm::vec3& position, float range) const;
-  // Where it was last hit, pitched or thrown.
+  // Where the last hit, pitch or throw started.
   const glm::vec3& GetStartPosition() const { return startPosition_; }
   const glm::vec3& GetEndPosition() const { return endPosition_; }
   float GetFlightDistance() const { return glm::distance(startPosition_, endPosition_); }
-  // A little short of where the ball comes down, where it can still be reached.
+  // A point shortly before the place where the ball comes down, where it can still be caught.
   glm::vec3 GetCatchPosition() const;
 
-  // It has come down among the people, and nobody sees it again until a player has it.
+  // Whether the ball has landed in the crowd. It stays hidden until somebody has it in hand again.
   bool IsGone() const { return gone_; }
   bool IsHeld() const { return held_; }
-  // It lies, rolls or rests in a hand, or has bounced since the last frame.
+  // True while the ball lies, rolls or is in a hand, and if it has bounced since the last frame.
   bool IsOnFloor() const { return !inAir_ || bounces_; }
   bool HasBounced() const { return hasBounced_; }
-  // It has come down, and was not thrown to anybody: whoever is near may take it.
+  // Whether any fielder nearby may take the ball: it has touched the ground, and wasn't thrown to
+  // anybody.
   bool IsLoose() const { return hasBounced_ && !travellingTo_; }
-  // The play began with a hit; false again from the next wind-up on.
+  // Whether the ball has been hit in this play. Reset when the pitcher winds up again.
   bool HasBeenHit() const { return beenHit_; }
-  // Pitched, and not yet in the catcher's glove.
+  // True from the pitch until the catcher has the ball.
   bool HasBeenPitched() const { return beenPitched_; }
   void SetBeenPitched(bool pitched) { beenPitched_ = pitched; }
-  // From a hit until the ball touches the ground or a hand.
+  // True from a hit until the ball touches the ground or is in somebody's hand.
   bool IsOnFirstTravel() const { return firstTravel_; }
-  // Whom a throw is meant for.
+  // The fielder for whom the current throw is meant.
   const engine::Ref<Player>& GetTravellingTo() const { return travellingTo_; }
   void ResetTravellingTo() { travellingTo_ = nullptr; }
 
-  // Nobody catches a fireball before it has touched the ground.
+  // False after a hit with the fireball power-up, until the ball has touched the ground.
   bool CanBeCaught() const { return canBeCaught_; }
   void SetCanBeCaught(bool canBeCaught) { canBeCaught_ = canBeCaught; }
   void SetOnFire(bool burning);
@@ -98,28 +99,29 @@ class Ball final : public engine::Component {
   void MoveWithHand(float seconds);
   void SetGone(bool gone);
 
-  // Authored below the ball, but it lies on the ground.
+  // A child of the ball in the prefab, but kept flat on the ground.
   engine::Ref<engine::Transform> shadow_;
   engine::Ref<engine::SceneObject> look_;
 
-  // Of the distances of play.
+  // Converts distances of play to this field, see FieldPlaces::Scale.
   float scale_ = 1;
 
   engine::Ref<engine::RigidBody> body_;
   engine::Ref<engine::TrailRenderer> trail_;
   engine::Ref<engine::Animator> animator_;
-  // The hand that it moves with. It is no child of that, since the ball outlives its holders.
+  // The hand that the ball follows. The ball isn't a child of the hand, because it would be
+  // destroyed together with its holder.
   engine::Ref<engine::Transform> hand_;
   engine::Ref<Player> holder_;
   bool inHand_ = false;
-  // Until it has come from his other hand.
+  // Seconds until the ball has reached `hand_`, for example from the other hand.
   float handChange_ = 0;
   glm::vec3 startPosition_{0};
   glm::vec3 endPosition_{0};
   engine::Ref<Player> travellingTo_;
   bool inAir_ = false;
-  // It has touched the ground since the last frame, and left it again. On a slow screen the whole
-  // bounce lies between two frames, and whoever has the ball at his feet must not miss it.
+  // Whether the ball has bounced since the last frame. At a low frame rate, the whole bounce can
+  // happen between two frames, and a fielder right beside the ball must not miss it.
   bool bounces_ = false;
   bool hasBounced_ = false;
   bool held_ = false;
@@ -128,7 +130,7 @@ class Ball final : public engine::Component {
   bool beenPitched_ = false;
   bool firstTravel_ = false;
   bool canBeCaught_ = true;
-  // Fair again with the next throw.
+  // Fair again after the next pitch or throw.
   HitKind hitKind_ = HitKind::Fair;
   engine::EventSource<> ballPitched_;
   engine::EventSource<> ballBeenHit_;

@@ -23,17 +23,18 @@ constexpr float throwDistance = 50;
 constexpr float throwDelay = 0.4f;
 constexpr float catchDelay = 0.7f;
 constexpr float pickupTime = 0.5f;
-// Well above the length of any throwing movement.
+// In seconds. No throwing animation takes this long.
 constexpr float longestThrow = 3;
 
-// The ball glides into the glove, ever faster.
+// How a caught ball moves into the glove: faster and faster, until it is close enough or time is
+// up.
 constexpr float glideDamping = 0.39f;
 constexpr float longestGlide = 0.5f;
 constexpr float gloveSize = 0.35f;
 constexpr float pickupHeight = 0.128f;
 constexpr float pickupDamping = 0.7f;
 
-// How seldom the longest throw of an average player is missed by one who catches as well.
+// The chance that a fielder with average skill misses a throw of the longest distance.
 constexpr float missedThrows = 0.12f;
 
 constexpr float scatterPerUnit = 0.01f;
@@ -68,7 +69,7 @@ void BallHandling::Update(float seconds) {
   if (throwing_) {
     player_.movement.KeepLooking();
     timeThrowing_ += seconds;
-    // A movement that something has cut short must not keep the ball for ever.
+    // An interrupted animation never calls EndThrow, so give up after a while.
     throwing_ = timeThrowing_ < longestThrow;
   }
   if (thrown_) {
@@ -88,7 +89,7 @@ void BallHandling::Update(float seconds) {
 void BallHandling::MoveBall(float seconds) {
   Ball& ball = player_.GetBall();
   const engine::Ref<engine::Transform> place = ball.GetTransform();
-  // Somebody may have been given it meanwhile.
+  // Somebody else may have been given the ball meanwhile.
   isCatching_ = isCatching_ && ball.IsHeld() && !ball.GetHolder();
   if (isCatching_) {
     const float before = timeCatchingBall_;
@@ -229,7 +230,8 @@ void BallHandling::PickupBall() {
 }
 
 engine::Routine BallHandling::FinishPickup() {
-  // Routines run after the roles, so his sees the ball only with the next frame.
+  // Finish one frame early: routines run after the roles, so the role notices the ball only in the
+  // next frame.
   co_await engine::Seconds(pickupTime - engine::GetService<engine::FrameTime>().deltaTime);
   pickingUpBall_ = false;
   if (!player_.GetTeam().IsFielding()) {
@@ -239,7 +241,8 @@ engine::Routine BallHandling::FinishPickup() {
     HoldBall();
   }
   player_.GetAnimator().SetBool(PlayerParameter::catchReady, false);
-  // With the ball he has something else to do first, unless he is to pitch it next.
+  // Don't go back with the ball, because it must be thrown first. Only the pitcher keeps it between
+  // two plays, for the next pitch.
   if (!HasBall() || (player_.GetFieldPosition() == FieldPosition::Pitcher &&
                      !player_.GetField().IsBallInPlay())) {
     player_.movement.SetDestination(player_.GetBasePosition());

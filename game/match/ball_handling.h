@@ -9,58 +9,58 @@ namespace Game {
 
 class Player;
 
-// A player's hands: catching the ball, holding it, picking it up and throwing it.
+// The hands of a team member: they catch, hold, pick up and throw the ball.
 class BallHandling {
  public:
   explicit BallHandling(Player& player) : player_(player) {}
 
   void Setup();
-  // Before the player's role in each frame.
+  // Call this in each frame, before the update of the current role.
   void Update(float seconds);
 
   bool HasBall() const;
   bool IsCatching() const { return isCatching_; }
   bool IsPickingUp() const { return pickingUpBall_; }
-  // In either way.
   bool IsTakingBall() const { return isCatching_ || pickingUpBall_; }
-  // From the wind-up to the end of the movement.
+  // True from the wind-up to the end of the throwing animation.
   bool IsThrowing() const { return throwing_; }
-  // His other duties wait.
+  // While this is true, all other tasks have to wait.
   bool IsBusy() const { return throwing_ || IsTakingBall(); }
-  // He has only just let go of the ball.
+  // True for a moment after the ball has left the hand.
   bool HasThrown() const { return thrown_; }
   void ForgetThrow() { thrown_ = false; }
   float GetCatchRange() const { return catchRange_; }
-  // In flight or on the ground, and near his glove.
+  // Whether the ball is free, and within reach of the glove.
   bool IsBallAtGlove() const;
 
-  // Tries to. A ball that is caught in the air puts its hitter out.
+  // Tries to catch the ball, and returns whether that worked. A hit that is caught in the air puts
+  // the batter out.
   bool CatchBall();
-  // Straight into his hand.
+  // Puts the ball straight into the hand, wherever it is.
   void GiveBall();
   void DropBall();
   void PickupBall();
 
-  // Runs towards a receiver who is too far away.
+  // Throws the ball to a team member, or runs towards them if they are too far away.
   void ThrowTo(FieldPosition position);
   bool IsTooFarToThrow(const Player& receiver) const;
   enum class TooFar { RunThere, Stay };
   void ThrowTo(const engine::Ref<Player>& receiver, TooFar tooFar);
-  // While play rests, the ball goes back to the pitcher's place all the same.
+  // Throws the ball back to the pitcher while the match is paused.
   void ReturnBall();
-  // Into the throwing hand, towards the catcher.
+  // Turns to the receiver, and takes the ball in the throwing hand.
   void WindUp(const engine::Ref<Player>& receiver);
   const engine::Ref<Player>& GetReceiver() const { return playerThrownTo_; }
-  // The ball has left his hand.
+  // Call this when the ball has left the hand.
   void LetGo();
 
-  // His figure's movement has come so far.
+  // Called by events in the animations.
   void ReleaseThrownBall();
   void EndThrow() { throwing_ = false; }
   void SwitchCaughtHands();
 
  private:
-  // For want of luck or of a ball that can be caught.
+  // Whether the ball can be caught at all, and whether luck and skill are sufficient.
   bool CanCatchNow() const;
   engine::Ref<Player> Self() const;
   void CatchTheBall();

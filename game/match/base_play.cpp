@@ -12,19 +12,19 @@ namespace Game {
 
 namespace {
 
-// Nobody throws for a runner who is as good as there.
+// Nobody throws to a base if the runner is closer to it than this.
 constexpr float worthAThrow = 1;
 constexpr float tagReach = 0.8f;
 
 using PlayerReference = engine::Ref<Player>;
 using Runner = TeamManager::Runner;
 
-// Who runs towards the base that the fielder covers.
+// Returns the runner who is at the fielder's base, or on the way there.
 PlayerReference FindRunner(const FieldManager& field, FieldPosition position) {
   const TeamManager& side = field.GetBattingTeam();
   switch (position) {
     case FieldPosition::Catcher:
-      // Not the batter, who stands at the same station.
+      // The batter has the same position, but hasn't hit the ball yet.
       return side.GetPlayer(BatterPosition::FirstBase, Runner::HasHit);
     case FieldPosition::FirstBase:
       return side.GetPlayer(BatterPosition::SecondBase, Runner::Any);
@@ -40,7 +40,7 @@ PlayerReference FindRunner(const FieldManager& field, FieldPosition position) {
 }  // namespace
 
 bool CheckForOut(const FieldManager& field, FieldPosition position) {
-  // Either of the two covers second base.
+  // The shortstop covers second base, too.
   const PlayerReference runner = FindRunner(
       field, position == FieldPosition::ShortStop ? FieldPosition::SecondBase : position);
   if (!runner || runner->IsTouchingBase()) {

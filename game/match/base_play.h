@@ -4,27 +4,29 @@
 
 #include "game/rules/enums.h"
 
-// What fielders and runners see of each other.
+// Decisions about runners: who is put out, where to throw the ball, and whether to run on.
 namespace Game {
 
 class FieldManager;
 class Player;
 
-// The fielder there has the ball at his base: puts out the runner who has not reached it.
+// Call this if the fielder at `position` has the ball and touches the base. Puts out a runner who
+// hasn't reached that base yet, and returns whether there was one.
 bool CheckForOut(const FieldManager& field, FieldPosition position);
 
-// The fielder has the ball, and a runner between two bases comes within reach of it.
+// Call this if the fielder has the ball. Puts out a runner between two bases who is within reach.
 void TagPassingRunner(const Player& fielder);
 
-// A runner is on his way to the fielder's base. Whoever wants to throw there asks for one who is
-// still far enough from it.
+// Whether a runner is on the way to the base of the fielder at `position`. Use Purpose::Throw to
+// ask whether a throw to that base is still worth it: then the runner must be far enough away.
 enum class Purpose { Tag, Throw };
 bool CheckForBatterToBase(const FieldManager& field, FieldPosition position, Purpose purpose);
 
-// Somebody who could stop the runner at that station has the ball, or is about to get it.
+// Whether a fielder who could stop the runner on the way to the next base has the ball, or is about
+// to get it.
 bool IsFieldersBetweenNextBaseHasBall(const FieldManager& field, BatterPosition runner);
 
-// Those who may relay a ball from there, the pitcher first.
+// The positions to which a fielder may throw the ball to have it relayed. The pitcher comes first.
 const std::vector<FieldPosition>& GetClosestFielder(FieldPosition position);
 
 }  // namespace Game

@@ -15,7 +15,8 @@ namespace Game {
 namespace {
 
 constexpr float slideDistance = 5;
-// From then on a catch ends the half, and nobody waits for it.
+// With this many outs, runners don't wait to see whether a fly ball is caught, because that would
+// end the half-inning anyway.
 constexpr int outsForRunning = outsForChange - 1;
 
 }  // namespace
@@ -31,7 +32,7 @@ void BaseRunning::SetPosition(BatterPosition position) {
   position_ = position;
   switch (position) {
     case BatterPosition::FirstBase:
-      // At bat, or coming home.
+      // This is the home plate: the team member is at bat, or coming home to score.
       player_.batting.ListenToPitches();
       break;
     case BatterPosition::Waiting:
@@ -66,7 +67,7 @@ void BaseRunning::Update() {
   }
   if (player_.IsTouchingBase()) {
     onWalk_ = false;
-    // Also when play has ended meanwhile.
+    // Stop sliding even if the play has ended meanwhile.
     player_.GetAnimator().SetBool(PlayerParameter::slide, false);
   }
   if (isBatter) {
@@ -131,17 +132,17 @@ bool BaseRunning::IsRunOpen() const {
 void BaseRunning::Advance() {
   const TeamManager& team = player_.GetTeam();
   if (IsFlyOpen() && team.GetOuted() < outsForRunning) {
-    // He would have to go back.
+    // If the ball is caught, the runner would have to go back.
     return;
   }
   if (const engine::Ref<Player>& hitter = player_.GetField().GetLastBatter();
       hitter && hitter->running.GetPosition() == BatterPosition::Out &&
       position_ != BatterPosition::FourthBase) {
-    // Now that nobody comes after him, only a run is worth the risk.
+    // With the hitter out, nobody forces the runners to go on. Only a run is worth the risk.
     return;
   }
   if (team.IsPlayerOnPreviousBaseRunning(player_)) {
-    // Whoever runs behind him forces him on.
+    // Another runner is coming to this base, so this one has to leave it.
     player_.outfit.ShowBat(false);
   } else if (!team.SpaceAhead(player_) ||
              IsFieldersBetweenNextBaseHasBall(player_.GetField(), position_)) {

@@ -6,7 +6,8 @@ namespace Game {
 
 class Player;
 
-// A player of the batting side away from the plate: in the line, on the bases, and out.
+// The role of a member of the batting team who isn't at the plate: waiting in line, running from
+// base to base, or out.
 class BaseRunning {
  public:
   explicit BaseRunning(Player& player) : player_(player) {}
@@ -15,21 +16,21 @@ class BaseRunning {
 
   BatterPosition GetPosition() const { return position_; }
   void SetPosition(BatterPosition position);
-  // He heads for the base of that name.
+  // Runs to the base of this position, see FieldPlaces::GetBase.
   void RunTo(BatterPosition position);
   void QueueJoined() { SetPosition(BatterPosition::Waiting); }
 
-  // He has put the ball in play, or was walked, and is on his way round.
+  // True from a fair hit or a walk until the runner has scored.
   bool HasHitBall() const { return hitBall_; }
   void SetHitBall(bool hit) { hitBall_ = hit; }
-  // Walked, and not yet at first base.
+  // Whether the runner was walked, and hasn't reached first base yet.
   bool IsOnWalk() const { return onWalk_; }
   void Walk();
 
   bool IsOut() const { return outed_; }
-  // On a base or on his way.
+  // Whether the runner is on a base, or on the way to one.
   bool IsRunner() const { return hitBall_ && !outed_; }
-  // Only the first time counts.
+  // Does nothing if the runner is out already.
   void SetOut();
   void Reset();
 
@@ -39,9 +40,10 @@ class BaseRunning {
   void Arrive();
   void Score();
   bool IsOnWayToFirstBase() const;
-  // It may still be caught.
+  // Whether the hit may still be caught in the air.
   bool IsFlyOpen() const;
-  // No run counts when its hitter is the third out before he has reached first base.
+  // Whether it is too early to count a run: if the hitter becomes the third out before they reach
+  // first base, the run doesn't count.
   bool IsRunOpen() const;
   void Advance();
   void SlideWhenClose();

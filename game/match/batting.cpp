@@ -22,19 +22,20 @@ namespace Game {
 
 namespace {
 
-// How far before the middle of the plate he meets the ball.
+// How far in front of the middle of the plate the bat meets the ball.
 constexpr float swingReach = 0.1f;
 constexpr float maxAngle = 60;
-// Wider hits are foul, and go out at the second angle.
+// Hits at a wider angle than playAngle are foul, and go out at foulAngle.
 constexpr float playAngle = 45;
 constexpr float foulAngle = 77;
-// It comes down among the people at the side.
+// Foul balls land this far away, in the crowd beside the field.
 constexpr float shortestFoul = 30;
 constexpr float longestFoul = 37;
-// Not quite so long ones come down before the fence, where they can be caught.
+// A hit longer than homeRunDistance is a home run. All others land no farther than farthestInField,
+// in front of the fence, where they can be caught.
 constexpr float farthestInField = 47;
 constexpr float homeRunDistance = 55.7f;
-// What clears it comes down on the stand behind it.
+// Home runs are aimed at the stand behind the fence.
 constexpr float homeRunSpread = 0.33f;
 constexpr float shortestHomeRun = 63;
 constexpr float longestHomeRun = 79;
@@ -42,19 +43,19 @@ constexpr float maxDistance = 70;
 constexpr float minDistance = 5;
 constexpr float buntDistance = 8;
 constexpr float debugDistance = 75;
-// How long the swing goes on after the ball.
+// How long the swing continues after the hit.
 constexpr float followThrough = 0.5f;
-// Until the fielders have seen where it goes.
+// How long the fielders need to see where the ball goes.
 constexpr float reactionTime = 0.5f;
-// After so many a foul adds none.
+// A foul counts as a strike only if the batter has fewer strikes than this.
 constexpr int strikesFromFouls = strikesForOut - 1;
 
 float Roll() {
   return engine::GetService<engine::Random>().GetValue();
 }
 
-// To the left or to the right. Along the field, not as the batter happens to look: what is fair
-// lands between the foul lines.
+// Returns where the ball lands, on a random side. The angle is relative to the field, not to the
+// batter, so that fair balls land between the foul lines.
 glm::vec3 DrawLanding(const FieldManager& field, float degrees, float distance) {
   const float side = engine::GetService<engine::Random>().Range(0, 2) == 0 ? 1.0f : -1.0f;
   const float radians = glm::radians(degrees) * side;

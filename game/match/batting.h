@@ -9,21 +9,21 @@ namespace Game {
 class Player;
 enum class HitKind;
 
-// A player at the plate: the swing, and what becomes of it.
+// The role of the batter at the plate: the swing, and where the ball goes.
 class Batting {
  public:
   explicit Batting(Player& player) : player_(player) {}
 
-  // While he is the current batter.
+  // Call this in each frame for the current batter.
   void Update();
 
-  // He comes from the line-up to the plate.
+  // Sends the batter from the line-up to the plate.
   void EndOfLineup();
   void Strike();
   int GetStrikes() const { return strikes_; }
   bool HasSwung() const { return swung_; }
   void SetSwung(bool swung) { swung_ = swung; }
-  // His next hit rolls straight ahead and not far.
+  // Whether the next hit is a bunt: a short ground ball that is never foul.
   bool IsBunting() const { return bunting_; }
   void SetBunting(bool bunting) { bunting_ = bunting; }
   void Reset();
@@ -31,12 +31,12 @@ class Batting {
   void ListenToPitches();
   void IgnorePitches() { ballPitched_.End(); }
 
-  // He lets go of the bat, if he has it, and runs.
+  // Drops the bat after the swing. The batter stands still until then.
   engine::Routine DropBat();
 
  private:
   struct Direction {
-    // From straight ahead, to either side.
+    // Measured from straight ahead. Whether it is to the left or to the right is decided later.
     float degrees;
     bool isFoul;
   };

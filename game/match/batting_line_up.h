@@ -14,24 +14,26 @@ namespace Game {
 class FieldManager;
 class Player;
 
-// Where a batting side waits: a queue whose front player steps up to the plate whenever it is free
-// and the ball is dead. Those who come walk to its end first.
+// The queue of the batting team. The first in line goes to the plate as soon as it is free and no
+// ball is in play. Newcomers walk to the end of the queue before they join it.
 class BattingLineUp final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<BattingLineUp>& type);
 
   void Setup(const engine::Ref<FieldManager>& field);
-  // Ignores a player who waits here already.
+  // Does nothing if this team member is in the queue already.
   void Enqueue(const engine::Ref<Player>& player);
   void RemoveCharacterFromQueue(const engine::Ref<Player>& player);
   void Reset();
-  // The next batter watches the field, those on the benches show their faces.
+  // Turns the next batter towards the field, and everybody else the other way, so that their faces
+  // can be seen.
   void Face(Player& player) const;
   bool IsPlayerInQueue(const engine::Ref<Player>& player) const;
-  // No batter is sent to the plate.
+  // While paused, the queue sends no batter to the plate.
   void Pause(bool paused) { paused_ = paused; }
 
-  // Where players sit after the first, the second and the third out; further ones sit on the last.
+  // Where to sit after the first, second and third out (`index` 0 to 2). Any others share the last
+  // seat.
   engine::Ref<engine::Transform> GetOutPlace(int index) const;
 
   void OnLateFrame() override;
@@ -51,7 +53,8 @@ class BattingLineUp final : public engine::Component {
   float spacing_ = 1.5f;
   engine::Ref<engine::SplinePath> path_;
   engine::Ref<engine::Transform> onDeckArea_;
-  // Booleans of the animator, for those in the line and for the next batter.
+  // Animator parameters of type bool: the first for everybody in the queue, the second for the next
+  // batter.
   std::string animName_;
   std::string deckAnim_;
   engine::Ref<engine::Transform> outPos_;
@@ -59,7 +62,7 @@ class BattingLineUp final : public engine::Component {
   engine::Ref<FieldManager> field_;
   bool paused_ = false;
   std::vector<PlayerReference> players_;
-  // On their way to the end of the line.
+  // Those who are still walking to the end of the queue.
   std::vector<PlayerReference> arrivals_;
   std::vector<glm::vec3> slots_;
   float updateTime_ = 0;

@@ -4,8 +4,8 @@ namespace Game {
 
 class Player;
 
-// The fielding side's catcher, behind the home plate. He calls balls and strikes by what he
-// catches.
+// The role of the catcher, behind the home plate. A pitch is called a ball or a strike when the
+// catcher catches it.
 class Catching {
  public:
   explicit Catching(Player& player) : player_(player) {}
@@ -18,9 +18,10 @@ class Catching {
   bool TagRunner();
   void ReturnBall();
   void GoBack();
-  // Waits at the plate for a runner who comes home.
+  // Goes to the plate if a runner is coming home. Returns false if there is none, or if the catcher
+  // is busy.
   bool CoverHome();
-  // What lies behind him comes straight back into play.
+  // Puts a ball that lies behind the catcher straight into their hand, so that play can go on.
   void TakePassedBall();
 
   Player& player_;

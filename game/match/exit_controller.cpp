@@ -12,7 +12,7 @@ ENGINE_REGISTER_TYPE(ExitController);
 namespace {
 
 constexpr float arrivalDistance = 1;
-// Who has somebody this close before him lets him go first, for so many seconds.
+// Team members who have somebody this close ahead of them wait for this many seconds.
 constexpr float spacing = 0.8f;
 constexpr float patience = 0.2f;
 

@@ -8,7 +8,7 @@ namespace Game {
 
 class Player;
 
-// Where players leave the field.
+// The place where the teams leave the field.
 class ExitController final : public engine::Component {
  public:
   ENGINE_BASES(ExitController, engine::Component);
@@ -16,7 +16,7 @@ class ExitController final : public engine::Component {
   void Add(const engine::Ref<Player>& player);
   bool GoingToExit(const engine::Ref<Player>& player) const;
 
-  // Hands over one arrival a frame to his side.
+  // Reports one arrival per frame to the team.
   void OnFrame() override;
 
  private:

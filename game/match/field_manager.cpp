@@ -71,7 +71,8 @@ void FieldManager::Setup(const engine::Ref<IdleGame>& game) {
   IdleController::Setup(game);
   const engine::Ref<FieldManager> self(this);
   SetupPlaces();
-  // Everybody who comes on asks for the ball and the line-ups.
+  // The ball and the line-ups must be ready before the teams, because their members use them at
+  // once.
   ball_ = engine::InstantiateAs<Ball>(ballPrefab_, GetSceneObject());
   ball_->Setup(*this);
   homeLineUp_->Setup(self);
@@ -107,7 +108,7 @@ void FieldManager::Shutdown() {
 void FieldManager::OnFrame() {
   RecoverStuckBall();
   NoteProgress();
-  // Nobody scores after the third out.
+  // Stay paused while the teams change sides, so that nobody scores after the third out.
   if (paused_ && inGame_ && !IsChangingSides() && TeamsInPosition() && awayTeam_->HasAllPlayers()) {
     paused_ = false;
   }
@@ -131,8 +132,8 @@ void FieldManager::RecoverStuckBall() {
                        (!ball_->GetTravellingTo() || ball_->IsOnFloor()) &&
                        GetBattingTeam().InPosition();
   looseBallTime_ = isLoose ? looseBallTime_ + engine::GetService<engine::FrameTime>().deltaTime : 0;
-  // One that has left the field, or lies behind the wall, where a zone ends but nobody gets to.
-  // After a home run it stays there while anybody runs.
+  // Nobody can fetch a ball that has left the field, or one behind the wall, although a zone may
+  // reach that far. After a home run, the ball stays there until all runners are home.
   if (isLoose &&
       ((!isHomeRun && !GetFieldingTeam().IsBallInZones()) || looseBallTime_ > longestLooseBall)) {
     GiveBallToPitcher();
@@ -153,7 +154,7 @@ void FieldManager::StartNewGame() {
   }
   ForgetProgress();
   if (inGame_ && GetPresentOutcome() == MatchOutcome::Lost) {
-    // Or nobody would ever play a lost match to its end.
+    // Otherwise, players would restart every match that they are about to lose.
     GetGame()->league->BookMatch(MatchOutcome::Lost);
   }
   inGame_ = false;
@@ -170,11 +171,11 @@ void FieldManager::StartNewGame() {
 void FieldManager::MoveToNextWorld() {
   IdleGame& game = *GetGame();
   Opponent opponent = DrawOpponent(game);
-  // As weak as the new team.
+  // The new team is weak, so its opponent must be, too.
   opponent.power = game.matchValue->GetOpponentPower();
   game.opponents->SetOpponent(opponent);
   game.opponents->SetFoundOpponent(std::nullopt);
-  // It belongs to the former league.
+  // Don't let StartNewGame count a defeat, because the match belonged to the former league.
   inGame_ = false;
   StartNewGame();
 }
@@ -200,7 +201,7 @@ void FieldManager::HoldPlay() {
   SetCurrentBatter(nullptr);
   lastBatter_ = nullptr;
   if (ball_->IsHeld() && !ball_->GetHolder()) {
-    // Whoever was about to catch it has something else to do.
+    // Somebody was about to catch the ball, but the play is over.
     ball_->Drop();
   }
   SetBallInPlay(false);
@@ -216,7 +217,7 @@ void FieldManager::StartGame() {
   homeTeam_->StartGame(TurnState::Fielding);
   awayTeam_->StartGame(TurnState::Batting);
   ShowTeams();
-  // The pitcher finds the ball where the last match has left it.
+  // The ball stays where the last match left it. The pitcher gets it from there.
 }
 
 void FieldManager::ShowTeams() {
@@ -234,7 +235,7 @@ void FieldManager::ChangeTeams() {
     return;
   }
   paused_ = true;
-  // Nobody finishes this play.
+  // Nobody finishes this play, so update the scoreboard here.
   UpdateFieldScoreboard();
   ResetLineUps();
   StopRoutine(changeTeams_);
@@ -256,7 +257,7 @@ engine::Routine FieldManager::ChangeSides() {
   for (TeamManager* team : GetTeams()) {
     team->ChangeTeam();
   }
-  // The ball stays where the pitcher has left it, for the other one.
+  // The ball stays where the pitcher left it. The other team's pitcher gets it from there.
 }
 
 MatchOutcome FieldManager::GetPresentOutcome() const {
@@ -270,7 +271,7 @@ void FieldManager::SettleMatch() {
   if (!inGame_) {
     return;
   }
-  // Whoever is behind could still have drawn level.
+  // A team that is behind could still have caught up, so this isn't a defeat.
   const MatchOutcome outcome = GetPresentOutcome();
   BookMatch(outcome == MatchOutcome::Lost ? MatchOutcome::Drawn : outcome);
   inGame_ = false;
@@ -362,7 +363,8 @@ void FieldManager::CreateNewOpponent() {
   const auto usualPower =
       static_cast<int>(std::nearbyint((game.tuning->GetGameGlobals()->oppPercentageBoost + 1) *
                                       static_cast<float>(homeTeam_->PowerLevel())));
-  // Who was only looked at in LEAGUE pays no less than anybody else.
+  // The pay depends on the opponent's power. Meeting an opponent from LEAGUE must not pay less than
+  // meeting a random one.
   opponent.power = found ? std::max(found->power, usualPower) : usualPower;
   game.opponents->SetOpponent(opponent);
   game.opponents->SetFoundOpponent(std::nullopt);
@@ -467,7 +469,7 @@ engine::Routine FieldManager::ReturnFoulBall() {
   co_await engine::Seconds(foulBallTime);
   foulBall_ = nullptr;
   currentBallFouled_ = false;
-  // The umpire has a new one in his pocket.
+  // The foul ball is gone, so the catcher gets a new one.
   if (const engine::Ref<Player> catcher = GetPlayer(FieldPosition::Catcher)) {
     catcher->hands.GiveBall();
   }

@@ -26,24 +26,25 @@ class ResultBanner;
 class Scoreboard;
 class Umpire;
 
-// Plays one match after the other, each of one inning: the opponent bats first, three outs change
-// the sides, and after the home side's three outs the match pays. A match begins by itself as soon
-// as both sides are complete.
+// Plays one match after another. A match has one inning: the opponent bats first, the teams change
+// sides after three outs, and three outs of the home team end the match, which then pays. The next
+// match begins by itself as soon as both teams are complete.
 //
-// Play is held (`paused`) until both sides are where they belong.
+// The match is paused (`IsPaused`) until both teams are in position.
 class FieldManager final : public IdleController, public IFieldManager, public FieldPlaces {
  public:
   static void Describe(engine::TypeBuilder<FieldManager>& type);
 
   void Setup(const engine::Ref<IdleGame>& game) override;
-  // Leaving the stadium costs what a lost match costs.
+  // Leaving the stadium costs as many rating points as a lost match.
   void Shutdown() override;
   void Reset() override {}
   void Restart() override {}
   void RefreshData() override {}
   void OnFrame() override;
 
-  // A match against the present opponent begins anew: both sides come on as they are now.
+  // Starts a new match against the current opponent. Both teams come on again, with their latest
+  // line-ups.
   void StartNewGame() override;
   void SettleMatch() override;
   void ChangeTeams() override;
@@ -51,31 +52,34 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   bool IsInGame() const override { return inGame_; }
   bool IsPaused() const { return paused_; }
   bool IsBallInPlay() const { return ballInPlay_; }
-  // A dead ball has no power-ups.
+  // Ending the play also removes the effects of power-ups on the ball.
   void SetBallInPlay(bool inPlay);
-  // The ball in play has left the field, and nobody can keep the runners from coming home.
+  // Whether the ball in play has been hit over the fence, so that nobody can stop the runners.
   bool IsHomeRun() const;
-  // The present ball was hit foul, and is on its way back to the pitcher.
+  // True from a foul hit until the catcher has a new ball.
   bool IsCurrentBallFouled() const { return currentBallFouled_; }
   bool HasWonLastGame() const { return lastResult_.outcome == MatchOutcome::Won; }
   bool HasDrawnLastGame() const { return lastResult_.outcome == MatchOutcome::Drawn; }
   MatchResult GetLastResult() const override { return lastResult_; }
   engine::Event<const MatchResult&>& MatchHasEnded() override { return matchHasEnded_; }
 
-  // The batter at the plate, or nobody. Each setting raises the event.
+  // The batter at the plate or on the way there; null between two batters. SetCurrentBatter always
+  // raises the event, even if nothing changes.
   const engine::Ref<Player>& GetCurrentBatter() const { return currentBatter_; }
   void SetCurrentBatter(const engine::Ref<Player>& batter);
   engine::Event<>& CurrentBatterHasChanged() { return currentBatterHasChanged_; }
   void SetCurrentBatterValues();
-  // Who has hit the ball that is in play, or the last one.
+  // The last batter who hit a fair ball or was walked. Null if there is none, such as after a
+  // strikeout.
   const engine::Ref<Player>& GetLastBatter() const { return lastBatter_; }
   void SetLastBatter(const engine::Ref<Player>& batter) { lastBatter_ = batter; }
 
-  // It lies there until the next batter comes.
+  // Shows a bat on the ground. It lies there until the next batter is at the plate.
   void DropBat(const glm::vec3& place);
   void RemoveBat();
 
-  // Counts a ball; true for the fourth, which walks the batter.
+  // Counts a ball, that is a pitch outside the strike zone. Returns true for the fourth one, which
+  // walks the batter.
   bool FoulThrow();
   void SetStrike(int strikes);
   void ResetFoulThrowCount();
@@ -85,15 +89,15 @@ class FieldManager final : public IdleController, public IFieldManager, public F
 
   void ProcessHitBonus();
   void ProcessCatchOutBonus();
-  // What a match pays that is not won.
+  // What a match pays, without the bonus for a win.
   double GetTotalGameValue() const override;
-  // What the last one has paid, with the factor for a win.
+  // What the last match paid, including the bonus for a win.
   double GetLastGamePay() const { return lastResult_.pay; }
 
-  // After a win: whom the player has found, or somebody else. His strength follows the home side's;
-  // one who was found may be stronger.
+  // Sets the next opponent after a win: the one that the player has found in LEAGUE, or else a
+  // random one. The opponent's power follows the home team's; one that was found may be stronger.
   void CreateNewOpponent();
-  // For an opponent.
+  // Returns colours for an opponent, different from the home team's.
   TeamColours GetRandomColour() const override;
 
   void UpdatePlayerPositions() override;
@@ -104,7 +108,7 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   TeamManager& GetFieldingTeam() const;
   TeamManager& GetBattingTeam() const;
   bool IsHomeTeamBatting() const { return GetBattingTeam().IsHome(); }
-  // Of the fielding side.
+  // Returns a member of the fielding team.
   engine::Ref<Player> GetPlayer(FieldPosition position) const;
   bool TeamsInPosition() const;
 
@@ -124,33 +128,34 @@ class FieldManager final : public IdleController, public IFieldManager, public F
 
  private:
   void StartGame();
-  // The old town's opponent stays behind.
+  // Also draws a new opponent, because the old one belongs to the old world.
   void MoveToNextWorld();
   void EndGame();
   MatchOutcome GetPresentOutcome() const;
-  // Pays and counts it.
+  // Pays for the match, and counts it for the statistics and the league.
   MatchResult BookMatch(MatchOutcome outcome);
-  // What the match has earned so far is paid if another one is begun, or by the next start.
+  // Saves what the match has earned so far. This amount is paid if the match is restarted, or when
+  // the game starts again after it was closed during the match.
   void NoteProgress();
-  // It is paid.
+  // Call this once the match has been paid, so that it isn't paid twice.
   void ForgetProgress();
   void ClearField();
-  // Their scores and colours.
+  // Updates the scores and the team colours on the scoreboards.
   void ShowTeams();
-  // No batter, no ball in play, until both sides are in position.
+  // Pauses the match, without a batter or a ball in play, until both teams are in position.
   void HoldPlay();
   void RecoverStuckBall();
   void GiveBallToPitcher();
   void ResetLineUps();
   bool IsChangingSides() const { return changeTeams_ != nullptr && changeTeams_->IsRunning(); }
   std::array<TeamManager*, 2> GetTeams() const;
-  // On his card, which may be hidden.
+  // Updates the panel about the batter on the main screen, even while it is hidden.
   void WriteCurrentBatter();
   engine::Routine HideBatter();
   engine::Routine ReturnFoulBall();
   engine::Routine ChangeSides();
 
-  // Authored.
+  // Set by the prefab.
   engine::Ref<HomeTeamManager> homeTeam_;
   engine::Ref<OpponentTeamManager> awayTeam_;
   PlayerTemplates templates_;
@@ -169,18 +174,19 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   engine::EventSource<> currentBatterHasChanged_;
   engine::Ref<Player> currentBatter_;
   engine::Ref<Player> lastBatter_;
-  // The one under way counts from 0.
+  // The current inning, counted from 0.
   int inning_ = 0;
   bool ballInPlay_ = false;
-  // For how long the ball has waited for a fielder while nobody runs.
+  // How long the ball has been lying around while nobody runs, in seconds.
   float looseBallTime_ = 0;
   bool paused_ = true;
   bool inGame_ = false;
   bool currentBallFouled_ = false;
-  // Against the present batter.
+  // Balls, not strikes, that were pitched to the current batter.
   int ballCount_ = 0;
   MatchResult lastResult_;
-  // In seconds.
+  // How long the match has lasted, and how long it had lasted when its pay was last saved. In
+  // seconds.
   float matchTime_ = 0;
   float notedTime_ = 0;
   std::shared_ptr<DeferredCurrencyChange> unfinished_;

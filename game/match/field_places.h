@@ -10,53 +10,54 @@
 
 namespace Game {
 
-// Where a match takes place: the bases, and where each fielder stands and guards the ground. The
-// field may lie anywhere and in any direction.
+// The places of a match: the bases, the fielders' positions and the zones that they guard. The
+// field may lie anywhere and face in any direction.
 class FieldPlaces {
  public:
   static void Describe(engine::TypeBuilder<FieldPlaces>& type);
 
-  // Takes the bases and zones as they lie now.
+  // Reads the scale and the zones from the scene. Call it once the field is in its final place.
   void SetupPlaces();
 
-  // All distances of play are given for a diamond with 20 from base to base. This is how long one
-  // of them is here. What belongs to a body, such as its reach, does not depend on the field.
+  // Converts a distance of play to this field. Such distances are given for a diamond with 20 units
+  // from base to base. Don't convert lengths that belong to a body, such as its reach.
   float Scale(float length) const { return length * scale_; }
 
   const engine::Ref<engine::Transform>& GetFieldPosition(FieldPosition position) const;
-  // Inside one of the boxes at or below the position's place.
+  // Whether the point is inside one of the box colliders that belong to the position.
   bool IsInZone(FieldPosition position, const glm::vec3& point) const;
 
-  // The two enumerations name different bases: a runner at FirstBase is at the home plate.
+  // BatterPosition counts from the home plate, so BatterPosition::FirstBase is the home plate and
+  // SecondBase is first base. FieldPosition uses the usual names.
   const engine::Ref<engine::Transform>& GetBase(BatterPosition position) const;
   const engine::Ref<engine::Transform>& GetBattingPosition() const { return battingPlace_; }
 
-  // Waiting for those who are not on their way round.
+  // Both return Waiting if there is no such base.
   static BatterPosition GetNextPosition(BatterPosition position);
   static BatterPosition GetPreviousPosition(BatterPosition position);
 
-  // How far the point lies to the right of the line from the home plate to second base.
+  // Returns how far the point is to the right of the line from the home plate to second base.
   float GetSide(const glm::vec3& point) const;
-  // Where a fielder covers second base: behind it, so that there is room for the runner.
+  // Where a fielder covers second base: behind it, to leave room for the runner.
   glm::vec3 GetSecondBaseCover() const;
   glm::vec3 GetPlate() const { return bases_.front()->GetPosition(); }
-  // Where the catcher waits for a runner: behind the plate, for the same reason.
+  // Where the catcher waits for a runner: behind the plate, to leave room for the runner.
   glm::vec3 GetPlateCover() const;
-  // From there over the pitcher's place.
+  // The direction from the catcher's place to the pitcher's.
   glm::vec3 GetForward() const;
   bool IsBeyondFence(const glm::vec3& point) const;
-  // The point itself, or as near to it as one gets before the fence.
+  // Moves a point beyond the fence back to just in front of it. Other points stay as they are.
   glm::vec3 KeepBeforeFence(const glm::vec3& point) const;
-  // How far the point lies behind the catcher's place.
+  // Returns how far the point is behind the catcher's place. Negative if it is in front.
   float GetDistanceBehindCatcher(const glm::vec3& point) const;
 
  private:
   std::map<FieldPosition, engine::Ref<engine::Transform>> fieldPositions_;
-  // From the home plate round to third base.
+  // The home plate, first, second and third base.
   std::vector<engine::Ref<engine::Transform>> bases_;
-  // Beside the plate.
+  // Where the batter stands, beside the plate.
   engine::Ref<engine::Transform> battingPlace_;
-  // From the plate.
+  // Measured from the home plate.
   float fenceDistance_ = 0;
 
   std::map<FieldPosition, std::vector<engine::Bounds>> zones_;

@@ -16,12 +16,12 @@ namespace Game {
 namespace {
 
 constexpr float baseDistance = 0.8f;
-// In catch ranges.
+// As multiples of the catch range.
 constexpr float readyDistance = 3;
 constexpr float relayDistance = 3;
-// Beside somebody who goes for the ball.
+// The distance to keep from another fielder who goes for the ball.
 constexpr float roomForFielder = 1.6f;
-// How much of a detour a relay may be.
+// The longest detour that a relayed ball may take.
 constexpr float considerDistance = 3;
 constexpr float farthestRelayChance = 0.4f;
 
@@ -97,7 +97,7 @@ bool Fielding::IsNearCatch() const {
   const glm::vec3 place = GetBallPlace();
   const float range = player_.hands.GetCatchRange();
   const float distance = GetDistance(player_, {place.x, player_.GetPosition().y, place.z});
-  // Whoever guards that place runs up to it first.
+  // In their own zone, fielders run to that place before they get ready to catch.
   return distance <= (player_.InZone(place) ? range / 2 : readyDistance * range);
 }
 
@@ -111,7 +111,7 @@ void Fielding::ReturnDeadBall() {
 }
 
 void Fielding::PlayHeldBall() {
-  // Whoever has run after it turns back to the play until he can throw.
+  // A fielder who has run after the ball turns back to the infield until they can throw.
   player_.movement.LookAt(player_.GetField().GetFieldPosition(FieldPosition::Pitcher));
   if (player_.IsTouchingBase()) {
     CheckForOut(player_.GetField(), player_.GetFieldPosition());
@@ -227,7 +227,8 @@ void Fielding::OnBallBeenHit() {
     GoForBall(GetBallPlace());
     return;
   }
-  // One of the two backs up the side where the ball comes down, the other covers the base.
+  // The shortstop and the second baseman share the work: one backs up the side where the ball comes
+  // down, the other covers second base.
   const bool goesLeft = field.GetSide(ball.GetEndPosition()) <= 0;
   if (goesLeft != (player_.GetFieldPosition() == FieldPosition::ShortStop)) {
     player_.movement.SetDestination(field.GetSecondBaseCover());
@@ -242,7 +243,7 @@ void Fielding::OnBallBeenHit() {
     const glm::vec3 ballPlace = GetBallPlace();
     const bool isInTheWay = glm::distance(glm::vec2(between.x, between.z),
                                           glm::vec2(ballPlace.x, ballPlace.z)) < roomForFielder;
-    // The other side of that place is the outfielder's.
+    // Stay on the infield side of the ball. The outfielder comes from the other side.
     player_.movement.SetDestination(isInTheWay ? ballPlace - field.GetForward() * roomForFielder
                                                : between);
   }

@@ -10,43 +10,48 @@ namespace Game {
 
 class Player;
 
-// One of the seven fielders: guards his zone, goes for the ball, and decides where it goes next.
+// The role of the seven fielders other than the pitcher and the catcher. They guard their zones, go
+// for the ball, and decide where to throw it.
 class Fielding {
  public:
   explicit Fielding(Player& player) : player_(player) {}
 
   void Update();
-  // A ball that lies about belongs to whoever guards the ground there. For all fielding roles.
+  // Goes for a ball on the ground in the fielder's own zone, or right beside them in nobody's zone.
+  // The pitcher and the catcher use this, too.
   void GoForLooseBall();
 
-  // The two between second base and its neighbours move as soon as the ball is hit.
+  // For the second baseman and the shortstop, who move as soon as the ball is hit.
   void ListenToHits();
   void IgnoreHits() { ballBeenHit_.End(); }
 
   void GoForBall(const glm::vec3& place);
 
-  // He stands on the base that he covers.
+  // Whether the fielder stands at the base that they cover.
   bool AtBase() const;
   void StopWaiting() { waitingToCatchOut_ = false; }
   void ForgetRelay() { closestPlayer_ = nullptr; }
 
  private:
   void GetReady();
-  // Of a fly ball.
+  // Whether the fielder is close to the place where a fly ball comes down.
   bool IsNearCatch() const;
-  // Looks after it, then goes back to his place.
+  // Watches the ball until it has landed, then goes back to the fielding position.
   void WatchHomeRun();
   void ReturnDeadBall();
   void PlayHeldBall();
-  // Two never run to the same ball: once it is somebody else's, he goes back to his place.
+  // Goes back to the fielding position once the ball belongs to somebody else, so that two fielders
+  // never run for the same ball.
   void LeaveOthersBall();
   void Pursue();
-  // Where he gets the ball: below its flight, and once it has bounced, wherever it is.
+  // Where to get the ball: near the landing place of a flying ball. Once it has bounced, wherever
+  // it is.
   glm::vec3 GetBallPlace() const;
   void Reach();
 
   void OnBallBeenHit();
-  // Acts on what the runners do. False when he has to find somebody to relay the ball.
+  // Throws the ball to where a runner can be stopped, or else back to the pitcher. Returns false if
+  // somebody has to relay the ball.
   bool CanThrowToBase();
   bool PlayFromOutfield();
   void CoverSecondBase(FieldPosition partner);
@@ -56,11 +61,11 @@ class Fielding {
   engine::Ref<Player> GetClosestPlayer() const;
 
   Player& player_;
-  // Whom he has chosen to relay the ball.
+  // Who was chosen to relay the ball.
   engine::Ref<Player> closestPlayer_;
-  // Stands under a fly ball.
+  // Whether the fielder is waiting under a fly ball.
   bool waitingToCatchOut_ = false;
-  // On his way to it.
+  // Whether the fielder is on the way to the ball.
   bool goesForBall_ = false;
   engine::Subscription ballBeenHit_;
 };

@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// A dark spot that stays flat on the ground below whatever carries it.
+// Keeps a shadow flat on the ground below its parent.
 class Shadow final : public engine::Component {
  public:
   ENGINE_BASES(Shadow, engine::Component);

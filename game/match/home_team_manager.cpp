@@ -22,7 +22,7 @@ namespace {
 
 constexpr std::string_view setFirstPositionsKey = "SetFirstPlayerPositions";
 
-// Each stadium has positions of its own.
+// Each world has its own fielding positions.
 std::string GetFirstPositionsKey(int world) {
   return world == 0 ? std::string(setFirstPositionsKey)
                     : std::string(setFirstPositionsKey) + "_" + std::to_string(world);
@@ -128,7 +128,7 @@ PlayerIndex HomeTeamManager::GetPlayerAtField(FieldPosition position) const {
 
 void HomeTeamManager::UpdateBattingPosition() {
   IdleGame& game = *GetField().GetGame();
-  // Those of the last match have gone.
+  // Team members of the last match may be gone.
   std::erase_if(battingOrder_, [](const PlayerReference& player) { return !player; });
   std::stable_sort(battingOrder_.begin(), battingOrder_.end(),
                    [&game](const PlayerReference& first, const PlayerReference& second) {

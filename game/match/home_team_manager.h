@@ -4,18 +4,19 @@
 
 namespace Game {
 
-// The side of the player of the game, with his cards, batting order and positions.
+// The player's own team, with the cards, the batting order and the positions from the TEAM menu.
 class HomeTeamManager final : public TeamManager {
  public:
   ENGINE_BASES(HomeTeamManager, TeamManager);
 
   using TeamManager::GetPlayer;
   PlayerReference GetPlayer(PlayerIndex card) const;
-  // The card that plays there.
+  // Returns the card that plays at the position.
   PlayerIndex GetPlayerAtField(FieldPosition position) const;
 
-  // The line-up was changed, as the team menu tells when it closes. The new order counts from the
-  // next time at bat, new positions from the next pitch, and new cards from the next match.
+  // For changes in the TEAM menu, which reports them when it closes. A new batting order counts
+  // from the next time at bat, new positions from the next pitch, and new cards from the next
+  // match.
   void UpdateBattingPosition();
   bool HasPositionsToUpdate() const { return updatePlayerPositions_; }
   void SetUpdatePlayerPositions(bool update);
@@ -38,15 +39,15 @@ class HomeTeamManager final : public TeamManager {
 
  private:
   void AssignFirstPositions();
-  // The cards as they are stored now.
+  // Reads the cards, their order and their positions as they are stored now.
   void ReadTeam();
 
   bool updatePlayerPositions_ = false;
   std::vector<PlayerReference> battingOrder_;
-  // By their place in it, when they last came on.
+  // The cards in batting order, and their positions, as of when the team last came on.
   std::vector<PlayerIndex> battingOrderCards_;
   std::vector<FieldPosition> fieldPositions_;
-  // While the very first positions are given out, those that are taken.
+  // The positions that AssignFirstPositions has given out so far.
   std::vector<FieldPosition> assigned_;
 };
 

@@ -2,7 +2,7 @@
 
 namespace Game {
 
-// The numbers of the rules by which matches are played.
+// The rules of a match, in numbers.
 constexpr int maxInnings = 1;
 constexpr int outsForChange = 3;
 constexpr int strikesForOut = 3;

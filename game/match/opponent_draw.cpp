@@ -19,7 +19,7 @@ namespace Game {
 namespace {
 
 constexpr int ratingDistance = 25;
-// How much stronger than his rating an opponent is.
+// How much higher an opponent's power is than their rating.
 constexpr int powerAboveRating = 200;
 
 enum class Role { Anybody, Pitcher, Fielder };
@@ -29,7 +29,7 @@ Role GetRole(const IdleGame& game, PlayerIndex card) {
                                                                                   : Role::Fielder;
 }
 
-// Those of the rarity who play for neither side.
+// Returns the cards of the rarity and role that play for neither team.
 std::vector<PlayerIndex> FindFreePlayers(const IdleGame& game, Rarity rarity, Role role,
                                          const std::vector<PlayerIndex>& team) {
   std::vector<PlayerIndex> players = game.cards->GetAllPlayersOfRarity(rarity);
@@ -43,8 +43,9 @@ std::vector<PlayerIndex> FindFreePlayers(const IdleGame& game, Rarity rarity, Ro
 
 enum class Origin { Elsewhere, Anywhere };
 
-// Of the rarity or, when it has run out, a weaker one, or else a better one. From elsewhere comes
-// who is no card of the player's; of those whom everybody has from the start there are others.
+// Returns free cards of the wanted rarity. If there are none, tries the lower rarities, then the
+// higher ones. Origin::Elsewhere excludes the cards that the player owns, except those of the
+// wanted rarity that every player has from the start.
 std::vector<PlayerIndex> FindCandidates(const IdleGame& game, Rarity wanted, Role role,
                                         Origin origin, const std::vector<PlayerIndex>& team) {
   const int first = static_cast<int>(wanted);
@@ -64,7 +65,8 @@ std::vector<PlayerIndex> FindCandidates(const IdleGame& game, Rarity wanted, Rol
   return {};
 }
 
-// Each as likely as the others, but whom the player has won only when nobody else is left.
+// Draws a card, each with the same chance. Cards that the player has won only come if no others are
+// left.
 std::optional<PlayerIndex> DrawPlayer(const IdleGame& game, Rarity rarity, Role role,
                                       const std::vector<PlayerIndex>& team) {
   for (const Origin origin : {Origin::Elsewhere, Origin::Anywhere}) {
@@ -82,7 +84,8 @@ void AddPlayer(const IdleGame& game, Rarity rarity, std::vector<PlayerIndex>& te
   }
 }
 
-// He plays for the home team, or the player has won him and somebody else is free.
+// Whether the opponent has to replace the card: it plays for the home team, or the player has won
+// it and there are other cards to choose from.
 bool IsLost(const IdleGame& game, PlayerIndex card, const std::vector<PlayerIndex>& team) {
   const auto row = game.cards->GetPlayer(card);
   return game.teamSlots->PlayerInCurrentTeam(card) ||

@@ -6,17 +6,18 @@ namespace Game {
 
 class IdleGame;
 
-// Somebody of about the home team's rating.
+// Draws an opponent with about the home team's rating.
 Opponent DrawOpponent(const IdleGame& game);
-// His team: nine cards of the rarities that the home team's rank asks for, one pitcher at least.
+// Draws a team for an opponent: nine cards of the rarities that the home team's rank asks for, with
+// at least one pitcher.
 std::vector<PlayerIndex> DrawOpponentTeam(const IdleGame& game);
 
-// Since a team was drawn, somebody of it may have joined the player's club. Others take his place:
-// before the team comes on, and before a menu shows it.
+// Since the opponent's team was drawn, the player may have won some of its cards. These must be
+// replaced before the team comes on, and before a menu shows it.
 bool HasLostPlayers(const IdleGame& game, const std::vector<PlayerIndex>& team);
-// Whether there were any.
+// Returns whether any card was replaced.
 bool ReplaceLostPlayers(const IdleGame& game, std::vector<PlayerIndex>& team);
-// Whom the player would meet next, as he is stored.
+// Replaces lost players in the stored team of the next opponent.
 void RenewNextOpponent(const IdleGame& game);
 
 }  // namespace Game

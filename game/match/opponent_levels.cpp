@@ -33,7 +33,7 @@ SkillLevels GetStartingLevels(const MetaDataStorageIdlePlayers& card) {
   return levels;
 }
 
-// One more, in a skill that suits the card's archetype.
+// Adds one level to a random skill. Skills that suit the card's archetype are more likely.
 void AssignPoint(const MetaDataStorageIdlePlayers& card,
                  const MetaDataStorageIdlePlayerArchetypes& weights, engine::Random& random,
                  SkillLevels& levels) {
@@ -71,7 +71,7 @@ int GetTotal(const std::vector<SkillLevels>& team) {
   return total;
 }
 
-// What the team that every player begins with has learnt, with the handicap of opponents.
+// Returns the power that opponents have against the team that every player starts with.
 int GetLowestPower(const IdleGame& game) {
   std::vector<SkillLevels> team;
   for (const Rarity rarity : engine::GetEnumerationValues<Rarity>()) {
@@ -85,7 +85,8 @@ int GetLowestPower(const IdleGame& game) {
                           static_cast<float>(GetTotal(team)));
 }
 
-// Better players than the rank asks for stand in where there are no others. They play no better.
+// Lowers the levels so that they add up to `power`. A team may have better cards than the rank asks
+// for, because there were no others, but it must not play better.
 void Weaken(std::vector<SkillLevels>& team, int total, int power) {
   int before = 0;
   int given = 0;

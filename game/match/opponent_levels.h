@@ -9,8 +9,8 @@ namespace Game {
 
 class IdleGame;
 
-// How good each of the opponent's players is, in the order of his cards. It is the same whenever it
-// is asked, so menus can tell beforehand who comes.
+// Returns the skill levels of the opponent's team, in the order of its cards. They are always the
+// same for the same opponent, so that menus can show them before the match.
 std::vector<PlayerStats::SkillLevels> DealOpponentLevels(const IdleGame& game,
                                                          const Opponent& opponent);
 

@@ -45,7 +45,7 @@ void OpponentTeamManager::SpawnPlayers() {
     }
     levels_ = DealOpponentLevels(game, opponent_);
   }
-  // Also when he stays: the player may have chosen the same meanwhile.
+  // Even if the opponent stays: the player may have chosen the same colours meanwhile.
   SetTeamColours(game.opponents->GetOpponentColours());
   TeamManager::SpawnPlayers();
 }

@@ -6,8 +6,8 @@
 
 namespace Game {
 
-// The side of the present opponent. One that has not lost stays for the next match, unless somebody
-// of it has joined the player's club.
+// The current opponent's team. It stays for the next match unless it has lost, or the player has
+// won one of its cards.
 class OpponentTeamManager final : public TeamManager {
  public:
   ENGINE_BASES(OpponentTeamManager, TeamManager);
@@ -28,12 +28,12 @@ class OpponentTeamManager final : public TeamManager {
   bool CanNotUsePosition(FieldPosition position) const override;
 
  private:
-  // Its own power-ups, which nobody taps.
+  // Uses the team's own power-ups against a new batter.
   void AnswerBatter();
   static engine::Routine WhenToActivate(float delay, PlayerReference player);
 
   bool stays_ = false;
-  // When it last came on.
+  // The opponent and the levels of each card, as of when the team last came on.
   Opponent opponent_;
   std::vector<PlayerStats::SkillLevels> levels_;
   engine::Subscription batterChanges_;

@@ -129,7 +129,7 @@ void Pitching::WaitForBall() {
   const Ball& ball = player_.GetBall();
   const engine::Ref<Player> self(&player_);
   const engine::Ref<Player>& thrower = ball.GetHolder();
-  // Where he stands it is thrown to.
+  // Whether somebody is throwing the ball to the pitcher, who must then stay in place.
   const bool isAwaited = thrower
                              ? thrower->hands.IsThrowing() && thrower->hands.GetReceiver() == self
                              : ball.GetTravellingTo() == self && !ball.IsOnFloor();
@@ -139,7 +139,7 @@ void Pitching::WaitForBall() {
   } else if (!field.IsBallInPlay() && !field.IsCurrentBallFouled() && field.TeamsInPosition() &&
              ball.IsOnFloor() && !ball.IsHeld() && !player_.GetTeam().IsPickingUpBall() &&
              !player_.InZone(ball.GetPosition())) {
-    // What lies in his own zone he fetches, all else is put into his hand.
+    // The pitcher fetches a ball from their own zone. Any other ball is put into their hand.
     player_.hands.GiveBall();
   } else if (field.IsBallInPlay() && ball.HasBeenHit() && !isBusy) {
     player_.movement.LookAt(ball.GetPosition());

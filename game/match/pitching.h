@@ -4,18 +4,18 @@ namespace Game {
 
 class Player;
 
-// The fielding side's pitcher. He pitches when everybody is in place, and a play is over when the
-// ball has come back to him.
+// The role of the pitcher, who pitches as soon as everybody is in position. A play is over when the
+// pitcher has the ball again.
 class Pitching {
  public:
   explicit Pitching(Player& player) : player_(player) {}
 
   void Update(float seconds);
 
-  // The present pitch misses the strike zone: nobody swings at it.
+  // Whether the current pitch misses the strike zone. The batter doesn't swing at such a pitch.
   bool IsFoulThrow() const { return foulThrow_; }
 
-  // His figure's movement has come so far.
+  // Called by events in the pitching animation.
   void ThrowPitchEvent();
   void ReleasePitchedBall();
 
@@ -26,7 +26,7 @@ class Pitching {
   void WaitForBall();
 
   Player& player_;
-  // Long enough for the first pitch.
+  // High enough to allow the first pitch at once.
   float timeSinceLastPitch_ = 7;
   bool foulThrow_ = false;
 };

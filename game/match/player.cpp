@@ -176,8 +176,8 @@ void Player::OnFrame() {
     return;
   }
   const float seconds = engine::GetService<engine::FrameTime>().deltaTime;
-  // Also while play rests: a catch under way is finished. Before his role, which acts at once on
-  // what he has in his hands.
+  // Do this even while the match is paused, to finish a catch. It comes before the role, which acts
+  // at once on what is in the hands.
   hands.Update(seconds);
   switch (fieldPosition_) {
     case FieldPosition::Pitcher:
@@ -198,7 +198,7 @@ void Player::OnFrame() {
 }
 
 void Player::OnTriggerEnter(const engine::Ref<engine::Collider>& other) {
-  // One who leaves the plate for first base may cross it, but is not safe there.
+  // A batter who starts to run to first base may cross the home plate, but isn't safe there.
   const bool isStart =
       !team_->IsFielding() && running.GetPosition() == BatterPosition::SecondBase &&
       other->GetTransform()->GetParent() == field_->GetBase(BatterPosition::FirstBase);

@@ -27,10 +27,10 @@ class IdleEconomy;
 class MatchSwitches;
 class TeamManager;
 
-// One baseball player on the field, who plays whatever his side's turn and his position ask of him.
-// His side makes him from a template and sets him up in the same frame.
+// A member of one of the two teams, while on the field. Each role, such as batting or pitching, has
+// its own class, and so has each ability that all roles need. The members below hold them.
 //
-// Each role, and each thing that all roles share, is a part of its own below.
+// The TeamManager creates this object from a prefab, and calls Setup in the same frame.
 class Player final : public engine::Component,
                      public IFieldPlayer,
                      public engine::IBeginDragHandler,
@@ -57,40 +57,40 @@ class Player final : public engine::Component,
 
   FieldPosition GetFieldPosition() const { return fieldPosition_; }
   void SetFieldPosition(FieldPosition position);
-  // Sends him to where he stands while his side fields.
+  // Walks to the fielding position.
   void SetBasePosition();
   const engine::Ref<engine::Transform>& GetBasePosition() const;
   bool AtFieldPosition() const;
   bool InZone(const glm::vec3& point) const;
 
-  // At the plate, or on his way there.
+  // Whether this is the batter at the plate or on the way there.
   bool IsCurrentBatter() const;
-  // Counts from 0.
+  // The place in the batting order, counted from 0.
   int GetBattingLineUpPosition() const { return battingLineUpPosition_; }
   void SetBattingLineUpPosition(int position) { battingLineUpPosition_ = position; }
-  // At his place; once out, wherever he is.
+  // Whether the last destination has been reached.
   bool IsInPosition() const { return movement.IsInPosition(); }
-  // Inside the area of any base.
+  // Whether this team member is inside the collider of any base.
   bool IsTouchingBase() const { return touchingBase_; }
 
-  // He has left the field and waits, out of sight, to come on again.
+  // A paused team member has left the field, and is hidden until the next match.
   bool IsPaused() const { return paused_; }
   void SetPaused(bool paused);
-  // His side is sent off.
+  // Called when the team is sent off the field.
   void Exiting();
   void ResetBatterValues();
 
   glm::vec3 GetPosition() const { return GetTransform()->GetPosition(); }
   const engine::Ref<engine::Transform>& GetGloveHand() const { return gloveHand_; }
   const engine::Ref<engine::Transform>& GetThrowHand() const { return throwHand_; }
-  // What throws to him aim at.
+  // The point that throws to this team member aim at.
   const engine::Ref<engine::Transform>& GetBallCatchTarget() const { return ballCatchTarget_; }
 
   void OnFrame() override;
   void OnTriggerEnter(const engine::Ref<engine::Collider>& other) override;
   void OnTriggerExit(const engine::Ref<engine::Collider>& other) override;
   void OnDestroyed() override;
-  // A finger that is dragged on his sign moves the view, and uses no power-up.
+  // Dragging a finger on the power-up icon moves the camera, and doesn't use the power-up.
   void OnBeginDrag(engine::PointerEventData& data) override;
   void OnDrag(engine::PointerEventData& /*data*/) override {}
 
@@ -110,7 +110,7 @@ class Player final : public engine::Component,
  private:
   void OnSkillLevelChanged(PlayerIndex card, Skill skill);
 
-  // Authored.
+  // Set by the prefab.
   PlayerGender gender_ = PlayerGender::Female1;
   engine::Ref<engine::Transform> gloveHand_;
   engine::Ref<engine::Transform> throwHand_;

@@ -6,7 +6,8 @@ namespace Game {
 
 class Player;
 
-// Answers the events of the figure's clips. It is on the animated model, below the player.
+// Handles the events of a team member's animation clips. It belongs to the animated model, which is
+// a child of the Player.
 class PlayerAnimationHelper final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<PlayerAnimationHelper>& type);

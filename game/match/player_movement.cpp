@@ -22,7 +22,7 @@ namespace {
 
 constexpr float walkSpeed = 2.8f;
 constexpr float baseRadius = 0.3f;
-// Degrees a second: half a turn is over before a throw leaves the hand.
+// In degrees per second. Fast enough for half a turn before a throw leaves the hand.
 constexpr float turnSpeed = 900;
 
 }  // namespace
@@ -35,7 +35,8 @@ void PlayerMovement::Setup() {
 void PlayerMovement::SetDestination(const glm::vec3& position) {
   player_.GetAnimator().SetBool(PlayerParameter::catchReady, false);
   const glm::vec3 target(position.x, player_.GetPosition().y, position.z);
-  // Many rules say each frame where he has to go. One who is there already stays in position.
+  // This is often called in every frame with the same place. A team member who is already there
+  // must stay in position.
   if (target.x == target_.x && target.z == target_.z && (inPosition_ || agent_->HasPath())) {
     return;
   }
@@ -134,7 +135,7 @@ void PlayerMovement::Update() {
 void PlayerMovement::Animate() {
   engine::Animator& animator = player_.GetAnimator();
   const float gameSpeed = player_.GetSwitches().GetGameSpeed();
-  // Nobody hurries back from a home run.
+  // Fielders walk back to their places after a home run.
   const bool ballInPlay = player_.GetField().IsBallInPlay() &&
                           !(player_.GetTeam().IsFielding() && player_.GetField().IsHomeRun());
   const float walkingSpeed = walkSpeed * gameSpeed * walkMultiplier_;

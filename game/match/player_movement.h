@@ -12,7 +12,7 @@ namespace Game {
 
 class Player;
 
-// Walks a player about, turns him, and keeps his legs in step.
+// Makes a team member walk and turn, with matching animations.
 class PlayerMovement {
  public:
   explicit PlayerMovement(Player& player) : player_(player) {}
@@ -24,31 +24,30 @@ class PlayerMovement {
   void SetDestination(const engine::Ref<engine::Transform>& place) {
     SetDestination(place->GetPosition());
   }
-  // With a shuffle, as one moves up in a line.
+  // Walks there with a shuffling step, for moving up in a queue.
   void StepToDestination(const glm::vec3& position);
   void StopDestination();
-  // He finishes his movement first.
+  // Stands still for this time before walking, for example to finish a swing.
   void StartAfter(float seconds);
-  // He stands, but is not in position until he has been put there.
+  // Stops, and sets the place of the coming teleport. IsInPosition is false until then.
   void AwaitTeleport(const glm::vec3& position);
-  // At once, without a step.
   void Teleport(const glm::vec3& position);
 
-  // The way is over, wherever it has led.
+  // Whether the walk is over, even if it ended short of the destination.
   bool GetHasReachedTheDestination() const;
-  // He stands where he was sent.
+  // Whether the destination has been reached.
   bool IsInPosition() const { return inPosition_; }
   float GetRemainingDistance() const;
   glm::vec3 GetDestination() const;
   bool IsWalking() const;
   float GetHeight() const;
-  // How near to a place counts as there.
+  // How close to a place counts as being there.
   float GetTolerance() const;
 
-  // Turns round to it, unless he walks.
+  // Turns towards the position, unless walking.
   void LookAt(const glm::vec3& position);
   void LookAt(const engine::Ref<engine::Transform>& place) { LookAt(place->GetPosition()); }
-  // Towards what he last looked at.
+  // Continues to turn towards the last position that LookAt was given.
   void KeepLooking() { isTurning_ = true; }
 
  private:
@@ -59,7 +58,7 @@ class PlayerMovement {
   engine::Ref<engine::NavigationAgent> agent_;
   glm::vec3 target_{0};
   glm::vec3 lookAt_{0};
-  // What the player has bought for gems; it counts between the plays.
+  // The walking speed that was bought for gems. It only counts between plays.
   float walkMultiplier_ = 1;
   float timeBeforeStart_ = 0;
   bool inPosition_ = false;

@@ -13,12 +13,12 @@ namespace Game {
 
 class Player;
 
-// What a player wears and carries, authored with his figure. Any piece may be missing.
+// What a team member wears and carries. Set by the prefab; any piece may be missing.
 struct PlayerOutfit {
   static void Describe(engine::TypeBuilder<PlayerOutfit>& type);
 
   void SetTeamColours(const engine::Ref<engine::Material>& material) const;
-  // As his side's turn asks for it.
+  // Shows the pieces for fielding or for batting, whichever the team is doing.
   void Update(const Player& player) const;
   void ShowBat(bool show) const { Show(bat, show); }
 
@@ -27,7 +27,7 @@ struct PlayerOutfit {
   engine::Ref<engine::SceneObject> catcherCap;
   engine::Ref<engine::SceneObject> bat;
   engine::Ref<engine::SceneObject> glove;
-  // They take the uniform's material.
+  // The renderers that get the uniform's material.
   std::vector<engine::Ref<engine::Renderer>> uniformChanges;
 
  private:

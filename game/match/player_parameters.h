@@ -2,7 +2,8 @@
 
 #include "engine/animation/animator.h"
 
-// The parameters by which the match drives a player's figure. Its animator controller has them all.
+// The animator parameters that the match sets on its players. Their animator controller has all of
+// them.
 namespace Game::PlayerParameter {
 
 using Id = engine::Animator::ParameterId;

@@ -8,31 +8,30 @@ namespace Game {
 
 class Player;
 
-// What a player's skills come to on the field. Those of the home team follow the levels that the
-// player of the game has bought; an opponent has levels of his own, which are dealt to him when his
-// side comes on.
+// How good a team member is on the field. In the home team, this follows from the skill levels that
+// the player has bought. Opponents have their own levels, which they get when their team comes on.
 class PlayerStats {
  public:
   static constexpr int skillCount = 6;
-  // By the values of Skill.
+  // Indexed by Skill.
   using SkillLevels = std::array<int, skillCount>;
 
   explicit PlayerStats(Player& player) : player_(player) {}
 
   void Setup();
 
-  // With what power-ups add.
+  // Recalculates the skill, including the bonuses of power-ups.
   void UpdateSkill(Skill skill);
-  // An opponent's own, and all that follows from them.
+  // For opponents: sets their levels, and recalculates all skills from these.
   void SetSkillLevels(const SkillLevels& levels);
   void SetOpponentData();
-  // One of an opponent's, with the bonus that his card or a rival has given him.
+  // For opponents: recalculates the skill, including the bonus of SetPowerUpModifier.
   void RefreshOppSkill(Skill skill);
-  // The same for either side.
+  // Recalculates the skill for a member of either team.
   void Refresh(Skill skill);
   void UpdateSpeed();
 
-  // An opponent's own; 0 at home.
+  // The opponent's own level. 0 in the home team.
   int GetSkillLevel(Skill skill) const { return points_[static_cast<std::size_t>(skill)]; }
   int GetTotalLevel() const;
 
@@ -45,13 +44,13 @@ class PlayerStats {
   float GetHitPower() const { return hitPower_; }
   float GetPitching() const { return pitcher_; }
   float GetCatching() const { return catching_; }
-  // The smaller, the more exact.
+  // The smaller the value, the more accurate the throws.
   float GetThrowing() const { return throwing_; }
 
  private:
   float PowerUpBonus(Skill skill) const;
   float GetOwnModifier(Skill skill) const;
-  // Of the card's stored level at home, of his own level in the other team.
+  // Uses the stored level of the card in the home team, and GetSkillLevel for opponents.
   float GetModifier(Skill skill) const;
   void Set(Skill skill, float modifier, float bonus);
 

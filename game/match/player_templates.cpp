@@ -10,7 +10,7 @@ namespace Game {
 
 namespace {
 
-// Each body comes in three looks.
+// PlayerGender has three looks for each body.
 constexpr int looksPerBody = 3;
 
 }  // namespace

@@ -14,21 +14,23 @@ namespace Game {
 
 class Player;
 
-// How players look: a template for each body, and the uniforms in each team's colours.
+// How team members look: a prefab for each PlayerGender, and the uniforms in the colours of each
+// team.
 class PlayerTemplates {
  public:
   static void Describe(engine::TypeBuilder<PlayerTemplates>& type);
 
-  // An error when there is none; it names the team.
+  // Both throw KeyNotFoundError if there is none. GetTemplate needs `colours` only for the error's
+  // message.
   const engine::Ref<Player>& GetTemplate(PlayerGender body, TeamColours colours) const;
   const engine::Ref<engine::Material>& GetTeamMaterial(TeamColours colours,
                                                        PlayerGender body) const;
-  // Of those that have uniforms, without the other side's.
+  // Returns random colours for which there are uniforms, but not those of the other team.
   TeamColours GetRandomColour(TeamColours other) const;
 
  private:
   std::vector<engine::Ref<Player>> playerPrefabs_;
-  // One for each of the six bodies, whatever hair or paint they have.
+  // A material for each of the six bodies. All looks of a body share it.
   std::map<TeamColours, std::vector<engine::Ref<engine::Material>>> uniformMaterials_;
 };
 

@@ -18,7 +18,8 @@ namespace Game {
 namespace {
 
 constexpr float previewScale = 0.5f;
-// How far it stands beside the catcher, in its own widths: before him is the batter.
+// How far the catcher's icon is moved to the side, as a share of its width. Otherwise, the batter
+// would be in front of it.
 constexpr float catcherOffset = 0.7f;
 
 }  // namespace
@@ -72,7 +73,7 @@ void PowerUpIcon::Update() {
 }
 
 void PowerUpIcon::OfferPowerup() {
-  // Nobody but the opponent's own side uses its power-ups.
+  // The player can't use the opponent's power-ups.
   if (player_.IsHomeTeam()) {
     Show(1);
   }
@@ -91,8 +92,9 @@ void PowerUpIcon::ShowBatterPowerup() {
 }
 
 void PowerUpIcon::Show(float scale) {
-  // What cannot be used yet lets a finger through to whoever stands there. The batter's sign only
-  // rests while play is held: a finger that comes too late for it must not open his menu.
+  // While a power-up can't be used, taps go through its icon to the team member behind it. The
+  // current batter's icon still takes them while the match is paused, so that a tap that comes too
+  // late doesn't open the batter's menu.
   const bool takesFingers =
       scale != previewScale || (player_.IsHomeTeam() && player_.IsCurrentBatter());
   if (shownScale_ == scale && takesFingers_ == takesFingers) {
@@ -116,7 +118,7 @@ void PowerUpIcon::Show(float scale) {
 }
 
 void PowerUpIcon::FaceCamera() const {
-  // A canvas is read from its back, along the camera's view.
+  // A canvas is readable if it has the same rotation as the camera.
   if (const engine::Ref<engine::Camera> camera = canvas->GetWorldCamera()) {
     canvas->GetTransform()->SetRotation(camera->GetTransform()->GetRotation());
   }

@@ -15,8 +15,8 @@ namespace Game {
 
 class Player;
 
-// The picture of a player's power-up above his head. At home it is a button while the power-up can
-// be used; batters who wait show theirs small.
+// The icon of the power-up, above the head of a team member. In the home team, it is a button while
+// the power-up can be used. Waiting batters have a small icon.
 class PowerUpIcon {
  public:
   explicit PowerUpIcon(Player& player) : player_(player) {}
@@ -24,10 +24,10 @@ class PowerUpIcon {
   void Setup();
   void Update();
   void Hide();
-  // For a finger that the tutorial leads there; empty without an authored icon.
+  // The tutorial points at this button. Null if the prefab has no icon.
   engine::Ref<engine::Button> GetButton() const;
 
-  // Authored with the figure; without them nothing is shown.
+  // Set by the prefab. Without them, there is no icon.
   engine::Ref<engine::Canvas> canvas;
   engine::Ref<engine::Image> image;
 

@@ -151,7 +151,7 @@ void PowerUpUse::ShowEffect() {
       animator.SetBool(PlayerParameter::activeBunting, active_);
       break;
     default:
-      // The others only look good.
+      // The others do nothing, or Apply does it.
       break;
   }
 }
@@ -205,7 +205,7 @@ void PowerUpUse::StealBase() {
 
 engine::Routine PowerUpUse::TeleportToNextBase() {
   co_await engine::Seconds(stealTime);
-  // The sides may have changed meanwhile.
+  // The teams may have changed sides meanwhile.
   const BatterPosition station = player_.running.GetPosition();
   if (!player_.GetTeam().IsFielding() && station != BatterPosition::Waiting &&
       station != BatterPosition::Out) {

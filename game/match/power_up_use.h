@@ -13,8 +13,8 @@ namespace Game {
 class MetaDataStorageIdlePlayers;
 class Player;
 
-// The power-up of a player's card: a few uses in each match, each of which lasts until the next
-// batter comes up at the latest.
+// The power-up of a card. It can be used a few times in each match, and ends when the next batter
+// comes up, if not before.
 class PowerUpUse {
  public:
   explicit PowerUpUse(Player& player) : player_(player) {}
@@ -25,31 +25,31 @@ class PowerUpUse {
   void SetPowerUp(PowerUp powerUp) { powerUp_ = powerUp; }
   bool IsActive() const { return active_; }
   int GetUses() const { return uses_; }
-  // For the bonus that the card adds to one skill while its power-up is active.
+  // Returns what the active power-up adds to the skill, or 0.
   float GetOwnBonus(Skill skill) const;
   bool CanOverrideCatch() const { return canOverrideCatch_; }
 
-  // It would do something now.
+  // Whether the power-up can be used now.
   bool CanOfferPowerup() const;
-  // The player has the role that it is for.
+  // Whether this team member currently has the role that the power-up is for.
   bool ValidPowerup() const;
   bool IsBatterPowerup() const;
 
   void ActivatePowerUp();
   void DeactivatePowerUp();
-  // A new batter comes up. A runner who is stealing a base gets there first.
+  // Ends the power-up. With Override::No, a runner who is stealing a base may finish that first.
   enum class Override { No, Yes };
   void ResetPowerUpEffects(Override overrides);
-  // All uses are there again.
+  // Ends the power-up, and restores all its uses.
   void ResetPowerups();
 
-  // Authored with the figure.
+  // Set by the prefab.
   engine::Ref<engine::ParticleSystem> smoke1;
   engine::Ref<engine::ParticleSystem> smoke2;
 
  private:
   void Apply();
-  // What follows from whether it is active.
+  // Switches the effect on or off, depending on `active_`.
   void ShowEffect();
   void SetTeamBonus(Skill skill, float bonus, PlayerParameter::Id animation);
   void WeakenBatter(const engine::Ref<Player>& batter, float bonus);
@@ -63,7 +63,7 @@ class PowerUpUse {
   PowerUp powerUp_ = PowerUp::Null;
   bool active_ = false;
   int uses_ = 1;
-  // No base is being stolen.
+  // False while a base is being stolen.
   bool canTeleport_ = true;
   bool canOverrideCatch_ = false;
 };

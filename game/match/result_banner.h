@@ -13,8 +13,8 @@ namespace Game {
 
 class IdleGame;
 
-// Shows for a moment how a match has ended. The animator beside it has the triggers "Win", "Draw"
-// and "Lose".
+// Shows the result of a match for a moment. Needs an Animator on the same object, with the triggers
+// "Win", "Draw" and "Lose".
 class ResultBanner final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<ResultBanner>& type);

@@ -80,7 +80,7 @@ void Scoreboard::Setup(const engine::Ref<IdleGame>& game) {
 template <typename Function>
 void Scoreboard::ForEachLamps(const Function& function) {
   function(lamps_);
-  // The main screen may come later than the stadium.
+  // The main screen may be created later than the stadium.
   if (!hudScore_) {
     hudScore_ = engine::GetService<engine::Scenes>().FindComponent<HudScore>();
   }

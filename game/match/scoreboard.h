@@ -16,8 +16,8 @@ namespace Game {
 
 class IdleGame;
 
-// Lamps for the occupied bases and for the outs of the present half, and the sides' colours. Any of
-// them may be missing.
+// Lamps for the occupied bases and for the outs of the current half-inning, and the teams' colours.
+// Any of them may be missing.
 struct ScoreLamps {
   static void Describe(engine::TypeBuilder<ScoreLamps>& type);
 
@@ -29,13 +29,13 @@ struct ScoreLamps {
 
   // First, second and third base.
   std::vector<engine::Ref<engine::Image>> bases;
-  // Two: the third out ends the half.
+  // Two are enough, because the third out ends the half-inning.
   std::vector<engine::Ref<engine::Image>> outs;
   engine::Ref<engine::Graphic> homeColour;
   engine::Ref<engine::Graphic> awayColour;
 };
 
-// The lamps in the main screen.
+// The lamps on the main screen.
 class HudScore final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<HudScore>& type);
@@ -46,7 +46,7 @@ class HudScore final : public engine::Component {
   ScoreLamps lamps_;
 };
 
-// The board in the stadium. What it shows appears in the main screen too.
+// The scoreboard in the stadium. The main screen shows the same values.
 class Scoreboard final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<Scoreboard>& type);
@@ -55,7 +55,7 @@ class Scoreboard final : public engine::Component {
 
   enum class Side { Home, Opponent };
   void SetScore(Side side, const std::string& score);
-  // The main screen follows with the next score.
+  // These two don't update the main screen. SetScore does.
   void SetHomeScore(const std::string& score) { ShowScore(homeText_, homeScore_, score); }
   void SetAwayScore(const std::string& score) { ShowScore(awayText_, awayScore_, score); }
   void SetBalls(int balls, int strikes);

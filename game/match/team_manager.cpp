@@ -27,7 +27,7 @@ namespace Game {
 namespace {
 
 constexpr float spawnInterval = 0.4f;
-// Both sides come in at once, side by side.
+// Both teams come in at the same time, side by side.
 constexpr float entranceOffset = 0.45f;
 
 }  // namespace
@@ -50,7 +50,7 @@ void TeamManager::SpawnPlayers() {
       StartRoutine(Spawn(spawnInterval * static_cast<float>(index), index));
     }
   } else {
-    // A side that stays waits where it has left.
+    // The team has stayed since the last match. Its members are paused at the exit.
     for (std::size_t index = 0; index < players_.size(); ++index) {
       if (players_[index]->IsPaused()) {
         StartRoutine(UnPausePlayer(spawnInterval * static_cast<float>(index), players_[index]));
@@ -92,7 +92,7 @@ engine::Routine TeamManager::UnPausePlayer(float delay, PlayerReference player) 
   Dress(*player);
   player->movement.Teleport(GetEntrance());
   player->SetPaused(false);
-  // Once the match has begun, everybody has been sent where he belongs.
+  // If the match has begun already, StartGame has sent everybody to their places.
   if (!field_->IsInGame()) {
     const auto place = std::find(players_.begin(), players_.end(), player);
     player->SetBattingLineUpPosition(static_cast<int>(place - players_.begin()));
@@ -383,7 +383,7 @@ FieldPosition TeamManager::GetRandomFreePosition() const {
       (position >= FieldPosition::LeftField ? outfield : usable).push_back(position);
     }
   }
-  // Somebody has to play what is left over, whatever his archetype.
+  // If nothing else is left, the position doesn't have to suit the archetype.
   const std::vector<FieldPosition>& free = !outfield.empty() ? outfield
                                            : !usable.empty() ? usable
                                                              : unheld;

@@ -14,8 +14,8 @@ class BattingLineUp;
 class FieldManager;
 class Player;
 
-// One side of the match: nine players who come on, field or bat, and walk off again at the end. It
-// counts its runs and outs; the third out changes the sides.
+// One of the two teams of a match: nine members who come on, field or bat, and leave at the end.
+// Counts the runs and outs. The third out makes the teams change sides.
 class TeamManager : public engine::Component {
  public:
   ENGINE_BASES(TeamManager, engine::Component);
@@ -24,21 +24,20 @@ class TeamManager : public engine::Component {
   using PlayerReference = engine::Ref<Player>;
 
   virtual void Setup(const engine::Ref<FieldManager>& field, TeamColours colours);
-  // Brings on whoever is missing. Nothing happens while they are still coming.
+  // Brings on everybody who isn't on the field. Does nothing while some are still coming.
   virtual void SpawnPlayers();
-  // All of them are gone at once, wherever they are.
+  // Removes the whole team at once, wherever its members are.
   void Dismiss();
-  // A match begins, with this turn.
   virtual void StartGame(TurnState turn);
   virtual void SendTeamToPosition();
   virtual void SendToExit(bool won);
-  // One of them has arrived there.
+  // Called when a team member has reached the exit.
   virtual void ExitPlayer(const PlayerReference& player) = 0;
   virtual bool IsHome() const = 0;
-  // Where its batters wait.
+  // The queue in which the team's batters wait.
   virtual BattingLineUp& GetLineUp() const = 0;
 
-  // The sides change.
+  // Makes the team switch between fielding and batting.
   void ChangeTeam();
   TurnState GetTurn() const { return turn_; }
   bool IsFielding() const { return turn_ == TurnState::Fielding; }
@@ -46,7 +45,7 @@ class TeamManager : public engine::Component {
   TeamColours GetTeamColours() const { return teamColours_; }
 
   int GetScore() const { return score_; }
-  // The boards follow.
+  // Both also update the scoreboards.
   void SetScore(int score);
   void AddScore();
   int GetOuted() const { return outed_; }
@@ -54,37 +53,38 @@ class TeamManager : public engine::Component {
 
   const std::vector<PlayerReference>& GetPlayers() const { return players_; }
   void RemovePlayer(const Player& player);
-  // Nobody is missing, on his way out or still to come.
+  // Whether all nine are on the field, and the team isn't leaving.
   bool HasAllPlayers() const;
-  // The side leaves, and nobody is on his way out any more.
+  // Whether the team was sent to the exit, and everybody has reached it.
   bool AllPlayersExited() const;
-  // Everybody is where he was sent; whoever is out does not count.
+  // Whether all members have reached their destinations. Batters who are out don't count.
   bool InPosition() const;
-  // The side is complete, and everybody is there without exception.
+  // Whether the team is complete and all nine have reached their destinations, even those who are
+  // out.
   bool InPositionAll() const;
   bool IsBallInZones() const;
-  // One of them bends down for it.
   bool IsPickingUpBall() const;
 
-  // The first one there, or nobody.
+  // Returns the first team member at the position, or null.
   PlayerReference GetPlayer(FieldPosition position) const;
   enum class Runner { Any, HasHit };
   PlayerReference GetPlayer(BatterPosition position, Runner runner) const;
 
-  // Somebody is on a base or on his way.
+  // Whether anybody is on a base or running to one.
   bool HasRunners() const;
 
-  // What a runner asks before he runs on: room ahead, nobody at all there, and somebody behind who
-  // forces him on.
+  // These tell a runner whether to run on: SpaceAhead if there is room at the next base,
+  // IsNextBaseEmpty if nobody at all is there or on the way, and IsPlayerOnPreviousBaseRunning if
+  // another runner is coming from behind and forces them on.
   bool SpaceAhead(const Player& runner) const;
   bool IsNextBaseEmpty(const Player& runner) const;
   bool IsPlayerOnPreviousBaseRunning(const Player& runner) const;
 
   int GetNumberOfPlayers(PlayerArchetype archetype) const;
-  // The first one of which the side has fewer than a good team; all-rounders when it has all.
+  // Returns the first archetype of which a good team has more members. AllRounder if there is none.
   PlayerArchetype GetNeededPlayerArchetype() const;
 
-  // Of the levels that the player of the game has bought.
+  // The sum of all skill levels that the player has bought for the cards of this team.
   int PowerLevel() const;
   void UpdatePlayerGameSpeed();
   void ResetPowerupUses(PowerUpUse::Override overrides);
@@ -92,21 +92,21 @@ class TeamManager : public engine::Component {
   void SetTeamPowerup(Skill skill, float bonus);
   void SetTeamAnimatorBoolean(PlayerParameter::Id parameter, bool value);
 
-  // Where a card of the archetype plays; the outfield is filled first.
+  // Returns a free position for a card of the archetype. Positions in the outfield come first.
   FieldPosition GetAssignedFieldPosition(PlayerArchetype archetype) const;
-  // Any of the nine, whoever holds it.
+  // Returns any of the nine positions, even if it is taken.
   static FieldPosition GetRandomPosition();
 
  protected:
-  // Number so many comes on.
+  // Brings on the team member with this index, from 0 to 8.
   virtual void SpawnPlayer(int index) = 0;
   virtual bool PlayersContainPosition(FieldPosition position) const;
   virtual bool CanNotUsePosition(FieldPosition position) const = 0;
-  // In which they join the line-up.
+  // The order in which the members join the line-up.
   virtual std::vector<PlayerReference> GetBattingOrder() const { return players_; }
 
   FieldManager& GetField() const { return *field_; }
-  // A new player in the side's colours, at the place where they come on.
+  // Creates a team member at the entrance, in the team's colours.
   PlayerReference CreatePlayer(PlayerIndex card, int index);
   bool IsSpawning() const { return spawning_ > 0; }
   void SetTeamColours(TeamColours colours) { teamColours_ = colours; }
@@ -128,7 +128,7 @@ class TeamManager : public engine::Component {
   int score_ = 0;
   int outed_ = 0;
   bool exiting_ = false;
-  // Players that are still to come on.
+  // How many team members are still to come on.
   int spawning_ = 0;
   std::array<float, PlayerStats::skillCount> teamPowerups_{};
 };

@@ -5,7 +5,7 @@
 
 namespace Game {
 
-// Colours each letter of the text on its object from the top down.
+// Gives each letter of the text on the same object a gradient from top to bottom.
 class TextGradient final : public engine::MeshEffect {
  public:
   static void Describe(engine::TypeBuilder<TextGradient>& type);

@@ -19,21 +19,20 @@ class Ball;
 class FieldManager;
 class IdleGame;
 
-// Announces what has happened, in a bubble above him; the main screen repeats it while he is out of
-// view.
+// Announces calls in a speech bubble. While the umpire is out of view, the main screen shows them.
 class Umpire final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<Umpire>& type);
 
   void Setup(const engine::Ref<IdleGame>& game, const engine::Ref<FieldManager>& field, Ball& ball);
 
-  // The calls, in the colours of the side that bats.
+  // Calls have the colours of the batting team.
   enum class Call { Safe, Ball, Strike, Walk, Out, FoulBall, HomeRun };
   void Announce(Call call, bool homeIsBatting);
   void ChangeTeams();
   void HideCallout();
 
-  // A line above the umpire that says how the ball and the match stand.
+  // Shows the state of the ball and the match in a line above the umpire.
   void SetDebugState(bool enabled);
   std::string GetStatusText() const;
 
@@ -64,7 +63,7 @@ class Umpire final : public engine::Component {
   engine::Ref<engine::TextRenderer> state_;
   engine::Subscription ballPitched_;
   engine::Subscription languageChanges_;
-  // Of the text that was spoken last.
+  // The text key of the last call.
   std::string call_;
   bool isSpeaking_ = false;
   bool isCalloutShown_ = false;

@@ -6,7 +6,7 @@ namespace Game {
 
 class Umpire;
 
-// Answers the events of the bubble's and the umpire's clips.
+// Handles the events of the animation clips of the umpire and the speech bubble.
 class UmpireAnimationHelper final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<UmpireAnimationHelper>& type);

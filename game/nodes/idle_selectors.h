@@ -4,10 +4,10 @@
 #include "framework/ui/data/ui_data_storage_node_selector_enumeration.h"
 #include "game/rules/tuning_rewards.h"
 
-// The selectors of the main screen. Their states are the names of the members.
+// Selector nodes of the main screen. Their states have the names of the enumerators.
 namespace Game {
 
-// Which popup shows; one at most.
+// Which popup is open. There is never more than one.
 enum class MenuState {
   None,
   Settings,
@@ -36,7 +36,7 @@ ENGINE_ENUMERATION(OfflineState, Normal, Manager);
 enum class UnlockState { Locked, Purchase, Unlocked };
 ENGINE_ENUMERATION(UnlockState, Locked, Purchase, Unlocked);
 
-// What the settings have an entry for.
+// The entries of the settings menu.
 enum class SettingsLayout {
   Haptic = 1,
   Sound = 2,

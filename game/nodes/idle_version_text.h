@@ -6,13 +6,14 @@
 
 namespace Game {
 
-// The version that players report: it tells their experiment, too.
+// The version text, which players quote when they report problems. It also shows which experiment
+// they are in.
 class UiDataStorageNodeIdleVersionText final : public Brumbold::Ui::UiDataStorageNodeVersionText {
  public:
   ENGINE_BASES(UiDataStorageNodeIdleVersionText, Brumbold::Ui::UiDataStorageNodeVersionText);
 
  protected:
-  // Nothing in a control group.
+  // Empty for players in a control group.
   std::string GetSuffix() const override;
 };
 

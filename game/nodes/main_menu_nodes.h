@@ -40,15 +40,15 @@ class UiDataStorageNodeBounce;
 class UiDataStorageNodeNamedSpriteValue;
 }  // namespace Template
 
-// The roots of the main screen's nodes. The screen's data names a node for each member; those that
-// this game leaves out stay empty.
+// The nodes of the main screen. The screen's data file assigns them to the members. Members that
+// this game doesn't use are null.
 namespace Game {
 
 class UiDataStorageNodeIdleVersionText;
 
 class UiDataPanelIdleMainMenu final : public Brumbold::Ui::UiDataStorageNodePanel {
  public:
-  // What a popup with a reward consists of.
+  // The nodes of a popup that shows a reward.
   struct Menu {
     static void Describe(engine::TypeBuilder<Menu>& type);
 
@@ -62,7 +62,7 @@ class UiDataPanelIdleMainMenu final : public Brumbold::Ui::UiDataStorageNodePane
   struct UpgradeSprites {
     static void Describe(engine::TypeBuilder<UpgradeSprites>& type);
 
-    // A not-implemented error for an upgrade that has no picture.
+    // Throws NotImplementedError if the upgrade has no sprite.
     const engine::Ref<Brumbold::Ui::UiDataStorageNodeSpriteValue>& GetSprite(
         IdleUpgrade upgrade) const;
 
@@ -87,10 +87,10 @@ class UiDataPanelIdleMainMenu final : public Brumbold::Ui::UiDataStorageNodePane
       IdleUpgrade upgrade) const {
     return upgradeSprites.GetSprite(upgrade);
   }
-  // Empty when there is none of the name.
+  // Returns null if there is no sprite with this name.
   engine::Ref<Template::UiDataStorageNodeNamedSpriteValue> GetOrnamentSprite(
       std::string_view id) const;
-  // An index outside of the list is an out-of-range error.
+  // Both throw ArgumentOutOfRangeError if the index is invalid.
   const engine::Ref<Brumbold::Ui::UiDataStorageNodeSpriteValue>& GetWorldSprite(int world) const;
   const engine::Ref<Brumbold::Ui::UiDataStorageNodeSpriteValue>& GetZoneSprite(int zone) const;
 
@@ -247,7 +247,7 @@ class UiDataPanelIdleMainMenu final : public Brumbold::Ui::UiDataStorageNodePane
   engine::Ref<Brumbold::Ui::UiDataStorageNodeText> currentBatterHitAccLevel;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeText> currentBatterHitPowerLevel;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeImage> currentBatterIcon;
-  // In white, over the face; the colour makes it the team's.
+  // A white uniform, drawn over the face and tinted in the team's colour.
   engine::Ref<Brumbold::Ui::UiDataStorageNodeImage> currentBatterUniform;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeImage> currentBatterPowerup;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeSelectorToggle> currentBatterHasAbilityToggle;
@@ -278,13 +278,13 @@ class UiDataPanelIdleMainMenu final : public Brumbold::Ui::UiDataStorageNodePane
   std::vector<engine::Ref<Brumbold::Ui::UiDataStorageNodeSpriteValue>> zoneSpriteList;
 };
 
-// The daily wheel. Text, timer, numbers, pictures and animator of a segment are templates: each
-// cell of the list has its own.
+// The daily wheel. Everything that belongs to a segment, such as its text or icon, is a template:
+// each cell of the list has its own copy.
 class UiDataPanelIdleMainMenuSpin final : public Brumbold::Ui::UiDataStorageNodePanel {
  public:
   static void Describe(engine::TypeBuilder<UiDataPanelIdleMainMenuSpin>& type);
 
-  // How the wheel turns; one is drawn for each spin.
+  // How the wheel turns. Each spin uses a random one of these curves.
   std::vector<engine::AnimationCurve> curveList;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeTransform> transform;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeButton> menuButton;

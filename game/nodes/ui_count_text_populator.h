@@ -10,7 +10,7 @@
 
 namespace Game {
 
-// Writes out a count.
+// Shows a count as text.
 class UiCountTextPopulator final
     : public Brumbold::Ui::BoundPopulator<Brumbold::Ui::UiDataStorageNodeCount> {
  public:
@@ -22,7 +22,7 @@ class UiCountTextPopulator final
 
  private:
   engine::Ref<Brumbold::Ui::BrumboldSdfText> text_;
-  // With {0} for the count.
+  // {0} stands for the count.
   std::string format_ = "{0}";
 
   std::optional<int> shownCount_;

@@ -15,7 +15,8 @@ void DescribeDevice(engine::Services& services, const Options& options) {
     device.ReadMachine();
   }
   services.Get<engine::Screen>().SetSize(options.width, options.height);
-  // There is no remote configuration; an empty one spares the first launch the wait for it.
+  // There is no remote configuration. Answer with an empty one, so that the first launch doesn't
+  // wait for it.
   services.Get<engine::PlatformQueue>().PostAfter(1, [] {
     engine::GetService<Brumbold::Analytics::Sdk::GameAnalytics>().AnswerRemoteConfiguration({});
   });

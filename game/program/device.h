@@ -5,8 +5,8 @@
 
 namespace Game {
 
-// Tells the game's services where its files are, what screen there is and who plays. Before the
-// game starts.
+// Tells the engine's services where the files are, how large the screen is and which language the
+// player speaks. Call this before the game starts.
 void DescribeDevice(engine::Services& services, const Options& options);
 
 }  // namespace Game

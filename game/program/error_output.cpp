@@ -19,7 +19,7 @@ ErrorOutput::ErrorOutput(engine::Logger& logger)
 void ErrorOutput::Print(const std::exception_ptr& exception,
                         const engine::Ref<engine::Object>& context) {
   hasErrors_ = true;
-  // While the log is on, it has printed the exception itself.
+  // If the log is on, it has already printed the exception.
   if (logger_.IsEnabled() || printed_.size() >= maximumErrors) {
     return;
   }

@@ -10,8 +10,8 @@
 
 namespace Game {
 
-// Prints what goes wrong in the game at once to the standard error stream, also while the log is
-// off, as it is in a running game. What fails in every frame is printed once.
+// Prints exceptions to the standard error stream, because the log is off while the game is running.
+// Prints each text only once, because some errors come back in every frame.
 class ErrorOutput {
  public:
   explicit ErrorOutput(engine::Logger& logger);

@@ -15,10 +15,11 @@ using engine::GetService;
 
 namespace {
 
-// Many a window is closed with two clicks. Whoever makes the second one so soon has read nothing.
+// Many people double-click to close a window. If the second click comes this soon, they haven't
+// read the message yet.
 constexpr double readingTime = 1;
-// Whoever comes later has played on, or has made room and believes that it helped. To be told once
-// too often costs him a click, once too seldom his game.
+// After this time, warn the player again. They have played on, or have made room and believe that
+// this has helped. A needless warning costs them a click, but a missing one costs them their game.
 constexpr double warningTime = 60;
 
 bool IsSaved() try {
@@ -28,7 +29,8 @@ bool IsSaved() try {
   return false;
 }
 
-// Returns whether the player can read it. Behind the splash no game has begun.
+// Warns the player. Returns false if they can't read it, for example behind the splash screen,
+// where there is no game to lose yet.
 bool TellOfLoss() try {
   const engine::Scenes& scenes = GetService<engine::Scenes>();
   const auto game = scenes.FindComponent<Template::BasicTemplateGameManager>();

@@ -4,17 +4,18 @@
 
 namespace Game {
 
-// Decides whether a window that its player closes may go.
+// Decides whether the window may close when the player wants to close it.
 //
-// Where the disk refuses his game he is told, and can make room first: the window stays. The next
-// time he has his way, whatever becomes of the game, unless he has played on.
+// If the game can't be saved, for example because the disk is full, the window stays open and tells
+// the player. They can then make room. If they close it again within a minute, it closes even if
+// the game is lost.
 class Farewell {
  public:
-  // The game is paused by then, so that its store has everything.
+  // Pause the game first, so that the preference store contains everything that must be saved.
   bool IsGranted();
 
  private:
-  // By the steady clock, as no frames come while the window is hidden.
+  // In SteadyTime, because no frames run while the window is hidden.
   std::optional<double> warnedAt_;
 };
 

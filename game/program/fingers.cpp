@@ -15,7 +15,7 @@ using engine::GetService;
 namespace {
 
 constexpr double busyTolerance = 1e-6;
-// Between two places that a moving finger reports. Also how long the coming frame is.
+// The time between two positions that a moving finger reports, and the length of the next frame.
 constexpr double touchFrameSeconds = 1.0 / 60;
 
 double GetNow() {
@@ -60,7 +60,7 @@ bool Fingers::AreDown() const {
 }
 
 int Fingers::Take(double duration) {
-  // A finger that is lifted now is still seen in this frame.
+  // Don't reuse a finger that is lifted in this frame, because the game still sees it.
   auto finger = std::find_if(busy_.begin(), busy_.end(),
                              [](double until) { return until < GetNow() - busyTolerance; });
   if (finger == busy_.end()) {

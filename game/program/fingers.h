@@ -5,14 +5,15 @@
 
 namespace Game {
 
-// A hand that touches the screen in place of the player's. Each gesture begins with the coming
-// frame; several may go on at once. Positions are pixels from the lower left corner.
+// Touches the screen like the player's fingers. Each gesture begins in the next frame. Several can
+// run at the same time. Positions are in pixels from the lower left corner.
 class Fingers {
  public:
   void Press(const glm::vec2& position, double duration) { Drag(position, position, duration); }
   // In a straight line, at an even speed.
   void Drag(const glm::vec2& from, const glm::vec2& to, double duration);
-  // Two fingers side by side, so many pixels apart at the start and at the end.
+  // Two fingers side by side. The spreads are their distance at the start and at the end, in
+  // pixels.
   void Pinch(const glm::vec2& centre, float startSpread, float endSpread, double duration);
   static void PressBack(double duration);
 
@@ -22,7 +23,7 @@ class Fingers {
  private:
   int Take(double duration);
 
-  // Until when each finger is on the screen.
+  // When each finger leaves the screen.
   std::vector<double> busy_;
 };
 

@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// Starts the stadium.
+// Starts the template with this game's manager and main screen.
 class GameIdleTemplateInitialiser final : public Template::IdleTemplateInitialiser {
  public:
   static void Describe(engine::TypeBuilder<GameIdleTemplateInitialiser>& type);

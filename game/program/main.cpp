@@ -39,17 +39,18 @@ void ShowIcon(engine::Window& window, const engine::ApplicationFacts& facts) {
     window.SetIcon(engine::DecodePicture(
         engine::ReadFileBytes(facts.authoredDataFolder / "resources/art/game/application.png")));
   } catch (const engine::Error&) {
-    // Other data may have none.
+    // The data of other games may have no icon.
   }
 }
 
-// The game must not begin. Whoever started it from a desktop reads no terminal.
+// An error because of which the game can't start. It is also shown in a message box, because
+// players who start the game from the desktop see no terminal.
 class UnplayableGameError : public engine::Error {
  public:
   using Error::Error;
 };
 
-// Empty where there is no display.
+// Returns nullptr if there is no display.
 std::unique_ptr<engine::Window> OpenWindow(const Game::Options& options) {
   const glm::ivec2 size(options.width, options.height);
   if (!options.picture.empty()) {
@@ -63,7 +64,8 @@ std::unique_ptr<engine::Window> OpenWindow(const Game::Options& options) {
     ShowIcon(*window, options.facts);
     return window;
   } catch (const engine::NotSupportedError& error) {
-    // There is a display. The game must not play unseen with the player's money.
+    // There is a display, so the player expects a window. Without one, their game would go on
+    // unseen.
     throw UnplayableGameError("The game needs a newer graphics driver.\n" +
                               std::string(error.what()));
   } catch (const engine::InvalidOperationError& error) {
@@ -72,16 +74,18 @@ std::unique_ptr<engine::Window> OpenWindow(const Game::Options& options) {
   }
 }
 
-// Once the picture has stood still for so many frames, the next ones come this long after each
-// other, or when something happens to the window. A longer time would be played in two frames.
+// When the picture hasn't changed for this many frames, the game waits this long between two
+// frames, unless something happens to the window. After a longer wait, RunPicture would run two
+// frames.
 constexpr int framesBeforeRest = 10;
 constexpr std::chrono::milliseconds restInterval(33);
 
-// Without a graphics card the processor pays for each picture, and people who stroll about look the
-// same in more of them.
+// Pictures per second on machines without a graphics card, where drawing is slow. People who walk
+// around look no better with more.
 constexpr int mostDrawnPictures = 30;
 
-// Until the player closes the window, or the system wants the process to end; then saves the game.
+// Runs the game until the player closes the window or the system wants the process to end. Then
+// saves the game.
 void RunInWindow(engine::Application& application, const Game::Options& options,
                  const engine::EndSignals& endSignals, engine::Window& window,
                  engine::Picture& picture) {
@@ -110,7 +114,7 @@ void RunInWindow(engine::Application& application, const Game::Options& options,
   try {
     application.Start(options.scene);
   } catch (const engine::Error& error) {
-    // The window shows what is wrong with the scene.
+    // Go on, because the window shows what is wrong with the scene.
     std::fprintf(stderr, "%s\n", error.what());
   }
   using Clock = std::chrono::steady_clock;
@@ -124,10 +128,10 @@ void RunInWindow(engine::Application& application, const Game::Options& options,
       if (farewell.IsGranted()) {
         break;
       }
-      // The player reads there why it stays.
+      // The window shows the player why it hasn't closed.
       window.Raise();
       if (input.IsInBackground()) {
-        // He has yet to come, and is told once more.
+        // The player can't have seen the message yet, so warn them again the next time.
         farewell = {};
       }
     }
@@ -164,7 +168,8 @@ void RunInWindow(engine::Application& application, const Game::Options& options,
   end();
 }
 
-// Without them a new game would begin in place of the player's own.
+// Doesn't let the game start if the player's files can't be opened. Otherwise, a new game would
+// replace their saved one.
 template <typename Work>
 auto UsePlayerFiles(const Game::Options& options, const Work& work) try {
   return work();
@@ -182,7 +187,7 @@ engine::FolderLock LockUserFolder(const Game::Options& options) {
   try {
     return engine::FolderLock(options.facts.persistentDataFolder);
   } catch (const engine::InvalidOperationError& error) {
-    // It is running already.
+    // The game is already running.
     if (options.stepped) {
       throw;
     }
@@ -195,13 +200,13 @@ engine::FolderLock LockUserFolder(const Game::Options& options) {
 
 // Returns whether everything went well.
 bool Run(const Game::Options& options) {
-  // Both outlast the application, which may still write files on its way out.
+  // These must outlive the application, which may still write files while it ends.
   const engine::EndSignals endSignals;
   const engine::FolderLock lock = UsePlayerFiles(options, [&] { return LockUserFolder(options); });
   const std::unique_ptr<engine::Window> window = OpenWindow(options);
   std::optional<engine::Picture> picture;
   if (window != nullptr) {
-    // A window must keep up with the game; a picture file has time to be fine.
+    // In a window, drawing must keep up with the game. A picture for a file may take longer.
     const engine::PictureQuality quality =
         options.picture.empty() ? engine::GetQuickestQuality() : engine::PictureQuality::Fine;
     picture.emplace(quality);

@@ -13,39 +13,40 @@
 
 namespace Game {
 
-// What the command line says about a run.
+// The options from the command line.
 struct Options {
   engine::ApplicationFacts facts;
   std::string scene = "First";
-  // A run without a window, at its own pace. Asked for by whatever has a meaning only there.
+  // Whether to run without a window, at the speed below. All options that only work without a
+  // window set this.
   bool stepped = false;
   double seconds = 60;
   double speed = 10;
-  // For each second of game time.
+  // Per second of game time.
   int frames = 60;
-  // Drawn anew when absent.
+  // Random if empty.
   std::optional<std::uint64_t> seed;
-  // The game's date at the start; now when absent.
+  // The date in the game at the start. The current one if empty.
   std::optional<engine::DateTime> date;
   // In pixels.
   int width = 1080;
   int height = 1920;
-  // Where pictures of the run go; empty for none.
+  // The file for pictures of the run. Empty for none.
   std::filesystem::path picture;
   std::vector<double> pictureTimes{1};
-  // Where what is heard goes; empty for none.
+  // The file for the sound of the run. Empty for none.
   std::filesystem::path sound;
   std::vector<TouchStep> touches;
   // Shows the lines that code draws for developers.
   bool debugLines = false;
-  // New players are led through their first steps.
+  // Whether new players get the tutorial.
   bool tutorial = true;
   bool help = false;
 };
 
 extern const std::string_view usage;
 
-// Raises an ArgumentError that tells the player what is wrong.
+// Throws ArgumentError, with a message for the user, if an option is wrong.
 Options ReadOptions(int count, const char* const* arguments);
 
 }  // namespace Game

@@ -74,7 +74,7 @@ std::vector<double> ReadPictureTimes(std::string_view text) {
     }
     const double count = std::floor((last - first) / step + timeTolerance) + 1;
     for (int index = 0; index < count; ++index) {
-      // Without the rounding errors of the product, which would show in the files' names.
+      // Rounded, because tiny errors would show in the names of the files.
       add(std::round((first + index * step) * 1e6) / 1e6);
     }
   }
@@ -105,7 +105,7 @@ void PictureSeries::TakeLast() {
     return;
   }
   joined_.push_back(std::move(*picture));
-  // Each time, so that a run that ends early leaves what it has.
+  // Save after each picture, so that a run that ends early still leaves a file.
   Save(time, JoinPictures(joined_, static_cast<int>(joined_.size())));
 }
 

@@ -8,21 +8,21 @@
 
 namespace Game {
 
-// Reads the times of pictures, in seconds: "2,3.5" or "2..3/0.1" for every tenth of a second from 2
-// to 3. In rising order; 0 is the first frame. Raises an ArgumentError for anything else.
+// Parses times in seconds: "2,3.5", or "2..3/0.1" for every tenth of a second from 2 to 3. Returns
+// them in rising order. 0 is the first frame. Throws ArgumentError if the text is invalid.
 std::vector<double> ReadPictureTimes(std::string_view text);
 
-// One picture of several of one size, row by row.
+// Joins pictures of the same size into one, row by row.
 engine::PixelImage JoinPictures(const std::vector<engine::PixelImage>& pictures, int columns);
 
-// Writes what is seen at chosen times as PNG files. "%t" in the file's name stands for the time;
-// without it, several pictures become one, side by side.
+// Writes pictures of the screen at the given times as PNG files. "%t" in the file's name stands for
+// the time. Without it, all pictures go into one file, side by side.
 class PictureSeries {
  public:
   PictureSeries(std::filesystem::path file, std::vector<double> times);
 
   bool IsComplete() const { return taken_ == times_.size(); }
-  // Takes the pictures that are due, after a frame.
+  // To be called after each frame. Takes the pictures that are due.
   void Take(double time);
   // Takes the next picture before its time, because the run ends.
   void TakeLast();

@@ -6,11 +6,11 @@
 
 namespace Game {
 
-// Takes language and country over from the name of a locale, "fr_FR.UTF-8". Others, as "C", change
-// nothing.
+// Sets the language and the country from the name of a locale, such as "fr_FR.UTF-8". Does nothing
+// for names without a country, such as "C".
 void ApplyLocale(std::string_view name, engine::DeviceFacts::Values& device);
 
-// The player's own, as the environment names it.
+// The name of the player's locale, from the environment variables.
 std::string_view GetPlayerLocale();
 
 }  // namespace Game

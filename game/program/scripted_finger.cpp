@@ -69,7 +69,7 @@ void ScriptedFinger::Play(const TouchStep& step) {
   } else if (step.gesture == TouchGesture::Press) {
     fingers_.Press(from.position, step.duration);
   } else {
-    // Pictures count downwards, the screen upwards.
+    // In scripts and pictures, y counts downwards. On the screen, it counts upwards.
     const TouchTarget to =
         step.to.isRelative
             ? TouchTarget{from.position + glm::vec2(step.to.point.x, -step.to.point.y), {}}

@@ -8,13 +8,14 @@
 
 namespace Game {
 
-// Plays a touch script on the running game, and prints each step with the place that it meets. A
-// step whose object isn't there is reported as an exception, and the others go on.
+// Runs a touch script in the game, and prints each step with the position that it touches. If the
+// object of a step isn't there, reports an exception and goes on with the next step.
 class ScriptedFinger {
  public:
   explicit ScriptedFinger(std::vector<TouchStep> steps) : steps_(std::move(steps)) {}
 
-  // Before each frame, with the game's time at the frame's end. The input comes with that frame.
+  // To be called before each frame, with the game time at the end of that frame. Runs the steps
+  // that are due by then.
   void Play(double time);
 
  private:

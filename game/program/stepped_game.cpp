@@ -11,7 +11,7 @@ namespace Game {
 
 namespace {
 
-// How long a wait for a slow server may keep the game from ending.
+// How often to ask isWantedToEnd while waiting for a slow server.
 constexpr std::chrono::milliseconds patience(100);
 
 engine::SimulatedClock& UseSimulatedClock(engine::Services& services,
@@ -32,7 +32,7 @@ SteppedGame::SteppedGame(engine::Application& application, Conditions conditions
     : application_(application),
       conditions_(std::move(conditions)),
       clock_(&UseSimulatedClock(application.GetServices(), conditions_)),
-      // Results of several threads would arrive in any order.
+      // No threads, because their results would arrive in random order.
       fileWork_(&application.GetServices().Replace<engine::ThreadPool>(
           std::make_unique<engine::ThreadPool>(0))) {
   if (conditions_.seed) {

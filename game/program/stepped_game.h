@@ -10,21 +10,23 @@
 
 namespace Game {
 
-// A game without a window. Its clocks keep step with its frames, and each frame waits for the file
-// work and the downloads that are under way. So the same seed and date give the same run, however
-// fast it goes. Made before the game starts, and ended before the application.
+// Runs the game without a window. The clocks advance only with the frames, and each frame waits
+// until file operations and downloads have finished. So the same seed and date always give the same
+// run, however fast it goes.
+//
+// Create this before the game starts, and destroy it before the application.
 class SteppedGame {
  public:
   struct Conditions {
-    // For each second of game time.
+    // Per second of game time.
     int frames = 60;
-    // Drawn anew when absent.
+    // Random if empty.
     std::optional<std::uint64_t> seed;
-    // The game's date at the start; now when absent.
+    // The date in the game at the start. The current one if empty.
     std::optional<engine::DateTime> date;
     // How long the device has been running.
     engine::TimeSpan sinceBoot;
-    // Ends the wait for a slow server.
+    // Stops waiting for a slow server when this returns true.
     std::function<bool()> isWantedToEnd = [] { return false; };
   };
 
@@ -32,9 +34,9 @@ class SteppedGame {
 
   double GetFrameSeconds() const { return 1.0 / conditions_.frames; }
   void RunFrame();
-  // Lets time pass on the clocks alone.
+  // Advances the clocks without running a frame.
   void SkipTime(engine::TimeSpan time) { clock_->Advance(time); }
-  // The player puts the game into the background for this time. The action runs once it is there.
+  // Puts the game into the background for this time. The action runs as soon as it is there.
   void Leave(engine::TimeSpan time, const std::function<void()>& onPaused = {});
   // Saves the game.
   void Quit();

@@ -35,14 +35,14 @@ void RunStepped(engine::Application& application, const Options& options,
   try {
     application.Start(options.scene);
   } catch (const engine::Error&) {
-    // It shows what is wrong with the scene.
+    // Take a picture anyway, because it shows what is wrong with the scene.
     if (!pictures.IsComplete()) {
       pictures.TakeLast();
     }
     throw;
   }
   const auto start = std::chrono::steady_clock::now();
-  // A picture at 0 shows the first frame.
+  // Run at least one frame, for a picture at 0 seconds.
   while ((time.frameCount == 0 || time.preciseUnscaledTime < options.seconds) && !isWantedToEnd()) {
     finger.Play(time.preciseUnscaledTime + game.GetFrameSeconds());
     game.RunFrame();

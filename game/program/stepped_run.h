@@ -6,11 +6,11 @@
 
 namespace Game {
 
-// Runs the game without a window, at any speed, until its time is over or someone wants it to end;
-// then saves it. Meanwhile it takes the options' pictures and plays their touches.
+// Runs the game without a window until its time is over or the system wants the process to end.
+// Then saves the game. Also takes the pictures, records the sound and plays the touches that the
+// options ask for.
 //
-// The game's clocks keep step with its frames, and each frame waits for the file work and the
-// downloads that are under way. So the same seed and date give the same run, however fast it goes.
+// The same seed and date always give the same run: see SteppedGame.
 void RunStepped(engine::Application& application, const Options& options,
                 const engine::EndSignals& endSignals);
 

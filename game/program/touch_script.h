@@ -7,11 +7,11 @@
 
 namespace Game {
 
-// Where a finger goes.
 struct TouchPlace {
   // The name or path of an object, or the text that it shows; empty for a point.
   std::string object;
-  // In pixels of the picture, from its upper left corner; or from where the gesture begins.
+  // In pixels from the upper left corner of the picture. If isRelative is set, from the place where
+  // the gesture begins.
   glm::vec2 point{0};
   bool isRelative = false;
 };
@@ -25,19 +25,19 @@ struct TouchStep {
   double duration = 0;
   TouchPlace from;
   TouchPlace to;
-  // How far the two fingers of a pinch are apart, in pixels, at its start and its end.
+  // The distance between the two fingers of a pinch at the start and at the end, in pixels.
   float startSpread = 0;
   float endSpread = 0;
-  // As it was written, for reports.
+  // The step as it was written, for messages.
   std::string text;
 };
 
-// The lines of such a script, for the program's help.
+// Explains these scripts in the program's help.
 extern const std::string_view touchScriptHelp;
 
-// Reads steps that are separated by ";" or by lines. What follows a "#" at the start of a word is a
-// comment. The steps come back in the order of their times. Raises an ArgumentError that names the
-// faulty step.
+// Parses a script. A ";" or a new line separates two steps. A "#" at the start of a word begins a
+// comment. Returns the steps sorted by time. Throws ArgumentError with the faulty step in its
+// message.
 std::vector<TouchStep> ReadTouchScript(std::string_view script);
 
 }  // namespace Game

@@ -66,7 +66,8 @@ engine::Rectangle GetScreenArea() {
   return {0, 0, static_cast<float>(screen.width), static_cast<float>(screen.height)};
 }
 
-// The visible part of an element; empty for what is no element or lies outside of the screen.
+// The visible part of a UI element. Empty for other objects, and for elements outside of the
+// screen.
 std::optional<engine::Rectangle> FindScreenRectangle(const SceneObject& object) {
   const auto element = object.GetTransform().As<engine::RectTransform>();
   const Ref<engine::Canvas> canvas = object.GetComponentInParent<engine::Canvas>();
@@ -90,7 +91,7 @@ std::optional<engine::Rectangle> FindScreenRectangle(const SceneObject& object) 
   return engine::Rectangle::FromCorners(min, max);
 }
 
-// Where the main camera shows a thing of the world.
+// The screen position of an object in the world. Empty if the camera doesn't show it.
 std::optional<glm::vec2> FindWorldPosition(const SceneObject& object) {
   const Ref<engine::Camera> camera = engine::Camera::GetMain();
   if (!camera || object.GetComponentInParent<engine::Canvas>()) {
@@ -129,7 +130,7 @@ Ref<SceneObject> FindTopmostElement(const glm::vec2& position) {
   return hits.empty() ? nullptr : hits.front().object;
 }
 
-// What takes the touches that are meant for the object.
+// The object that covers this one and takes its touches. Empty if there is none.
 Ref<SceneObject> FindCover(const SceneObject& object, const glm::vec2& position) {
   const Ref<SceneObject> top = FindTopmostElement(position);
   const bool belongsTogether = !top || IsWithin(top, object) ||
@@ -182,7 +183,7 @@ TouchTarget FindTouchTarget(const std::string& name) {
     throw engine::KeyNotFoundError("There are only " + std::to_string(count) + " of \"" + wanted +
                                    "\".");
   }
-  // Without a number, what can be seen and reached goes first.
+  // Without a number, prefer objects that are visible and not covered.
   if (number == 0) {
     std::stable_partition(found.begin(), found.end(), [](const Ref<SceneObject>& object) {
       const std::optional<glm::vec2> position = FindPosition(*object);

@@ -13,23 +13,23 @@ namespace Game {
 struct TouchTarget {
   // In pixels from the screen's lower left corner.
   glm::vec2 position{0};
-  // What else a reader should know, such as what lies on top of the object.
+  // A note for the printed output, such as which object covers this one.
   std::string remark;
 };
 
-// Finds the middle of an active object by its name, the end of its path or the text on it; a "#2"
-// behind it picks the second of several. Raises a KeyNotFoundError that tells what could be touched
-// instead.
+// Finds the middle of an active object by its name, the end of its path or the text on it. "#2" at
+// the end of the name means the second such object. Throws KeyNotFoundError if there is none, with
+// a list of what can be touched instead.
 TouchTarget FindTouchTarget(const std::string& name);
 
-// What on the screen handles touches, covered or not.
+// All active objects that react to touches, even if something covers them.
 std::vector<engine::Ref<engine::SceneObject>> FindTouchTakers();
-// Empty when a touch there would not reach the object.
+// Empty if a touch there wouldn't reach the object.
 std::optional<glm::vec2> FindTouchableMiddle(const engine::SceneObject& object);
-// The shortest text that finds this very object.
+// The shortest name by which FindTouchTarget finds this object.
 std::string GetShortName(const engine::SceneObject& object);
 
-// One line for each element of the user interface that would take a touch now.
+// Lists the UI elements that can be touched now, one per line.
 std::string ListTouchTargets();
 
 }  // namespace Game

@@ -4,12 +4,13 @@
 
 namespace Game {
 
-// A place of the stadium that the player unlocks. The game takes areas as they come and names none
-// but these. The list is in areas.h, which no header includes: a new area compiles little anew.
+// A part of the stadium that the player can unlock. The names are in areas.h. Don't include that in
+// headers, so that a new area recompiles only a few files. The game's code knows only the two areas
+// below by name.
 enum class AreaId : int;
 const engine::EnumerationTable& DescribeEnumeration(AreaId areaId);
 constexpr AreaId noArea{};
-// Where the team trains: its seats are skill points.
+// Where the team trains. This area's capacity is for skill points, not for fans.
 extern const AreaId trainingArea;
 
 enum class AreaClass { Area_Stand, Area_Store, Area_Training, Area_Vendor };

@@ -66,7 +66,7 @@ SpriteReference BuildingDataUI::GetSpriteForUpgradeType(UpgradeType upgradeType)
 }
 
 SpriteReference BuildingDataUI::GetSpriteForPowerUp(PowerUp powerUp) const {
-  // Players without a power-up need no picture of it.
+  // Null means that there is no power-up, so a missing sprite is no error.
   return powerUp == PowerUp::Null ? Find(powerUpTypeWithSprites_, powerUp)
                                   : FindWithStandIn(powerUpTypeWithSprites_, powerUp, PowerUp::Null,
                                                     "No Sprite for powerup type ");

@@ -13,7 +13,7 @@
 
 namespace Game {
 
-// The picture of one upgrade of an area.
+// The sprite for one upgrade of an area.
 struct ActivityItemData {
   static void Describe(engine::TypeBuilder<ActivityItemData>& type);
 
@@ -21,7 +21,7 @@ struct ActivityItemData {
   engine::Ref<engine::Sprite> itemSprite;
 };
 
-// The pictures of one area.
+// The sprites for one area.
 struct BuildingUiData {
   static void Describe(engine::TypeBuilder<BuildingUiData>& type);
 
@@ -30,8 +30,8 @@ struct BuildingUiData {
   engine::Ref<engine::Sprite> areaSprite;
 };
 
-// The pictures of everything that belongs to the rules. What has none is reported and gets a
-// stand-in, for most kinds a certain other one's picture.
+// The sprites for areas, upgrades, ranks, skills, power-ups and so on. A missing sprite is logged
+// as an error. Most functions then return another one of the same kind as a fallback.
 class BuildingDataUI final : public engine::DataAsset {
  public:
   using SpriteReference = engine::Ref<engine::Sprite>;
@@ -46,9 +46,9 @@ class BuildingDataUI final : public engine::DataAsset {
   SpriteReference GetStoretypeSprite(StoreType storeType) const;
   const SpriteReference& GetLockedSprite() const { return locked_; }
 
-  // Both raise an invalid-operation error when there is nothing at all to show instead.
+  // Both throw InvalidOperationError if there isn't even a fallback.
   const BuildingUiData& GetDataForArea(AreaId areaId) const;
-  // In any letter case.
+  // Ignores the case of `upgradeId`.
   const ActivityItemData& GetDataForUpgrade(AreaId areaId, std::string_view upgradeId) const;
 
  private:

@@ -10,10 +10,12 @@
 
 namespace Game {
 
-// For white letters about a team whose uniform has this colour.
+// Returns a background for white text about a team: the colour of its uniform, or a darker one if
+// that is too pale.
 engine::Colour GetSignColour(const engine::Colour& uniform);
 
-// How teams and players look in menus. What has no picture gives none.
+// The sprites and colours of teams and cards in menus. The functions return null if there is no
+// sprite.
 class CustomisationData final : public engine::DataAsset {
  public:
   using SpriteReference = engine::Ref<engine::Sprite>;

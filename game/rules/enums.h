@@ -2,8 +2,8 @@
 
 #include "engine/type/enumeration.h"
 
-// What players, teams and matches consist of. Saved games, texts and analytics name the members, so
-// names and values stay as they are, and new members come last.
+// Enumerations for cards, teams and matches. Saved games, texts and analytics contain the names, so
+// never change names or values, and add new members at the end.
 namespace Game {
 
 enum class PlayerArchetype { Fielder, Pitcher, Catcher, AllRounder, PowerHitter, AccurateHitter };
@@ -39,8 +39,8 @@ enum class FieldPosition {
 ENGINE_ENUMERATION(FieldPosition, Pitcher, Catcher, FirstBase, SecondBase, ThirdBase, ShortStop,
                    LeftField, CentreField, RightField);
 
-// Counts from the home plate: FirstBase is the plate, where the batter stands, SecondBase the
-// diamond's first base, and so on.
+// Counts from the home plate: FirstBase is the home plate, where the batter stands, SecondBase is
+// the real first base, and so on.
 enum class BatterPosition { Waiting, FirstBase, SecondBase, ThirdBase, FourthBase, Out };
 ENGINE_ENUMERATION(BatterPosition, Waiting, FirstBase, SecondBase, ThirdBase, FourthBase, Out);
 
@@ -141,11 +141,12 @@ ENGINE_ENUMERATION(PlayerGender, Female1, Female1_Hair, Female1_Paint, Female2, 
                    Female2_Paint, Female3, Female3_Hair, Female3_Paint, Male1, Male1_Beard,
                    Male1_Paint, Male2, Male2_Beard, Male2_Paint, Male3, Male3_Beard, Male3_Paint);
 
-// What a store sells; the player chooses when it is built. The list is in store_type.h, that of the
-// cards in player_index.h. No header includes these two: a new name compiles little anew.
+// What a store sells. The player decides this when they build it. The names are in store_type.h,
+// those of PlayerIndex in player_index.h. Don't include these two in headers, so that a new name
+// recompiles only a few files.
 enum class StoreType : int;
 const engine::EnumerationTable& DescribeEnumeration(StoreType type);
-// The cards. The value is the card's number.
+// The cards. Each stands for a baseball player. The value is the card's number.
 enum class PlayerIndex : int;
 const engine::EnumerationTable& DescribeEnumeration(PlayerIndex card);
 

@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// Saved games hold the names; new ones go to the end.
+// Saved games contain these names, so keep them, and add new ones at the end.
 #define GAME_CARDS                                                                                 \
   Player_T1_AllRounder_1, Player_T1_AllRounder_2, Player_T1_Fielder_1, Player_T1_Fielder_2,        \
       Player_T1_Catcher_1, Player_T1_PowerHitter_1, Player_T1_AccurateHitter_1,                    \

@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// Saved games hold the names; new ones go to the end.
+// Saved games contain these names, so keep them, and add new ones at the end.
 #define GAME_GOODS Food01, Food02, Food03, Kit01, Kit02, Kit03, Ticket
 enum class StoreType : int { GAME_GOODS };
 

@@ -2,7 +2,8 @@
 
 namespace Game {
 
-// Where colliders lie that a finger hits in the world. tools/world/scene.py reads it here.
+// The layer of the colliders that react to taps. tools/world/scene.py reads the number from this
+// file.
 constexpr int tapLayer = 9;
 
 }  // namespace Game

@@ -9,7 +9,7 @@
 
 namespace Game {
 
-// An area. BUILD lists the areas by their prices.
+// An area of the stadium. The BUILD menu sorts the areas by price.
 class MetaDataStorageIdleAreasController final : public MetaDataStorageNodeIdle {
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageIdleAreasController>& type);
@@ -27,23 +27,24 @@ class MetaDataStorageIdleAreasController final : public MetaDataStorageNodeIdle 
   float rateCostModifier = 1;
   float capacityCostModifier = 1;
   double baseValue = 0;
-  // Of the training area: seconds for a skill point.
+  // In the training area, how many seconds it takes to earn a skill point.
   double baseRate = 1;
-  // Of the training area: the most skill points that wait.
+  // In the training area, how many skill points can wait to be spent.
   double baseCapacity = 0;
   int queueSize = 0;
-  // Counts among the estimated earnings.
+  // Whether the area counts in estimates of what the stadium earns.
   bool trackEarnings = false;
-  // The row class with the levels of its upgrades, and which of them it has. Areas may share one.
+  // The class of the rows with the levels of the area's upgrades, and which upgrades the area has.
+  // Several areas may use the same class.
   std::string upgradeTable;
   std::vector<std::string> upgrades;
-  // The stand and the block of seats that must be there before this area can open.
+  // The stand, and the block of seats in it, that must be built before this area can be opened.
   AreaId requiredStand = noArea;
   std::string requiredSeats;
 };
 
-// How an area's values and prices differ from the common ones. From a building's menu the player
-// turns to the next building in the order of these rows.
+// How the values and prices of an area differ from the usual ones. The menu of a building also uses
+// the order of these rows to switch to the next building.
 class MetaDataStorageIdleAreasModifier final : public MetaDataStorageNodeIdle {
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageIdleAreasModifier>& type);
@@ -65,7 +66,8 @@ class MetaDataStorageIdleAreasModifier final : public MetaDataStorageNodeIdle {
   int processingCapacity2Max = 1;
 };
 
-// One level of an upgrade. The rows of an upgrade follow each other, from level 0 on.
+// One level of an upgrade. All levels of an upgrade must be in consecutive rows, starting with
+// level 0.
 class MetaDataStorageIdleBaseballArea : public MetaDataStorageNodeIdle {
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageIdleBaseballArea>& type);
@@ -75,16 +77,16 @@ class MetaDataStorageIdleBaseballArea : public MetaDataStorageNodeIdle {
   }
 
   std::string itemId;
-  // The same for like upgrades of several areas, which share their texts.
+  // Similar upgrades of different areas have the same ID here, and share their texts.
   std::string genericItemId;
   int level = 0;
-  // Ends the upgrade's levels when it is off.
+  // If false, the level can't be reached, and the upgrade ends before it.
   bool isActiveLevel = false;
-  // The player has this level from the start.
+  // Whether the player has this level from the start.
   bool isDefaultState = false;
   double cost = 0;
   double hardCurrencyCost = 0;
-  // Each quantity has what this level adds, and the sum up to here.
+  // For each quantity: what this level adds, and the total up to this level.
   double valueGain = 0;
   double totalValue = 0;
   double multiplierGain = 0;
@@ -92,7 +94,7 @@ class MetaDataStorageIdleBaseballArea : public MetaDataStorageNodeIdle {
   double totalAmount = 0;
   double rateGain = 0;
   double totalRate = 0;
-  // Of a stand: seats.
+  // For stands, the number of seats.
   double miscGain = 0;
   double totalMisc = 0;
 };
@@ -117,7 +119,7 @@ class MetaDataStorageIdleBaseballAreaNorthStand final : public MetaDataStorageId
   ENGINE_BASES(MetaDataStorageIdleBaseballAreaNorthStand, MetaDataStorageIdleBaseballArea);
 };
 
-// Of all stores.
+// Used by all stores.
 class MetaDataStorageIdleBaseballAreaWestStores final : public MetaDataStorageIdleBaseballArea {
  public:
   ENGINE_BASES(MetaDataStorageIdleBaseballAreaWestStores, MetaDataStorageIdleBaseballArea);
@@ -129,7 +131,8 @@ class MetaDataStorageIdleBaseballAreaTrainingFacility final
   ENGINE_BASES(MetaDataStorageIdleBaseballAreaTrainingFacility, MetaDataStorageIdleBaseballArea);
 };
 
-// An offer of the store. Its owner gets the money, and has the area without unlocking it.
+// A special offer for real money. The buyer gets the currencies, and owns the area without having
+// to unlock it.
 class MetaDataStorageIdleSpecialOffer final : public MetaDataStorageNodeIdle {
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageIdleSpecialOffer>& type);
@@ -139,7 +142,7 @@ class MetaDataStorageIdleSpecialOffer final : public MetaDataStorageNodeIdle {
   std::optional<AreaId> GetUnlockArea() const { return unlockArea; }
 
   std::string id;
-  // The product in the store.
+  // The ID of the product in the app store.
   std::string iap;
   std::optional<AreaId> unlockArea;
   double currency = 0;

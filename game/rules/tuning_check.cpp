@@ -98,7 +98,8 @@ void CheckAreas(const MetaDataStorageIdle& storage, Complaints& complaints) {
   offers.RequireUnique(&MetaDataStorageIdleSpecialOffer::id);
 }
 
-// The levels of a line stand together, begin at 0, and end with those that are not active.
+// The levels of a line must be in consecutive rows, starting with level 0. Inactive levels come
+// last.
 template <typename Row, typename Line>
 void CheckLevels(TuningRows<Row>& rows, Line Row::*line) {
   std::set<Line> seen;

@@ -7,14 +7,15 @@
 
 namespace Game {
 
-// What is missing in the tuning data, or contradicts itself or what the game relies on. Each
-// complaint names its table and row: "MetaDataStorageIdleWorld, row 2 (world_harbour): ...".
+// Finds mistakes in the tuning data: missing rows, contradictions, and values that the game can't
+// work with. Each complaint names its table and row: "MetaDataStorageIdleWorld, row 2
+// (world_harbour): ...".
 class TuningCheck {
  public:
   explicit TuningCheck(const MetaDataStorageIdle& storage);
 
   const std::vector<std::string>& GetComplaints() const { return complaints_; }
-  // An invalid-operation error with all complaints, if there are any.
+  // Throws InvalidOperationError with all complaints, if there are any.
   void RequireSound() const;
 
  private:

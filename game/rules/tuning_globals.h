@@ -7,7 +7,7 @@
 
 namespace Game {
 
-// The one row for what holds for any idle game.
+// Settings that every idle game has. This table has a single row.
 class MetaDataStorageIdleGlobals final : public MetaDataStorageNodeIdle {
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageIdleGlobals>& type);
@@ -18,13 +18,13 @@ class MetaDataStorageIdleGlobals final : public MetaDataStorageNodeIdle {
 
   static constexpr int hourToSeconds = 3600;
 
-  // How long after the player has gone the reminders come, in seconds.
+  // How many seconds after the player has left each reminder appears.
   int GetNotification1Time() const { return notification1THours * hourToSeconds; }
   int GetNotification2Time() const { return notification2THours * hourToSeconds; }
   int GetNotification3Time() const { return notification3THours * hourToSeconds; }
 
   float cycleTime = 15;
-  // In seconds: the shortest absence that is paid, and the longest, without and with a manager.
+  // The shortest absence that is paid, and the longest without and with a manager. In seconds.
   int minimumOfflineTime = 0;
   int maximumOfflineTime = 0;
   int maximumManagedOfflineTime = 0;
@@ -32,7 +32,7 @@ class MetaDataStorageIdleGlobals final : public MetaDataStorageNodeIdle {
   float estimatedEarningsModifier = 0;
   float offlineEarningModifier = 0;
   double bankCollectAdvertMultiplier = 3;
-  // Keys of a world end with its id instead of its number.
+  // Whether the save keys of a world end with its ID instead of its number.
   bool useWorldId = false;
   double crossPromotionDuration = 60;
   int spinsPerDay = 3;
@@ -42,7 +42,7 @@ class MetaDataStorageIdleGlobals final : public MetaDataStorageNodeIdle {
   int notification3THours = 48;
 };
 
-// The one row for what holds for the baseball game.
+// Settings of the baseball game. This table has a single row.
 class MetaDataStorageIdleGameGlobals final : public MetaDataStorageNodeIdle {
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageIdleGameGlobals>& type);
@@ -51,7 +51,7 @@ class MetaDataStorageIdleGameGlobals final : public MetaDataStorageNodeIdle {
     return "Globals";
   }
 
-  // 0 for a value that is no archetype.
+  // Returns 0 for an invalid archetype.
   int GetArchetypeCount(PlayerArchetype archetype) const;
   double GetPackCost(Rarity rarity) const;
 
@@ -83,13 +83,14 @@ class MetaDataStorageIdleGameGlobals final : public MetaDataStorageNodeIdle {
   int powerHitterCount = 0;
   int accurateHitterCount = 0;
   int pitcherCount = 0;
-  // How much of an opponent's skill points all its players share equally.
+  // Which share of an opponent's skill points is divided equally among the team. The rest is given
+  // out at random.
   float percentageEqualPointDistribution = 0;
   float averageMatchMultiplier = 0;
   float oppPercentageBoost = 0;
   int oppPowerBaseline = 0;
   double baseTicketValue = 0;
-  // By how many levels a card's skill may rise before it has stars.
+  // How many levels a skill can rise above its starting level while the card has no stars.
   int maxSkillLevelCap = 0;
   double commonPackCost = 0;
   double rarePackCost = 0;

@@ -11,8 +11,8 @@
 
 namespace Game {
 
-// Something that is bought and improved for hard currency. It has two effects, each on an upgrade,
-// on a modifier, or on what the game knows by the effect's id.
+// An item that the player buys and upgrades for gems. It has two effects. Each of them applies to
+// an upgrade, to a modifier, or to something that the game recognises by the effect's ID.
 class MetaDataStorageIdleHardCurrencyItem final : public MetaDataStorageNodeIdle {
  public:
   struct Level {
@@ -35,7 +35,7 @@ class MetaDataStorageIdleHardCurrencyItem final : public MetaDataStorageNodeIdle
   const std::optional<IdleUpgrade>& GetType2Upgrade() const { return type2Upgrade; }
   const std::optional<IdleModifier>& GetType1Modifier() const { return type1Modifier; }
   const std::optional<IdleModifier>& GetType2Modifier() const { return type2Modifier; }
-  // True when the id tells what the effect is on. The id is given in any case.
+  // Returns whether the effect is defined by its ID. Sets `identifier` in any case.
   bool GetType1Identifier(std::string& identifier) const {
     identifier = type1Id;
     return !type1Upgrade && !type1Modifier;
@@ -44,7 +44,7 @@ class MetaDataStorageIdleHardCurrencyItem final : public MetaDataStorageNodeIdle
     identifier = type2Id;
     return !type2Upgrade && !type2Modifier;
   }
-  // Whether either effect is on what the game knows by this id.
+  // Whether one of the two effects is defined by this ID.
   bool HasIdentifier(std::string_view wanted) const {
     std::string identifier;
     return (GetType1Identifier(identifier) && identifier == wanted) ||
@@ -61,7 +61,7 @@ class MetaDataStorageIdleHardCurrencyItem final : public MetaDataStorageNodeIdle
   std::vector<Level> levelList;
 };
 
-// What all levels of production lines have.
+// The base class for the levels of production lines.
 class MetaDataStorageIdleUpgrade : public MetaDataStorageNodeIdle {
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageIdleUpgrade>& type);
@@ -85,7 +85,7 @@ class MetaDataStorageIdleProduct final : public MetaDataStorageIdleUpgrade {
   int lastMilestone = 0;
 };
 
-// How the prices of an area's gate differ.
+// How the prices of an area's gate differ from the usual ones.
 class MetaDataStorageIdleInput3Modifier final : public MetaDataStorageIdleUpgrade {
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageIdleInput3Modifier>& type);

@@ -16,13 +16,13 @@ class MetaDataStorageIdleELORanking final : public MetaDataStorageNodeIdle {
     return engine::GetEnumerationName(rank);
   }
 
-  // 0 for a value that is no rarity.
+  // Returns 0 for an invalid rarity.
   int PlayersOfRarity(Rarity rarity) const;
 
   // The rating at which the rank begins.
   int pointsRequired = 0;
   Rank rank = Rank::Bronze3;
-  // Both are added to the rating, after a won and after a lost match: the second is not positive.
+  // What a won and a lost match add to the rating. pointsLost is negative or 0.
   int pointsGain = 0;
   int pointsLost = 0;
   // How many players of each rarity an opponent has.

@@ -7,8 +7,8 @@
 
 namespace Game {
 
-// One level of a skill, the same for all players. The rows of a skill follow each other, from level
-// 0 on.
+// One level of a skill, the same for all cards. All levels of a skill must be in consecutive rows,
+// starting with level 0.
 class MetaDataStorageIdleUpgradeSkills final : public MetaDataStorageNodeIdle {
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageIdleUpgradeSkills>& type);
@@ -26,7 +26,7 @@ class MetaDataStorageIdleUpgradeSkills final : public MetaDataStorageNodeIdle {
   double cost = 0;
   double hardCurrencyCost = 0;
   float modifierGain = 0;
-  // By how much the level improves the skill: with 0.5 it is half as good again.
+  // How much better the skill is than without any level: 0.5 means 50 % better.
   float modifier = 0;
   double valueGain = 0;
   double multiplierGain = 0;
@@ -37,7 +37,7 @@ class MetaDataStorageIdleUpgradeSkills final : public MetaDataStorageNodeIdle {
   double totalRate = 0;
 };
 
-// What the next level of a skill costs a card of the rarity.
+// The price of a skill's next level, for cards of one rarity.
 class MetaDataStorageIdleSkillsCost final : public MetaDataStorageNodeIdle {
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageIdleSkillsCost>& type);
@@ -47,12 +47,12 @@ class MetaDataStorageIdleSkillsCost final : public MetaDataStorageNodeIdle {
   }
 
   Rarity rarity = Rarity::Common;
-  // Levels above the one that the card came with.
+  // How many levels this is above the card's starting level.
   int levelDiff = 0;
   int skillPointCost = 0;
 };
 
-// A card.
+// A card, which stands for a baseball player.
 class MetaDataStorageIdlePlayers final : public MetaDataStorageNodeIdle {
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageIdlePlayers>& type);
@@ -61,15 +61,15 @@ class MetaDataStorageIdlePlayers final : public MetaDataStorageNodeIdle {
     return engine::GetEnumerationName(playerID);
   }
 
-  // 0 for a value that is no skill.
+  // Returns 0 for an invalid skill.
   int GetSkillStartingLevel(Skill skill) const;
-  // What the card's name says; playerArchetype may differ.
+  // Returns the archetype in the card's name. playerArchetype may be another one.
   PlayerArchetype GetArchetype() const;
 
   PlayerIndex playerID{};
   PlayerArchetype playerArchetype = PlayerArchetype::Fielder;
   PlayerGender genderVariant = PlayerGender::Female1;
-  // The others can't be won or owned.
+  // Whether the player can win and own the card.
   bool inGame = false;
   int pitchingLevel = 0;
   int hitAccuracyLevel = 0;
@@ -80,16 +80,16 @@ class MetaDataStorageIdlePlayers final : public MetaDataStorageNodeIdle {
   bool unlockedAtStart = false;
   PowerUp powerUp = PowerUp::Null;
   PowerUpClass powerClass = PowerUpClass::Null;
-  // In each match.
+  // How often the power-up can be used in each match.
   int powerUses = 0;
   float powerUpModifier = 0;
-  // How often packs hold the card, against the others of its rarity.
+  // How likely a pack contains the card, compared with other cards of its rarity.
   float packSpawnWeight = 0;
   Skill powerUpSkill = Skill::Player_Skill_Catching_01;
   Rarity rarity = Rarity::Common;
 };
 
-// How much each skill counts for an archetype.
+// How likely each skill is to get the next skill point, for opponents of an archetype.
 class MetaDataStorageIdlePlayerArchetypes final : public MetaDataStorageNodeIdle {
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageIdlePlayerArchetypes>& type);
@@ -98,7 +98,7 @@ class MetaDataStorageIdlePlayerArchetypes final : public MetaDataStorageNodeIdle
     return engine::GetEnumerationName(archetype);
   }
 
-  // 0 for a value that is no skill.
+  // Returns 0 for an invalid skill.
   float GetSkillWeight(Skill skill) const;
 
   PlayerArchetype archetype = PlayerArchetype::Fielder;

@@ -31,7 +31,7 @@ class MetaDataStorageIdleSpin final : public MetaDataStorageNodeIdle {
 
   Type type = Type::FreeSpin;
   int value = 0;
-  // Against the other segments.
+  // Relative to the other segments.
   int probability = 0;
   engine::Ref<engine::Sprite> icon;
   engine::Colour backgroundColour;
@@ -60,23 +60,25 @@ class MetaDataStorageRewardedVideo final : public MetaDataStorageNodeIdle {
     return engine::GetEnumerationName(type);
   }
 
-  // Undefined without one; an argument error for a name that is no type.
+  // Returns Undefined if there is none. Throws ArgumentError if chainTrigger isn't the name of a
+  // type.
   Type GetChainTrigger() const;
 
   Type type = Type::GoldReward;
-  // How long the offer stays, in seconds like the next three.
+  // How long the offer is shown. This and the next three are in seconds.
   int offerDuration = 0;
-  // What one video grants, and the longest that several can make of it; 0 sets no limit.
+  // How long the boost of one video lasts, and how long several videos can make it at most. 0 means
+  // no limit.
   int duration1 = 0;
   int duration2 = 0;
-  // Between two offers.
+  // The time between two offers.
   int lockout = 0;
   float multiplier = 0;
-  // The type that must be offered next; empty when any may.
+  // The type that must be offered next. If empty, any type may follow.
   std::string chainTrigger;
-  // Another video may be offered while the effect lasts.
+  // Whether another video may be offered while the boost is still active.
   bool allowStack = false;
-  // The name of allowStack's yes, for code that sets it.
+  // A readable value for code that turns allowStack on.
   static constexpr bool enableStack = true;
 };
 

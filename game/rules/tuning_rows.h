@@ -11,7 +11,7 @@
 
 namespace Game {
 
-// All rows of one table while they are checked, and the complaints about them.
+// Checks all rows of one table, and collects the complaints about them.
 template <typename Row>
 class TuningRows {
  public:
@@ -30,7 +30,7 @@ class TuningRows {
   std::size_t GetCount() const { return rows_.size(); }
   const Row& operator[](std::size_t index) const { return *rows_[index]; }
 
-  // About the whole table.
+  // Adds the complaint unless `fine` is true. Without an index, it is about the whole table.
   void Require(bool fine, std::string_view complaint) {
     if (!fine) {
       complaints_.push_back(table_ + ": " + std::string(complaint));
@@ -50,7 +50,7 @@ class TuningRows {
     }
   }
 
-  // One row for each of the keys, and no others.
+  // Requires exactly one row for each of the keys, and no other rows.
   template <typename Key>
   void RequireOneForEach(Key Row::*key, const std::vector<Key>& keys) {
     RequireUnique(key);

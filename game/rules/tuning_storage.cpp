@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// Named by authored data only.
+// Only data files refer to these two.
 ENGINE_REGISTER_TYPE(MetaDataStorageIdle);
 ENGINE_REGISTER_TYPE(MetaDataStorageIdleAsset);
 

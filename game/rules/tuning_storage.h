@@ -7,8 +7,8 @@
 
 namespace Game {
 
-// The numbers by which the game is balanced. Each experiment may have a storage of its own; the
-// initialiser makes a copy of the one that the player belongs to.
+// The tuning data: all numbers that balance the game. Each experiment may have its own storage. The
+// initialiser copies the one for the player's experiment.
 class MetaDataStorageIdle final : public Brumbold::DataManagement::MetaDataStorage {
  public:
   ENGINE_BASES(MetaDataStorageIdle, Brumbold::DataManagement::MetaDataStorage);
@@ -24,7 +24,7 @@ class MetaDataStorageIdleAsset final : public Brumbold::DataManagement::DataStor
   std::vector<std::string> GetNamePrefixList() const override;
 };
 
-// The base of all its rows.
+// The base class of all rows in this storage.
 class MetaDataStorageNodeIdle : public Brumbold::DataManagement::MetaDataStorageNode {
  public:
   ENGINE_BASES(MetaDataStorageNodeIdle, Brumbold::DataManagement::MetaDataStorageNode);

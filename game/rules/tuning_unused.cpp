@@ -1,8 +1,8 @@
 #include "engine/type/type_builder.h"
 #include "game/rules/tuning_items.h"
 
-// Rows that a tuning table may hold and that this game does not read: levels of production lines
-// for each stage, and how classes of characters differ.
+// Rows that tuning tables may contain, but that this game never reads: levels for each stage of a
+// production line, and modifiers for classes of characters.
 namespace Game {
 
 class MetaDataStorageIdleRate : public MetaDataStorageIdleUpgrade {

@@ -6,7 +6,7 @@
 
 namespace Game {
 
-// By how much everything differs in a part of the game.
+// Multipliers for everything in one part of the game.
 class MetaDataStorageIdleModifier : public MetaDataStorageNodeIdle {
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageIdleModifier>& type);
@@ -32,7 +32,7 @@ class MetaDataStorageIdleModifier : public MetaDataStorageNodeIdle {
   double deliveryCapacity2CostMultiplier = 1;
 };
 
-// A stadium of its own, with its own balances, areas and cards. Saved games know it by its number.
+// A world is a stadium with its own money, areas and cards. Saved games refer to it by its number.
 class MetaDataStorageIdleWorld final : public MetaDataStorageIdleModifier {
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageIdleWorld>& type);
@@ -43,7 +43,7 @@ class MetaDataStorageIdleWorld final : public MetaDataStorageIdleModifier {
 
   std::string world;
   std::string id;
-  // An area's name.
+  // The name of the area that must be unlocked before this world.
   std::string unlockDependency;
   double unlockCost = 0;
   std::string currencyPrefix = "$";

@@ -4,8 +4,8 @@
 
 namespace Game {
 
-// What a production line could improve. Of these the game itself only uses the names, in keys and
-// in the effects of items.
+// The upgrades of a production line. This game has no production lines, but menus and the effects
+// of items refer to these names.
 enum class IdleUpgrade {
   InputRate,
   InputCapacity1,
@@ -29,7 +29,7 @@ ENGINE_ENUMERATION(IdleUpgrade, InputRate, InputCapacity1, Input3Rate, Input3Cap
                    ProcessingCapacity2, InputCapacity2, OutputRate, OutputCapacity1,
                    OutputCapacity2, DeliveryRate, DeliveryCapacity1, DeliveryCapacity2);
 
-// What makes prices and products change as a whole.
+// Modifiers that change all prices or values of one kind.
 enum class IdleModifier {
   InputRateCost,
   InputCapacity1Cost,
@@ -56,8 +56,8 @@ ENGINE_ENUMERATION(IdleModifier, InputRateCost, InputCapacity1Cost, InputCapacit
                    OutputCapacity2Cost, DeliveryRateCost, DeliveryCapacity1Cost,
                    DeliveryCapacity2Cost);
 
-// What an upgrade of an area mainly improves. The game has none of Speed and of the three
-// capacities with a name.
+// What an upgrade of an area mainly improves. This game doesn't use Speed and the three capacities
+// with a longer name.
 enum class UpgradeType {
   Capacity,
   Rate,

@@ -48,14 +48,14 @@ constexpr const char* preferencesFile = "preferences.json";
 constexpr const char* documentKey = "TemplateSaveGameManager_Contents";
 constexpr const char* errorFile = "errors.txt";
 constexpr std::size_t entriesAtOnce = 30;
-// Seconds of the processor's time, of which a trial takes a few, and of real time.
+// Limits for one trial, in seconds of CPU time (it normally takes a few) and of real time.
 constexpr rlim_t longestTrial = 60;
 constexpr unsigned longestWait = 900;
 constexpr double longestMatch = 10 * minute;
-// Opens only with an offer.
+// This menu only opens for an offer.
 constexpr const char* videoMenu = "Video Reward";
 
-// What takes an entry's place; null removes it.
+// The values that an entry gets instead of its own. null removes the entry.
 const std::vector<Json>& GetReplacements() {
   static const std::vector<Json> replacements{nullptr,
                                               0,
@@ -112,7 +112,7 @@ void OpenMenus(GamePlayer& player) {
       throw engine::InvalidOperationError("The menu " + what + " does not open.");
     }
     player.Watch(1);
-    // The end of a match opens a menu by itself.
+    // Repeat this, because the end of a match opens another menu.
     do {
       menus->ForceCloseMenu();
       player.Watch(1);
@@ -140,7 +140,7 @@ void OpenMenus(GamePlayer& player) {
   }
 }
 
-// Until one has ended that began meanwhile.
+// Waits until a match has ended and the next one has begun.
 void WatchMatch(GamePlayer& player) {
   const IdleGame& game = player.GetGame();
   const double end = player.GetPlayedSeconds() + 2 * longestMatch;
@@ -157,7 +157,7 @@ void WatchMatch(GamePlayer& player) {
   waitUntil(true);
 }
 
-// Makes entries of all kinds: two stadiums, cards, prizes, boosts.
+// Creates saved entries of all kinds: for two stadiums, cards, prizes and boosts.
 void LiveLong(GamePlayer& player) {
   IdleGame& game = player.GetGame();
   for (const int world : {1, 0}) {
@@ -172,7 +172,7 @@ void LiveLong(GamePlayer& player) {
     player.Play(minute);
     game.worlds->SelectWorld(world);
   }
-  // Buys nothing more, and so stays here.
+  // Watch buys nothing, so the player stays in this stadium.
   game.customisation->SetCustomName("Menders");
   game.customisation->SetCustomUniform(2);
   player.Watch(minute);
@@ -208,7 +208,7 @@ void Play(const DamageConditions& conditions, const files::path& user, GameKind 
   }
 }
 
-// Plays in a process of its own, whose errors go into a file.
+// Plays the game in a child process, whose errors go into a file.
 pid_t StartGame(const DamageConditions& conditions, const files::path& user, GameKind kind) {
   std::fflush(nullptr);
   const pid_t child = fork();
@@ -224,7 +224,7 @@ pid_t StartGame(const DamageConditions& conditions, const files::path& user, Gam
   std::setvbuf(stderr, nullptr, _IONBF, 0);
   const rlimit time{longestTrial, longestTrial};
   setrlimit(RLIMIT_CPU, &time);
-  // Where it waits for something that never comes.
+  // Ends the process if it waits for something that never comes.
   alarm(longestWait);
   try {
     Play(conditions, user, kind);
@@ -253,13 +253,13 @@ GameEnd WaitForGame() {
 
 struct Damage {
   std::string key;
-  // One of the replacements.
+  // Points into GetReplacements().
   const Json* value;
 };
 using Damages = std::vector<Damage>;
 
-// Most games bear all that is done to them, so several entries are damaged at once. Of a game that
-// fails, each half is tried again, until the guilty entry is found.
+// Damages several entries at once, because most damage is harmless. If a game fails, tries each
+// half of its damages again, until the responsible entry is found.
 class DamageRun {
  public:
   explicit DamageRun(const DamageConditions& conditions)
@@ -268,7 +268,7 @@ class DamageRun {
   bool Run();
 
  private:
-  // What made a game fail, and how many of its halves did not.
+  // The damages with which a game failed, and how many of their two halves worked.
   struct Suspicion {
     Damages damages;
     std::string errors;
@@ -276,12 +276,12 @@ class DamageRun {
   };
   struct Trial {
     Damages damages;
-    // That the trial is to narrow down; none at first.
+    // The failure that this trial narrows down. Null if the trial comes from Plan.
     std::shared_ptr<Suspicion> suspicion;
     files::path user;
   };
 
-  // So many games that each entry is damaged in each way, and never twice in one.
+  // Plans enough trials to damage each entry in every way, and at most once per trial.
   void Plan(std::mt19937_64& random);
   void Start(Trial trial);
   void Finish(const Trial& trial, bool isFine);
@@ -335,7 +335,7 @@ void DamageRun::Report(const Suspicion& suspicion) {
 
 void DamageRun::Finish(const Trial& trial, bool isFine) {
   if (isFine) {
-    // Only together do they any harm.
+    // If both halves work, the damages only do harm together.
     if (trial.suspicion && ++trial.suspicion->soundHalves == 2) {
       Report(*trial.suspicion);
     }
@@ -378,7 +378,7 @@ bool DamageRun::Run() {
 }  // namespace
 
 bool RunDamage(const DamageConditions& conditions) {
-  // Then it has all entries that playing makes.
+  // Play the undamaged game first, so that it has all the entries that playing creates.
   StartGame(conditions, conditions.game, GameKind::First);
   if (!WaitForGame().isFine) {
     std::printf("The undamaged game fails.\n%s",

@@ -6,21 +6,21 @@
 namespace Game::Soak {
 
 struct DamageConditions {
-  // Each damages every entry in every way, in other company.
+  // Each round damages every entry in every way, but combines the entries differently.
   int rounds = 1;
   std::uint64_t seed = 1;
-  // The folder of the game that is damaged. It is played once before.
+  // The folder of the game to damage. RunDamage plays this game once before it damages copies.
   std::filesystem::path game;
   std::filesystem::path data;
-  // Where the damaged games go.
+  // The folder for the damaged copies.
   std::filesystem::path user;
 };
 
-// Damages the entries of a stored game: changes them, removes them, gives them another type. Each
-// time the game must start quickly, without an error, and then matches go on and every menu opens.
-// Prints which entries are to blame where that fails, and returns whether all is well.
+// Changes and removes the entries of a saved game, or gives them another type. The damaged game
+// must still start quickly and without errors, continue its matches and open every menu. Prints
+// which entries cause a failure, and returns whether there was none.
 //
-// Each game is a process of its own. The caller must not have other threads.
+// Each game runs in a process of its own, made by fork, so the caller must not have other threads.
 bool RunDamage(const DamageConditions& conditions);
 
 }  // namespace Game::Soak

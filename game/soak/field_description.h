@@ -8,7 +8,7 @@ class FieldManager;
 
 namespace Game::Soak {
 
-// What everyone on the field is doing, for reports of matches that have stopped.
+// Describes what everyone on the field is doing, for error reports about matches that are stuck.
 std::string DescribeField(const FieldManager& field);
 
 }  // namespace Game::Soak

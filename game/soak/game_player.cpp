@@ -32,13 +32,13 @@ namespace Game::Soak {
 namespace {
 
 constexpr double betweenThoughts = 15;
-// Between two lessons of the tutorial.
+// The longest pause between two lessons of the tutorial.
 constexpr double longestBreak = 5;
 constexpr double longestStart = 60;
-// Of real matches.
+// How often PlayQuickly wins and loses, based on real matches.
 constexpr float shareOfWins = 0.5f;
 constexpr float shareOfLosses = 0.25f;
-// To read the result of a match.
+// Enough to read the result of a match.
 constexpr double menuTime = 4;
 
 template <typename Wanted>
@@ -81,7 +81,7 @@ void GamePlayer::RunOneSecond() {
   if (const auto video = Find<Template::StandInScreen>()) {
     video->Close();
   }
-  // The tutorial waits for popups, too.
+  // The tutorial doesn't continue while a popup is open.
   const bool isTaught =
       IsLearning() && game_->hud->GetMainScreen()->GetCurrentMenuState() == MenuState::None &&
       pupil_.Obey(*game_->scene->GetTutorialController().As<TutorialController>());
@@ -163,7 +163,7 @@ void GamePlayer::PlayQuickly(double seconds) {
     nextMatchEnd_ = played_ + matchTime;
   }
   for (const double end = played_ + seconds; played_ < end;) {
-    // A game without a frame for longer takes it for an absence.
+    // If there were no frame for longer than this, the game would treat the time as an absence.
     stepped_.SkipTime(engine::TimeSpan::FromSeconds(betweenThoughts));
     stepped_.RunFrame();
     played_ += betweenThoughts;
@@ -206,7 +206,7 @@ void GamePlayer::EndQuickMatch() {
 }
 
 std::optional<RewardTaker> GamePlayer::MakeRewardTaker() {
-  // Until what was pressed last has had its effect.
+  // Let the last press take effect first.
   Watch(2);
   if (IsLearning()) {
     return std::nullopt;

@@ -10,8 +10,7 @@
 
 namespace Game::Soak {
 
-// Somebody who plays the whole game, popups and videos included, while its clock runs as fast as it
-// can.
+// Plays the whole game like a person, including popups and videos, but as fast as the computer can.
 class GamePlayer {
  public:
   struct Habits {
@@ -21,42 +20,43 @@ class GamePlayer {
   struct Events {
     StadiumOwner::OnBought onBought = [](const std::string&, double) {};
     RewardTaker::OnWon onWon = [](const std::string&) {};
-    // After each frame in which the stadium is there.
+    // Called after each frame in which the stadium exists.
     std::function<void()> onFrame = [] {};
-    // The stadium opens, again after a restart.
+    // Called when the stadium opens, also after a restart.
     std::function<void()> onEntered = [] {};
   };
 
   GamePlayer(SteppedGame& stepped, Habits habits, Events events);
 
-  // From the game's first frame until the stadium is there.
+  // Runs the game until the stadium opens.
   void Enter();
   void Play(double seconds);
-  // The same with hardly any frames, which takes no time: matches bring what they do on average.
+  // Like Play, but takes almost no real time, because it runs few frames. Pays the average income
+  // of matches instead of playing them.
   void PlayQuickly(double seconds);
-  // Answers popups, and touches nothing else.
+  // Only answers popups and does what the tutorial asks for.
   void Watch(double seconds);
-  // The daily wheel, as long as it turns for nothing.
+  // Uses the free spins of the daily wheel.
   void SpinWheel();
-  // All that can be had for a video as well.
+  // Takes all available rewards, including those for videos.
   void TakeRewards();
 
-  // In front of the game so far.
+  // Doesn't include absences.
   double GetPlayedSeconds() const { return played_; }
-  // The present one; a restart makes another.
+  // The current game. A restart replaces it.
   IdleGame& GetGame() const { return *game_; }
   const StadiumOwner& GetOwner() const { return *owner_; }
 
  private:
   void RunFrames(double seconds);
   void RunOneSecond();
-  // Nothing while the tutorial has the word.
+  // Empty while the tutorial is running.
   std::optional<RewardTaker> MakeRewardTaker();
-  // The tutorial has the word.
+  // Whether the tutorial is running.
   bool IsLearning() const;
-  // Does nothing of his own until it is clear that none follows.
+  // Makes the player pause for a while, in case another lesson follows.
   void WaitForLesson();
-  // Presses what a popup asks for.
+  // Closes popups and menus, and collects what they offer.
   void AnswerPopups();
   void UsePowerUps();
   double GetMatchPay() const;

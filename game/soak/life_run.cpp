@@ -41,32 +41,33 @@ namespace files = std::filesystem;
 // How the game ends.
 enum class Ending { Quit, KilledWhilePlaying, KilledInBackground };
 
-// The next run of the game.
+// What the player does in one run of the game.
 struct Plan {
   int visits = 1;
   Ending ending = Ending::Quit;
   bool restarts = false;
-  // On a new phone, which knows the player's cloud only.
+  // The player has a new phone, which gets the game from the cloud.
   bool adoptsFromCloud = false;
 };
 
-// What a place holds, and since when.
+// What was saved in one place, and when.
 struct Record {
   bool exists = false;
   Possessions possessions;
   double time = 0;
-  // `possessions` has the least that it may be.
+  // If it isn't clear how much money was saved, `possessions` has the minimum, and this is the
+  // maximum.
   double mostMoney = 0;
 };
 
-// Outlives the game's process.
+// In shared memory, so that it outlives the game's process.
 struct Diary {
-  // Seconds since 1970, and since the device was switched on.
+  // Seconds since 1970, and seconds since the device was switched on.
   double now = 0;
   double uptime = 0;
   Record device;
   Record cloud;
-  // The stadiums as they were left. What all of them share is 0.
+  // What the player had in each stadium when they left it. Values that all stadiums share are 0.
   std::array<Record, 8> stadiums;
 
   int purchases = 0;
@@ -76,11 +77,11 @@ struct Diary {
   int rewards = 0;
   int moves = 0;
   double mostMemory = 0;
-  // From the second visit of a run on, in bytes.
+  // The most memory that the game has gained after the second visit of a run, in bytes.
   double worstGrowth = 0;
   char failures[2000] = {};
 
-  // Each once.
+  // Adds the failure, unless it is already in the list.
   void AddFailure(const std::string& failure) {
     const std::size_t length = std::strlen(failures);
     if (std::strstr(failures, failure.c_str()) == nullptr) {
@@ -89,7 +90,7 @@ struct Diary {
   }
 };
 
-// Writes the errors of the log into the diary, as they come: the process may be killed.
+// Writes logged errors to the diary at once, because the process may be killed.
 class ErrorWatch final : public engine::LogHandler {
  public:
   explicit ErrorWatch(Diary& diary) : diary_(diary) {}
@@ -122,9 +123,9 @@ class LifeSession {
   void WatchFiles();
   void CheckReturn(const Record& left, const std::string& how);
   void Visit();
-  // To another stadium.
+  // Moves to another stadium.
   void Move();
-  // Each stadium must be as it was left, whoever moves.
+  // Checks on each move that the new stadium is as the player left it. StadiumOwner also moves.
   void WatchMoves();
   Possessions CountStadium();
   void CheckStadium(int world);
@@ -146,14 +147,14 @@ class LifeSession {
   std::optional<SteppedGame> stepped_;
   std::optional<GamePlayer> player_;
 
-  // Won or bought, and not saved yet.
+  // The last thing that was won or bought, until the game has saved it.
   std::string unsaved_;
   double unsavedSince_ = 0;
   files::file_time_type savedAt_;
   files::file_time_type cloudSavedAt_;
-  // What the money was at the end of the last frame.
+  // The money at the end of the last frame.
   double money_ = 0;
-  // Where the next state must come from; nothing for a first game.
+  // What the player must have when the stadium opens. Null if there is nothing to check.
   const Record* expected_ = nullptr;
   std::string how_;
   bool isAdopted_ = false;
@@ -217,18 +218,18 @@ void LifeSession::OnEntered() {
     CheckReturn(*expected_, how_);
   }
   isAdopted_ = isAdopted_ || expected_ == &diary_.cloud;
-  // A restart goes on with what it has.
+  // Only check this once. Run sets it again before a restart that must be checked.
   expected_ = nullptr;
   money_ = CountMoney(*player_->GetGame().wallet);
   WatchMoves();
-  // The game has switched it off.
+  // The game switches the logger off when it starts.
   engine::GetService<engine::Logger>().SetEnabled(true);
 }
 
 void LifeSession::CheckReturn(const Record& left, const std::string& how) {
   IdleGame& game = player_->GetGame();
   const double away = diary_.now - left.time;
-  // Whole seconds of the campaign, in hours that have begun.
+  // The game takes the rest of the campaign in whole seconds, and rounds it up to full hours.
   const double campaign =
       std::ceil(std::clamp(std::floor(left.possessions.campaignEnd - left.time) / hour, 0.0,
                            static_cast<double>(Campaign::maximumCampaignCount)));
@@ -237,7 +238,7 @@ void LifeSession::CheckReturn(const Record& left, const std::string& how) {
   const double reward = game.offlinePay->GetOfflineReward(static_cast<int>(paid));
   due.money += reward;
   const double mostMoney = left.mostMoney + reward;
-  // Whole seconds count.
+  // The game counts whole seconds, so the pay may differ by the earnings of a few seconds.
   const double tolerance = due.money / 1e9 + game.earningRates->GetEstimatedEarnings(3);
   const Possessions found = CountPossessions(game);
   std::string problem = DescribeLoss(due, found, tolerance);
@@ -259,7 +260,7 @@ void LifeSession::WatchFiles() {
     savedAt_ = time;
     unsaved_.clear();
     diary_.device = {true, CountPossessions(player_->GetGame()), diary_.now};
-    // What came in during this frame did so before the saving or after it.
+    // Money that came in during this frame may have been saved or not.
     double& money = diary_.device.possessions.money;
     diary_.device.mostMoney = std::max(money_, money);
     money = std::min(money_, money);
@@ -338,7 +339,7 @@ Possessions LifeSession::CountStadium() {
 void LifeSession::CheckStadium(int world) {
   const Record& left = diary_.stadiums[static_cast<std::size_t>(world)];
   const Possessions found = CountStadium();
-  // Deferred money may be added in another order.
+  // Rounding may differ, because deferred money can be added in another order.
   const double tolerance = left.possessions.money / 1e9;
   if (left.exists && (std::abs(found.money - left.possessions.money) > tolerance ||
                       !DescribeLoss(left.possessions, found, tolerance).empty())) {
@@ -387,7 +388,7 @@ void LifeSession::Run() {
     } else if (visit > 2) {
       diary_.worstGrowth = std::max(diary_.worstGrowth, used - memory);
     }
-    // A stadium that has been built meanwhile takes a few.
+    // A few megabytes are normal for what has been built in the meantime.
     constexpr double mostGrowth = 20e6;
     if (diary_.worstGrowth > mostGrowth) {
       throw engine::InvalidOperationError("The game takes more and more memory.");

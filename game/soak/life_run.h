@@ -8,24 +8,25 @@ namespace Game::Soak {
 struct LifeConditions {
   double days = 14;
   std::uint64_t seed = 1;
-  // For each second of game time.
+  // Per second of game time.
   int frames = 30;
   double longestVisitMinutes = 8;
-  // Before the player ends the game, or somebody does.
+  // The maximum number of visits until the game ends or is killed.
   int mostVisits = 6;
-  // How many runs of the game until the player buys another.
+  // After this many runs of the game, the player changes to a new phone.
   int runsWithOnePhone = 9;
   std::filesystem::path data;
-  // Where the devices' folders go.
+  // Gets a folder for each phone.
   std::filesystem::path user;
 };
 
-// A game from the first launch on, through the hands of somebody who leaves it in every way there
-// is: sends it to the background, ends it, restarts it, has it killed at any moment, and goes on
-// with another phone and the game from the cloud. What had been saved must be there again, with the
-// pay for the absence and no more. Prints what went wrong, and returns whether nothing did.
+// Plays a game from its first launch, and leaves it in every possible way: puts it into the
+// background, quits it, restarts it, kills it at any moment, and continues on another phone with
+// the game from the cloud. Afterwards, everything that was saved must still be there, plus the
+// correct pay for the absence. Prints what went wrong, and returns whether nothing did.
 //
-// Each run of the game is a process of its own. The caller must not have other threads.
+// Each run of the game has a process of its own, made by fork, so the caller must not have other
+// threads.
 bool RunLife(const LifeConditions& conditions);
 
 }  // namespace Game::Soak

@@ -25,9 +25,9 @@ using engine::GetService;
 namespace {
 
 constexpr float cameraDistance = 60;
-// How fast the view comes after the ball.
+// How fast the camera follows the ball.
 constexpr float pace = 7;
-// What goes on after the ball has died.
+// How long to continue filming after the ball is dead.
 constexpr double secondsAfterPlay = 0.8;
 
 double GetNow() {
@@ -87,7 +87,7 @@ void MatchFilm::Follow() {
   if (!followsBall_) {
     return;
   }
-  // Among the people nothing happens any more; its hitter still runs.
+  // When the ball has landed among the spectators, film the batter, who is still running.
   const bool isGone = field_->GetBall()->IsGone() && field_->GetLastBatter();
   const glm::vec3 centre =
       isGone ? field_->GetLastBatter()->GetPosition() : field_->GetBall()->GetPosition();

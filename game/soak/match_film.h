@@ -14,9 +14,9 @@ class FieldManager;
 
 namespace Game::Soak {
 
-// Films matches from close by, to see what goes wrong where it is decided. Each play, from the
-// wind-up until the ball is dead, becomes sheets of pictures in the folder and lines that tell what
-// happened when. Its object has the VirtualCamera that it moves.
+// Films matches from close by, to show what goes wrong in a play. For each play, from the wind-up
+// until the ball is dead, it writes sheets of pictures to the folder and prints what happened when.
+// Belongs on the object of a VirtualCamera, which it moves.
 class MatchFilm final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<MatchFilm>& type);
@@ -31,13 +31,13 @@ class MatchFilm final : public engine::Component {
   void Tell(const std::string& what);
   void FinishSheet();
 
-  // Authored.
+  // Set in data files.
   std::string folder_ = ".";
   int matches_ = 1;
   int picturesASecond_ = 12;
   int columns_ = 5;
   int rows_ = 4;
-  // Otherwise the view stays where it is authored.
+  // If false, the camera stays where it is.
   bool followsBall_ = true;
 
   engine::Ref<FieldManager> field_;

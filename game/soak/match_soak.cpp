@@ -36,7 +36,7 @@ namespace {
 
 constexpr double longestStandstill = 120;
 constexpr float longestMatchWait = 6;
-// Who steals a base is away for a moment.
+// While a player is stealing a base, the lamps may be wrong for this long.
 constexpr double longestSteal = 0.6;
 
 int Draw(int count) {
@@ -91,7 +91,8 @@ void MatchSoak::OnLateFrame() {
     nextDeed_ = now + engine::GetService<engine::Random>().Range(0.0f, longestMatchWait);
     DoSomething();
   }
-  // What it pays is worth what it was before the end, which draws the next opponent.
+  // Remember this now, because the end of the match draws the next opponent, and with it another
+  // pay.
   expectedPay_ = field_->GetTotalGameValue();
 }
 
@@ -115,7 +116,7 @@ void MatchSoak::DoSomething() {
 }
 
 void MatchSoak::PressAnything() {
-  // This one breaks off the match.
+  // This breaks off the current match, so it must be rare.
   if (Draw(200) == 0) {
     PressStart();
   }
@@ -148,7 +149,7 @@ void MatchSoak::UsePowerUp() {
 void MatchSoak::PressStart() {
   game_->opponents->SetOpponent(DrawOpponent(*game_));
   field_->StartNewGame();
-  // It has not ended, but was broken off.
+  // Don't count the match that was broken off.
   wasInGame_ = false;
   lastEnd_.reset();
 }
@@ -242,7 +243,7 @@ void MatchSoak::CheckLamps() {
         field_->GetBattingTeam().GetPlayer(bases[base], TeamManager::Runner::Any));
     isRight = isRight && lamps.ShowsRunner(base) == isOccupied;
   }
-  // During play they show where it began.
+  // During a play, the lamps show where the runners were when it began.
   const bool isAtPlay = field_->IsBallInPlay() && !field_->IsPaused();
   if (isRight || isAtPlay || !field_->IsInGame()) {
     lampsTime_ = now;

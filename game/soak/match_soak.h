@@ -16,18 +16,18 @@ namespace Game::Soak {
 
 // How the matches are played.
 enum class MatchManner {
-  // Whatever there is is pressed at any moment.
+  // Presses anything at any moment.
   Impatient,
-  // The team is trained, and power-ups are used when they are offered.
+  // Trains the team, and uses power-ups when they are offered.
   Sensible,
-  // The same, and each opponent is searched for.
+  // Like Sensible, but also searches for each opponent.
   Searching,
-  // Nobody touches anything.
+  // Touches nothing.
   Watching,
 };
 ENGINE_ENUMERATION(MatchManner, Impatient, Sensible, Searching, Watching);
 
-// Plays matches, and ends the program after so many, with an error when one of them went wrong.
+// Plays a number of matches and then ends the program, with an error if a match went wrong.
 class MatchSoak final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<MatchSoak>& type);
@@ -52,7 +52,7 @@ class MatchSoak final : public engine::Component {
   void FinishMatch();
   [[noreturn]] void Fail(const std::string& what);
 
-  // Authored.
+  // Set in data files.
   int count_ = 20;
   MatchManner manner_ = MatchManner::Impatient;
 
@@ -67,11 +67,12 @@ class MatchSoak final : public engine::Component {
   double expectedPay_ = 0;
   double matchStart_ = 0;
   double playedSeconds_ = 0;
-  // From one end to the next, where no match was broken off between them.
+  // Measure the time from the end of one match to the end of the next. Matches that were broken off
+  // don't count.
   std::optional<double> lastEnd_;
   double roundSeconds_ = 0;
   int rounds_ = 0;
-  // In plain values of a match.
+  // As multiples of a match's normal pay.
   double matchPay_ = 0;
   double totalPay_ = 0;
   engine::Subscription pays_;
@@ -79,7 +80,7 @@ class MatchSoak final : public engine::Component {
   double progressTime_ = 0;
   double nextDeed_ = 0;
   double lampsTime_ = 0;
-  // For the next match.
+  // Whether the opponent for the next match has been chosen.
   bool hasSearched_ = false;
   bool failed_ = false;
 };

@@ -14,7 +14,7 @@ namespace Game::Soak {
 
 namespace {
 
-// About the width of a player, and how far from the ball he bends for it.
+// The approximate width of a player, and the distance from which they bend down for the ball.
 constexpr float playerWidth = 0.6f;
 constexpr float reach = 1.2f;
 
@@ -53,7 +53,8 @@ void MatchStatistics::Watch() {
     if (field_->IsInGame()) {
       if (before.hasHit && !now.hasHit && !now.isOut &&
           before.position == BatterPosition::FirstBase &&
-          // Held play sends everybody back without a run, but the last out may follow one at once.
+          // During a pause, players go back without scoring a run. Only after the last out can the
+          // pause begin right after a run.
           (!field_->IsPaused() || batting.GetOuted() == outsForChange)) {
         ++runs_[batting.IsHome() ? 0 : 1];
         Count(Event::Run);
@@ -62,7 +63,7 @@ void MatchStatistics::Watch() {
         }
       }
       if (!before.hasReachedBase && now.hasReachedBase && !before.hasWalked) {
-        // One who is safe because another runner was put out has no hit.
+        // It is not a hit if the batter is only safe because another runner was put out instead.
         Count(wasRunnerOut_ ? Event::FieldersChoice : Event::Hit);
       }
       if (!before.hasHit && now.hasHit && running.IsOnWalk()) {

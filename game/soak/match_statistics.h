@@ -15,7 +15,8 @@ class FieldManager;
 
 namespace Game::Soak {
 
-// Keeps the book of the matches by watching the players, apart from the score that the match keeps.
+// Counts runs, hits, outs and more by watching the players. Doesn't use the match's own score, so
+// that the two can be compared.
 class MatchStatistics {
  public:
   enum class Event {
@@ -33,16 +34,16 @@ class MatchStatistics {
   };
 
   void Begin(const engine::Ref<FieldManager>& field);
-  // After each frame.
+  // Call this after each frame.
   void Watch();
 
-  // Of the present match: the home side's, then the opponent's.
+  // The runs in the current match: those of the home team, then those of the opponent.
   const std::array<int, 2>& GetRuns() const { return runs_; }
   int GetCount(Event event) const { return counts_[static_cast<std::size_t>(event)]; }
-  // What has been counted since the last finished match is forgotten.
+  // Starts counting from zero. Describe leaves out a match for which FinishMatch was not called.
   void StartMatch();
   void FinishMatch();
-  // The means of all finished matches.
+  // Returns the averages per finished match.
   std::string Describe() const;
 
  private:
@@ -55,11 +56,11 @@ class MatchStatistics {
   };
 
   void Count(Event event) { ++counts_[static_cast<std::size_t>(event)]; }
-  // Two fielders stand in each other at a ball that lies free.
+  // Whether two fielders stand inside each other next to a loose ball.
   bool IsCrowded() const;
 
   engine::Ref<FieldManager> field_;
-  // By the players' instance numbers.
+  // The key is the player's instance ID.
   std::map<std::int32_t, Seen> seen_;
   std::array<int, 2> runs_{};
   using Counts = std::array<int, static_cast<std::size_t>(Event::Crowd) + 1>;
@@ -67,7 +68,7 @@ class MatchStatistics {
   Counts finished_{};
   int matches_ = 0;
   bool wasFouled_ = false;
-  // Since the last pitch.
+  // Whether a runner has been put out since the last pitch.
   bool wasRunnerOut_ = false;
   bool wasCrowded_ = false;
   engine::Subscription pitches_;

@@ -14,11 +14,11 @@ class Player;
 
 namespace Game::Soak {
 
-// Finds by measure what the eye misses among thousands of pictures: jumps of ball and players,
-// players inside each other, and play that stands still.
+// Finds errors that are easy to miss in thousands of pictures: a ball or players that jump, players
+// who stand inside each other, and matches that don't go on.
 class OddityWatch {
  public:
-  // Once a frame. What has begun to look odd since the last one.
+  // Call this once per frame. Returns the errors that have begun since the last call.
   std::vector<std::string> Look(const FieldManager& field);
 
  private:
@@ -35,10 +35,10 @@ class OddityWatch {
   float seconds_ = 0;
   std::vector<std::string> found_;
   glm::vec3 ball_{0};
-  // As it is before the first look.
+  // Initially true, so that the first known position of the ball doesn't count as a jump.
   bool wasGone_ = true;
   std::vector<Figure> figures_;
-  // For how long these two have stood inside each other.
+  // For how many seconds two players have stood inside each other.
   std::map<std::pair<const Player*, const Player*>, float> overlaps_;
   float stillTime_ = 0;
 };

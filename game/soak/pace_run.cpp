@@ -31,7 +31,7 @@ namespace {
 
 constexpr double wakes = 7.5 * hour;
 constexpr double goesToBed = 23 * hour;
-// The game is found after work.
+// The player discovers the game after work.
 constexpr double firstLook = 17 * hour;
 
 struct Habits {
@@ -62,13 +62,13 @@ class PaceRun {
   bool Run();
 
  private:
-  // Since the midnight before the first look.
+  // Seconds since the midnight before the player first opened the game.
   double GetTime() const {
     return (engine::GetService<engine::Clock>().GetUtcNow() - start_).GetTotalSeconds();
   }
   void OnBought(const std::string& what, double cost);
   void Print(const std::string& what) const;
-  // Plays the real game, or goes by the average of its matches.
+  // Real plays every match. Quick uses their average income and takes almost no time.
   enum class Pace { Real, Quick };
   void Look(double minutes, Pace pace);
   void WatchRank();
@@ -84,9 +84,9 @@ class PaceRun {
   std::mt19937_64 random_;
 
   std::set<std::string> known_;
-  // Since the start, each first time.
+  // When each thing was first bought, in seconds since the player first opened the game.
   std::map<std::string, double> reached_;
-  // In seconds played.
+  // In seconds of playing time.
   std::vector<double> purchaseTimes_;
   int purchases_ = 0;
   int looks_ = 0;
@@ -106,7 +106,7 @@ void PaceRun::Print(const std::string& what) const {
 void PaceRun::OnBought(const std::string& what, double cost) {
   ++purchases_;
   reached_.emplace(what, GetTime() - firstLook);
-  // Later levels of an upgrade are no news.
+  // Don't print the later levels of an upgrade.
   const std::string place = std::to_string(player_.GetGame().worlds->GetWorld()) + " " + what;
   const bool isLaterLevel =
       what.starts_with("Area_") && what.find(' ') != std::string::npos && !what.ends_with(" 1");
@@ -162,7 +162,7 @@ void PaceRun::PrintDay() const {
 
 bool PaceRun::Run() {
   player_.Enter();
-  // The tutorial's purchases count, too.
+  // These events also report purchases during the tutorial, which OnBought doesn't.
   IdleGame& game = player_.GetGame();
   const engine::Subscription areas =
       game.areas->AreaHasUnlocked().Subscribe([this](const std::string& area) {
@@ -181,7 +181,7 @@ bool PaceRun::Run() {
     for (const double time : times) {
       if (const double away = time - GetTime(); away > 5 * minute) {
         stepped_.Leave(engine::TimeSpan::FromSeconds(away));
-        // Welcomes the player back.
+        // Answer the popup that welcomes the player back.
         player_.Watch(3);
         Look(habits_.minutes * Draw(0.6, 1.4), Pace::Quick);
       }

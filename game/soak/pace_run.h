@@ -9,13 +9,13 @@ namespace Game::Soak {
 struct PaceConditions {
   double days = 7;
   std::uint64_t seed = 1;
-  // Looks in twice as often, and for twice as long.
+  // Plays twice as often, and for twice as long.
   bool isKeen = false;
 };
 
-// Lives with the game for some days as a person does, who finds it after work, sleeps at night and
-// looks in some times a day. Prints when what was reached. Returns whether the pace is as it should
-// be and every purchase did something.
+// Plays for some days like a person who discovers the game after work, sleeps at night and plays a
+// few times a day. Prints when they reach what. Returns whether they progress fast enough and every
+// purchase has an effect.
 bool RunPace(engine::Application& application, const PaceConditions& conditions);
 
 }  // namespace Game::Soak

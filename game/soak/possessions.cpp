@@ -66,9 +66,9 @@ std::string DescribeLoss(const Possessions& before, const Possessions& after, do
   compare("upgrades", before.upgrades, after.upgrades);
   compare("cards", before.cards, after.cards);
   compare("skill levels", before.skillLevels, after.skillLevels);
-  // One may have come after the saving, in the same frame.
+  // A point may have been added after saving, but in the same frame.
   compare("skill points", before.skillPoints - 1, after.skillPoints);
-  // Who leaves the field has lost the match.
+  // Leaving the game during a match can cost this much rating, because the match counts as lost.
   constexpr int lostMatch = 2;
   compare("rating", before.rating - lostMatch, after.rating);
   compare("matches", before.matches, after.matches);
@@ -77,7 +77,7 @@ std::string DescribeLoss(const Possessions& before, const Possessions& after, do
   }
   compare("the next match's skill point", before.extraSkillPoint, after.extraSkillPoint);
   compare("campaign", before.campaignEnd, after.campaignEnd);
-  // Each may have run for a few seconds.
+  // Each boost may have run for a few more seconds.
   constexpr double boostTolerance = 12;
   compare("boosts", before.boosts - boostTolerance, after.boosts);
   return loss;

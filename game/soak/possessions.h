@@ -9,36 +9,37 @@ class Wallet;
 
 namespace Game::Soak {
 
-// What a player would miss. Plain data, so that another process can read it.
+// Everything that a player would miss if it were lost. Plain data, so that another process can read
+// it.
 struct Possessions {
   int world = 0;
-  // With what waits to be collected.
+  // Including deferred money, which the game will add later.
   double money = 0;
   double hardCurrency = 0;
   int areas = 0;
   int upgrades = 0;
-  // Copies count, too.
+  // Including copies.
   int cards = 0;
   int skillLevels = 0;
   int skillPoints = 0;
   int rating = 0;
   int matches = 0;
-  // What was won and is still to come. Spins count for their day alone.
+  // Rewards that the player has not received yet. The number of spins is only valid on spinDay.
   int spins = 0;
   int spinDay = 0;
   bool extraSkillPoint = false;
   // Seconds since 1970.
   double campaignEnd = 0;
-  // Seconds of all that run.
+  // The remaining seconds of all running boosts together.
   double boosts = 0;
 };
 
-// Money alone, which changes all the time; the rest takes longer.
+// CountMoney is fast enough to be called in every frame. CountPossessions isn't.
 double CountMoney(const Wallet& wallet);
 Possessions CountPossessions(IdleGame& game);
 
-// What of it is gone, as text; empty when everything is still there. Money may have become less by
-// the tolerance.
+// Lists what has been lost. Empty if everything is still there. The amount of money may be lower by
+// up to the tolerance.
 std::string DescribeLoss(const Possessions& before, const Possessions& after, double tolerance);
 
 }  // namespace Game::Soak

@@ -58,7 +58,7 @@ bool Pupil::Obey(TutorialController& tutorial) {
   } else if (step == "look_swipe") {
     Swipe({400, 1000}, {600, 1000});
   } else if (step == "stand" || (step == "coins" && tutorial.IsNothingOpen())) {
-    // The camera is still on its way there.
+    // Wait for the camera, which is still moving there.
     pass_(1);
     TapOn("Tutorial/Arrow/Model");
   } else if (step == "match") {

@@ -9,18 +9,18 @@
 
 namespace Game::Soak {
 
-// A new player, who does just what the tutorial tells him.
+// A new player, who does exactly what the tutorial asks for.
 class Pupil {
  public:
-  // Lets the game go on for some seconds.
+  // `pass` must run the game for the given number of seconds.
   explicit Pupil(std::function<void(double)> pass) : pass_(std::move(pass)) {}
 
-  // Does what the present step asks for. False when it asks for nothing, or waits until what is
-  // open has been closed.
+  // Does what the current step of the tutorial asks for. Returns false if it asks for nothing, or
+  // if it waits for a menu or popup to be closed.
   bool Obey(TutorialController& tutorial);
-  // False when it is not there.
+  // Returns false if the target isn't there.
   bool TapOn(const std::string& target);
-  // The middle of the mask's hole; nothing without a mask.
+  // The centre of the hole in the tutorial's mask. Empty if there is no mask.
   static std::optional<glm::vec2> FindHole();
 
  private:

@@ -11,8 +11,8 @@
 
 namespace Game::Soak {
 
-// Touches the screen as someone does who presses whatever there is: mostly what can be pressed, now
-// and then any place, with taps, holds, drags, pinches and the back key.
+// Touches the screen at random: usually something that can be pressed, sometimes any place. Uses
+// taps, holds, drags, pinches and the back key.
 class RandomHand {
  public:
   explicit RandomHand(std::uint64_t seed) : random_(seed) {}
@@ -35,7 +35,7 @@ class RandomHand {
     engine::Ref<engine::SceneObject> object;
     glm::vec2 position;
   };
-  // Something that takes touches, or else any place.
+  // Picks something that takes touches, or any place.
   Target Aim();
   glm::vec2 DrawPlace();
   void Note(const std::string& gesture, const glm::vec2& place, const std::string& rest,

@@ -67,13 +67,15 @@ void RewardTaker::SpinWheel(Prizes prizes) {
   constexpr double turn = 6;
   const UiDataPanelIdleMainMenuSpin& wheel = *panel->GetSpinData();
   const auto countAll = [this] {
-    // Money may come in at the same time, but not within a press.
+    // Only compare this right before and after a press. Otherwise, other income could come in
+    // between.
     return game_->wallet->GetCurrency() + game_->wallet->GetHardCurrency();
   };
   while (const int spins = game_->sessions->GetDailySpinCount()) {
     Press(*wheel.menuButton, 1);
     wheel.button->OnPressed(nullptr);
-    // A spin that wins a spin leaves nothing to save.
+    // If the prize is another spin, the number of spins stays the same, and there is nothing to
+    // save.
     if (game_->sessions->GetDailySpinCount() != spins) {
       onWon_("A prize of the wheel");
     }
@@ -83,7 +85,7 @@ void RewardTaker::SpinWheel(Prizes prizes) {
     }
     wait_(turn / 2);
     if (panel->GetCurrentMenuState() != MenuState::Spin2) {
-      // Another popup has taken its place, which pays the prize.
+      // Another popup has replaced the wheel, which then pays the prize by itself.
       return;
     }
     if (prizes == Prizes::Multiplied && wheel.rewardedButton->pressEnabled.GetValue()) {
@@ -122,7 +124,7 @@ void RewardTaker::WinSkillPoint() {
     const int points = game_->skillPoints->GetSkillPoints();
     menu->VideoButtonPressed();
     if (WatchVideo("A skill point")) {
-      // The match may have ended meanwhile, and paid it.
+      // If the match has ended in the meantime, the point has already been paid.
       const bool isThere = game_->openRewards->GetGiveExtraSkillPoint() ||
                            game_->skillPoints->GetSkillPoints() > points;
       Require("The skill point", 1, isThere ? 1 : 0, 0);

@@ -11,29 +11,31 @@ class UiDataStorageNodeButton;
 
 namespace Game::Soak {
 
-// Takes what the wheel and the videos give. An error tells when less or more is paid than the
-// screen had promised.
+// Takes the rewards from the wheel and from videos. Throws an error if a payment differs from what
+// the screen promised.
 class RewardTaker {
  public:
-  // Lets so many seconds pass.
+  // Runs the game for the given number of seconds.
   using Wait = std::function<void(double seconds)>;
-  // From now on a kill must not undo it.
+  // Called for each reward that the game must now save, so that it isn't lost if the game is
+  // killed.
   using OnWon = std::function<void(const std::string& what)>;
 
   RewardTaker(const engine::Ref<IdleGame>& game, Wait wait, OnWon onWon)
       : game_(game), wait_(std::move(wait)), onWon_(std::move(onWon)) {}
 
-  // As often as it turns for nothing.
+  // Uses all free spins.
   enum class Prizes { AsTheyAre, Multiplied };
   void SpinWheel(Prizes prizes);
   void ExtendCampaign();
   void WinSkillPoint();
-  // What is on offer just now, if anything is. Also looks at the boosts that run.
+  // Takes the boosts that are on offer. Also checks that a running boost continues when its offer
+  // is cancelled.
   void TakeBoosts();
 
  private:
   void Press(Brumbold::Ui::UiDataStorageNodeButton& button, double seconds);
-  // False when none has come.
+  // Returns false if no video has started.
   bool WatchVideo(const std::string& reward);
   void TakeBoost(RewardedVideoType type);
 

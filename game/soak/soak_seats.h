@@ -5,7 +5,7 @@
 
 namespace Game::Soak {
 
-// Seats that pay, and nothing else of a stadium.
+// Stands in for the stadium: has seats that pay, and nothing else.
 class SoakSeats final : public engine::Component, public IBuildingsController {
  public:
   static void Describe(engine::TypeBuilder<SoakSeats>& type);

@@ -29,9 +29,9 @@ namespace Game::Soak {
 namespace {
 
 constexpr double shareForPacks = 0.2;
-// What a button that is held down buys between two thoughts.
+// How much the player buys at once by holding down a button.
 constexpr int purchasesAtOnce = 30;
-// Copies of cards that make all of a rarity as good as they get.
+// With this many copies, all cards of a rarity have reached their highest rank.
 constexpr int enoughCopies = 60;
 
 }  // namespace
@@ -82,13 +82,13 @@ double StadiumOwner::GetUpgradeGain(AreaId area, const std::string& upgradeId) c
 void StadiumOwner::Rate(Offer& offer, double gain, bool isNew, double earnings) const {
   const double wait = offer.cost / std::max(earnings, 1e-9);
   if (game_->tuning->GetArea(offer.area)->areaClass == AreaClass::Area_Training) {
-    // It earns no money, so it has to be cheap.
+    // Training earns no money, so only buy it when it is cheap.
     offer.payback = hour * std::max(1.0, wait / (10 * minute));
     return;
   }
   offer.payback = gain > 0 ? offer.cost / gain : std::numeric_limits<double>::max();
   if (isNew) {
-    // People want to see new things: what is cheap is bought at once.
+    // Players want to see new things, and buy them at once if they are cheap.
     offer.payback /= 3;
     if (wait < 10 * minute) {
       offer.payback = std::min(offer.payback, 4 * minute);
@@ -186,7 +186,7 @@ bool StadiumOwner::BuyOne() {
     if (EnterNextWorld()) {
       return true;
     }
-    // Only what is paid back by then.
+    // Only buy what pays for itself before the player can afford the next world.
     std::erase_if(offers, [limit = GetMissingForNextWorld() / rate](const Offer& offer) {
       return offer.payback >= limit;
     });
@@ -200,7 +200,7 @@ bool StadiumOwner::BuyOne() {
   };
   Offer best = *std::ranges::min_element(offers, {}, wait);
   if (best.cost > money) {
-    // Small things do as well while the player waits for the big one.
+    // Buy small things while saving for the big one.
     std::erase_if(offers, [limit = std::min(money, best.cost / 5)](const Offer& offer) {
       return offer.cost > limit;
     });

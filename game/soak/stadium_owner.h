@@ -14,23 +14,23 @@ class IdleGame;
 
 namespace Game::Soak {
 
-// What somebody who plays does with money, skill points and cards: buys what pays back soonest,
-// takes to new things, puts something aside for card packs, and saves when the next stadium is
-// near.
+// Spends money, skill points and cards like a typical player: buys what pays for itself soonest,
+// prefers new things, puts some money aside for card packs, and saves when the next stadium is
+// almost affordable.
 class StadiumOwner {
  public:
-  // Told of each purchase: what, and for how much.
+  // Called for each purchase, with its name and cost.
   using OnBought = std::function<void(const std::string& what, double cost)>;
 
   StadiumOwner(const engine::Ref<IdleGame>& game, OnBought onBought);
 
-  // One look at everything that is for sale.
+  // Looks once at everything that is for sale, and buys what is worth it.
   void Spend();
   // Spends the skill points.
   void TrainTeam();
   // Taps all vendors and stores.
   void CollectTakings();
-  // A purchase that changed nothing, or a price that is none; empty when all is well.
+  // Describes the first purchase that was free or had no effect. Empty if there was none.
   const std::string& GetComplaint() const { return complaint_; }
 
  private:
@@ -44,9 +44,9 @@ class StadiumOwner {
   };
 
   std::vector<Offer> FindOffers() const;
-  // With what it adds to the money earned in a second.
+  // Sets the payback time. `gain` is how much the offer adds to the earnings per second.
   void Rate(Offer& offer, double gain, bool isNew, double earnings) const;
-  // Money a second that each seat of the block brings.
+  // How much money each seat in the block earns per second.
   double GetSeatValue(AreaId stand, const std::string& block) const;
   double GetUpgradeGain(AreaId area, const std::string& upgradeId) const;
   double GetMissingForNextWorld() const;
@@ -59,7 +59,7 @@ class StadiumOwner {
 
   engine::Ref<IdleGame> game_;
   OnBought onBought_;
-  // Put aside for packs.
+  // Money that is put aside for card packs.
   double purse_ = 0;
   std::string complaint_;
   engine::Subscription income_;

@@ -36,13 +36,13 @@ using engine::GetService;
 
 namespace {
 
-// A start that takes longer has failed. It ends with the first lessons, which hold the player, and
-// random touches need a while for them.
+// If the start takes longer, it has failed. It includes the first lessons, which random touches
+// take a while to complete.
 constexpr double longestWaitForGame = 300;
-// How long a player would press keys and buttons before giving up.
+// How many keys and buttons a player would press before giving up.
 constexpr int attemptsToComeHome = 80;
 constexpr double longestWithoutPitch = 180;
-// What a press sets off may take its money a moment later.
+// Money may be taken up to this many seconds after the press that caused it.
 constexpr double longestPurchase = 1;
 constexpr int touchesBetweenTexts = 5;
 constexpr double fortune = 1e12;
@@ -61,7 +61,7 @@ ENGINE_REGISTER_TYPE(TapSoak);
 
 void TapSoak::OnCreated() {
   GetService<engine::Scenes>().KeepAcrossScenes(GetSceneObject());
-  // Numbers of its own: the game's would follow from what is touched.
+  // Use a separate random generator, because the touches change how the game uses its own.
   hand_.emplace(GetService<engine::Random>().Range(0, 1 << 30));
   errors_ = GetService<engine::Logger>().ExceptionReported().Subscribe(
       [this](const std::exception_ptr& exception, const auto&) {
@@ -85,7 +85,7 @@ engine::Routine TapSoak::OnStartRoutine() {
       LeaveGame();
     }
     if (touches_ % touchesBetweenTexts == 0) {
-      // What has opened in this frame has its texts when the frame is done.
+      // What opens in this frame only has its texts at the end of the frame.
       co_await engine::EndOfFrame();
       CheckTexts();
     }
@@ -103,7 +103,7 @@ engine::Routine TapSoak::WaitForGame() {
     if (GetNow() > longestWaitForGame) {
       Fail("The game has not started.");
     }
-    // It may ask for consent first.
+    // Press something, because the game may ask for consent first.
     hand_->DoSomething();
     co_await Watch(0.5);
   }
@@ -149,12 +149,12 @@ engine::Routine TapSoak::CheckView() {
   const engine::Screen& screen = GetService<engine::Screen>();
   const glm::vec2 size(screen.width, screen.height);
   const auto camera = game_->scene->GetCameraController().As<DragCameraController>();
-  // The widest view shows everything, and stays where it is.
+  // Start from the overview, because it shows everything and doesn't move by itself.
   camera->ResetZoomLevel();
   co_await Watch(1);
   const glm::vec3 before = camera->GetFollowPosition();
-  // A lesson leads the view to the vendor, who may stand still, until his takings are collected, or
-  // holds it still for the sign above the batter.
+  // Whether a lesson controls the view. It may follow a vendor who stands still, until their
+  // takings are collected, or forbid all input while it shows the sign above the batter.
   const auto isLed = [&] {
     const auto tutorial = game_->scene->GetTutorialController().As<TutorialController>();
     return tutorial->IsRunning() &&
@@ -162,7 +162,8 @@ engine::Routine TapSoak::CheckView() {
             tutorial->GetCurrentPhase()->GetCurrentState()->GetInputAllowed() ==
                 TypeOfInputAllowed::None);
   };
-  // One of the ways is open, wherever the view is, and no player's bubble is everywhere.
+  // Try both directions, because the view may be at its limit. Start from different places, because
+  // a player's bubble may be in the way.
   for (int attempt = 0; !isLed() && camera->GetFollowPosition() == before; ++attempt) {
     if (attempt == 6) {
       Fail("The view does not move.");
@@ -229,12 +230,12 @@ void TapSoak::CheckBalances() {
   namespace Sdk = Brumbold::Analytics::Sdk;
   for (const Sdk::Event& event : GetService<Sdk::GameAnalytics>().TakeEvents()) {
     const auto* const error = std::get_if<Sdk::ErrorEvent>(&event);
-    // Whoever taps so much has soon watched all videos.
+    // With so many touches, all available videos have soon been watched.
     if (error != nullptr && !error->message.starts_with("RV request error")) {
       Remember("The game reports: " + error->message);
     }
   }
-  // The field and its ball are new after a change of worlds.
+  // Another world has a new field and a new ball.
   const auto field = game_->scene->GetFieldManager().As<FieldManager>();
   if (field && field->GetBall() != ball_) {
     ball_ = field->GetBall();

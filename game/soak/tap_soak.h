@@ -15,11 +15,11 @@ class IdleGame;
 
 namespace Game::Soak {
 
-// Plays the whole game by touches at random, and now and then looks whether it can still be played:
-// whether there is a way back to the stadium, menus open, the view moves and the match goes on.
-// Ends the program after so many touches, with an error when something went wrong.
+// Plays the whole game with random touches. Now and then, it checks that the game can still be
+// played: there is a way back to the stadium, menus open, the view moves and the match goes on.
+// Ends the program after a number of touches, with an error if something went wrong.
 //
-// It stands in the first scene, and lives through all others.
+// Belongs in the first scene, and survives all scene changes.
 class TapSoak final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<TapSoak>& type);
@@ -30,7 +30,8 @@ class TapSoak final : public engine::Component {
   int GetTouches() const { return touches_; }
 
  private:
-  // What the player has, so that all of the game is reached. Each lasts for some touches.
+  // What the player owns. Each stage lasts for a number of touches, so that all of the game is
+  // tested.
   enum class Stage { AsItIs, Rich, AllBuilt, NextWorld };
 
   engine::Routine WaitForGame();
@@ -43,16 +44,16 @@ class TapSoak final : public engine::Component {
 
   void Subscribe();
   void CheckBalances();
-  // What is shown is neither a key nor a text with a gap.
+  // Checks that no text shows a localisation key or an unfilled placeholder.
   void CheckTexts();
   void OnBalanceChanged(const char* balance, double former, double now);
-  // The button for the building menu, if it can be pressed.
+  // The position of the button for the building menu. Empty if it can't be pressed.
   std::optional<glm::vec2> FindHome() const;
-  // Remembers the first fault: it is raised where the routine goes on.
+  // Keeps the first fault until Watch raises it, because events can't end the routine.
   void Remember(const std::string& fault);
   [[noreturn]] void Fail(const std::string& what);
 
-  // Authored.
+  // Set in data files.
   int count_ = 1000;
   int touchesOfStage_ = 1000;
   int touchesBetweenChecks_ = 150;

@@ -7,7 +7,7 @@
 #include "game/tutorial/tutorial_controller.h"
 #include "game/tutorial/tutorial_targets.h"
 
-// What the camera and the arrow in the world show. Only authors name these kinds.
+// Actions for the camera and for the arrow in the world. Only data files refer to these classes.
 namespace Game {
 
 namespace {
@@ -82,7 +82,7 @@ class TutorialActionSetCameraRig final : public TutorialCameraAction {
 };
 ENGINE_REGISTER_TYPE(TutorialActionSetCameraRig);
 
-// Keeps following the target; one that cannot be found ends the following of another.
+// Makes the camera follow the target. If there is no such target, the camera stops following.
 class TutorialActionPanCameraAndSetFocus final : public TutorialCameraAction {
  public:
   static void Describe(engine::TypeBuilder<TutorialActionPanCameraAndSetFocus>& type) {
@@ -196,12 +196,12 @@ class TutorialActionResetZoomLevel final : public TutorialCameraAction {
   }
 
  private:
-  // Accepted in authored data; the camera takes its own time.
+  // Data files may set this, but the camera ignores it.
   float duration_ = 0;
 };
 ENGINE_REGISTER_TYPE(TutorialActionResetZoomLevel);
 
-// A name that leads nowhere hides the arrow.
+// Shows the arrow above the target. If there is no such target, the arrow is hidden.
 class TutorialActionSetArrowLocation final : public TutorialAction {
  public:
   static void Describe(engine::TypeBuilder<TutorialActionSetArrowLocation>& type) {
@@ -228,7 +228,7 @@ class TutorialActionSetArrowToBuilding final : public TutorialAction {
 
   void Execute(TutorialController& controller) override {
     engine::Ref<engine::Transform> target = FindBuilding(controller, area_);
-    // A vendor is where he has walked to.
+    // Point at the vendor, who walks about.
     if (const auto walker =
             target ? target->GetSceneObject()->GetComponentInChildren<engine::NavigationAgent>()
                    : nullptr) {

@@ -57,7 +57,7 @@ class TutorialActionFocusOnButtonByTag final : public TutorialActionFocusOnButto
 };
 ENGINE_REGISTER_TYPE(TutorialActionFocusOnButtonByTag);
 
-// With the arrow, at any element.
+// Points with the arrow instead of the hand, and not only at buttons.
 class TutorialActionArrowOnButtonByTag final : public TutorialActionFocusOnButton {
  public:
   static void Describe(engine::TypeBuilder<TutorialActionArrowOnButtonByTag>& type) {
@@ -125,7 +125,7 @@ engine::Ref<FieldManager> FindField(const TutorialController& controller) {
 
 }  // namespace
 
-// The power-up of whoever fields there.
+// Focuses on the power-up of the fielder at a certain position.
 class TutorialActionFocusOnAbilityButton final : public TutorialActionFocusOnWorldButton {
  public:
   static void Describe(engine::TypeBuilder<TutorialActionFocusOnAbilityButton>& type) {

@@ -5,8 +5,8 @@
 
 namespace Game {
 
-// Leaves only one element free to be pressed, and points at it. The kinds that derive from this one
-// say which; one that finds nothing points at what it has found before.
+// Lets the player press only one element, and points at it. Derived classes choose the element. If
+// they don't find one, the last one is used again.
 class TutorialActionFocusOnButton : public TutorialAction {
  public:
   ENGINE_BASES(TutorialActionFocusOnButton, TutorialAction);
@@ -15,12 +15,13 @@ class TutorialActionFocusOnButton : public TutorialAction {
 
  protected:
   engine::Ref<engine::Component> focusOn_;
-  // Found with the first element, and kept.
+  // Taken from the first element, and then kept.
   engine::Ref<engine::Canvas> canvas_;
   BlockerPointer pointer_ = BlockerPointer::Hand;
 };
 
-// The same for an element in the world: the player presses a point of the screen in front of it.
+// The same for an element in the world. Places an image on the screen in front of the element, and
+// focuses on that.
 class TutorialActionFocusOnWorldButton : public TutorialActionFocusOnButton {
  public:
   ENGINE_BASES(TutorialActionFocusOnWorldButton, TutorialActionFocusOnButton);

@@ -11,12 +11,15 @@
 #include "game/idle/world_input.h"
 #include "game/tutorial/tutorial_controller.h"
 
-// What the game does and takes from the player. Only authors name these kinds. Whatever they switch
-// stays so until another action or the next launch. Skipping a phase gives back the input and the
-// buttons of the main screen; putting it off, the match's chances.
+// Actions that change the game, or restrict the player. Only data files refer to these classes.
+//
+// Their effects last until another action or the next launch, with a few exceptions: the end of a
+// phase restores the input, aborting it also resets the chances in the match, and skipping it also
+// enables the main screen's buttons.
 namespace Game {
 
-// A kind with one flag. It names the member and says what the flag sets.
+// The base class of actions that have a single flag. Derived classes define the flag's name in data
+// files, and a function that applies the flag.
 template <typename Kind>
 class TutorialSwitch : public TutorialAction {
  public:
@@ -64,7 +67,7 @@ struct TutorialActionPauseGame final : TutorialSwitch<TutorialActionPauseGame> {
 };
 ENGINE_REGISTER_TYPE(TutorialActionPauseGame);
 
-// All pitches leave the strike zone, or none does.
+// Makes all pitches miss the strike zone, or none.
 struct TutorialActionSetBall100 final : TutorialSwitch<TutorialActionSetBall100> {
   static constexpr const char* memberName = "SetBall100";
   static void Set(IdleGame& game, bool on) {
@@ -73,7 +76,7 @@ struct TutorialActionSetBall100 final : TutorialSwitch<TutorialActionSetBall100>
 };
 ENGINE_REGISTER_TYPE(TutorialActionSetBall100);
 
-// All swings hit, or none does.
+// Makes all swings hit the ball, or none.
 struct TutorialActionSetHitChance final : TutorialSwitch<TutorialActionSetHitChance> {
   static constexpr const char* memberName = "SetHitChance100";
   static void Set(IdleGame& game, bool on) {
@@ -130,7 +133,7 @@ class TutorialActionResetUpgrade final : public TutorialAction {
 };
 ENGINE_REGISTER_TYPE(TutorialActionResetUpgrade);
 
-// The buildings show their levels again.
+// Makes the buildings show their current levels.
 class TutorialActionResetUpgrades final : public TutorialAction {
  public:
   ENGINE_BASES(TutorialActionResetUpgrades, TutorialAction);
@@ -143,7 +146,7 @@ class TutorialActionResetUpgrades final : public TutorialAction {
 };
 ENGINE_REGISTER_TYPE(TutorialActionResetUpgrades);
 
-// Takes the mask away, with its hand or arrow.
+// Hides the mask, with its hand or arrow.
 class TutorialActionResetUIArrow final : public TutorialAction {
  public:
   ENGINE_BASES(TutorialActionResetUIArrow, TutorialAction);
@@ -183,7 +186,7 @@ class TutorialActionShowAnimationBool final : public TutorialAction {
 };
 ENGINE_REGISTER_TYPE(TutorialActionShowAnimationBool);
 
-// Accepted in authored data; they do nothing.
+// Data files may contain the following actions, but they do nothing.
 class TutorialActionOpenBuildingMenu final : public TutorialAction {
  public:
   static void Describe(engine::TypeBuilder<TutorialActionOpenBuildingMenu>& type) {

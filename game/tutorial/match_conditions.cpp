@@ -13,7 +13,7 @@
 #include "game/match/player.h"
 #include "game/tutorial/tutorial_controller.h"
 
-// How the match stands. Only authors name these kinds.
+// Conditions about the match. Only data files refer to these classes.
 namespace Game {
 
 namespace {
@@ -24,7 +24,7 @@ const FieldManager& GetField(const TutorialController& controller) {
 
 }  // namespace
 
-// The power-up of whoever fields there.
+// The fielder at a certain position is using their power-up.
 class TutorialConditionAbilityActivated final : public TutorialCondition {
  public:
   static void Describe(engine::TypeBuilder<TutorialConditionAbilityActivated>& type) {
@@ -53,8 +53,8 @@ class TutorialConditionBatterAbilityActivated final : public TutorialCondition {
 };
 ENGINE_REGISTER_TYPE(TutorialConditionBatterAbilityActivated);
 
-// The player sees, or is about to, a batter of his whose power-up waits for a tap; an opponent's is
-// never for him.
+// The player can see the home team's batter, whose power-up is waiting for a tap or will be in a
+// moment. The opponents' power-ups don't count, because the player can't use them.
 class TutorialConditionBatterOffersAbility final : public TutorialCondition {
  public:
   static void Describe(engine::TypeBuilder<TutorialConditionBatterOffersAbility>& type) {
@@ -70,7 +70,8 @@ class TutorialConditionBatterOffersAbility final : public TutorialCondition {
     return (isSeen && IsOffered(field)) == offered_;
   }
 
-  // In this match: all power-ups are there again in the next one.
+  // Whether the player has used a power-up in this match. All of them can be used again in the next
+  // one.
   TutorialDeed GetDeed(TutorialController& controller) override {
     const Cards& cards = *controller.GetGame()->cards;
     const bool isUsed = std::ranges::any_of(
@@ -83,7 +84,8 @@ class TutorialConditionBatterOffersAbility final : public TutorialCondition {
  private:
   static bool IsOffered(const FieldManager& field) {
     const engine::Ref<Player>& batter = field.GetCurrentBatter();
-    // Not CanOfferPowerup: the match is halted while the sides change, when lessons are looked for.
+    // Don't use CanOfferPowerup here. It is false while the teams change sides, which is when
+    // phases are searched for.
     return batter && field.GetHomeTeam()->GetTurn() == TurnState::Batting &&
            batter->powerUp.GetPowerUp() != PowerUp::StealBase1 && batter->powerUp.ValidPowerup() &&
            batter->powerUp.GetUses() > 0 && !batter->powerUp.IsActive();
@@ -174,8 +176,8 @@ class TutorialConditionHomeTeamTurn final : public TutorialCondition {
 };
 ENGINE_REGISTER_TYPE(TutorialConditionHomeTeamTurn);
 
-// The home side has scored since it was first asked, and leads. It bats last, so it has as good as
-// won.
+// The home team has scored since the condition was first checked, and leads. Because it bats last,
+// it has practically won.
 class TutorialConditionHomeTeamLeads final : public TutorialCondition {
  public:
   ENGINE_BASES(TutorialConditionHomeTeamLeads, TutorialCondition);
@@ -193,7 +195,7 @@ class TutorialConditionHomeTeamLeads final : public TutorialCondition {
 };
 ENGINE_REGISTER_TYPE(TutorialConditionHomeTeamLeads);
 
-// Just so many: it does not hold any more once another match has been played.
+// The player has played exactly this many matches.
 class TutorialConditionMatchesPlayed final : public TutorialCondition {
  public:
   static void Describe(engine::TypeBuilder<TutorialConditionMatchesPlayed>& type) {

@@ -3,7 +3,7 @@
 #include "game/menus/base/game_menu_controller.h"
 #include "game/tutorial/tutorial_controller.h"
 
-// Which menus are open. Only authors name these kinds.
+// Conditions about open menus. Only data files refer to these classes.
 namespace Game {
 
 namespace {
@@ -45,8 +45,8 @@ class TutorialConditionWaitForMenuOpen final : public TutorialCondition {
 };
 ENGINE_REGISTER_TYPE(TutorialConditionWaitForMenuOpen);
 
-// The player is free to listen. The result of a match comes a moment after its end; once the coach
-// has spoken, it waits for the end of the lesson.
+// No menu, popup or video is open, and no match result is about to appear. Once the coach has
+// spoken, results don't count, because they wait for the end of the phase.
 class TutorialConditionNothingOpen final : public TutorialCondition {
  public:
   ENGINE_BASES(TutorialConditionNothingOpen, TutorialCondition);

@@ -94,7 +94,7 @@ void TutorialConditionUpgradeLevelReached::Describe(
 ENGINE_REGISTER_TYPE(TutorialConditionUpgradeLevelReached);
 
 bool TutorialConditionUpgradeLevelReached::GetIsVerified(TutorialController& controller) {
-  // In the first world, wherever the player is now.
+  // Always checks the first world, even if the player is in another one.
   return controller.GetGame()->areaUpgrades->GetUpgradeLevel(areaId_, upgradeId_, 0, 0) >=
          levelToReach_;
 }

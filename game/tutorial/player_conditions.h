@@ -3,11 +3,11 @@
 #include "engine/ui/controls/button.h"
 #include "game/tutorial/tutorial_state.h"
 
-// What the player has done, and time that has passed.
+// Conditions about time, and about what the player has done.
 namespace Game {
 
-// The screen is touched, or has been since the state began. A finger that is still down from before
-// counts.
+// The player is touching the screen, or has touched it since the state began. A finger that was
+// already down counts, too.
 class TutorialConditionTap : public TutorialCondition {
  public:
   ENGINE_BASES(TutorialConditionTap, TutorialCondition);
@@ -19,7 +19,8 @@ class TutorialConditionTap : public TutorialCondition {
   bool verified_ = false;
 };
 
-// Counts clicks on the first button at or below the object with the tag, from the state's start on.
+// The player has clicked a button often enough since the state began. The button is the first one
+// at or below the object with the tag.
 class TutorialConditionButtonClicked final : public TutorialCondition {
  public:
   static void Describe(engine::TypeBuilder<TutorialConditionButtonClicked>& type);
@@ -35,7 +36,8 @@ class TutorialConditionButtonClicked final : public TutorialCondition {
   engine::Subscription clicks_;
 };
 
-// More than the time has passed since the first question, or since the first one of the state.
+// The time has passed since the condition was first checked or, in a state, since it was first
+// checked in that state.
 class TutorialConditionWait final : public TutorialCondition {
  public:
   static void Describe(engine::TypeBuilder<TutorialConditionWait>& type);
@@ -49,7 +51,7 @@ class TutorialConditionWait final : public TutorialCondition {
   float time_ = -1;
 };
 
-// The balance is higher than at the first question, ever.
+// The player has more money than when the condition was checked for the very first time.
 class TutorialConditionMoneyEarned final : public TutorialCondition {
  public:
   ENGINE_BASES(TutorialConditionMoneyEarned, TutorialCondition);
@@ -60,7 +62,8 @@ class TutorialConditionMoneyEarned final : public TutorialCondition {
   double initialCurrency_ = -1;
 };
 
-// Counts what has been zoomed since the launch while nothing but zooming was allowed.
+// The player has zoomed far enough. This counts from the launch of the game, but only while nothing
+// but zooming was allowed.
 class TutorialConditionZoom final : public TutorialCondition {
  public:
   static void Describe(engine::TypeBuilder<TutorialConditionZoom>& type);
@@ -83,7 +86,7 @@ class TutorialConditionUpgradeLevelReached final : public TutorialCondition {
   int levelToReach_ = 1;
 };
 
-// The vendor of the area has coins that a tap collects.
+// The area's vendor has coins that the player can collect with a tap.
 class TutorialConditionTakingsWait : public TutorialCondition {
  public:
   static void Describe(engine::TypeBuilder<TutorialConditionTakingsWait>& type);
@@ -94,7 +97,7 @@ class TutorialConditionTakingsWait : public TutorialCondition {
   AreaId areaId_ = noArea;
 };
 
-// There are none: what waited has been collected.
+// The area's vendor has no coins left to collect.
 class TutorialConditionTakingsCollected final : public TutorialConditionTakingsWait {
  public:
   ENGINE_BASES(TutorialConditionTakingsCollected, TutorialConditionTakingsWait);
@@ -104,7 +107,7 @@ class TutorialConditionTakingsCollected final : public TutorialConditionTakingsW
   }
 };
 
-// The player has learnt the lesson, and the club still has the name that the game gave it.
+// The player has completed the lesson, and the club still has the name that the game gave it.
 class TutorialConditionClubUnnamed final : public TutorialCondition {
  public:
   static void Describe(engine::TypeBuilder<TutorialConditionClubUnnamed>& type);
@@ -115,8 +118,8 @@ class TutorialConditionClubUnnamed final : public TutorialCondition {
   std::string lesson_;
 };
 
-// The player does not have the area, or the upgrade in it, and could buy it now. Only in the first
-// stadium: in the later ones he has learnt it.
+// The player doesn't have the area, or the upgrade in it, but could buy it now. Holds only in the
+// first stadium, because players of later ones already know how to buy.
 class TutorialConditionForSale final : public TutorialCondition {
  public:
   static void Describe(engine::TypeBuilder<TutorialConditionForSale>& type);

@@ -4,15 +4,16 @@
 
 namespace Game {
 
-// Lets authored events fade a canvas in and out. Stands beside an animator with a parameter "Show".
+// Lets data files fade a canvas in and out. Needs an Animator with the parameter "Show" on the same
+// object.
 class TutorialCanvasListener final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<TutorialCanvasListener>& type);
 
   void Show();
-  // The object itself goes once it has faded.
+  // Fades out, then deactivates the object.
   void Hide();
-  // At once.
+  // Deactivates the object at once.
   void HideDelayed();
 
  private:

@@ -31,7 +31,7 @@ void TutorialCharacter::SetPosition(CharacterPosition position) {
 }
 
 void TutorialCharacter::KeepClearOf(const std::optional<engine::Rectangle>& place, Ground ground) {
-  // With the button on his speech bubble.
+  // Leaves room for the button on the speech bubble.
   constexpr float gap = 50;
   constexpr float edge = 20;
   const float middle = panel_->GetAnchoredPosition().y;
@@ -63,7 +63,7 @@ void TutorialCharacter::ClearPlace(bool isShown) {
       group = object ? object->GetComponent<engine::CanvasGroup>() : nullptr;
     }
     if (group) {
-      // Not switched off: boosts count their time on their buttons.
+      // Don't deactivate the objects, because the buttons of boosts also count down their time.
       group->SetAlpha(isShown ? 0 : 1);
       group->SetBlocksRaycasts(!isShown);
     }

@@ -10,34 +10,35 @@
 
 namespace Game {
 
-// The finger movement that the coach's hand shows. The names are those of the animator's
+// The finger movement that the coach's hand shows. The enumerators have the names of the animator's
 // parameters.
 enum class HandGesture { move = 0, pinch = 1, None = 2 };
 ENGINE_ENUMERATION(HandGesture, move, pinch, None);
 
-// Raised and central look alike.
+// Raised and Central look the same.
 enum class CharacterPosition { Raised = 0, Central = 1, Disabled = 2 };
 ENGINE_ENUMERATION(CharacterPosition, Raised, Central, Disabled);
 
-// The coach who leads the player, with what he says.
+// The coach who guides the player through the tutorial, with a speech bubble.
 class TutorialCharacter final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<TutorialCharacter>& type);
 
-  // Hides him, until he is first given a position.
+  // Hides the coach until SetPosition is called.
   void Setup();
   void SetGesture(HandGesture gesture);
   void SetPosition(CharacterPosition position);
-  // Over the buttons of the main screen or, where a menu hides them, at the lower edge.
+  // Where the coach stands: above the main screen's buttons or, if a menu hides them, at the lower
+  // edge of the screen.
   enum class Ground { Usual, Low };
-  // Stands there, but steps below or above what the player is to press, in the units of a canvas
-  // over the whole screen. Without a place he stays where he belongs.
+  // Moves the coach to `ground`, or below or above `place` if the coach would cover it there.
+  // `place` is what the player should press, in units of a full-screen canvas.
   void KeepClearOf(const std::optional<engine::Rectangle>& place, Ground ground);
   void SetText(const std::string& mainText, const std::string& exitText);
   void SetSkipText(const std::string& text) { skipText_->SetText(text); }
 
  private:
-  // What is shown where he speaks is hidden meanwhile.
+  // While the coach is shown, hides everything else in that place.
   void ClearPlace(bool isShown);
 
   engine::Ref<engine::RectTransform> panel_;
@@ -46,7 +47,7 @@ class TutorialCharacter final : public engine::Component {
   engine::Ref<engine::TextGraphic> stepExitText_;
   engine::Ref<engine::TextGraphic> skipText_;
 
-  // Of the main screen, and of the offers for videos.
+  // What ClearPlace hides: a part of the main screen, and the video offers.
   std::array<engine::Ref<engine::CanvasGroup>, 2> covered_;
 };
 

@@ -24,7 +24,8 @@ namespace Game {
 namespace {
 
 constexpr float searchDelay = 2;
-// How long a button may be out of reach: menus slide, and balances count on.
+// How long the player may be unable to press the focused button. Short times are normal, because
+// menus slide, and because the player may be about to have enough money.
 constexpr float longestStuckTime = 1.5f;
 constexpr int mostNewBeginnings = 2;
 
@@ -67,8 +68,8 @@ void TutorialController::SetActive(const engine::Ref<IdleGame>& game) {
 }
 
 void TutorialController::Setup() {
-  // Whatever a lesson waits for comes true with such a change, or by time alone: money, the next
-  // batter, a menu or a popup that closes.
+  // This event covers everything that a phase may wait for, such as money, the next batter, or a
+  // menu that closes. It is also raised once a second, for conditions about time.
   stateChanges_ = game_->stateChanges->HaveHappened().Subscribe([this] { WakeUp(); });
   languageChanges_ = game_->settings->LanguageHasChanged().Subscribe([this] { Translate(); });
   tutorialCharacter_->Setup();
@@ -82,12 +83,12 @@ void TutorialController::Setup() {
 }
 
 bool TutorialController::IsGameThere() const {
-  // During a restart the game manager has no scene to work in any more.
+  // During a restart, the game has no scene.
   return game_ && game_->GetInitialiser();
 }
 
 void TutorialController::GetNextPhase() {
-  // A phase that was saved before its end still runs.
+  // The current phase may still be running although it is already saved as complete.
   if (!IsGameThere() || IsRunning()) {
     return;
   }
@@ -110,7 +111,7 @@ void TutorialController::WakeUp() {
   for (const engine::Ref<TutorialPhase>& phase : tutorialPhases_) {
     phase->CompleteIfDone();
   }
-  // The player has a moment for himself after each lesson.
+  // A pending call means that the player is having a short break after the last phase.
   if (!active_ && !engine::IsCallPending(this, &TutorialController::GetNextPhase)) {
     GetNextPhase();
   } else if (MakesWay()) {
@@ -121,8 +122,9 @@ void TutorialController::WakeUp() {
 }
 
 bool TutorialController::MakesWay() const {
-  // What is learnt already only lacks the coach's last words, and an arrow has the view led to it.
-  // The result of a match that waits for the coach would come up in place of the other lesson.
+  // Don't interrupt a phase that is already saved as complete: only the coach's last words are
+  // missing. Don't interrupt one with an arrow either, because the camera has moved to the arrow's
+  // target. If a match result is waiting, it would appear instead of the other phase.
   return IsRunning() && currentPhase_ && !currentPhase_->IsComplete() && !GetPointedAt() &&
          IsNothingOpen() && !IsResultWaiting() &&
          std::any_of(tutorialPhases_.begin(), std::ranges::find(tutorialPhases_, currentPhase_),
@@ -138,8 +140,8 @@ void TutorialController::OnLateFrame() {
 bool TutorialController::IsInterrupted() {
   const engine::Ref<TutorialState> state =
       currentPhase_ ? currentPhase_->GetCurrentState() : engine::Ref<TutorialState>();
-  // What the mask leaves free may open anything. The coach does not come back for the moment in
-  // which a menu slides away.
+  // What the player opens through the hole in the mask is no interruption. An interruption by a
+  // menu lasts until the menu has slid away.
   const bool isInterrupted = state && focus_.GetState() == TutorialFocus::State::None &&
                              (state->IsInterrupted() || (interrupted_ == state && DoMenusSlide()));
   if (isInterrupted != static_cast<bool>(interrupted_)) {
@@ -166,7 +168,7 @@ void TutorialController::UpdateTutorialState() {
     HelpOut();
   } else {
     EndPhase();
-    // The first lessons follow at once, so that nobody gets ahead of them.
+    // The first phases follow each other at once, so that the player can't get ahead of them.
     engine::CallLater(this, &TutorialController::GetNextPhase, IsTeaching() ? 0 : searchDelay);
   }
 }
@@ -189,7 +191,7 @@ void TutorialController::EndPhase() {
 void TutorialController::HelpOut() {
   const bool menusSlide = DoMenusSlide();
   focus_.Follow(menusSlide);
-  // He does not move while he comes or goes.
+  // Don't move the coach while menus slide, or while the coach is disappearing.
   if (!menusSlide && currentPhase_->GetCurrentState()->ShowsCoach()) {
     using Ground = TutorialCharacter::Ground;
     tutorialCharacter_->KeepClearOf(focus_.GetPlace(), GetMenu() ? Ground::Low : Ground::Usual);
@@ -368,7 +370,7 @@ void TutorialController::AbortPhase() {
     HideBlocker();
     SetCharacterPosition(CharacterPosition::Disabled);
     SetHandGesture(HandGesture::None);
-    // It cannot put back by itself what it has done to the match.
+    // An aborted phase can't undo its own changes to the match.
     game_->matchSwitches->ResetChances();
   }
 }
@@ -400,7 +402,7 @@ void TutorialController::Translate() {
 }
 
 void TutorialController::SetText(const std::string& textId) {
-  // A missing translation comes back as its key.
+  // Without a translation, Localise returns the key.
   const std::string text = game_->Localise(textId, "tutorial");
   if (!text.ends_with(textId)) {
     textId_ = textId;

@@ -16,16 +16,18 @@ namespace Game {
 
 class GameScene;
 
-// Whether new players are led at all. A service: tests and tools that are about something else
-// switch it off before the game starts.
+// Whether new players get a tutorial. This is a service, so that tests and tools can switch the
+// tutorial off before the game starts.
 struct TutorialChoice {
   bool isWanted = true;
 };
 
-// Leads a new player through the first steps: runs the phases that stand on its object, one at a
-// time and the first ones first, as soon as their conditions hold. It looks for the next phase two
-// seconds after the last one, at once while one of the first is still to come, and then with each
-// change of the game's state (StateChanges).
+// Runs the tutorial. Its phases are components on the same object. They run one at a time, in
+// order, as soon as their conditions hold.
+//
+// The controller looks for the next phase two seconds after the last one, or at once if there are
+// still phases without conditions. If it finds none, it tries again whenever the game's state
+// changes (StateChanges).
 //
 // The component is enabled while a phase runs.
 class TutorialController final : public engine::Component, public ITutorialController {
@@ -45,31 +47,32 @@ class TutorialController final : public engine::Component, public ITutorialContr
 
   void GetNextPhase();
   void WakeUp();
-  // The current phase goes on, but never comes again.
+  // Saves the current phase as complete, so that it never comes again, but lets it go on.
   void MarkPhaseComplete();
   bool GetPhaseIsComplete(int phaseIndex) const;
   bool IsLearnt(std::string_view phaseName) const;
   bool AllTutorialsDone() const;
   bool IsFirstPhase() const;
-  // The one that is open.
+  // Returns the open menu, or null.
   engine::Ref<IGameMenu> GetMenu() const;
-  // Neither a menu nor a popup of the main screen is open.
+  // Whether no menu, popup or video is open.
   bool IsNothingOpen() const;
-  // The player has yet to see how his last match has ended.
+  // Whether there is a match result that the player has not seen yet.
   bool IsResultWaiting() const;
-  // The current phase is about to: an earlier one wants the player to do something for which the
-  // moment may pass.
+  // Whether the current phase should give way to an earlier one. That is the case if the earlier
+  // one waits for the player to do something that may not be possible for long.
   bool MakesWay() const;
 
-  // These end the current phase at once, with all menus, and the search goes on with the next
-  // change of the game's state. The phase that they name counts as complete.
+  // These end the current phase and close all menus at once. SkipTutorial marks the first phase as
+  // complete, the others mark the phase that they skip. The next phase may start when the game's
+  // state changes.
   void SkipTutorial();
   void SkipCurrent();
   void SkipPhase(int index);
-  // The coach's button, after which the next lesson follows at once. A second tap of the same finger
-  // does not count.
+  // Called by the coach's button. The next phase may start at once. Ignores the second tap of a
+  // double tap.
   void SkipByButton();
-  // Later, the phase goes on after the state that was aborted.
+  // Stops the current phase. When it comes again, it continues after the state that was aborted.
   void AbortPhase();
   void Reset();
 
@@ -81,22 +84,24 @@ class TutorialController final : public engine::Component, public ITutorialContr
   float GetStateTime() const { return stateTime_; }
   void MarkStateTime();
 
-  // For states and their actions. Nothing changes for a text that has no translation.
+  // The following methods are for states and their actions. SetText does nothing if the text has no
+  // translation.
   void SetText(const std::string& textId);
   void SetCharacterPosition(CharacterPosition position);
   void SetHandGesture(HandGesture gesture);
-  // Leaves only the element free to be pressed. If it goes away, the phase begins anew.
+  // Lets the player press only this element. If it disappears, the phase starts again.
   void FocusOn(const engine::Ref<engine::Component>& element,
                const engine::Ref<engine::Canvas>& canvas, BlockerPointer pointer);
-  // The mask as it is told to be, which nobody watches over.
+  // Shows the mask exactly as specified. Unlike FocusOn, this doesn't follow an element, or help
+  // the player if they get stuck.
   void ShowBlocker(const engine::Ref<engine::Canvas>& parent, const engine::Rectangle& hole,
                    const glm::vec2& handPosition, float handRotation, BlockerPointer pointer);
-  // Without a hole or a hand: nothing can be touched.
+  // Shows the mask without a hole or a hand, so that nothing can be touched.
   void ShowBlocker(const engine::Ref<engine::Canvas>& canvas);
   void HideBlocker();
   void ChangeHandRotation(float rotation);
   void SetHandPositionAndRotation(const glm::vec2& position, float rotation);
-  // Over the place, at the arrow's own height; without a place it is hidden.
+  // Shows the arrow above the location, at its usual height, or hides it if the location is null.
   void ShowWorld3DArrow(const engine::Ref<engine::Transform>& location, const glm::vec3& offset);
   const engine::Ref<engine::Canvas>& GetWorldFocusCanvas() const { return worldFocusCanvas_; }
   const engine::Ref<engine::Image>& GetWorldFocusPoint() const { return worldFocusPoint_; }
@@ -108,21 +113,21 @@ class TutorialController final : public engine::Component, public ITutorialContr
   void Translate();
   bool IsGameThere() const;
   void UpdateTutorialState();
-  // The current phase comes again with its first state.
+  // Stops the current phase. It will start again from its first state.
   void PutOff();
-  // Gives back what a phase may have taken from the player.
+  // Restores the input that the phase may have blocked, and raises OnPhaseEnded.
   void EndPhase();
   bool DoMenusSlide() const;
-  // Tells the present state when that begins and ends.
+  // Also tells the current state when an interruption begins or ends.
   bool IsInterrupted();
   void HelpOut();
   void BeginPhaseAnew();
   void Skip();
   void CheckUI();
-  // Behind what walks about.
+  // Follows a target that walks about.
   void MoveArrow();
 
-  // Authored.
+  // Set by the prefab.
   engine::Ref<TutorialCharacter> tutorialCharacter_;
   engine::Ref<UIBlocker> uiBlocker_;
   engine::Ref<engine::SceneObject> arrow_;
@@ -131,14 +136,15 @@ class TutorialController final : public engine::Component, public ITutorialContr
 
   engine::Ref<IdleGame> game_;
   std::vector<engine::Ref<TutorialPhase>> tutorialPhases_;
-  // Keeps leading to a phase that has ended until the next search.
+  // Still refers to the last phase after its end, until the next search.
   engine::Ref<TutorialPhase> currentPhase_;
   float stateTime_ = 0;
   engine::Ref<TutorialState> interrupted_;
-  // What the settings button has been told; true from the start while there is something to learn.
+  // Whether a phase was running at the last CheckUI, which disables the settings button meanwhile.
+  // Starts as true if any phase is incomplete.
   bool active_ = false;
 
-  // What the coach says, for when the language changes.
+  // The coach's current text, to translate it again when the language changes.
   std::string textId_;
 
   engine::Ref<engine::Transform> pointedAt_;
@@ -146,10 +152,10 @@ class TutorialController final : public engine::Component, public ITutorialContr
   float arrowHeight_ = 0;
 
   TutorialFocus focus_;
-  // Since when the player cannot do what he is asked for, in real time.
+  // For how many seconds of real time the player has been unable to press the focused element.
   float stuckTime_ = 0;
   int newBeginnings_ = 0;
-  // When the coach's button was pressed last.
+  // When the coach's button was last pressed.
   float skipTime_ = -1;
 
   engine::EventSource<std::string> onPhaseStarted_;

@@ -39,7 +39,8 @@ glm::vec2 TutorialFocus::GetScreenSize() const {
 void TutorialFocus::Show(const engine::Rectangle& place) {
   shown_ = place;
   shownWithin_ = GetScreenSize();
-  // The pointer's tip touches a corner, from the side where the screen has room for it.
+  // The pointer's tip touches a corner of the element, on the side where the screen has room for
+  // the pointer.
   constexpr float inset = 5;
   const bool isLow = place.y + inset < shownWithin_.y / 4;
   const bool isLeft = place.x + inset < shownWithin_.x / 2;

@@ -8,23 +8,23 @@
 
 namespace Game {
 
-// The element that the player is to press next, with the mask around it.
+// The element that the player should press next, with a mask around it.
 class TutorialFocus {
  public:
-  // Without an element or a canvas nothing is shown, and the focus counts as lost.
+  // If the element or the canvas is null, nothing is shown and the state is Lost.
   void PointAt(const engine::Ref<UIBlocker>& blocker, const engine::Ref<engine::Component>& element,
                const engine::Ref<engine::Canvas>& canvas, BlockerPointer pointer);
   void Clear();
 
-  // The hole stays around an element that moves, as when the screen changes its size. While a menu
-  // slides, the mask would hang in the air, and is hidden.
+  // Keeps the hole around an element that moves, for example because the window was resized. Hides
+  // the mask while a menu slides, because it would not slide along.
   void Follow(bool menuSlides = false);
 
-  // Lost: its menu has been closed, say. Refused: a button that cannot be pressed, such as one for
-  // which the money is missing.
+  // Lost: the element is gone, for example because its menu was closed. Refused: the element is a
+  // button that can't be pressed, for example because the player doesn't have enough money.
   enum class State { None, Open, Lost, Refused };
   State GetState() const;
-  // On its canvas.
+  // Returns the element's place on its canvas, if the player can press it.
   std::optional<engine::Rectangle> GetPlace() const {
     return GetState() == State::Open ? std::optional(shown_) : std::nullopt;
   }
@@ -32,7 +32,7 @@ class TutorialFocus {
  private:
   void Show(const engine::Rectangle& place);
   engine::Rectangle FindPlace() const;
-  // In the canvas' units, as all places here.
+  // In units of the canvas, like all places in this class.
   glm::vec2 GetScreenSize() const;
 
   bool wanted_ = false;

@@ -81,7 +81,7 @@ bool TutorialPhase::GetNextState() {
 }
 
 bool TutorialPhase::UpdatePhase() {
-  // It does not begin to speak just to be cut short.
+  // The coach should not start to speak if this phase is about to give way to another one.
   if (currentState_ && currentState_->GetIsComplete() &&
       (hasSpoken_ || !controller_->MakesWay())) {
     const engine::Ref<TutorialState> done = currentState_;
@@ -92,11 +92,11 @@ bool TutorialPhase::UpdatePhase() {
       if (!HasDeed(TutorialDeed::Missing)) {
         SetComplete(true);
       } else {
-        // No longer than this: who left the game alone meanwhile did not see the coach.
+        // In seconds. Not longer, because the player may have been away and missed the coach.
         constexpr float longestRest = 600;
         Setup(controller_);
-        // Whoever has just turned to something else did not hear the coach out, and is told once
-        // more.
+        // A player who has just opened something else may have missed what the coach said. Repeat
+        // it once without a break.
         isBrokenOff_ = !isBrokenOff_ && !controller_->IsNothingOpen();
         if (!isBrokenOff_) {
           restsUntil_ =

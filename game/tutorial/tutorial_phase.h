@@ -8,8 +8,8 @@
 
 namespace Game {
 
-// One lesson: states that follow each other. Only whether it is complete is saved; a lesson that
-// was broken off begins with its first state at the next launch.
+// A lesson of the tutorial, which is a sequence of states. Only whether it is complete is saved, so
+// a phase that was broken off starts again from its first state at the next launch.
 class TutorialPhase final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<TutorialPhase>& type);
@@ -17,32 +17,32 @@ class TutorialPhase final : public engine::Component {
   void SetTutorialController(const engine::Ref<TutorialController>& controller) {
     controller_ = controller;
   }
-  // From here on it begins with its first state.
+  // Also makes the phase start again from its first state.
   void Setup(const engine::Ref<TutorialController>& controller);
 
   const std::string& GetPhaseName() const { return name_; }
   bool IsComplete() const;
-  // Saved in the background.
+  // Saves the game in the background.
   void SetComplete(bool complete);
-  // For a player who has done by himself what it is about.
+  // Marks the phase as complete if the player has already done what it teaches.
   void CompleteIfDone();
   bool GetConditionsMet();
-  // It could begin, and the player has not yet done what it is about.
+  // Whether the phase could start now, and the player has not yet done what it teaches.
   bool WantsDeed();
   bool HasConditions() const { return !phaseConditions_.empty(); }
-  // The coach has said something.
+  // Whether the coach has already said something in this phase.
   bool HasSpoken() const { return hasSpoken_; }
-  // Until the coach speaks the conditions must go on holding: the player may do by himself what he
-  // is to learn, or begin another match.
+  // Whether the phase may go on. Until the coach speaks, its conditions must keep holding, because
+  // the player may do what it teaches without help, or start another match.
   bool IsStillDue() { return hasSpoken_ || GetConditionsMet(); }
 
-  // Starts the next state that can start. False when there is none.
+  // Starts the next state that can start. Returns false if there is none.
   bool GetNextState();
-  // Goes on to the next state if the present one is complete. False when the last one was.
+  // Goes on to the next state if the current one is complete. Returns false after the last one.
   bool UpdatePhase();
 
   const engine::Ref<TutorialState>& GetCurrentState() const { return currentState_; }
-  // The current state waits for a touch of the screen.
+  // Whether the current state waits for a touch of the screen.
   bool NeedsTap() const { return needsTap_; }
 
  private:
@@ -54,16 +54,17 @@ class TutorialPhase final : public engine::Component {
   std::vector<engine::Ref<TutorialState>> states_;
 
   engine::Ref<TutorialController> controller_;
-  // The state that comes next. Never goes back but in the set-up.
+  // The index of the next state. Only Setup resets it.
   std::size_t nextState_ = 0;
   engine::Ref<TutorialState> currentState_;
   bool needsTap_ = false;
   bool hasSpoken_ = false;
-  // The game time until which it leaves a player alone who did not do what it is about, and for how
-  // long it does so the next time.
+  // If the player ignores what the phase teaches, it doesn't come again before `restsUntil_`, in
+  // game time. `rest_` is the length of the next such break in seconds.
   float restsUntil_ = 0;
   float rest_ = 60;
-  // It did not rest the last time.
+  // Whether the last attempt ended because the player opened something else. The phase then comes
+  // again without a break.
   bool isBrokenOff_ = false;
 };
 

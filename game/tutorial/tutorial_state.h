@@ -11,8 +11,8 @@ namespace Game {
 
 class TutorialController;
 
-// What the tutorial is authored with. These live as long as the scene that names them, and so does
-// what they remember of a run.
+// The base class of the tutorial's data assets. They live as long as the scene that refers to them,
+// and remember the player's progress for that time.
 class TutorialDataObject : public engine::DataAsset {
  public:
   static void Describe(engine::TypeBuilder<TutorialDataObject>& type);
@@ -22,8 +22,7 @@ class TutorialDataObject : public engine::DataAsset {
   std::string guid_;
 };
 
-// Something that is done when a state is complete. A kind that does not find what it is about does
-// nothing.
+// Something to do when a state is complete. Actions that don't find their target do nothing.
 class TutorialAction : public TutorialDataObject {
  public:
   ENGINE_BASES(TutorialAction, TutorialDataObject);
@@ -31,8 +30,7 @@ class TutorialAction : public TutorialDataObject {
   virtual void Execute(TutorialController& /*controller*/) {}
 };
 
-// What a phase is about, if it wants more of the player than to look on: he has done it, or not
-// yet.
+// Whether the player has done what a phase teaches. None means that there is nothing to do.
 enum class TutorialDeed { None, Missing, Done };
 
 // Whether something has happened in the game.
@@ -40,24 +38,24 @@ class TutorialCondition : public TutorialDataObject {
  public:
   ENGINE_BASES(TutorialCondition, TutorialDataObject);
 
-  // A state that waits for it begins. A phase only asks.
+  // Called when a state with this condition begins. Not called for conditions of a phase.
   virtual void Start() {}
-  // Asked in each frame, also while another condition does not hold yet: some count from their
-  // first question on.
+  // Called in each frame, even if another condition doesn't hold yet, because some conditions start
+  // to count at the first call.
   virtual bool GetIsVerified(TutorialController& /*controller*/) { return true; }
-  // A menu that opens meanwhile is what the coach has asked for.
+  // Whether the coach is asking the player to open a menu. If not, a menu interrupts the coach.
   virtual bool AsksForMenu() const { return false; }
-  // Of a phase: while it is missing the phase comes again, and once it is done it never comes, also
-  // if the player did it by himself.
+  // For conditions of a phase. While this is Missing, the phase keeps coming again. Once it is
+  // Done, the phase doesn't come any more, even if the player did it without help.
   virtual TutorialDeed GetDeed(TutorialController& /*controller*/) { return TutorialDeed::None; }
 };
 
 using TutorialConditions = std::vector<engine::Ref<TutorialCondition>>;
 
-// Asks all of them. An empty list holds.
+// Always checks all conditions, even if the first one fails. Returns true for an empty list.
 bool AreAllVerified(const TutorialConditions& conditions, TutorialController& controller);
 
-// One step of a phase: the coach says something, and once all conditions hold the actions run.
+// One step of a phase. The coach says something, and when all conditions hold, the actions run.
 class TutorialState : public TutorialDataObject {
  public:
   static void Describe(engine::TypeBuilder<TutorialState>& type);
@@ -66,8 +64,8 @@ class TutorialState : public TutorialDataObject {
   virtual bool GetCanStart() { return true; }
   virtual void Start();
   virtual void Stop() {}
-  // The player has turned to another menu, page or popup, for which the coach did not ask, and
-  // should be left alone with it. Afterwards the coach says it again.
+  // Whether the player has opened a menu, page or popup that the coach didn't ask for. The coach
+  // then disappears, and says the same again when it is closed.
   bool IsInterrupted() const;
   void Interrupt();
   void Resume();
@@ -82,21 +80,21 @@ class TutorialState : public TutorialDataObject {
 
  private:
   std::string id_;
-  // In the sheet "tutorial". Without a text of its own, the state keeps the one before.
+  // The key of the coach's text in the sheet "tutorial". If it is empty, the last text stays.
   std::string ftueText_;
   TypeOfInputAllowed inputAllowed_ = TypeOfInputAllowed::All;
   HandGesture handGesture_ = HandGesture::None;
   CharacterPosition position_ = CharacterPosition::Raised;
   TutorialConditions conditions_;
   std::vector<engine::Ref<TutorialAction>> actions_;
-  // The menu of the next match cannot be left without starting it.
+  // Makes the player start a match: they can't leave the menu for the next match otherwise.
   bool asksForMatch_ = false;
   // For authoring tools.
   float padding_ = 0;
   bool expanded_ = false;
 
   engine::Ref<TutorialController> controller_;
-  // None when it began in the stadium.
+  // The menu that was open when the state began, or null.
   engine::Ref<IGameMenu> menu_;
 };
 

@@ -4,12 +4,12 @@
 
 #include "engine/scene/scene_object.h"
 
-// What authors name in the scenes. An empty name finds nothing.
+// Finds the scene objects that the tutorial's data files name. An empty name finds nothing.
 namespace Game::TutorialTargets {
 
-// The first active one with the tag.
+// Returns the first active object with the tag.
 engine::Ref<engine::SceneObject> FindWithTag(const std::string& tag);
-// By its name, else by its tag.
+// Searches for an active object with this name, then for one with this tag.
 engine::Ref<engine::Transform> Find(const std::string& nameOrTag);
 
 }  // namespace Game::TutorialTargets

@@ -46,7 +46,7 @@ void UIBlocker::CutHole(const engine::Rectangle& hole) {
 }
 
 void UIBlocker::ShowHole(bool show) {
-  // The first panel may cover everything alone.
+  // The first panel stays active, because it covers the whole canvas if there is no hole.
   for (std::size_t side = 1; side < blockers_.size(); ++side) {
     blockers_[side]->GetSceneObject()->SetActive(show);
   }
@@ -66,7 +66,7 @@ void UIBlocker::Show(const engine::Ref<engine::Canvas>& parent, const engine::Re
   constexpr float leastWidth = 10;
   engine::RectTransform& mask = Cover(parent);
   if (mask.GetSizeDelta().x < leastWidth) {
-    // A canvas that is stretched over another one.
+    // The canvas is stretched over another one, so its sizeDelta is not its size.
     const engine::RectTransform& whole = *parent->GetTransform().As<engine::RectTransform>();
     mask.SetSizeDelta(whole.GetRectangle().Size() / parent->GetScaleFactor());
   }

@@ -8,21 +8,21 @@
 
 namespace Game {
 
-// Which of the two points at the hole.
+// What points at the hole.
 enum class BlockerPointer { Hand, Arrow };
 
-// The mask over a canvas: four panels around a hole, so that only what lies in the hole can be
-// touched. It moves to the canvas that it covers, and has no parent while it is hidden. Places are
-// in units of the canvas, from its lower left corner.
+// A mask that covers a canvas with four panels around a hole, so that the player can only touch
+// what is in the hole. It becomes a child of the canvas that it covers, and has no parent while it
+// is hidden. Places are in units of the canvas, measured from its lower left corner.
 class UIBlocker final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<UIBlocker>& type);
 
   void Show(const engine::Ref<engine::Canvas>& parent, const engine::Rectangle& hole,
             const glm::vec2& handPosition, float handRotation, BlockerPointer pointer);
-  // Without a hole.
+  // Covers the whole canvas, without a hole.
   void Show(const engine::Ref<engine::Canvas>& canvas);
-  // Around the element, on its canvas. The pointer stays where it was.
+  // Leaves a hole for the element. The pointer stays where it was.
   void Show(const engine::Ref<engine::RectTransform>& element, BlockerPointer pointer);
   void Hide();
 
@@ -37,7 +37,7 @@ class UIBlocker final : public engine::Component {
 
   // Below, above, left and right of the hole.
   std::vector<engine::Ref<engine::RectTransform>> blockers_;
-  // Over the hole, so that it is as round as what is pressed in it. May be missing.
+  // Rounds the corners of the hole to match the buttons. May be null.
   engine::Ref<engine::RectTransform> corners_;
   engine::Ref<engine::RectTransform> hand_;
   engine::Ref<engine::RectTransform> arrow_;

@@ -20,7 +20,7 @@ namespace {
 
 constexpr double advertSeconds = 15;
 constexpr float bannerHeight = 50;
-// The minute, since 1970, at which all videos are there again.
+// When all videos will be available again, in minutes since 1970.
 constexpr std::string_view fullSupplyKey = "AdMediation_FullVideoSupply";
 
 int GetMinute() {
@@ -66,7 +66,7 @@ int AdMediation::GetFullSupplyMinute() const {
   const int latest = now + behaviour.videoSupply * behaviour.minutesToNextVideo;
   const int stored = store.GetInt(fullSupplyKey);
   if (stored > latest) {
-    // The clock was set back. That must not take the videos away for longer.
+    // The clock has been set back. Don't make the player wait longer because of that.
     store.SetInt(fullSupplyKey, latest);
   }
   return std::clamp(stored, now, latest);
@@ -115,7 +115,8 @@ void AdMediation::Show(AdFormat format, const std::string& unitId, const std::st
        .secondsOpen = advertSeconds},
       [this, event, send, rewarded] {
         if (rewarded) {
-          // Together with the reward: a game that ends during the video loses neither.
+          // Count the video only now, together with the reward. A player who quits during the video
+          // then loses neither.
           TakeVideo();
         }
         if (rewarded && behaviour.givesReward) {

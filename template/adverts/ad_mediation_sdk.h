@@ -10,7 +10,7 @@
 #include "engine/type/enumeration.h"
 #include "template/configuration/threaded_event.h"
 
-// The ad-mediation service as its adapter sees it.
+// The part of the ad-mediation service's interface that its adapter uses.
 namespace Brumbold::Utilities::Adverts::Sdk {
 
 enum class ConsentDialogState { Unknown = 0, Applies = 1, DoesNotApply = 2 };
@@ -58,28 +58,27 @@ struct AdEvent {
   int rewardAmount = 0;
 };
 
-// A service. There are no adverts here: nothing is sent anywhere, and in place of an advert the
-// player sees a screen that says so, and gets the reward for closing it.
+// A service that stands in for a real ad-mediation service. It sends nothing anywhere. Instead of
+// an advert, the player sees a screen that says so, and gets the reward for closing it.
 //
-// As with real networks, there are only so many rewarded videos for one player: whoever has watched
-// them all waits for the next one, also after a restart.
+// Like real networks, it has a limited number of rewarded videos for each player. After watching
+// them all, the player has to wait for the next one, even if the game restarts.
 //
-// Operations are for the main thread. Each is answered by an event, never from inside the call.
+// Main thread only. Results arrive as events, never during the call.
 class AdMediation {
  public:
-  // What the service answers.
+  // How the service responds.
   struct Behaviour {
-    // Whether the events come on another thread, as a real service's do.
+    // Whether events arrive on another thread, like those of a real service.
     bool usesOtherThread = false;
     double secondsToAnswer = 0;
     ConsentDialogState consentDialogState = ConsentDialogState::Unknown;
-    // Nothing is found, or shown, of the formats that have an error text here.
+    // Formats that have an error text here cannot be loaded or displayed.
     std::map<AdFormat, std::string> loadErrors;
     std::map<AdFormat, std::string> displayErrors;
     bool givesReward = true;
     double revenue = 0;
-    // So many rewarded videos are there at most, and one more each time that these minutes have
-    // passed.
+    // The maximum number of available rewarded videos, and the minutes until one more is available.
     int videoSupply = 4;
     int minutesToNextVideo = 8;
   };
@@ -100,15 +99,16 @@ class AdMediation {
   void SetSegmentName(std::string name) { segmentName_ = std::move(name); }
   void ShowMediationDebugger();
 
-  // Interstitials and rewarded videos.
+  // For interstitials and rewarded videos.
   void Load(AdFormat format, const std::string& unitId);
   void Show(AdFormat format, const std::string& unitId, const std::string& placement);
-  // Until a rewarded video can be loaded again; 0 while there is one. Whoever was told that there
-  // is none has some seconds to go even then, since he has to ask again.
+  // Returns the minutes until a rewarded video can be loaded, or 0 if there is one. After a load
+  // that found none, it returns at least 1 until the next load, because the game needs some seconds
+  // to try again.
   int GetMinutesToVideo() const;
 
-  // A banner loads by itself, again whenever it comes to be shown. Here it takes up its place
-  // without a picture.
+  // Banners load by themselves when they are created and each time that they appear. Here, they
+  // take up space, but have no picture.
   struct Banner {
     BannerPosition position = BannerPosition::BottomCenter;
     std::string placement;
@@ -118,7 +118,7 @@ class AdMediation {
   void ShowBanner(const std::string& unitId);
   void HideBanner(const std::string& unitId);
   void SetBannerPlacement(const std::string& unitId, const std::string& placement);
-  // A width of -1 stands for the screen's.
+  // A width of -1 means the screen's width.
   float GetAdaptiveBannerHeight(float width) const;
   const std::map<std::string, Banner>& GetBanners() const { return banners_; }
 
@@ -126,12 +126,13 @@ class AdMediation {
   void Send(AdEvent event);
 
  private:
-  // Outlasts the service while other threads have events to deliver.
+  // Shared with other threads, which may still deliver events after the service has been destroyed.
   struct Output {
     Template::ThreadedEvent<ConsentDialogState> initialised;
     Template::ThreadedEvent<AdEvent> adverts;
 
-    // Events arrive one after the other, in order, whichever thread takes them there.
+    // Locked while an event is delivered, so that events arrive one by one and in order, whatever
+    // thread they come from.
     std::mutex delivering;
     std::mutex waitingMutex;
     std::deque<std::function<void()>> waiting;

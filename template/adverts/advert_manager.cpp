@@ -30,7 +30,7 @@ void StoreAndQuit(std::string_view key, bool value) {
   engine::GetService<engine::ApplicationFacts>().quitRequested = true;
 }
 
-// Of the regions only one can be forced.
+// Only one region can be forced at a time.
 void ForceRegion(std::string_view key, bool value) {
   for (const std::string_view other : {forceGdprKey, forceNonGdprKey, forceCcpaKey}) {
     if (other != key) {
@@ -74,7 +74,7 @@ void AdvertManager::OnInitialise() {
 void AdvertManager::OnRegister() {
   Manager::OnRegister();
   executionQueue_ = GetInitialiser()->GetExecutionManager()->GetExecutionQueue();
-  // The next game may be another one, with a record of its own.
+  // Read it again, because the next game may use another save.
   trackingWindowList_.reset();
 }
 
@@ -95,8 +95,8 @@ void AdvertManager::OnDeactivate() {
   activatedActions_.clear();
   failedActions_.clear();
   readyActions_.clear();
-  // Their results are dropped, so that they must not count in the next game. The platform still
-  // knows what is on the screen.
+  // Nothing else would remove these adverts, because their callbacks are dropped when the game
+  // ends. The platform still knows which ones are on the screen.
   displayingAdvertSet_.clear();
   requestCount_ = 0;
   Manager::OnDeactivate();
@@ -307,7 +307,8 @@ bool AdvertManager::RequestAdvert(AdType type, Action onComplete, FailedAction o
 }
 
 void AdvertManager::OnAvailablityEvent(AdType type, bool available) {
-  // The platform shows a banner as soon as it has one, whatever the game has decided meanwhile.
+  // The platform shows each new banner immediately, even if the game has hidden banners since the
+  // request.
   if (type == AdType::Banner && available) {
     platform_->HideAd(type, bannerAdvertHidden_);
   }
@@ -329,7 +330,7 @@ bool AdvertManager::DisplayAdvert(AdType type, DisplayActions actions,
   display.fullyWatched = ForThisGame(Action([this, type, complete = std::move(actions.complete)] {
     displayingAdvertSet_.erase(type);
     if (type == AdType::VideoReward) {
-      // The player gets the reward even if it cannot be counted.
+      // Guarded, so that the player gets the reward even if the video cannot be counted.
       engine::Guard(engine::Ref<engine::Object>(this), [this] { CountRewardedVideo(); });
     }
     if (complete) {

@@ -26,7 +26,7 @@ struct AdvertisingId;
 
 namespace Brumbold::Utilities::Adverts {
 
-// How many rewarded videos were watched to the end within one hour.
+// The number of rewarded videos that were watched to the end within one hour.
 struct TrackingWindow {
   static void Describe(engine::TypeBuilder<TrackingWindow>& type);
 
@@ -35,19 +35,19 @@ struct TrackingWindow {
   std::int32_t rewardedCount = 0;
 };
 
-// For who loads adverts himself; the manager below tells its callers directly.
+// For code that loads adverts itself. AdvertManager uses callbacks instead.
 struct NotificationAdvertLoaded final : NotificationManagement::BaseNotification {
   explicit NotificationAdvertLoaded(AdType advertType) : advertType(advertType) {}
 
   const AdType advertType;
 };
 
-// Loads and shows adverts on request; when to do so is for others to decide. It lives on through a
-// restart of the game, with whatever the platform has loaded.
+// Loads and shows adverts, but does not decide when. Survives a restart of the game, together with
+// the loaded adverts.
 //
-// First comes the activation, then the player's consent makes it ready. Before that nothing is
-// requested or shown. Everything that it reports comes on the main thread, and never from inside
-// the call that asked for it; callbacks of a game that has been restarted since are dropped.
+// Activate must be called first. After that, the player's consent makes the manager ready. Until
+// then, no adverts are requested or shown. Results of adverts arrive on the main thread, never
+// during the call that requested them. They are dropped if the game has been restarted since.
 class AdvertManager : public Manager {
  public:
   static void Describe(engine::TypeBuilder<AdvertManager>& type);
@@ -62,10 +62,11 @@ class AdvertManager : public Manager {
   static constexpr int hoursInDay = 24;
   static constexpr int hoursInWeek = 168;
 
-  // False when the platform cannot start, which is final: neither action is called then. Otherwise
-  // onComplete waits for the service to be ready; after the activation it is called at once.
+  // Returns false if the platform cannot start. Then, neither callback is called, and trying again
+  // does not help. Otherwise, `onComplete` is called when the manager is ready, or immediately if
+  // it has already been activated.
   bool Activate(Action onComplete, Action onFailed);
-  // Each is called at most once, at once when its state has been reached already.
+  // Each action is called at most once, and immediately if the state has already been reached.
   void RegisterActivatedAction(Action action);
   void RegisterFailedAction(Action action);
   void RegisterReadyAction(Action action);
@@ -75,27 +76,29 @@ class AdvertManager : public Manager {
   bool HasFailed() const { return failed_; }
   bool IsReady() const { return ready_; }
 
-  // These raise an invalid-operation error unless the service is available. The first makes it
-  // ready once it is activated.
+  // These throw InvalidOperationError unless IsAvailable(). UpdateConsent and RequestConsent make
+  // the manager ready as soon as it is activated.
   void UpdateConsent(bool ageConfirmed, bool consentGiven);
   void UpdateCcpa(bool doNotSell);
   void RequestConsent();
-  // Which law holds; an invalid-operation error before the activation.
+  // Whether the GDPR or the CCPA applies to the player. Both throw InvalidOperationError before the
+  // activation.
   bool IsGdprApplicable() const;
   bool IsCcpaApplicable() const;
 
-  // Whether the request was made. Nobody repeats one that fails.
+  // Returns whether a request was made. Requests that fail are not repeated.
   bool RequestAdvert(AdType type, Action onComplete = nullptr, FailedAction onFailed = nullptr);
   int GetRequestCount() const { return requestCount_; }
   bool CanRequestAdvert(AdType type) const;
   bool HasAdvert(AdType type) const;
   bool RequestingAdvert(AdType type) const;
   bool DisplayingAdvert(AdType type) const;
-  // Only one advert covers the screen at a time.
+  // Whether the advert cannot be shown now because another one covers the screen.
   bool DisplayingConflictingAdvert(AdType type) const;
   bool AdvertCapped(AdType type, const std::string& placement, Action onUncapped);
 
-  // Whether the advert is shown. Then just one of complete, cancelled and failed follows.
+  // DisplayAdvert returns whether the advert is shown. If so, exactly one of `complete`,
+  // `cancelled` and `failed` is called later.
   struct DisplayActions {
     Action complete;
     Action cancelled;
@@ -115,37 +118,40 @@ class AdvertManager : public Manager {
   engine::Event<AdType>& AdvertHasCompleted() { return advertHasCompleted_; }
   engine::Event<bool>& AdvertVisiblityHasChanged() { return advertVisiblityHasChanged_; }
 
-  // Asks for the device's advertising identifier again, as every resume does.
+  // Requests the device's advertising identifier again. This also happens whenever the game
+  // resumes.
   void Refresh();
   void SetIdentifier(std::string id, bool trackingEnabled);
-  // Calls the action at once when the identifier is known, and after every refresh.
+  // Calls the action after every refresh, and immediately if the identifier is already known.
   engine::Subscription RegisterIdentifierReadyAction(Action action);
   bool IsIdentifierReady() const { return identifierReady_; }
   bool IsIdentifierSupported() const { return identifierSupported_; }
   const std::string& GetIdentifier() const { return identifier_; }
   bool IsTrackingEnabled() const { return trackingEnabled_; }
 
-  // Devices that ask the player before they give the identifier away; this kind does not.
+  // Some devices ask the player before they reveal the identifier, from this system version on. The
+  // supported devices don't, so the functions below do nothing.
   virtual VersionNumber GetTransparencyTrackingVersion() const = 0;
   bool IsUsingTransparencyTracking() const { return false; }
   bool IsRequestingTrackingOnLaunch() const { return false; }
-  // Whether the player is asked; the action is called only then.
+  // Returns whether the player is asked. The callback is only called in that case.
   bool RequestTracking(const Action& /*onComplete*/) { return false; }
   bool RefreshTracking() { return false; }
 
-  // The record of rewarded videos that were watched to the end.
+  // The functions below are about rewarded videos that were watched to the end.
   std::int32_t GetEpochHour() const;
   static std::int32_t GetEpochHour(double epochSeconds);
-  // Seconds since 1970-01-01 UTC; 0 for never.
+  // In seconds since 1970-01-01 UTC. 0 if no video has been watched.
   double GetVideoRewardCompleteTime();
   void SetVideoRewardCompleteTime(double epochSeconds);
   double GetTimeSinceVideoRewardComplete();
-  // By days: 0 is the last 24 hours, 1 the 24 before. Days without any are missing.
+  // The keys are days: 0 is the last 24 hours, 1 the 24 hours before. Days without videos are
+  // missing.
   std::map<int, int> GetDailyVideoRewardCount();
-  // Between two times, the hours of both included.
+  // Returns the number of videos between two times, including the whole hours in which these lie.
   int GetVideoRewardCount(double startTime, double endTime);
   const std::vector<TrackingWindow>& GetTrackingWindowList();
-  // Counts an advert that was only pretended.
+  // Counts a rewarded video as watched. Simulated adverts call this, too.
   void TrackDebugAdvert(AdType type);
 
   void OnInitialise() override;
@@ -156,19 +162,19 @@ class AdvertManager : public Manager {
   void OnFrame() override;
 
  protected:
-  // Makes and initialises the platform; empty when it cannot start.
+  // Creates and initialises the platform. Returns nullptr if it cannot start.
   virtual std::shared_ptr<IAdvertPlatform> CreatePlatform(
       std::function<void(bool)> onActivated) = 0;
   virtual void DetachPlatform(IAdvertPlatform& platform) = 0;
 
-  // The call may come on any thread; the action runs with a later frame, as long as the manager
-  // lives.
+  // Returns a function that can be called on any thread. It runs the action on the main thread in a
+  // later frame, if the manager still exists.
   template <typename... Arguments>
   std::function<void(Arguments...)> OnMainThread(std::function<void(Arguments...)> action) {
     return Post(alive_, std::move(action));
   }
 
-  // Empty until a scene of the game has had one.
+  // Empty until a scene of the game has provided one.
   const engine::Ref<SaveGameManager>& GetSaveGameManager();
 
  private:
@@ -180,7 +186,7 @@ class AdvertManager : public Manager {
   template <typename... Arguments>
   std::function<void(Arguments...)> Post(std::shared_ptr<const bool> wanted,
                                          std::function<void(Arguments...)> action) const;
-  // As OnMainThread, until the present game ends.
+  // Like OnMainThread, but drops the action if the current game has ended.
   template <typename... Arguments>
   std::function<void(Arguments...)> ForThisGame(std::function<void(Arguments...)> action) const {
     return Post(inThisGame_, std::move(action));
@@ -192,14 +198,14 @@ class AdvertManager : public Manager {
   void RunAll(std::vector<Action>& actions);
   void SetReady();
 
-  // The first window is that of this hour afterwards.
+  // Returns the window for the current hour, which is always the first in the list.
   TrackingWindow& GetCurrentTrackingWindow();
   void CountRewardedVideo();
   void StoreTrackingWindowList();
 
   std::shared_ptr<Execution::ExecutionQueue> executionQueue_;
   engine::Ref<SaveGameManager> saves_;
-  // Read and written on the main thread alone.
+  // The values are only accessed on the main thread.
   std::shared_ptr<bool> alive_ = std::make_shared<bool>(true);
   std::shared_ptr<bool> inThisGame_ = std::make_shared<bool>(true);
 
@@ -230,7 +236,7 @@ class AdvertManager : public Manager {
   bool trackingEnabled_ = false;
   engine::EventSource<> identifierReadyAction_;
 
-  // Newest first, unless the player has set the clock back. Empty until it has been read.
+  // Newest first, unless the clock has been set back. Empty until the list has been read.
   std::optional<std::vector<TrackingWindow>> trackingWindowList_;
 };
 

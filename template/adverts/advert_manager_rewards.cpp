@@ -15,7 +15,7 @@ namespace {
 
 constexpr double secondsInHour = 3600;
 
-// Stored numbers may be anything.
+// Avoids an overflow, because stored numbers can have any value.
 std::int32_t LimitToInt(std::int64_t value) {
   return static_cast<std::int32_t>(std::clamp<std::int64_t>(
       value, std::numeric_limits<std::int32_t>::min(), std::numeric_limits<std::int32_t>::max()));
@@ -29,7 +29,7 @@ void TrackingWindow::Describe(engine::TypeBuilder<TrackingWindow>& type) {
 }
 
 const engine::Ref<SaveGameManager>& AdvertManager::GetSaveGameManager() {
-  // A scene between two games has no save store to offer; the last one lives on.
+  // Scenes between two games don't provide a save manager, but the last one still exists.
   const auto initialiser = GetInitialiser().As<Template::ITemplateInitialiser>();
   if (const auto saves = initialiser ? initialiser->GetSaveGameManager() : nullptr) {
     saves_ = saves;
@@ -60,7 +60,7 @@ double AdvertManager::GetTimeSinceVideoRewardComplete() {
 
 const std::vector<TrackingWindow>& AdvertManager::GetTrackingWindowList() {
   if (!trackingWindowList_) {
-    // A damaged record is no reason to withhold a reward.
+    // If the stored list is damaged, start a new one, so that the player still gets the reward.
     trackingWindowList_ = Template::StoredValues::ReadOr(std::vector<TrackingWindow>(), [this] {
       return JsonDotNetHelper::DeserialiseObject<std::vector<TrackingWindow>>(
           GetSaveGameManager()->GetString(trackingWindowListKey, "[]"), PrivateVariables::Exclude,

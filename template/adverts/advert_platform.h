@@ -26,8 +26,8 @@ ENGINE_ENUMERATION(BannerPosition, Bottom, Top, BottomLeft, BottomRight, TopLeft
 
 enum class AdTestDeviceType { AdMob = 0, Facebook = 1 };
 
-// How the display of one advert goes on; all may be called from any thread. It ends with just one
-// of fullyWatched, cancelled and failed.
+// Callbacks for the display of one advert, which may be called on any thread. The last one is
+// always `fullyWatched`, `cancelled` or `failed`.
 struct AdvertDisplay {
   std::function<void(bool visible)> visible;
   std::function<void()> fullyWatched;
@@ -36,13 +36,14 @@ struct AdvertDisplay {
   std::function<void(std::string label, double amount)> rewardGiven;
 };
 
-// A service that finds adverts and shows them. Operations are for the main thread; callbacks and
-// events come on any.
+// A service that loads and shows adverts. Its methods must be called on the main thread, but
+// callbacks and events can arrive on any thread.
 class IAdvertPlatform {
  public:
   using RevenueData = Analytics::RevenueData;
 
-  // Lists of advert units, separated by commas. Empty for the kinds that the game does without.
+  // The last three are comma-separated lists of advert units. They are empty for types that the
+  // game does not use.
   struct Settings {
     std::string appId;
     std::string securityToken;
@@ -53,11 +54,11 @@ class IAdvertPlatform {
 
   virtual ~IAdvertPlatform() = default;
 
-  // False when the platform cannot start; then there is no answer either.
+  // Returns false if the platform cannot start. Then, the callback is not called.
   virtual bool Initialise(const Settings& settings, std::function<void(bool)> onInitialised) = 0;
   virtual bool IsInitialised() const = 0;
 
-  // Nothing when the platform does not know.
+  // Empty if the platform does not know.
   virtual std::optional<bool> IsGdprApplicable() const = 0;
   virtual bool IsGdprAgeConfirmed() const = 0;
   virtual void SetGdprAgeConfirmed(bool confirmed) = 0;

@@ -20,7 +20,7 @@ struct PositionPair {
   BannerPosition position;
   Sdk::BannerPosition sdkPosition;
 };
-// The first match counts, both ways.
+// Searches in both directions use the first match.
 constexpr std::array<PositionPair, 9> positionPairs = {{
     {BannerPosition::Bottom, Sdk::BannerPosition::BottomCenter},
     {BannerPosition::Top, Sdk::BannerPosition::TopCenter},
@@ -62,7 +62,8 @@ Sdk::AdMediation& GetSdk() {
   return engine::GetService<Sdk::AdMediation>();
 }
 
-// What the game's side throws must not upset the book of the adverts.
+// Ignores exceptions from the game's callbacks, so that they don't disturb the bookkeeping of
+// adverts.
 template <typename... Parameters, typename... Arguments>
 void CallAction(const std::function<void(Parameters...)>& action, const Arguments&... arguments) {
   if (action) {
@@ -419,7 +420,7 @@ void AppLovinMaxAdvertPlatform::OnHidden(AdType type) {
     return;
   }
   CallAction(display->callbacks.visible, false);
-  // A reward that comes after this no longer counts.
+  // The reward only counts if it has arrived by now.
   if (type != AdType::VideoReward || display->rewardValid) {
     CallAction(display->callbacks.fullyWatched);
   } else {

@@ -14,16 +14,17 @@
 
 namespace Brumbold::Utilities::Adverts {
 
-// Adapts the ad-mediation service. It keeps its own book of what is requested, loaded and shown of
-// each kind, and passes over events that do not fit it. Create it as a shared object.
+// Connects the advert manager to the ad-mediation service. Keeps track of which types of adverts
+// are requested, loaded and displayed, and ignores events that don't match. Must be held by a
+// shared pointer.
 class AppLovinMaxAdvertPlatform final
     : public IAdvertPlatform,
       public std::enable_shared_from_this<AppLovinMaxAdvertPlatform> {
  public:
-  // The key is the game's secret with the service; it is never logged.
+  // The key is a secret between the game and the service. Never log it.
   explicit AppLovinMaxAdvertPlatform(std::string sdkKey) : sdkKey_(std::move(sdkKey)) {}
 
-  // A unit that is listed twice is an invalid-operation error.
+  // Throws InvalidOperationError if a unit is listed twice.
   bool Initialise(const Settings& settings, std::function<void(bool)> onInitialised) override;
   bool IsInitialised() const override { return initialised_; }
 
@@ -37,7 +38,7 @@ class AppLovinMaxAdvertPlatform final
 
   void Update() override {}
   void OnApplicationPause(bool /*paused*/) override {}
-  // Waits for the service to be ready.
+  // If the service is not ready yet, the debugger opens as soon as it is.
   void ShowDebugger() override;
   void SetUserId(const std::string& userId) override;
 
@@ -56,19 +57,19 @@ class AppLovinMaxAdvertPlatform final
                         std::function<void()> /*uncapped*/) override {
     return false;
   }
-  // A banner counts as shown from its loading on.
+  // A banner counts as displayed as soon as it has been loaded.
   bool DisplayingAdOfType(AdType type) const override;
   bool HidingAdOfType(AdType type) const override;
 
   void RequestAd(AdType type, std::function<void()> complete,
                  std::function<void(std::string)> failed) override;
   void DisplayAd(AdType type, AdvertDisplay display, const std::string& placement) override;
-  // Only banners.
+  // Only for banners.
   void HideAd(AdType type, bool hidden) override;
   void CloseAd(AdType /*type*/) override {}
 
   BannerPosition GetBannerPosition() const override;
-  // Each position takes a unit of its own; an invalid-operation error when there is none left.
+  // Each position needs its own unit. Throws InvalidOperationError if there is none left.
   void SetBannerPosition(BannerPosition position) override;
   void SetBannerPlacement(const std::string& placement) override;
   float GetBannerHeight() const override;
@@ -88,7 +89,7 @@ class AppLovinMaxAdvertPlatform final
   const std::string* FindBannerUnit() const;
   void SelectBanner(Sdk::BannerPosition position);
 
-  // The rest runs on any thread.
+  // The functions below run on any thread.
   void CheckUnit(AdType type, const std::string& unit) const;
   void OnAdvertEvent(const Sdk::AdEvent& event);
   void OnLoaded(AdType type);
@@ -100,7 +101,7 @@ class AppLovinMaxAdvertPlatform final
   std::optional<Display> FindDisplay(AdType type) const;
 
   const std::string sdkKey_;
-  // In the order listed. Fixed by the initialisation.
+  // The units of each type, in the order of the settings. Does not change after Initialise.
   std::map<AdType, std::vector<std::string>> unitMap_;
   std::atomic<bool> initialised_ = false;
   std::atomic<Sdk::ConsentDialogState> consentDialogState_ = Sdk::ConsentDialogState::Unknown;
@@ -108,11 +109,11 @@ class AppLovinMaxAdvertPlatform final
 
   std::map<Sdk::BannerPosition, std::string> bannerPositionUnitMap_;
   Sdk::BannerPosition currentBannerPosition_ = Sdk::BannerPosition::BottomCenter;
-  // Waits for the first banner.
+  // The placement for the first banner, if it was set before there was one.
   std::string defaultBannerPlacement_;
   bool bannerHidden_ = false;
 
-  // Guards the book. No callback runs while it is locked.
+  // Protects the three members below. Must not be locked while a callback runs.
   mutable std::mutex mutex_;
   std::map<AdType, Request> requestMap_;
   std::set<AdType> loadedSet_;

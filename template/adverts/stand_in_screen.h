@@ -12,19 +12,20 @@ class TextGraphic;
 
 namespace Template {
 
-// What is shown in place of something that does not exist here. Keys of the game's texts are
+// What to show in place of something that does not exist here. Texts that start with "loc_" are
 // translated.
 struct StandInContent {
   std::string title;
   std::string text;
-  // Below the text, as it is: an address, say.
+  // Shown below the text without translation, for example a web address.
   std::string detail;
   std::string closeText = "Close";
-  // After that many real seconds it closes by itself; 0 for never.
+  // The screen closes by itself after this time, in seconds of real time. If it is 0, it stays
+  // open.
   double secondsOpen = 0;
 };
 
-// Covers the game until the player closes it. Lives through changes of scenes.
+// Covers the game until it is closed, even if the scene changes.
 class StandInScreen final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<StandInScreen>& type);
@@ -37,7 +38,7 @@ class StandInScreen final : public engine::Component {
   void OnFrame() override;
 
  private:
-  // Each may be missing.
+  // Any of these may be missing.
   engine::Ref<engine::TextGraphic> title_;
   engine::Ref<engine::TextGraphic> text_;
   engine::Ref<engine::TextGraphic> closeText_;
@@ -48,14 +49,14 @@ class StandInScreen final : public engine::Component {
   double secondsLeft_ = 0;
 };
 
-// Where the local stand-ins of outside services show their screens. A service: replace it to show
-// them as panels of the game.
+// Shows the screens of the local stand-ins for outside services. Replace this service to show them
+// as panels of the game.
 class StandInScreens {
  public:
   virtual ~StandInScreens() = default;
 
-  // Calls the action once, when the player has closed the screen, and never from inside this call.
-  // The result may be empty.
+  // Calls `onClosed` once, when the screen has been closed, and never during this call. May return
+  // an empty reference.
   virtual engine::Ref<StandInScreen> Show(const StandInContent& content,
                                           std::function<void()> onClosed);
 };

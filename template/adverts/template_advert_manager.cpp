@@ -65,7 +65,7 @@ std::shared_ptr<TemplateAdvertManager::IAdvertPlatform> TemplateAdvertManager::C
   platform->SetUserId(initialiser->GetDeviceId());
 
   bool started = false;
-  // With wrong settings the game does without adverts.
+  // If the settings are wrong, the game runs without adverts.
   engine::Guard(engine::Ref<engine::Object>(this), [&] {
     started = platform->Initialise({.appId = configuration.advertisingIdAndroid,
                                     .securityToken = configuration.advertisingSecretAndroid,

@@ -13,7 +13,7 @@ class TemplateAnalyticsManager;
 template <typename TVariable>
 class Variable;
 
-// The advert service with the game's settings. It tells analytics of clicks and revenue.
+// The advert manager with the game's settings. Reports clicks and revenue to analytics.
 class TemplateAdvertManager final : public Brumbold::Utilities::Adverts::AdvertManager {
  public:
   static void Describe(engine::TypeBuilder<TemplateAdvertManager>& type);
@@ -31,7 +31,7 @@ class TemplateAdvertManager final : public Brumbold::Utilities::Adverts::AdvertM
 
  private:
   engine::Ref<ITemplateInitialiser> GetTemplateInitialiser() const;
-  // Empty in a scene between two games.
+  // Returns an empty reference in a scene between two games.
   engine::Ref<TemplateAnalyticsManager> GetAnalyticsManager() const;
 
   std::shared_ptr<Variable<Brumbold::VersionNumber>> appTransparencyTrackingVersion_;

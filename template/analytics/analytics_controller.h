@@ -13,23 +13,23 @@ namespace Brumbold::Analytics {
 
 class AnalyticsManager;
 
-// The kinds of adverts as analytics counts them; the advert service has the same names with other
+// The types of adverts for analytics. Utilities::Adverts::AdType has the same names, but other
 // numbers.
 enum class AdvertType { Banner = 0, Interstitial = 1, VideoReward = 2, OfferWall = 3 };
 ENGINE_ENUMERATION(AdvertType, Banner, Interstitial, VideoReward, OfferWall);
 
 enum class AdvertMode { Shown = 0, Failure = 1, Clicked = 2, Reward = 3 };
 
-// One paid impression of an advert. Texts that the advert platform does not give are empty.
+// One paid impression of an advert. Texts that the advert platform does not provide are empty.
 struct RevenueData {
   AdvertType advertType = AdvertType::Banner;
   std::string advertPlatform;
-  // The ISO 4217 code of the revenue.
+  // The ISO 4217 code of the revenue's currency.
   std::string currency;
   double revenue = 0;
 
   std::string networkName;
-  // The platform's own name of the format.
+  // The platform's own name for the advert's format.
   std::string type;
   std::string impressionId;
   std::string placementId;
@@ -40,16 +40,17 @@ struct RevenueData {
   std::string adGroupId;
   std::string adGroupName;
   std::string adGroupPriority;
-  // How exact the platform says the revenue is.
+  // How exact the revenue is, according to the platform.
   std::string precision;
 };
 
-// The kind counts: outside services take an amount only as a float, and a count only as 32 bits.
+// The type matters, because outside services only accept amounts as float, and scores as 32-bit
+// integers.
 using EventValue =
     std::variant<std::monostate, bool, std::int32_t, std::int64_t, float, double, std::string>;
 using EventData = std::map<std::string, EventValue, std::less<>>;
 
-// The families of events that controllers understand, and the keys in their data.
+// The names of the events that controllers handle, and the keys of their parameters.
 inline constexpr std::string_view monetisationEventName = "Monetisation";
 inline constexpr std::string_view progressionEventName = "Progression";
 inline constexpr std::string_view resourceEventName = "Resource";
@@ -69,13 +70,13 @@ inline constexpr const char* itemIdParameterKey = "ItemID";
 inline constexpr const char* amountParameterKey = "Amount";
 inline constexpr const char* currencyParameterKey = "Currency";
 
-// Passes what happens on to one outside service. Told of events only between Activate and
-// Deactivate; the player's id, experiment and segment may come at any time.
+// Passes events on to one outside service. Only receives events between Activate and Deactivate,
+// but the player's ID, experiment and segment can be set at any time.
 class IAnalyticsController {
  public:
   virtual ~IAnalyticsController() = default;
 
-  // Once, before everything else.
+  // Called once, before everything else.
   virtual void SetupController(const engine::Ref<AnalyticsManager>& ownerManager,
                                int sessionTimeoutSeconds) = 0;
   virtual void SetPlayerId(const std::string& id) = 0;

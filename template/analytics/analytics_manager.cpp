@@ -73,7 +73,7 @@ void AnalyticsManager::BuildControllers() {
 
 template <typename Item, typename Send>
 void AnalyticsManager::Flush(std::vector<Item>& cache, const Send& send) {
-  // A controller may log something itself, which makes the list longer.
+  // A controller may log something itself, which makes the cache longer.
   for (std::size_t index = 0; index < cache.size(); ++index) {
     const Item item = cache[index];
     for (const auto& controller : analyticsControllers_) {

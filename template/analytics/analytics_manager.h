@@ -13,9 +13,9 @@
 
 namespace Brumbold::Analytics {
 
-// Where everything worth counting is told. Nothing leaves it before the player has agreed: until
-// the first answer it is kept in memory, and handed on in order at the activation. After a refusal
-// all of it is dropped, what is kept as well as what is told from then on. Main thread only.
+// Receives everything that the game reports to analytics. Before the player has answered the
+// request for consent, events are kept in memory. If they agree, these events are sent, and later
+// ones too. If they refuse, all of them are dropped. Main thread only.
 class AnalyticsManager : public Manager {
  public:
   ENGINE_BASES(AnalyticsManager, Manager);
@@ -23,19 +23,20 @@ class AnalyticsManager : public Manager {
   enum class CommonParameters { Exclude, Include };
 
   void OnInitialise() override;
-  // The outside services stop, so that the next session begins with what the player then wants.
+  // Stops the outside services, so that the next session starts with the player's latest choice.
   void OnShutdown() override;
 
-  // Consent is given or refused.
+  // Call these when the player has given or refused consent.
   void Activate();
   void Deactivate();
 
-  // Until the first activation the latest value waits for it.
+  // The experiment and the segment can also be set before the first activation. UpdatePlayerId has
+  // no effect before it.
   void SetExperiment(const std::string& experiment);
   void SetSegment(const std::string& segment);
   void UpdatePlayerId(const std::string& playerId);
 
-  // Common parameters are those of this moment, however long the event waits.
+  // Common parameters get their current values, even if the event is sent later.
   void LogCustomEvent(std::string eventName, EventData eventData,
                       CommonParameters commonParameters);
 
@@ -54,18 +55,19 @@ class AnalyticsManager : public Manager {
   }
   void LogAdvertRevenue(const RevenueData& revenueData);
 
-  // Runs the action once, at once when active; ending the subscription withdraws it.
+  // Runs the action once: immediately if active, otherwise at the next activation. Ending the
+  // subscription cancels it.
   engine::Subscription RegisterActivatedAction(std::function<void()> action);
 
  protected:
   using Controllers = std::vector<std::unique_ptr<IAnalyticsController>>;
 
-  // In the order in which they are told of everything.
+  // The controllers receive everything in this order.
   virtual Controllers CreateControllers() const = 0;
   virtual int GetSessionTimeout() const = 0;
   virtual std::string GetPlayerId() = 0;
   virtual void AddCommonParameters(EventData& eventData) = 0;
-  // Told of each impression at once, also before the activation.
+  // Called immediately for each impression, even before the activation.
   virtual void AccumulateAdvertRevenue(AdvertType advertType, const std::string& currency,
                                        double amount) = 0;
 
@@ -80,7 +82,7 @@ class AnalyticsManager : public Manager {
     std::string placement;
   };
 
-  // Where something waits for the first answer; after a refusal nothing does.
+  // Stores an item until the player has answered. Drops it if they have already refused.
   template <typename Item>
   void Keep(std::vector<Item>& cache, Item item) {
     if (!refused_) {

@@ -8,7 +8,7 @@
 #include "engine/base/call_record.h"
 #include "engine/base/event.h"
 
-// The install-attribution service as the game sees it.
+// The part of the install-attribution service's interface that the game uses.
 namespace Template::Sdk {
 
 struct AttributionSettings {
@@ -17,7 +17,7 @@ struct AttributionSettings {
   int sessionTimeoutSeconds = 0;
 };
 
-// The money that one impression has earned, and where.
+// The revenue of one advert impression, and where it comes from.
 struct AdRevenue {
   std::string platform;
   std::string currency;
@@ -41,16 +41,16 @@ struct ResolvedLink {
   std::string passthrough;
 };
 
-// A service; main thread only. There is no such service here: what it is told goes nowhere but into
-// the records, and the links that it resolves are those that a test names. One instance lives as
-// long as the process, through every restart of the game.
+// A service that stands in for a real install-attribution service. It only records what it is told,
+// and tests provide the links that it resolves. Main thread only. A single instance exists as long
+// as the process, even if the game restarts.
 class Attribution {
  public:
-  // Taken over by the next start. Neither key is ever shown or logged.
+  // Takes effect at the next start. Never show or log the key and the secret.
   void Configure(AttributionSettings settings) { settings_ = std::move(settings); }
   const AttributionSettings& GetSettings() const { return settings_; }
 
-  // A second start changes nothing.
+  // Does nothing if the service has already been started.
   void Start();
   void StopAllTracking();
   void ResumeAllTracking();
@@ -61,17 +61,19 @@ class Attribution {
                  const std::optional<std::pair<std::string, std::string>>& attribute = {});
   void ReportAdRevenue(AdRevenue revenue) { revenues_.Add(std::move(revenue)); }
 
-  // Links that led to the installation, and those that the game was opened with.
+  // The first event is for links that led to the installation, the second for links that opened the
+  // game.
   engine::Event<const std::string&>& DeferredDeepLinkReceived() {
     return deferredDeepLinkReceived_;
   }
   engine::Event<const ResolvedLink&>& LinkResolved() { return linkResolved_; }
 
-  // Everything but revenues, as short texts.
+  // For tests: return what has been reported since the last call. TakeCalls returns everything but
+  // revenues, as short texts.
   std::vector<std::string> TakeCalls();
   std::vector<AdRevenue> TakeRevenues();
 
-  // What the service finds out; it tells with the next frame.
+  // For tests: let the service find a link. It reports the link in the next frame.
   void AnswerDeferredDeepLink(std::string deepLink);
   void AnswerLink(ResolvedLink link);
 

@@ -17,13 +17,13 @@
 
 namespace Template {
 
-// A row in the developers' lists. A click on it tells whoever made it.
+// A row in a list for developers. Calls its callback when it is clicked.
 class ReportEntry final : public engine::Component, public engine::IPointerClickHandler {
  public:
   static void Describe(engine::TypeBuilder<ReportEntry>& type);
 
   using Callback = std::function<void(const engine::Ref<ReportEntry>&)>;
-  // Without a picture the icon is hidden.
+  // The icon is hidden if there is no picture.
   void Init(engine::LogType logType, const engine::Ref<engine::Texture>& texture,
             const std::string& label, const engine::Colour& backgroundColour, Callback callback);
   void Init(engine::LogType logType, const engine::Ref<engine::Sprite>& sprite, int spriteIndex,
@@ -39,7 +39,8 @@ class ReportEntry final : public engine::Component, public engine::IPointerClick
   engine::Ref<engine::Image> background_;
   engine::Ref<engine::Image> icon_;
   engine::Ref<engine::MeshText> label_;
-  // Authored for rows as wide as their texts; those of this report are all as wide as the list.
+  // Set in data files for rows that are as wide as their text. Not used here, because all rows are
+  // as wide as the list.
   engine::Ref<engine::ContentSizeFitter> sizeFitter_;
   bool fitToMinimum_ = false;
 
@@ -48,8 +49,8 @@ class ReportEntry final : public engine::Component, public engine::IPointerClick
   Callback callback_;
 };
 
-// The parts of the developers' panels: a log to read while the game runs, and a list of what takes
-// memory. Whoever works on the game fills them.
+// The parts of two panels for developers: a log, and a list of assets that use memory. No code
+// fills these panels yet.
 class DebugConsoleStreamer final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<DebugConsoleStreamer>& type);

@@ -8,17 +8,18 @@
 
 namespace Brumbold::Analytics {
 
-// The parameter when it is of just that kind.
+// Returns the parameter, or nullptr if it is missing or has another type.
 template <typename Value>
 const Value* FindEventData(const EventData& eventData, std::string_view key) {
   const auto parameter = eventData.find(key);
   return parameter != eventData.end() ? std::get_if<Value>(&parameter->second) : nullptr;
 }
 
-// A number is no text; what is neither counts as an empty one.
+// Returns nothing if the parameter is missing or a number, and an empty string if it is a boolean
+// or has no value.
 std::optional<std::string> GetEventDataString(const EventData& eventData, std::string_view key);
 
-// For people.
+// Returns the value as readable text.
 std::string ToText(const EventValue& value);
 
 }  // namespace Brumbold::Analytics

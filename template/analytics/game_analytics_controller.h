@@ -6,8 +6,8 @@
 
 namespace Brumbold::Analytics {
 
-// Sends the five families of events to the game-analytics service, and adverts. An event without
-// its parameters, or with some of another kind, is not sent.
+// Sends adverts and the five kinds of events to the game-analytics service. Does not send events
+// that lack a required parameter, or have one of the wrong type.
 class GameAnalyticsController final : public IAnalyticsController, public IDebugLogType {
  public:
   ENGINE_BASES(GameAnalyticsController, IDebugLogType);

@@ -13,7 +13,7 @@
 #include "engine/base/event.h"
 #include "engine/type/enumeration.h"
 
-// The game-analytics service as the game sees it.
+// The part of the game-analytics service's interface that the game uses.
 namespace Brumbold::Analytics::Sdk {
 
 enum class ProgressionStatus { Undefined = 0, Start = 1, Complete = 2, Fail = 3 };
@@ -38,7 +38,7 @@ enum class AdvertFormat {
 
 struct ProgressionEvent {
   ProgressionStatus status = ProgressionStatus::Undefined;
-  // One to three levels.
+  // One to three levels of a hierarchy.
   std::vector<std::string> names;
   std::optional<std::int32_t> score;
   bool operator==(const ProgressionEvent&) const = default;
@@ -70,20 +70,20 @@ struct AdvertEvent {
 };
 using Event = std::variant<ProgressionEvent, ResourceEvent, DesignEvent, ErrorEvent, AdvertEvent>;
 
-// A service; main thread only. There is no such service here: events go nowhere but into the
-// record, and the remote configuration is what a test answers. One instance lives as long as the
-// process, through every restart of the game.
+// A service that stands in for a real game-analytics service. It only records the events, and tests
+// provide the remote configuration. Main thread only. A single instance exists as long as the
+// process, even if the game restarts.
 class GameAnalytics {
  public:
   void Initialise() { initialised_ = true; }
   bool IsInitialised() const { return initialised_; }
 
-  // While off, events are dropped.
+  // Events are dropped while this is disabled.
   void SetEventSubmission(bool enabled) { eventSubmission_ = enabled; }
   bool IsEventSubmissionEnabled() const { return eventSubmission_; }
 
   void SetCustomUserId(std::string id) { customUserId_ = std::move(id); }
-  // The experiment and the segment of the player.
+  // Dimension 01 is the player's experiment, dimension 02 their segment.
   void SetCustomDimension01(std::string value) { customDimension01_ = std::move(value); }
   void SetCustomDimension02(std::string value) { customDimension02_ = std::move(value); }
   const std::string& GetCustomUserId() const { return customUserId_; }
@@ -98,12 +98,12 @@ class GameAnalytics {
   engine::Event<>& RemoteConfigurationUpdated() { return remoteConfigurationUpdated_; }
   // A JSON object.
   const std::string& GetRemoteConfigurationContent() const { return remoteConfigurationContent_; }
-  // Empty for an unknown key.
+  // Returns an empty string if the key is unknown.
   std::string GetRemoteConfigurationValue(std::string_view key) const;
 
-  // What the service answers: with the next frame, as a real one does.
+  // For tests: let the service answer in the next frame, like a real one.
   void AnswerRemoteConfiguration(std::map<std::string, std::string, std::less<>> values);
-  // The same with a content that does not have to be readable.
+  // Like AnswerRemoteConfiguration, but the content can be any text, even invalid JSON.
   void AnswerRemoteConfigurationText(std::string content);
 
  private:

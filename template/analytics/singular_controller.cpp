@@ -118,7 +118,7 @@ void SingularController::OnSingularLinkResolved(const Sdk::ResolvedLink& link) {
     return;
   }
   if (!link.passthrough.empty()) {
-    // These two would end the value early; everything else is passed on as it came.
+    // Only escape these two, because they would end the value. Everything else stays unchanged.
     const std::string value =
         engine::Replace(engine::Replace(link.passthrough, "&", "%26"), "#", "%23");
     Brumbold::UriBuilderExtensions::AppendQuery(*uri, "_p", value);

@@ -15,8 +15,8 @@ namespace Sdk {
 struct ResolvedLink;
 }
 
-// Tells the install-attribution service what the player is worth, and passes on the links that it
-// resolves. Does nothing inside the editor.
+// Reports revenue and monetisation events to the install-attribution service, and passes on the
+// links that it resolves. Does not start the service inside the editor.
 class SingularController final : public Brumbold::Analytics::IAnalyticsController,
                                  public Brumbold::IDebugLogType {
  public:
@@ -39,10 +39,10 @@ class SingularController final : public Brumbold::Analytics::IAnalyticsControlle
   void OnDeferredDeepLink(const std::string& deepLink);
   void OnSingularLinkResolved(const Sdk::ResolvedLink& link);
 
-  // Empty for another kind of analytics manager, which has no use for links.
+  // Empty if the analytics manager has another class, because then it cannot handle links.
   engine::Ref<TemplateAnalyticsManager> manager_;
   bool activated_ = false;
-  // Waits for the service's start.
+  // The player's ID, until the service has been started.
   std::optional<std::string> playerId_;
   engine::Subscription deferredDeepLinks_;
   engine::Subscription resolvedLinks_;

@@ -55,7 +55,7 @@ std::string GetAdvertStatusKey(AdvertServedStatus status,
   throw engine::NotImplementedError(engine::GetEnumerationName(status));
 }
 
-// Empty for kinds that get no design and monetisation events.
+// Returns an empty string for types without design and monetisation events.
 std::string GetVideoAdvertShortName(AdType type) {
   return type == AdType::Interstitial ? "FS" : type == AdType::VideoReward ? "RV" : "";
 }
@@ -99,7 +99,7 @@ void TemplateAnalyticsManager::AddRequestDuration(AdType type, EventData& eventD
   }
   if (end == RequestEnd::Remove) {
     advertRequestedSet_.erase(type);
-    // After a failure, times go on counting from the first request.
+    // After a failure, keep measuring the time from the first request.
     if (!hasFailed) {
       advertRequestTime_.erase(type);
     }
@@ -209,7 +209,7 @@ void TemplateAnalyticsManager::LogMonetisationAdvert(AdType type, const std::str
 }
 
 void TemplateAnalyticsManager::LogAdvertMilestone(AdvertType type, const std::string& name) {
-  // Priced in the currency that has earned most.
+  // Use the currency with the highest revenue.
   const RevenueMap revenue = GetAdvertRevenue(type);
   const auto primary = std::max_element(
       revenue.begin(), revenue.end(),

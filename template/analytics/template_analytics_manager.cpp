@@ -28,7 +28,7 @@ constexpr std::string_view currentChapterKey = "Analytics_CurrentChapter";
 
 constexpr int sessionTimeoutSeconds = 60;
 constexpr int secondsInDay = 86400;
-// Later sessions are no longer told apart.
+// Sessions from this number on are not logged.
 constexpr int loggedSessionCount = 250;
 constexpr int averagedSessionCount = 10;
 constexpr std::array monetisationSessionLengthGroupList = {3600, 1800, 600, 300, 180, 120,
@@ -143,8 +143,8 @@ void TemplateAnalyticsManager::LogMonetisationSession(float previousLength) {
   }
   const double totalDuration = GetSessionTotalDuration();
   if (StoredValues::Increase(*saves_, monetisationSessionCountKey) == averagedSessionCount) {
-    // The session that has just ended is counted but its length is not in the sum yet. Campaigns
-    // are tuned to these averages.
+    // The count already includes the last session, but `totalDuration` does not. Keep this, because
+    // campaigns are tuned to these averages.
     const float average = static_cast<float>(totalDuration / averagedSessionCount);
     const auto group = std::find_if(monetisationSessionLengthGroupList.begin(),
                                     monetisationSessionLengthGroupList.end(),

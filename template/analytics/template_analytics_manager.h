@@ -23,11 +23,12 @@ namespace Template {
 
 class ITemplateInitialiser;
 
-// What the game tells analytics: one operation for each thing that happens. It also counts the
-// player's sessions; one ends when the game is away for more than a minute.
+// Reports what happens in the game to analytics, with one function for each kind of event. Also
+// counts the player's sessions. A session ends when the game is in the background for more than a
+// minute.
 //
-// Design events are lists of texts, which the service shows as a tree. Monetisation events are what
-// campaigns are judged by. Events of all other names are for controllers yet to come.
+// Design events are lists of texts, which the service shows as a tree. Monetisation events are used
+// to judge campaigns. No controller handles events with other names yet.
 class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
  public:
   ENGINE_BASES(TemplateAnalyticsManager, Brumbold::Analytics::AnalyticsManager);
@@ -41,28 +42,28 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
   void OnDeactivate() override;
   void OnPause(bool paused) override;
 
-  // Seconds that the game may be away without a new session.
+  // How many seconds the game can be in the background without starting a new session.
   int GetSessionTimeout() const override;
-  // The present one included.
+  // Includes the current session.
   std::int32_t GetSessionCount() const;
   bool IsFirstSession() const { return GetSessionCount() == 1; }
   std::int32_t GetSecondsSinceFirstLaunch() const;
   std::int32_t GetDaysSinceFirstLaunch() const;
-  // When the game last came to the front, and when it last left it, in seconds since 1970; the
-  // present moment as long as it has not.
+  // When the game last came to the foreground, and when it last left it, in seconds since 1970. If
+  // that has not happened yet, these return the current time.
   double GetSessionStartTime() const;
   double GetSessionEndTime() const;
-  // How many ended sessions their average length is taken of, and their seconds together.
+  // The number of sessions that count for the average length, and their total length in seconds.
   std::int32_t GetMonetisationSessionCount() const;
   double GetSessionTotalDuration() const;
-  // Raised when a new session follows a long pause.
+  // Raised when a new session starts because the game was in the background for a long time.
   engine::Event<>& SessionEndedEvent() { return sessionEndedEvent_; }
 
-  // Free text for games with chapters.
+  // Any text, for games with chapters.
   std::string GetCurrentChapter() const;
   void SetCurrentChapter(const std::string& chapter);
 
-  // The families of events. Empty texts of a design event are left out.
+  // The basic kinds of events. Empty parameters of a design event are left out.
   void LogDesignEvent(const std::vector<std::string>& parameters);
   void LogDesignEvent(float value, const std::vector<std::string>& parameters);
   void LogDesignEvent(EventData eventData, const std::vector<std::string>& parameters);
@@ -80,15 +81,15 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
                               const std::string& levelName);
   void LogGameEvent(std::string eventKey, EventData eventData);
 
-  // Where the player comes from, and which variants of the game the player gets.
+  // Where the player comes from, and which experiments they take part in.
   void LogInstallReferrer(const Brumbold::InstallReferrer::Result& result);
   void LogExperiment(const std::string& experimentName, const std::string& experimentValue);
   void LogExperimentLegacy(const std::string& experimentName, const std::string& experimentValue);
   void LogDeepLink(const engine::Uri& uri, bool first);
-  // A link that the attribution service has found.
+  // Called when the attribution service has found a link.
   void OnDeepLink(std::string_view deepLink);
 
-  // The course of the game.
+  // Events during the game.
   void LogStartMinigame(float timeInMenu, const std::string& environment);
   void LogPaused(std::optional<float> timeInMenu);
   void LogStreaksPage(std::int32_t promotionCount, std::int32_t gameCount, std::int32_t streakDays);
@@ -99,7 +100,7 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
   void LogContinue(ContinueState state, ContinueReason reason);
   enum class PromotionState { Served = 0, Clicked = 1 };
   void LogPromotion(PromotionState state, std::string name, std::string assetId);
-  // Classes are given by their names.
+  // `productClass` is the name of an enumerator.
   void LogPurchase(std::string productId, std::string productClass, std::int32_t currencyRemaining,
                    const std::map<std::string, std::int32_t>& remainingProductCountMap);
   void LogStoreOpened(std::string productClass);
@@ -109,12 +110,13 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
   std::int32_t GetMonetisationAchievementsClaimedCount() const;
   void LogIdleUpgrade(std::string type, std::string areaName, std::string upgradeName, int level,
                       float cost);
-  // Levels and worlds count from 0.
+  // Levels and worlds start at 0.
   void LogIdleLevelUp(int level, float reward, float softCurrency, float hardCurrency);
   void LogIdleWorldAvailable(int world);
   void LogIdleSelectWorld(int world);
 
-  // Something that the player was asked for; the type is any enumeration with names.
+  // Log requests to the player and what became of them. `type` can be from any enumeration with
+  // names.
   template <typename Request>
   void LogRequest(Request type) {
     LogDesignEvent({"Request", engine::GetEnumerationName(type)});
@@ -139,13 +141,13 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
                                : "False"});
   }
 
-  // The life of an advert, step by step; an empty placement or message stands for none. The time
-  // since the request goes with each step.
+  // The steps from the request of an advert to its reward. Most include the time since the request.
+  // Placements and messages may be empty.
   void LogAdvertRequested(AdType type);
   void LogAdvertLoaded(AdType type);
   void LogAdvertRequestFailed(AdType type, const std::string& message);
   void LogAdvertStarted(AdType type, AdvertServedReason reason, const std::string& placement);
-  // How an attempt to show an advert has ended, also one that showed nothing.
+  // Logs how an attempt to show an advert ended, even if nothing was shown.
   void LogAdvertServed(AdType type, AdvertServedReason reason, AdvertServedStatus status,
                        AdvertUnavailableReason unavailableReason, const std::string& message,
                        const std::string& placement);
@@ -156,18 +158,18 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
   void LogRewardedAdvertButtonDelay(const std::string& placement, float delay);
   void LogInterstitialBlocker(bool shown);
 
-  // Adverts shown so far.
+  // The number of adverts that have been shown.
   std::int32_t GetMonetisationInterstitialCount() const;
   std::int32_t GetMonetisationVideoRewardCount() const;
 
-  // The revenue so far by currency.
+  // The revenue until now, by currency.
   using RevenueMap = std::unordered_map<std::string, double>;
   RevenueMap GetAdvertRevenue(AdvertType advertType) const;
 
-  // Short forms of lengths of time and of numbers, for names of events.
+  // Return a duration or a number in a short form for event names, such as "5minutes" or "3k".
   static std::string GetDurationId(double duration);
   static std::string GetNumericId(double value);
-  // No more than 100 characters.
+  // Cuts the value off after 100 characters.
   static std::string LimitValueLength(const std::string& value);
 
  protected:
@@ -181,14 +183,14 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
   enum class RequestEnd { Keep, Remove };
 
   engine::Ref<ITemplateInitialiser> GetTemplateInitialiser() const;
-  // The one that was there at the start, and outlives the session.
+  // The save manager that OnInitialise has found.
   Brumbold::SaveGameManager& GetSaveGameManager() const { return *saves_; }
 
   void LogWithCommonParameters(std::string eventName, EventData eventData = {});
   void LogFirstLaunch();
   void LogSession(std::int32_t session, float timeAway, float previousLength);
   void LogMonetisationSession(float previousLength);
-  // From the last beginning to the last pause.
+  // The time from the last start or resume to the last pause, in seconds.
   float GetPreviousSessionLength() const;
 
   void AddRequestDuration(AdType type, EventData& eventData, RequestEnd end);
@@ -201,8 +203,8 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
   double applicationPauseTime_ = 0;
   engine::EventSource<> sessionEndedEvent_;
 
-  // Requested and not yet settled; failed, and not loaded since; and when the request was made that
-  // times count from.
+  // The types that were requested and not shown since, those that failed and were not loaded since,
+  // and the time of the request from which durations are measured.
   std::set<AdType> advertRequestedSet_;
   std::set<AdType> advertFailedSet_;
   std::map<AdType, double> advertRequestTime_;

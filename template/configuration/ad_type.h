@@ -4,8 +4,8 @@
 
 namespace Brumbold::Utilities::Adverts {
 
-// The kinds of adverts as the advert service counts them. Analytics has the same names with other
-// numbers: convert by name.
+// The types of adverts for the advert service. Analytics::AdvertType has the same names, but other
+// numbers, so convert by name.
 enum class AdType { Interstitial = 0, OfferWall = 1, VideoReward = 2, Banner = 3 };
 ENGINE_ENUMERATION(AdType, Interstitial, OfferWall, VideoReward, Banner);
 

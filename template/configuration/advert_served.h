@@ -2,8 +2,8 @@
 
 #include "engine/type/enumeration.h"
 
-// How attempts to show an advert are described. The names reach analytics and the selectors of the
-// user interface.
+// Describes attempts to show an advert. Analytics and the selectors of the UI use the names of
+// these enumerators.
 namespace Template {
 
 enum class AdvertUnavailableReason {

@@ -5,10 +5,10 @@
 #include "engine/type/enumeration.h"
 #include "engine/type/type.h"
 
-// Parts of the runtime configuration's format that this game does not follow.
+// Parts of the runtime configuration's format that this game does not use.
 namespace Template {
 
-// Where the game wants the banner advert.
+// Where the game wants to show banner adverts.
 enum class BannerSetting { Default = 0, Bottom = 1, Top = 2, Disabled = 3 };
 ENGINE_ENUMERATION(BannerSetting, Default, Bottom, Top, Disabled);
 
@@ -72,7 +72,7 @@ struct GameSettingsConfiguration {
   bool showCrossPromotion = true;
 };
 
-// A reminder that comes so long after the player has left.
+// A reminder that appears some time after the player has left.
 struct NotificationInfo {
   static void Describe(engine::TypeBuilder<NotificationInfo>& type);
 

@@ -14,7 +14,7 @@ struct Startup {
 }  // namespace
 
 double GetRealTimeSinceStartup() {
-  // The first call sets the start.
+  // Get this before Now(), because the first call sets it.
   const double start = engine::GetService<Startup>().time;
   return Brumbold::SteadyTime::Now() - start;
 }

@@ -2,8 +2,8 @@
 
 namespace Template {
 
-// Seconds since the template was started in this process. Runs on while the application is paused,
-// whatever happens to the frame's time and to the date.
+// Returns the seconds since the first call. Continues while the application is paused, and does not
+// depend on the frame time or the system clock.
 double GetRealTimeSinceStartup();
 
 }  // namespace Template

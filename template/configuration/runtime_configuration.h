@@ -13,7 +13,7 @@ namespace Template {
 enum class AndroidMode { Disabled, Enabled, CustomIdentfier };
 ENGINE_ENUMERATION(AndroidMode, Disabled, Enabled, CustomIdentfier);
 
-// Where an outside service knows the game by an id of its own.
+// The IDs by which an outside service knows the game.
 struct ApplicationIdConfiguration {
   static void Describe(engine::TypeBuilder<ApplicationIdConfiguration>& type);
 
@@ -22,7 +22,7 @@ struct ApplicationIdConfiguration {
   std::string androidAppId;
 };
 
-// The install-attribution service's settings. The key and the secret are never logged.
+// Settings of the install-attribution service. Never log the key and the secret.
 struct SingularConfiguration : ApplicationIdConfiguration {
   static void Describe(engine::TypeBuilder<SingularConfiguration>& type);
 
@@ -30,7 +30,7 @@ struct SingularConfiguration : ApplicationIdConfiguration {
   std::string apiSecret;
 };
 
-// The advert platform's ids. The secrets are never logged.
+// IDs for the advert platform. Never log the secrets.
 struct AdvertConfiguration {
   static void Describe(engine::TypeBuilder<AdvertConfiguration>& type);
 
@@ -47,17 +47,17 @@ struct AdvertConfiguration {
   std::string rewardedIdIos;
 };
 
-// What makes the template this game: links, addresses, and the keys of outside services. Authored,
-// and changed by nobody at run time.
+// The settings that turn the template into this game: links, addresses, and the keys of outside
+// services. Comes from a data file, and does not change at run time.
 class RuntimeConfiguration final : public engine::DataAsset {
  public:
   static void Describe(engine::TypeBuilder<RuntimeConfiguration>& type);
 
   static constexpr std::string_view resourcePath = "configuration/runtimeconfiguration";
-  // Empty when the game has none, with which it cannot start.
+  // Returns an empty reference if the game has no configuration. It cannot start without one.
   static engine::Ref<RuntimeConfiguration> GetInstance();
 
-  // In small letters.
+  // In lower case.
   std::string GetDeepLinkScheme() const;
   const AdvertConfiguration& GetAdvertConfiguration() const { return advertConfiguration_; }
 
@@ -66,19 +66,19 @@ class RuntimeConfiguration final : public engine::DataAsset {
   std::string instagramUrl;
   std::string twitterUrl;
   std::string supportEmail;
-  // Where players ask for their data.
+  // The address where players can ask for their data.
   std::string dataProtectionEmail;
   std::string supportUrl;
   std::string facebookReferrerKey;
   std::string deepLinkIdentifier;
   std::string deepLinkSchemePrefix;
-  // Where the metrics service answers; without it nothing is ever reported.
+  // The address of the metrics service. If it is empty, nothing is reported.
   std::string metricsServerUrl;
   std::string logoSplashPrefab = "LogoSplash/prefab_logosplash";
   SingularConfiguration singular;
   TemplateExperimentDefaults experimentDefaults;
 
-  // These are read and kept; this game follows none of them.
+  // These are read and stored, but this game does not use them.
   NotificationInfoDefaults notificationInfoDefaults;
   GameSettingsConfiguration gameSettingsConfiguration;
   BannerSetting bannerSetting = BannerSetting::Default;

@@ -8,8 +8,8 @@
 #include "engine/base/errors.h"
 #include "framework/persistence/save/save_game_manager.h"
 
-// Stored values whose loss is no reason to keep the game from starting: one that cannot be read, or
-// does not fit, counts as absent.
+// Functions for stored values that the game can do without. If a value cannot be read, or has the
+// wrong type, they return the default instead of throwing.
 namespace Template::StoredValues {
 
 template <typename Value, typename Read>
@@ -36,7 +36,7 @@ inline std::string GetString(Brumbold::SaveGameManager& saves, std::string_view 
   return ReadOr(std::string(), [&] { return saves.GetString(key, ""); });
 }
 
-// Counts one further and returns the new number, which stays at the largest one.
+// Increases the count by one and returns it. Stops at the largest possible number.
 inline std::int32_t Increase(Brumbold::SaveGameManager& saves, std::string_view key) {
   const std::int32_t count = GetInt(saves, key);
   const std::int32_t next = count < std::numeric_limits<std::int32_t>::max() ? count + 1 : count;

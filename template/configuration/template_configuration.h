@@ -13,11 +13,11 @@ class TemplateConfiguration final : public engine::DataAsset {
   static void Describe(engine::TypeBuilder<TemplateConfiguration>& type);
 
   static constexpr std::string_view resourcePath = "configuration/templateconfiguration";
-  // Empty when the game has none.
+  // Returns an empty reference if the game has none.
   static engine::Ref<TemplateConfiguration> GetInstance();
 
   int versionNumber = 1;
-  // The advert platform shows these devices test adverts only.
+  // The advert platform only shows test adverts on these devices.
   std::vector<std::string> adMobTestDevices;
 };
 

@@ -64,7 +64,7 @@ void TemplateDataManager::LoadRemoteData(std::function<void()> /*onCompleteCallb
   throw engine::NotImplementedError("The texts come with the game.");
 }
 
-// One class for each sheet. Named by authored tables only.
+// One class for each sheet of the localisation tables. Only data files refer to them.
 #define TEMPLATE_LOCALISATION_SHEET(Sheet)                 \
   class Sheet final : public LocalisationDataStorageNode { \
    public:                                                 \

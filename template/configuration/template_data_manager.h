@@ -10,7 +10,7 @@
 
 namespace Template {
 
-// Translates the game's texts. The template has a table of its own, used after that of the game.
+// Translates the game's texts. The template has its own table for texts that are not in the game's.
 class TemplateDataManager final : public Brumbold::DataManagement::BaseDataManager,
                                   public Brumbold::Localisation::ILocalisationConverter {
  public:
@@ -20,14 +20,14 @@ class TemplateDataManager final : public Brumbold::DataManagement::BaseDataManag
   const std::string& GetLanguageCode() const override { return languageCode_; }
   std::string ConvertLocalisationText(const std::string& key) const override;
 
-  // The names of the languages by their codes, "fr", as they call themselves.
+  // Maps codes such as "fr" to the languages' names in their own language.
   const std::map<std::string, std::string>& GetLanguageNameMap() const { return languageNameMap_; }
-  // The codes of those that both tables are translated into.
+  // The codes of the languages that are in both tables.
   const std::set<std::string>& GetSupportedLanguages() const { return supportedLanguages_; }
-  // The player has chosen another one.
+  // Call this when the player has chosen another language.
   void LanguageChanged() { UpdateLanguage(); }
 
-  // Always a not-implemented error.
+  // Always throws NotImplementedError.
   void LoadRemoteData(std::function<void()> onCompleteCallback) override;
 
   void OnInitialise() override;

@@ -7,7 +7,7 @@
 
 namespace Template {
 
-// The segments whose players get no adverts of a kind; none unless authored.
+// The segments whose players don't get certain types of adverts. Empty unless data files set them.
 struct SegmentDefaults {
   static void Describe(engine::TypeBuilder<SegmentDefaults>& type);
 
@@ -17,13 +17,13 @@ struct SegmentDefaults {
   std::optional<std::string> rewardedVideosBypassedSegment;
 };
 
-// What a game of the template adds to the defaults below.
+// A game can add its own defaults here.
 struct GameExperimentDefaults {
   static void Describe(engine::TypeBuilder<GameExperimentDefaults>& /*type*/) {}
 };
 
-// The values of the template's experiment variables while the remote configuration has none. Times
-// are seconds.
+// The values of the template's experiment variables if the remote configuration has none. Times are
+// in seconds.
 struct TemplateExperimentDefaults {
   static void Describe(engine::TypeBuilder<TemplateExperimentDefaults>& type);
 

@@ -9,8 +9,8 @@
 
 namespace Template {
 
-// The table that sorts players into segments. Of all segments, in the order of the table, the first
-// one whose requirements a player meets is the player's.
+// The table that assigns players to segments. A player belongs to the first segment in the table
+// whose requirements they meet.
 class MetaDataStorageTemplate final : public Brumbold::DataManagement::MetaDataStorage {
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageTemplate>& type);
@@ -31,7 +31,7 @@ class MetaDataStorageNodeTemplate : public Brumbold::DataManagement::MetaDataSto
   ENGINE_BASES(MetaDataStorageNodeTemplate, Brumbold::DataManagement::MetaDataStorageNode);
 };
 
-// The tier that a region belongs to.
+// Assigns a region to a tier.
 class MetaDataStorageTemplateSegmentTier final : public MetaDataStorageNodeTemplate {
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageTemplateSegmentTier>& type);
@@ -48,8 +48,8 @@ class MetaDataStorageTemplateSegment final : public MetaDataStorageNodeTemplate 
 
   std::string GetDisplayName(int /*index*/, const List& /*nodeList*/) const override { return id; }
 
-  // The day counts from 1. The map has the rewarded videos of the last 24 hours under 0, those of
-  // the 24 hours before under 1, and so on.
+  // The first day is 1. `advertCountMap` has the number of rewarded videos: 0 for the last 24
+  // hours, 1 for the 24 hours before, and so on.
   bool CheckRequirements(const std::string& segmentTier, int day, bool hasIapPurchase,
                          const std::map<int, int>& advertCountMap,
                          std::int64_t secondsSinceAdvert) const;
@@ -57,14 +57,15 @@ class MetaDataStorageTemplateSegment final : public MetaDataStorageNodeTemplate 
   std::string id;
   std::string tier;
   std::string variant;
-  // Only on the first day; only for players who have bought something.
+  // Whether the segment is only for the player's first day, or only for players who have bought
+  // something.
   bool day1 = false;
   bool hasPurchases = false;
-  // The least rewarded videos in so many days.
+  // The minimum number of rewarded videos in the last one, three and seven days.
   int oneDayAdverts = 0;
   int threeDayAdverts = 0;
   int sevenDayAdverts = 0;
-  // The most seconds since the last one; 0 sets no limit.
+  // The maximum number of seconds since the last rewarded video. 0 means no limit.
   int timeSinceAdvert = 0;
 };
 

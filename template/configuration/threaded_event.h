@@ -9,13 +9,14 @@
 
 namespace Template {
 
-// An event of an outside service, which may be raised on any thread. A handler works there too: it
-// hands on what concerns the game and returns.
+// An event of an outside service, which may be raised on any thread. Handlers run on that thread,
+// so they must pass work for the game on to the main thread.
 template <typename... Arguments>
 class ThreadedEvent {
  public:
   using Handler = std::function<void(Arguments...)>;
-  // Ends with its last copy. A call that is under way on another thread still comes to its end.
+  // The subscription ends when its last copy is destroyed. A call that is already running on
+  // another thread still finishes.
   using Subscription = std::shared_ptr<const Handler>;
 
   [[nodiscard]] Subscription Subscribe(Handler handler) {
@@ -26,7 +27,7 @@ class ThreadedEvent {
     return subscription;
   }
 
-  // What a handler throws reaches the caller.
+  // Exceptions from handlers reach the caller.
   void Raise(const std::type_identity_t<Arguments>&... arguments) const {
     std::vector<std::weak_ptr<const Handler>> handlers;
     {

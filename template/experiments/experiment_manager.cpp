@@ -9,7 +9,8 @@ namespace Brumbold::Experiments {
 
 void ExperimentManager::OnInitialise() {
   Manager::OnInitialise();
-  // Content that cannot be read leaves things as they are, and is no reason not to start.
+  // A configuration that cannot be parsed must not keep the game from starting. The experiments
+  // keep their values then.
   const auto update = [this] {
     engine::Guard(engine::Ref<engine::Object>(this), [this] { OnRemoteConfigsUpdatedEvent(); });
   };

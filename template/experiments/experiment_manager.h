@@ -10,8 +10,9 @@
 
 namespace Brumbold::Experiments {
 
-// Brings the remote configuration to the experiments of a derived class, each of which is known by
-// its key in the configuration. Values that arrive before Initialise wait for it.
+// Applies the remote configuration to the experiments of a derived class. Each experiment is
+// identified by its key in the configuration. Values that arrive before Initialise are applied
+// then.
 class ExperimentManager : public Manager {
  public:
   ENGINE_BASES(ExperimentManager, Manager);
@@ -21,17 +22,18 @@ class ExperimentManager : public Manager {
   void OnInitialise() override;
   void OnShutdown() override;
 
-  // To be called once, when the experiments have been made. The first configuration that is applied
-  // resets all of them before.
+  // Call this when the experiments have been created, and again after adding more. As soon as there
+  // is a remote configuration, all experiments are reset and the configuration is applied.
   virtual void Initialise();
 
-  // The keys of the remote configuration as it is now. A format error when it cannot be read.
+  // Returns the keys of the current remote configuration. Throws FormatError if it cannot be
+  // parsed.
   ExperimentSet GetKeySet() const;
   std::string GetRemoteConfigValue(std::string_view key) const;
 
  protected:
   virtual ExperimentSet GetExperimentSet() const = 0;
-  // Gets keys that stand for no experiment too.
+  // Also called for keys that don't belong to any experiment.
   virtual void SetExperimentVariant(const std::string& experiment, const std::string& variant) = 0;
   virtual void ClearExperimentVariant(const std::string& experiment) = 0;
 
@@ -40,7 +42,7 @@ class ExperimentManager : public Manager {
   void SetupExperiments();
   void ApplyKeySet();
 
-  // Empty until a configuration has been seen.
+  // Empty until the first configuration arrives.
   std::optional<ExperimentSet> keySet_;
   bool initialised_ = false;
   engine::Subscription updates_;

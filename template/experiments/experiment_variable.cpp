@@ -59,8 +59,8 @@ std::optional<glm::vec2> ParseVariable(const std::string& text) {
   return x && y ? std::optional(glm::vec2(*x, *y)) : std::nullopt;
 }
 
-// Goes back to the last star only, which is enough, and takes no more than the product of both
-// lengths.
+// After a mismatch, it is enough to go back to the last star. This takes at most pattern.size() *
+// name.size() steps.
 bool MatchesWildcard(std::string_view pattern, std::string_view name) {
   const auto isContinuation = [](char unit) { return (unit & 0xC0) == 0x80; };
   std::size_t inPattern = 0;

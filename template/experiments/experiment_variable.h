@@ -12,27 +12,27 @@ namespace Template {
 
 enum class UseStoredValue { No, Yes };
 
-// A value that the remote configuration can change. What it was last set to is stored, so that the
-// next run begins with it. Read it at the moment of use.
+// A value that the remote configuration can change. Set also stores the value, so that the next run
+// can start with it. Don't keep a copy: the value may change at any time.
 class IVariable {
  public:
   virtual ~IVariable() = default;
 
-  // False, and nothing changes, when the text does not stand for a value.
+  // Returns false, and changes nothing, if the text cannot be parsed.
   virtual bool Set(const std::string& stringValue) = 0;
   virtual std::string GetStringValue() const = 0;
-  // Goes back to the default and forgets the stored value.
+  // Goes back to the default and deletes the stored value.
   virtual void Clear() = 0;
 };
 
-// Made for bool, std::int32_t, double, std::string, Brumbold::VersionNumber and glm::vec2. Texts
-// are read the same way in every culture.
+// Instantiated for bool, std::int32_t, double, std::string, Brumbold::VersionNumber and glm::vec2.
+// Parsing does not depend on the current culture.
 template <typename TVariable>
 class Variable : public IVariable {
  public:
   static constexpr std::size_t maximumIdLength = 12;
 
-  // An invalid-operation error when the id is too long for the remote configuration.
+  // Throws InvalidOperationError if the ID is too long for the remote configuration.
   Variable(const engine::Ref<Brumbold::SaveGameManager>& saves, std::string id,
            TVariable defaultValue, UseStoredValue useStoredValue);
 
@@ -57,8 +57,8 @@ class Variable : public IVariable {
   engine::EventSource<> valueHasChanged_;
 };
 
-// A pattern for whole names: "*" stands for any text and "?" for one character. An empty one
-// matches nothing.
+// A pattern that must match the whole name: "*" matches any text, and "?" one character. An empty
+// pattern matches nothing.
 class WildcardVariable final : public Variable<std::string> {
  public:
   using Variable::Variable;

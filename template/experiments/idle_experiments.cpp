@@ -26,7 +26,7 @@ void Experiment::Repair() {
 }
 
 bool Experiment::IsEnumValid() const {
-  // By its name alone: the parser would take a number, too.
+  // Don't use ParseEnumeration here, because it also accepts numbers.
   return std::ranges::count(engine::GetEnumerationNames<ExperimentMode>(), modeString) > 0;
 }
 

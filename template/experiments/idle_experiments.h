@@ -14,44 +14,45 @@ namespace Template {
 enum class OperationMode { AndroidOnly = 0, IosOnly = 1, Both = 2 };
 ENGINE_ENUMERATION(OperationMode, AndroidOnly, IosOnly, Both);
 
-// What experiments there are in the game.
+// The experiments of this game.
 enum class ExperimentMode { Tutorial2 = 0 };
 ENGINE_ENUMERATION(ExperimentMode, Tutorial2);
 
-// One group of players who get tuning data of their own, or a control group. Known by its mode's
-// name, in what is stored and in analytics.
+// A group of players who get their own tuning data, or a control group. Saved games and analytics
+// identify it by GetModeName().
 struct Experiment {
   static void Describe(engine::TypeBuilder<Experiment>& type);
 
-  // Brings a record of an older version up to date, after it has been loaded.
+  // Upgrades a record that was written by an older version. Called after loading.
   void Repair();
 
-  // Whether the name stands for an experiment of this version.
+  // Whether modeString names an experiment of this version.
   bool IsEnumValid() const;
-  // Empty for a control group, and when the name stands for no experiment of this version.
+  // Empty for a control group, and if this version has no such experiment.
   std::optional<ExperimentMode> GetMode() const;
   std::string GetModeName() const;
-  // Six hexadecimal digits by which the remote configuration knows the mode; empty without one.
+  // Six hexadecimal digits that identify the mode in the remote configuration. Empty without a
+  // mode.
   std::string GetHash() const;
 
   std::string modeString;
   OperationMode operationMode = OperationMode::Both;
-  // A record without these marks counts as one of an older version: it runs on all platforms, and
-  // its mode may stand in legacyMode alone.
+  // Older versions did not write these two flags. Repair lets such an experiment run on all
+  // platforms, and takes its mode from legacyMode if modeString is empty.
   bool repaired = false;
   bool operationModeRepaired = false;
   ExperimentMode legacyMode = ExperimentMode::Tutorial2;
-  // Percent of the new players.
+  // The percentage of new players who join this experiment.
   int customPercentage = 0;
-  // Keeps its players and gets no new ones.
+  // Whether the experiment keeps its players but gets no new ones.
   bool deprecated = false;
   engine::Ref<Brumbold::DataManagement::MetaDataStorage> metaDataStorage;
 
-  // Only of a control group; not authored.
+  // Only set for a control group, which is created in code.
   std::string controlName;
 };
 
-// How an idle game tries out its tuning data.
+// An idle game's default tuning data, and the experiments that replace it for some players.
 class IdleTemplateInitialiserData final : public engine::DataAsset {
  public:
   static void Describe(engine::TypeBuilder<IdleTemplateInitialiserData>& type);
@@ -64,13 +65,13 @@ class IdleTemplateInitialiserData final : public engine::DataAsset {
   ExperimentMode modeToForce = ExperimentMode::Tutorial2;
   int individualPercentage = 5;
   bool customPercentages = false;
-  // Shared with everyone who tells experiments apart by their identity.
+  // Shared pointers, because experiments are compared and looked up by address.
   std::vector<std::shared_ptr<Experiment>> experimentList;
   bool useDebugExperiment = false;
   ExperimentMode debugExperimentMode = ExperimentMode::Tutorial2;
 };
 
-// What the initialiser of an idle game offers besides.
+// An additional interface of an idle game's initialiser.
 class IIdleInitialiser {
  public:
   virtual ~IIdleInitialiser() = default;

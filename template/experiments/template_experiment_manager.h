@@ -17,9 +17,9 @@ struct Experiment;
 struct TemplateExperimentDefaults;
 class TemplateAnalyticsManager;
 
-// The template's values that the remote configuration can change: switches and times for adverts
-// and cross promotion, and the player segments that get no adverts of a kind. They are there from
-// Initialise on; all times are seconds.
+// The template's settings that the remote configuration can change: switches and times (in seconds)
+// for adverts and cross promotion, and the player segments that don't get a certain kind of advert.
+// The variables are null until Initialise creates them.
 class BaseTemplateExperimentManager : public Brumbold::Experiments::ExperimentManager {
  public:
   ENGINE_BASES(BaseTemplateExperimentManager, Brumbold::Experiments::ExperimentManager);
@@ -27,7 +27,8 @@ class BaseTemplateExperimentManager : public Brumbold::Experiments::ExperimentMa
   template <typename TVariable>
   using VariableReference = std::shared_ptr<Variable<TVariable>>;
 
-  // The action makes further variables, which is no longer possible afterwards.
+  // Creates the template's variables. The callback must create the game's own ones, because any
+  // that are created later miss the remote configuration that has already arrived.
   void Initialise(const std::function<void()>& createCustomVariables);
 
   VariableReference<bool> advertsDisabled;
@@ -41,13 +42,13 @@ class BaseTemplateExperimentManager : public Brumbold::Experiments::ExperimentMa
   VariableReference<double> crossPromotionDuration;
   VariableReference<double> crossPromotionBlockTime;
   VariableReference<double> crossPromotionAdvertBlockTime;
-  // To be compared with the player's segment.
+  // Wildcard patterns that are compared with the player's segment.
   VariableReference<std::string> interstitalsDisabledSegment;
   VariableReference<std::string> bannersDisabledSegment;
   VariableReference<std::string> rewardedVideoDisabledSegment;
   VariableReference<std::string> rewardedVideoBypassedSegment;
 
-  // An id that is taken raises a duplicate-key error.
+  // These functions throw DuplicateKeyError if the ID is already taken.
   VariableReference<bool> CreateBooleanVariable(std::string id, bool defaultValue,
                                                 UseStoredValue useStoredValue) {
     return Create<Variable<bool>>(std::move(id), defaultValue, useStoredValue);
@@ -81,7 +82,7 @@ class BaseTemplateExperimentManager : public Brumbold::Experiments::ExperimentMa
  protected:
   using ExperimentManager::Initialise;
 
-  // Those that a main scene brings along: called for each one, with the same manager.
+  // Creates the variables that a main scene needs. Called for each main scene on the same manager.
   virtual void CreateSceneVariables() {}
 
   ExperimentSet GetExperimentSet() const override;
@@ -104,15 +105,16 @@ class BaseTemplateExperimentManager : public Brumbold::Experiments::ExperimentMa
   std::map<std::string, std::shared_ptr<IVariable>, std::less<>> variableMap_;
 };
 
-// Adds two variables for each experiment of an idle game: whether nobody takes part any more, and
-// how many of the new players do.
+// Adds two variables for each experiment of an idle game: whether it is disabled, and the
+// percentage of new players who join it.
 class IdleTemplateExperimentManager final : public BaseTemplateExperimentManager {
  public:
   ENGINE_BASES(IdleTemplateExperimentManager, BaseTemplateExperimentManager);
 
   using ExperimentReference = std::shared_ptr<Experiment>;
 
-  // False, and 0, for one without variables: of several with the same mode, only the first has any.
+  // These return false and 0 for an experiment without variables. If several experiments have the
+  // same mode, only the first one has variables.
   bool ExperimentDisabled(const ExperimentReference& experiment) const;
   int ExperimentPercentage(const ExperimentReference& experiment) const;
 
@@ -126,7 +128,7 @@ class IdleTemplateExperimentManager final : public BaseTemplateExperimentManager
   };
 
   std::map<ExperimentMode, Record> records_;
-  // The experiments of the present scene.
+  // The current scene's experiments.
   std::unordered_map<ExperimentReference, Record> experimentMap_;
 };
 
@@ -136,7 +138,7 @@ class StandaloneExperimentManager final : public BaseTemplateExperimentManager {
   ENGINE_BASES(StandaloneExperimentManager, BaseTemplateExperimentManager);
 };
 
-// Where a game makes variables of its own; this one has none.
+// A place for the game's own variables. This game has none.
 class GameExperimentManager final : public Brumbold::Manager {
  public:
   ENGINE_BASES(GameExperimentManager, Brumbold::Manager);

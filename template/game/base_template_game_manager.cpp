@@ -181,7 +181,7 @@ double BaseTemplateGameManager::GetRemainingTime(const std::string& key, double 
   Brumbold::SaveGameManager& saves = GetSaveGameManager();
   double elapsed =
       Brumbold::SteadyTime::Now() - StoredValues::GetDouble(saves, GetUptimeKey(key), 0);
-  // The device has booted since, and its steady time has begun anew.
+  // The device has been rebooted, which resets the steady time, so compare dates instead.
   if (!(elapsed > 0)) {
     elapsed = GetRealEpochSeconds() - StoredValues::GetDouble(saves, GetNowKey(key), 0);
   }

@@ -28,8 +28,9 @@ class TemplateUiManager;
 template <typename TVariable>
 class Variable;
 
-// What every game manager knows: the managers of its scene, which adverts the player may get, and
-// which privacy law holds. The scene's initialiser acquires it after all others.
+// The base of all game managers. Gives access to the scene's other managers, and tells which
+// adverts the player may get and which privacy laws apply. The scene's initialiser acquires it
+// after all other managers.
 class BaseTemplateGameManager : public NotifyingGameManager {
  public:
   static void Describe(engine::TypeBuilder<BaseTemplateGameManager>& type);
@@ -42,7 +43,7 @@ class BaseTemplateGameManager : public NotifyingGameManager {
   engine::Ref<TemplateDataManager> GetDataManager() const;
   engine::Ref<TemplateIapManager> GetIapManager() const;
   engine::Ref<TemplateUiManager> GetUiManager() const;
-  // An error in a game without a metrics client.
+  // Throws if the game has no metrics client.
   virtual engine::Ref<BrumboldIoManager> GetIoManager() const = 0;
   engine::Ref<BaseTemplateExperimentManager> GetExperimentManager() const;
   engine::Ref<GameExperimentManager> GetGameExperimentManager() const;
@@ -53,11 +54,11 @@ class BaseTemplateGameManager : public NotifyingGameManager {
   double GetLocalDayEpochSeconds() const;
 
   virtual bool AreAdvertsSupported() const;
-  // What the player has bought.
+  // Whether a purchase has removed these adverts.
   virtual bool IsNoAdsMode() const;
   virtual bool IsNoInterstitialsMode() const;
   virtual bool IsNoBannersMode() const;
-  // Without adverts neither law matters.
+  // Both return false if the game has no adverts.
   virtual bool IsGdprApplicable() const;
   virtual bool IsCcpaApplicable() const;
 
@@ -66,12 +67,13 @@ class BaseTemplateGameManager : public NotifyingGameManager {
   bool AreInterstitialsEnabled() const;
   bool AreRewardedVideosEnabled() const;
 
-  // Starts the game anew, with what is stored.
+  // Restarts the game from its stored state.
   virtual void RestartTemplate();
   virtual std::string GetDebugInfoText() const;
 
-  // Timers that run on while the game is closed, and that the player cannot shorten by changing the
-  // date. One that exists already raises an invalid-operation error.
+  // Timers that keep running while the game is closed. Changing the device's date does not shorten
+  // them, unless the device has been rebooted since. StartTimer throws InvalidOperationError if the
+  // timer already exists.
   void StartTimer(const std::string& key);
   void AddSecondsToTimer(const std::string& key, double seconds);
   bool HasTimer(const std::string& key);

@@ -56,10 +56,10 @@ using engine::GetService;
 namespace {
 
 constexpr double secondsPerDay = 86400;
-// How long a new player waits for the remote configuration.
+// New players wait at most this many seconds for the remote configuration.
 constexpr float remoteConfigurationPatience = 4;
 
-// Lives as long as the process, through every restart of the game.
+// A service, because it must outlive restarts of the game within the same process.
 struct ProcessStart {
   bool isFirst = true;
 };
@@ -99,7 +99,7 @@ engine::Routine BaseTemplateInitialiser::OnStartRoutine() {
   if (std::exchange(GetService<ProcessStart>().isFirst, false)) {
     engine::Culture::SetCurrent(Brumbold::Locale::GetCultureInfo());
     GetService<GameAnalytics>().Initialise();
-    // Until the player has agreed.
+    // Don't send events before the player has agreed.
     GetService<GameAnalytics>().SetEventSubmission(false);
     if (firstSession_) {
       co_await WaitForRemoteConfiguration();
@@ -176,7 +176,8 @@ void BaseTemplateInitialiser::OnAssetLoadingComplete(const SceneReference& scene
 
 void BaseTemplateInitialiser::OnLoadingComplete() {
   SceneInitialiser::OnLoadingComplete();
-  // The game manager begins with that scene; without one the splash would stay for ever.
+  // The game manager starts when the asset scene is loaded. Without one, the splash would never go
+  // away.
   if (GetAssetScene() == nullptr) {
     throw engine::InvalidOperationError("The initialiser of the scene \"" + GetScene()->GetName() +
                                         "\" needs its assetSceneName.");
@@ -193,21 +194,22 @@ engine::Routine BaseTemplateInitialiser::RunRestart() {
   const engine::Ref<Brumbold::SceneManager> sceneManager = GetSceneManager();
   co_await engine::Until([&sceneManager] { return !sceneManager->IsBusy(); });
   const engine::Ref<engine::Object> self(this);
-  // The next game reads what is in memory, also where the disk takes nothing.
+  // Restart even if writing to disk fails, because the next game reads the preferences from memory.
   engine::Guard(self, [] { GetService<engine::PreferenceStore>().Flush(); });
   engine::Guard(self, [this] {
     LoadLogoSplash();
-    // It stays until the next game is there.
+    // Keep the splash until the next game is ready.
     GetService<engine::Scenes>().KeepAcrossScenes(logoSplash_->GetSceneObject());
   });
   engine::Guard(self, [&sceneManager] { sceneManager->LoadScene("Restart"); });
-  // Goes on only when that fails; otherwise it ends with this scene.
+  // If the scene loads, this routine ends here, together with its own scene. The rest only runs if
+  // loading fails.
   co_await engine::Until([&sceneManager] { return !sceneManager->IsBusy(); });
   UnloadLogoSplash();
 }
 
 void BaseTemplateInitialiser::LoadLogoSplash() {
-  // A restart brings the one that covered it.
+  // After a restart, the splash is already there.
   logoSplash_ = GetService<engine::Scenes>().FindComponent<LogoSplash>();
   if (logoSplash_) {
     return;
@@ -284,7 +286,7 @@ void BaseTemplateInitialiser::AskInstallReferrer() {
     if (!self || !self->analyticsManager_) {
       return;
     }
-    // Nothing in the game depends on it.
+    // The game does not depend on the referrer, so errors must not stop it.
     engine::Guard(self, [&] {
       const std::string& key = self->runtimeConfiguration_->facebookReferrerKey;
       if (result.facebook && !key.empty()) {
@@ -308,7 +310,7 @@ void BaseTemplateInitialiser::RegisterDeepLink(std::string_view url) {
     return;
   }
   deepLinkList_.push_back(*link);
-  // Any application can send links; none may disturb the game.
+  // Any application can send links, so errors must not disturb the game.
   engine::Guard(engine::Ref<engine::Object>(this),
                 [&] { onDeepLink_.Raise(*link, firstSession_); });
 }
@@ -341,7 +343,7 @@ std::string BaseTemplateInitialiser::GetPlayerId() const {
   std::string id = StoredValues::GetString(*templateSaveGameManager_, playerIdKey);
   if (id.empty()) {
     id = GetDeviceId();
-    // A device that does not tell may do so later.
+    // The device may know its ID later, so don't store an empty one.
     if (!id.empty()) {
       templateSaveGameManager_->SetString(playerIdKey, id);
     }
@@ -381,7 +383,8 @@ std::string BaseTemplateInitialiser::GetSegment() const {
       break;
     }
   }
-  // Days of 24 hours each, whatever the calendar says. A stored time may be any number.
+  // Counts periods of 24 hours, not calendar days. The limits are needed because the stored time
+  // can be any number.
   const double days = std::max(GetLocalSeconds() - GetFirstLaunchTime(), 0.0) / secondsPerDay;
   const int day = static_cast<int>(std::min(days, 1e9)) + 1;
   const auto sinceVideo = static_cast<std::int64_t>(

@@ -24,11 +24,12 @@ class TemplateDataManager;
 class TemplateIapManager;
 class TemplateUiManager;
 
-// Starts a game of the template. The splash comes first; then, on the first launch of a device, a
-// bounded wait for the remote configuration, so that new players get their experiments; then all
-// managers in a fixed order. The game manager ends the start-up and takes the splash away.
+// Starts a game that is built on this template. First shows the splash. On the first launch, waits
+// a few seconds for the remote configuration, so that new players get their experiments. Then
+// creates all managers in a fixed order. The game manager finishes the start-up and removes the
+// splash.
 //
-// Managers without an operation here are found with GetManager.
+// Managers without a getter here are available through GetManager.
 class BaseTemplateInitialiser : public Brumbold::Hierarchy::SceneInitialiser,
                                 public ITemplateInitialiser {
  public:
@@ -55,23 +56,24 @@ class BaseTemplateInitialiser : public Brumbold::Hierarchy::SceneInitialiser,
   virtual engine::Ref<BaseTemplateGameManager> GetBaseGameManager() const = 0;
 
   bool IsFirstSession() const override { return firstSession_; }
-  // Saves the preferences. Waits until a scene that is being loaded is there.
+  // Saves the preferences and restarts the game. If a scene is being loaded, waits for that first.
   void Restart() override;
 
-  // What the device was called when the game was installed, and what it is called now.
+  // The player ID is the device ID from the first launch. It stays the same if the device ID
+  // changes.
   std::string GetPlayerId() const;
   std::string GetDeviceId() const override;
   bool ApplicationInstalled(std::string_view applicationIdentifier,
                             std::string_view deepLinkIdentifier,
                             std::string_view schemePrefix) const override;
-  // As the device's clock on the wall reads, in seconds since the same reading of 1970-01-01 00:00.
+  // Seconds since 1970-01-01 00:00, both in the device's local time.
   double GetFirstLaunchTime() const;
   void SetFirstLaunchTime(double seconds);
-  // The start of the present day.
+  // The start of today, also in local time.
   double GetLocalDayEpochSeconds() const;
   int GetDebugOffsetDays() const;
   void SetDebugOffsetDays(int days);
-  // The branch that the debug menu shows folded together; a game may name one.
+  // The path of a branch that the debug menu shows collapsed. Empty for none.
   virtual std::string GetDebugManagerCollapseRootPath() const { return {}; }
 
   virtual std::string GetVersionText() const;
@@ -92,7 +94,7 @@ class BaseTemplateInitialiser : public Brumbold::Hierarchy::SceneInitialiser,
   void OnLoadingComplete() override;
 
  protected:
-  // Comes before everything but the runtime configuration.
+  // Called first of all, when only the runtime configuration has been loaded.
   virtual void Configure() {}
 
  private:
@@ -105,7 +107,7 @@ class BaseTemplateInitialiser : public Brumbold::Hierarchy::SceneInitialiser,
   void RequestTracking(std::function<void()> onComplete);
   void SendCrashReport(const std::exception_ptr& exception, const std::string& marker) const;
 
-  // Sorts the players into segments.
+  // The tables that sort players into segments.
   engine::Ref<MetaDataStorageTemplate> templateMetaData_;
   engine::Ref<RuntimeConfiguration> runtimeConfiguration_;
   engine::Ref<LogoSplash> logoSplash_;

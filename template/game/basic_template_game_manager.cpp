@@ -25,7 +25,7 @@ void BasicTemplateGameManager::Describe(engine::TypeBuilder<BasicTemplateGameMan
   type.Base<BaseTemplateGameManager>();
 
   using Manager = BasicTemplateGameManager;
-  // Switches that do the same however they are set.
+  // Debug options that act like buttons: setting one calls `act`, whatever the value.
   const auto offer = [&type](const char* property, const char* name, void (*act)(IGamePanels&)) {
     type.Property(
             property, [](const Manager&) { return false; },
@@ -73,7 +73,7 @@ IGamePanels::BusyBlocker BasicTemplateGameManager::SetBusy(IGamePanels::Cover co
 }
 
 void BasicTemplateGameManager::RestartTemplate() {
-  // Stays until the panels go with their scene.
+  // Block the game until this scene's panels are gone.
   restarting_ = SetBusy(IGamePanels::Cover::Transparent);
   BaseTemplateGameManager::RestartTemplate();
 }
@@ -91,7 +91,8 @@ void BasicTemplateGameManager::OnInitialise() {
       GetIapManager()->OnNoAdsPurchased().Subscribe([this] { SetBannerVisible(!bannerHidden_); });
   if (GetTemplateInitialiser()->IsFirstSession()) {
     panels_->SkipChangelog();
-    // At once: should this start be cut short, the next one no longer counts as the first.
+    // Save this now: if the start-up is interrupted, the next launch no longer counts as the first
+    // session.
     GetSaveGameManager().Save();
   }
   advertVisible_ = GetAdvertManager()->AdvertVisiblityHasChanged().Subscribe(
@@ -106,7 +107,7 @@ void BasicTemplateGameManager::OnActivate(bool firstActivation) {
 
 void BasicTemplateGameManager::OnDeactivate() {
   advertAvailable_.End();
-  // Also a start-up that is still under way: the scene that it was for has gone.
+  // Also stops a start-up that is still running, because its scene is gone.
   StopAllRoutines();
   BaseTemplateGameManager::OnDeactivate();
 }
@@ -116,7 +117,8 @@ void BasicTemplateGameManager::OnShutdown() {
   identifierReady_.End();
   noAdsPurchased_.End();
   simulatedAdverts_.reset();
-  // An advert may still be on the screen, and the next game must not take its silence for normal.
+  // Restores the volume if an advert is still muting the game. Otherwise the next game would take
+  // the muted volume for the normal one.
   soundMute_.reset();
   restarting_.reset();
   panels_.reset();
@@ -135,14 +137,14 @@ void BasicTemplateGameManager::SetupScene(const SceneReference& /*scene*/) {
 
 void BasicTemplateGameManager::OnAssetLoadingComplete(const SceneReference& scene) {
   BaseTemplateGameManager::OnAssetLoadingComplete(scene);
-  // The game goes on without adverts, whatever is wrong with them.
+  // The game must start even if the adverts fail.
   engine::Guard(engine::Ref<engine::Object>(this),
                 [this] { GetAdvertManager()->Activate([this] { RequestAdverts(); }, nullptr); });
   StartRoutine(WaitForInitialise(scene));
 }
 
 engine::Routine BasicTemplateGameManager::WaitForInitialise(SceneReference scene) {
-  // Both waits for the advert service share it.
+  // Shared by both waits for the advert service below.
   const double abortTime = GetRealTimeSinceStartup() + GetMaximumAdvertWaitTime();
   const engine::Ref<TemplateAdvertManager> adverts = GetAdvertManager();
   if (adverts->IsAvailable()) {
@@ -151,7 +153,7 @@ engine::Routine BasicTemplateGameManager::WaitForInitialise(SceneReference scene
       co_await engine::NextFrame();
     }
     engine::Guard(engine::Ref<engine::Object>(this), [this] { ApplyStoredConsent(); });
-    // As long as the player takes.
+    // No time limit: wait for the player's choice.
     while (loadingGdpr_ || IsShowingGdpr()) {
       co_await engine::NextFrame();
     }

@@ -28,12 +28,12 @@ namespace Template {
 
 class SimulatedAdverts;
 
-// Brings the game to its start, with the player's privacy choices applied, and decides which
-// adverts are loaded and shown.
+// Starts the game, applies the player's privacy choices, and decides which adverts are loaded and
+// shown.
 //
-// The start-up is the same for all games: when the scene's assets are there, the advert service
-// gets a bounded time, the player is asked for consent where the law wants it, and then the hooks
-// below set the game up. No outside service can keep the game from starting.
+// The start-up is the same for all games. When the scene's assets are loaded, it waits a limited
+// time for the advert service, asks the player for consent if the law requires it, and then calls
+// the hooks below to set up the game. The game starts even if an outside service fails.
 class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelGame {
  public:
   static void Describe(engine::TypeBuilder<BasicTemplateGameManager>& type);
@@ -48,7 +48,7 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelGa
 
   engine::Ref<Brumbold::AssetManagement::AssetManager> GetAssetManager() const;
   engine::Ref<Brumbold::DebugManager> GetDebugManager() const;
-  // The numbers by which the game is balanced, and their rows of one class. A game may have none.
+  // The game's tuning data, and its rows of one class. Empty if the game has no tuning data.
   virtual engine::Ref<Brumbold::DataManagement::MetaDataStorage> GetMetaDataStorage() { return {}; }
   template <typename TMetaDataStorage>
   std::vector<engine::Ref<TMetaDataStorage>> GetMetaDataStorage() {
@@ -58,16 +58,16 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelGa
   }
   void LogAnalytics(std::string eventName, Brumbold::Analytics::EventData eventData);
 
-  // What a game adds to the start-up, in this order.
+  // Hooks for the game's own part of the start-up, called in this order.
   virtual bool CanStartGame() { return true; }
   virtual void SetupScene(const SceneReference& scene);
   virtual bool IsGameReady() { return true; }
   virtual void OnLoadComplete() {}
-  // Seconds that the advert service may hold up the start.
+  // The start-up waits at most this many seconds for the advert service.
   virtual float GetMaximumAdvertWaitTime() const { return 5; }
 
-  // The player's privacy choices, kept under keys that begin with this name. Each one is saved at
-  // once, and takes effect with an update.
+  // The player's privacy choices. Each one is saved at once, under a key that begins with
+  // GetGameManagerKey(), and takes effect when UpdateGdpr or UpdateCcpa is called.
   virtual std::string GetGameManagerKey() const = 0;
   bool IsGdprApplicable() const override { return BaseTemplateGameManager::IsGdprApplicable(); }
   bool IsCcpaApplicable() const override { return BaseTemplateGameManager::IsCcpaApplicable(); }
@@ -85,35 +85,35 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelGa
   void UpdateGdpr() override;
   void UpdateCcpa() override;
 
-  // Opens the consent panel. The action runs when it is on the screen, not when it is closed.
-  // The first returns whether consent is needed; where no law holds it does nothing.
+  // These open the consent panel. onComplete runs when the panel is visible, not when it is closed.
+  // ShowGdprSettings returns whether the GDPR applies, and does nothing if no privacy law does.
   bool ShowGdprSettings(const Action& onComplete);
   void ShowGdpr(GdprMode mode, const Action& onComplete);
   void ShowCcpa(const Action& onComplete) { LoadGdpr(GdprMode::CcpaSettings, onComplete); }
   void LoadGdpr(GdprMode mode, Action onComplete, Action onFailed = nullptr);
   bool IsShowingGdpr() const;
-  // The place for a banner to players who get no personal adverts. There is none: only the action
-  // runs, at the end of the frame.
+  // Meant for a banner that players without personalised adverts would see. There is no such
+  // banner, so this only runs the callback at the end of the frame.
   static engine::Routine LoadGdprBanner(Action onComplete);
   bool IsGdprBannerDisabled() const { return BlockGdprBanner(); }
 
-  // Covers the game until nobody holds the result any more.
+  // Blocks the game until all copies of the returned handle are gone.
   [[nodiscard]] IGamePanels::BusyBlocker SetBusy(IGamePanels::Cover cover,
                                                  const std::string& message = {});
   IGamePanels& GetPanels() const { return *panels_; }
   SoundMute& GetSoundMute() const { return *soundMute_; }
-  // The player's sound setting.
   virtual bool IsSoundEnabled() const = 0;
   virtual void SetSoundEnabled(bool enabled) = 0;
 
   void RestartTemplate() override;
 
-  // Which adverts the game wants loaded; none unless a game says so.
+  // Whether the game wants adverts of this type to be loaded. Games with adverts override this.
   virtual bool IsAdvertRequestAllowed(AdType /*type*/) const { return false; }
   bool IsAdvertBlocked(AdType type) const;
   void RequestAdverts();
   void RequestAdvert(AdType type);
-  // After game time. One request waits at a time; further ones are dropped.
+  // Requests an advert after a delay in game time. Does nothing while another delayed request is
+  // pending, even one for another type.
   void RequestAdvert(AdType type, float delay);
   bool HasAdvert(AdType type) const;
   virtual bool CanShowAdvert(AdType type) const;
@@ -122,26 +122,28 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelGa
   virtual bool IsAdvertCapped(AdType type, const std::string& placement, Action onUncapped) const;
   // Whether enough time has passed since the start and since the last advert.
   virtual bool IsInterstitialApplicable() const;
-  // Rewards come without a video.
+  // Whether players get rewards without watching a video.
   virtual bool AreRewardedVideosBypassed() const;
 
-  // Both return whether the advert is shown; only then an action follows. A cancelled interstitial
-  // counts as complete.
+  // Both return whether the advert is shown. If it is not, none of the callbacks runs. Cancelling
+  // an interstitial counts as completing it.
   bool ShowInterstitial(AdvertServedReason reason, Action onComplete = nullptr,
                         FailedAction onFailed = nullptr);
   virtual bool ShowVideoReward(AdvertServedReason reason, Action onComplete, Action onCancelled,
                                FailedAction onFailed, const std::string& placement);
 
-  // When the last advert that covered the screen ended, in real time since the start; 0 for never.
+  // When the last full-screen advert ended, in real seconds since the application started. 0 if
+  // there was none.
   float GetAdvertShownTime() const { return advertShownTime_; }
   void SetAdvertShownTime(float time) { advertShownTime_ = time; }
   void ResetAdvertShownTime();
 
   bool IsBannerVisible() const override;
-  // The game's wish; there may be no banner to show.
+  // Whether the game wants to show a banner. It only appears if one is available.
   void SetBannerVisible(bool visible);
 
-  // Measures how long the player looks at a button for which there is no video.
+  // Call this when a button for a rewarded video appears. If no video is available, this measures
+  // how long it takes until there is one.
   void RegisterVideoRewardButton(const std::string& placement);
 
   engine::Event<AdType, bool>& AdvertAvailabilityHasChanged() {
@@ -165,12 +167,12 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelGa
 
  protected:
   virtual std::unique_ptr<IGamePanels> CreatePanels();
-  // The choices before the player has made any.
+  // The default for privacy choices that the player has not made yet.
   virtual bool GetGdprBasicWelcome() const { return true; }
-  // Whether the banner of LoadGdprBanner has to stay away.
+  // Whether the banner of LoadGdprBanner must not be shown.
   virtual bool BlockGdprBanner() const { return false; }
 
-  // An advert covers the screen, or has gone.
+  // Called when an advert starts or stops covering the screen.
   virtual void OnAdvertVisible(bool /*visible*/) {}
   virtual void OnAdvertManagerAdvertAvailable(AdType type, bool available);
   static engine::Routine RunWithNextFrame(Action action);
@@ -181,11 +183,11 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelGa
   engine::Routine WaitForInitialise(SceneReference scene);
   void ApplyStoredConsent();
   void OnAdvertIdentifierReady();
-  // Where no law asks for consent.
+  // Used instead of OnAdvertIdentifierReady where the GDPR does not apply.
   void OnFirstIdentifierReady();
   std::string GetConsentKey(std::string_view name) const;
   void StoreChoice(std::string_view name, bool value);
-  // What counts as long as nothing can be read. A choice that was made and is damaged is a refusal.
+  // The value to use if no stored choice can be read. A damaged choice counts as a refusal.
   bool GetConsentDefault(std::string_view name);
 
   bool DisplayAdvert(AdType type, AdvertServedReason reason, Action completeAction,
@@ -194,14 +196,14 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelGa
   engine::Routine RequestLater(AdType type, float delay);
   void LogVideoRewardButtonDelays();
 
-  // These live from the manager's initialisation to its shut-down.
+  // These exist from OnInitialise to OnShutdown.
   std::unique_ptr<IGamePanels> panels_;
   std::unique_ptr<SoundMute> soundMute_;
   IGamePanels::BusyBlocker restarting_;
 
   bool loadingGdpr_ = false;
   engine::Subscription identifierReady_;
-  // In real time since the start.
+  // In real seconds since the application started.
   float gameStartTime_ = 0;
 
   float advertRequestTimer_ = 0;
@@ -209,7 +211,7 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelGa
   float advertShownTime_ = 0;
   bool bannerHidden_ = false;
   bool previousBannerVisible_ = false;
-  // By placement: since when, in seconds since 1970, the button has been waiting for a video.
+  // When each placement's button began to wait for a video, in seconds since 1970.
   std::map<std::string, double> videoRewardButtonMap_;
   std::unique_ptr<SimulatedAdverts> simulatedAdverts_;
   engine::Subscription advertAvailable_;

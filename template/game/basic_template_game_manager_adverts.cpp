@@ -15,7 +15,7 @@ namespace Template {
 namespace {
 
 constexpr float advertRequestInterval = 10;
-// After an advert, before the next one of its kind is loaded.
+// Seconds between the end of an advert and the request for the next one of the same type.
 constexpr float nextRequestDelay = 1;
 
 void RunAction(const BasicTemplateGameManager::Action& action) {
@@ -135,7 +135,7 @@ bool BasicTemplateGameManager::IsInterstitialApplicable() const {
     block =
         std::max(block, static_cast<float>(experiments->firstSessionAdvertBlockTime->GetValue()));
   }
-  // A comparison with what is no number is false.
+  // Not "interval < 1", so that NaN returns false, too.
   if (!(interval >= 1)) {
     return false;
   }
@@ -187,7 +187,8 @@ bool BasicTemplateGameManager::DisplayAdvert(AdType type, AdvertServedReason rea
     return simulatedAdverts_->Display(type, placement, std::move(completeAction),
                                       std::move(cancelledAction));
   }
-  // Held while the advert is on the screen. Its end never comes before this call returns.
+  // Block and mute the game while the advert is on the screen. The advert manager never calls `end`
+  // before DisplayAdvert returns, so it is safe to set these afterwards.
   struct Covers {
     IGamePanels::BusyBlocker busy;
     SoundMute::Handle mute;
@@ -196,7 +197,7 @@ bool BasicTemplateGameManager::DisplayAdvert(AdType type, AdvertServedReason rea
   const auto end = [this, type, reason, placement, covers](AdvertServedStatus status,
                                                            const std::string& message) {
     *covers = {};
-    // Whatever goes wrong here, the player gets the reward.
+    // Errors here must not cost the player the reward.
     engine::Guard(engine::Ref<engine::Object>(this), [&] {
       if (status != AdvertServedStatus::Error) {
         RequestAdvert(type, nextRequestDelay);

@@ -4,13 +4,13 @@
 
 namespace Template {
 
-// What an author can set of a game manager: "ManagerAssets/idlegamemanager" for the
-// IdleGameManager.
+// A game manager's authored settings. Those of IdleGameManager are in
+// "ManagerAssets/idlegamemanager".
 class BasicTemplateGameManagerAsset final : public engine::DataAsset {
  public:
   static void Describe(engine::TypeBuilder<BasicTemplateGameManagerAsset>& type);
 
-  // Simulated adverts outside the editor, too.
+  // Whether to simulate adverts outside the editor, too.
   bool showDebugAdverts = false;
 };
 

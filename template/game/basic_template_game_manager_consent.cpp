@@ -44,7 +44,7 @@ bool BasicTemplateGameManager::IsGdprAgeConfirmed() {
 void BasicTemplateGameManager::SetGdprAgeConfirmed(bool confirmed) {
   StoreChoice(gdprAgeKey, confirmed);
 }
-// The only choice that is kept as a number.
+// Unlike the other choices, this one is stored as a number.
 bool BasicTemplateGameManager::HasAcceptedGdprAds() {
   return StoredValues::GetInt(GetSaveGameManager(), GetConsentKey(gdprAdsKey),
                               GetConsentDefault(gdprAdsKey) ? 1 : 0) != 0;
@@ -61,7 +61,7 @@ void BasicTemplateGameManager::SetCompletedGdpr(bool completed) {
 }
 bool BasicTemplateGameManager::IsCcpaDoNotSell() {
   const std::string key = GetConsentKey(ccpaDoNotSellKey);
-  // Here it is the yes that refuses.
+  // For this choice, true means refusal, so a damaged value counts as true.
   return StoredValues::GetBoolean(GetSaveGameManager(), key, GetSaveGameManager().HasKey(key));
 }
 void BasicTemplateGameManager::SetCcpaDoNotSell(bool doNotSell) {
@@ -93,7 +93,7 @@ void BasicTemplateGameManager::ApplyStoredConsent() {
   const engine::Ref<TemplateAdvertManager> adverts = GetAdvertManager();
   if (!IsGdprApplicable()) {
     identifierReady_ = adverts->RegisterIdentifierReadyAction([this] { OnFirstIdentifierReady(); });
-    // The first answer may have come from inside that call.
+    // The callback may already have run inside that call, before identifierReady_ was set.
     if (adverts->IsIdentifierReady()) {
       identifierReady_.End();
     }
@@ -112,12 +112,12 @@ void BasicTemplateGameManager::ApplyStoredConsent() {
     return;
   }
   loadingGdpr_ = true;
-  // Without the panel nothing is agreed to, and the game starts all the same.
+  // If the panel cannot be loaded, the game starts without the player's consent to anything.
   LoadGdpr(
       GdprMode::BasicWelcome, [this] { loadingGdpr_ = false; }, [this] { loadingGdpr_ = false; });
 }
 
-// Who forbids the device to give the identifier away does not want personal adverts.
+// Players who forbid tracking on their device don't want personalised adverts either.
 void BasicTemplateGameManager::OnAdvertIdentifierReady() {
   if (GetAdvertManager()->IsIdentifierSupported() && !GetAdvertManager()->IsTrackingEnabled()) {
     SetAcceptedGdprAds(false);

@@ -10,7 +10,7 @@
 #include "engine/text/date_time.h"
 #include "engine/type/enumeration.h"
 
-// The device's local notifications as the game sees them.
+// The game's access to the device's local notifications.
 namespace Template {
 
 enum class NotificationStyle { None = 0, NoSound = 2, Default = 3, Popup = 4 };
@@ -19,7 +19,7 @@ ENGINE_ENUMERATION(NotificationStyle, None, NoSound, Default, Popup);
 enum class NotificationPrivacy { Secret = -1, Private = 0, Public = 1 };
 ENGINE_ENUMERATION(NotificationPrivacy, Secret, Private, Public);
 
-// A kind of notification that the player can switch off by itself.
+// A category of notifications that the player can switch off separately.
 struct NotificationChannel {
   std::string id;
   std::string name;
@@ -30,7 +30,7 @@ struct NotificationChannel {
   bool vibrates = false;
   bool highPriority = false;
   NotificationPrivacy privacy = NotificationPrivacy::Public;
-  // Milliseconds; empty for the device's own.
+  // In milliseconds. If empty, the device uses its default pattern.
   std::vector<std::int64_t> vibrationPattern;
 };
 
@@ -46,18 +46,18 @@ struct Notification {
   bool reschedule = false;
 };
 
-// What the device has to show later. A service; main thread only. Nothing is shown here: the
-// notifications are kept until they are due.
+// A service that stands in for the device's notification system. It only stores notifications until
+// they are due, and never shows them. Main thread only.
 class DeviceNotifications {
  public:
-  // The player's permission.
+  // Whether the player allows notifications.
   bool enabled = true;
   std::vector<NotificationChannel> channels;
-  // By their ids.
+  // Keyed by notification ID.
   std::map<std::int32_t, Notification> scheduled;
 };
 
-// The game's access to them.
+// Schedules and cancels notifications on the device.
 class GameNotificationsManager final : public engine::Component {
  public:
   ENGINE_BASES(GameNotificationsManager, engine::Component);
@@ -68,16 +68,18 @@ class GameNotificationsManager final : public engine::Component {
   bool AreNotificationsEnabled() const;
   void SetNotificationsEnabled(bool enabled);
 
-  // Takes the place of one with the same id. Dropped while notifications are off.
+  // Replaces a notification with the same ID. Does nothing while notifications are disabled.
   void Schedule(Notification notification);
   void Cancel(std::int32_t id);
-  // Takes away what the device has shown already; what is still to come stays.
+  // Removes the notifications that the device has already shown. Those that are not due yet stay.
   void DismissAllDisplayed();
 
   void OnCreated() override;
-  // The player is back: what was due has been seen, and what should not wait goes.
+  // When the player returns, removes all notifications that were due, and those without
+  // `reschedule`.
   void OnApplicationPause(bool paused) override;
-  // A game that wants no notifications does not decide for the next one.
+  // If notifications were enabled before, enables them again, so that the next game does not
+  // inherit this game's setting.
   void OnDestroyed() override;
 
  private:

@@ -74,7 +74,7 @@ void IdleTemplateInitialiser::OnInitialise() {
   if (!embeddedData_) {
     throw engine::InvalidOperationError("The initialiser of an idle game needs its embeddedData.");
   }
-  // It makes the variables of all others, also of those that are initialised before the base ends.
+  // BaseTemplateInitialiser::OnInitialise needs this manager.
   experimentManager_ = AcquireManager<IdleTemplateExperimentManager>();
   BaseTemplateInitialiser::OnInitialise();
 
@@ -148,7 +148,7 @@ int IdleTemplateInitialiser::GetTotalPercentage() {
 }
 
 IdleTemplateInitialiser::ExperimentReference IdleTemplateInitialiser::SelectExperiment() {
-  // The experiments' texts are in English only.
+  // Only English-speaking players take part, because the experiments' texts are not translated.
   if (Brumbold::Locale::GetLanguage() == "en") {
     int draw = engine::GetService<engine::Random>().Range(0, GetTotalPercentage());
     for (const ExperimentReference& experiment : GetExperimentList()) {
@@ -204,7 +204,8 @@ IdleTemplateInitialiser::ExperimentReference IdleTemplateInitialiser::GetCurrent
   }
   const bool stored = saves.HasKey(experimentKey);
   if (stored && IsApplicable(embeddedData_->operationMode)) {
-    // One that has gone for now keeps its players: the stored name stays.
+    // Keep the stored name even if the experiment is missing at the moment, so that the player
+    // returns to it later.
     return FindExperiment(StoredValues::GetString(saves, experimentKey));
   }
   const ExperimentReference experiment =

@@ -13,8 +13,8 @@ namespace Template {
 
 class IdleTemplateExperimentManager;
 
-// The initialiser of an idle game. Each player belongs to one experiment, chosen at the first start
-// and kept, which decides on the game's tuning data.
+// The initialiser of an idle game. On the first launch, it assigns the player to an experiment for
+// good. The experiment determines the game's tuning data.
 class IdleTemplateInitialiser : public BaseTemplateInitialiser, public IIdleInitialiser {
  public:
   static void Describe(engine::TypeBuilder<IdleTemplateInitialiser>& type);
@@ -30,22 +30,24 @@ class IdleTemplateInitialiser : public BaseTemplateInitialiser, public IIdleInit
   }
   engine::Ref<BaseTemplateExperimentManager> GetBaseExperimentManager() const override;
   engine::Ref<BaseTemplateGameManager> GetBaseGameManager() const override { return gameManager_; }
-  // A copy for this scene; empty when the game has no tuning data.
+  // This scene's copy of the tuning data. Empty if the game has none.
   const engine::Ref<Brumbold::DataManagement::MetaDataStorage>& GetMetaDataStorage() const {
     return metaDataStorage_;
   }
 
-  // The player's. Chooses one when there is none yet.
+  // The player's experiment. Chooses one if the player has none yet.
   ExperimentReference GetCurrentExperiment();
-  // The two control groups, then the experiments that run on this platform. What the remote
-  // configuration switches off stays until the next start.
+  // The two control groups, then the experiments for this platform. If the remote configuration
+  // disables an experiment later, it stays in the list until the game restarts.
   const std::vector<ExperimentReference>& GetExperimentList();
   const ExperimentReference& GetDefaultExperiment() { return GetExperimentList().front(); }
-  // How many of a hundred new players it gets. The sum is above 100 when the experiments want more.
+  // The percentage of new players who join the experiment. The total exceeds 100 if the experiments
+  // ask for more than that.
   int GetExperimentPercentage(const ExperimentReference& experiment);
   int GetTotalPercentage();
   ExperimentReference SelectExperiment();
-  // What the debug menu has chosen, or would begin with. It has no influence on the choice.
+  // The experiment that was selected in the debug menu, or its default. Does not affect
+  // GetCurrentExperiment.
   std::string GetDebugExperimentName();
 
   std::string GetVersionText() const override;
@@ -57,7 +59,7 @@ class IdleTemplateInitialiser : public BaseTemplateInitialiser, public IIdleInit
   virtual engine::Ref<BaseTemplateGameManager> AcquireGameManager() = 0;
 
  private:
-  // The default one when there is none of the name.
+  // Returns the default experiment if there is none with this name.
   ExperimentReference FindExperiment(std::string_view modeName);
   ExperimentReference FindForcedExperiment();
 

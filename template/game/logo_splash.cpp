@@ -61,7 +61,7 @@ void LogoSplash::BootError(std::function<void()> onButtonPressed) {
   if (bootErrorButton_) {
     buttonPressed_ = bootErrorButton_->Clicked().Subscribe(std::move(onButtonPressed));
   }
-  // The game may have failed before it had one.
+  // The button needs an event system, and the game may have failed before it created one.
   if (!engine::EventSystem::GetCurrent()) {
     GetSceneObject()->AddComponent<engine::EventSystem>();
     GetSceneObject()->AddComponent<engine::StandaloneInputModule>();

@@ -14,10 +14,10 @@ class TextGraphic;
 
 namespace Template {
 
-// Covers the screen from the first frame until the game is ready. When the game cannot start, it
-// says so and offers to report it.
+// Covers the screen from the first frame until the game is ready. If the game cannot start, shows
+// an error with a button to report it.
 //
-// There are no translation tables yet at that time, so it brings its own texts.
+// Contains its own translations, because the game's translation tables are not loaded yet.
 class LogoSplash final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<LogoSplash>& type);
@@ -32,14 +32,15 @@ class LogoSplash final : public engine::Component {
 
   void SetVersionText(const std::string& text);
   void BootError(std::function<void()> onButtonPressed);
-  // In place of the error's message: not every device has a program for mail.
+  // Replaces the error message with the support address, because not every device has an email
+  // program.
   void TellAddress(const std::string& address);
 
   void OnCreated() override;
 
  private:
   static std::string Translate(const Translations& translations, const std::string& otherwise);
-  // Whatever is missing is skipped, and a missing translation leaves the authored text.
+  // Does nothing without a text graphic. Keeps the authored text if there is no translation.
   static void Localise(const engine::Ref<engine::TextGraphic>& text,
                        const Translations& translations);
 
@@ -52,7 +53,7 @@ class LogoSplash final : public engine::Component {
   engine::Ref<engine::TextGraphic> bootErrorButtonText_;
   Translations bootErrorLocalisation_;
   Translations bootErrorButtonLocalisation_;
-  // With a "{0}" for the address.
+  // "{0}" stands for the address.
   Translations addressLocalisation_;
   engine::Subscription buttonPressed_;
 };

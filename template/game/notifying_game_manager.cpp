@@ -22,7 +22,8 @@ namespace {
 
 constexpr double secondsPerHour = 3600;
 
-// Ids of notifications are made with it, and notifications of earlier versions are still scheduled.
+// Don't change this function. It creates the notification IDs, and notifications from earlier
+// versions may still be scheduled.
 std::uint32_t HashText(std::string_view text) {
   const std::u16string units = engine::ToUtf16(text);
   const std::size_t length = std::min(units.find(u'\0'), units.size());
@@ -53,7 +54,8 @@ GameNotificationsManager& NotifyingGameManager::GetGameNotificationsManager() {
     engine::Scenes& scenes = engine::GetService<engine::Scenes>();
     const engine::Ref<engine::SceneObject> object =
         scenes.CreateObject("Game Notifications Manager");
-    // It ends with the scene of the game, while this manager may pass from one scene to another.
+    // Move the object to the game's scene, so that it is destroyed with it. This manager may live
+    // longer.
     for (const std::shared_ptr<engine::Scene>& scene : scenes.GetLoaded()) {
       if (scene.get() == GetInitialiser()->GetSceneObject()->GetScene()) {
         scenes.MoveToScene(object, scene);
@@ -177,7 +179,7 @@ void NotifyingGameManager::RequestEnableNotifications(const std::string& title,
 
 void NotifyingGameManager::SetupNotifications() {
   if (!notificationChannelList_) {
-    // They ended with the last main scene, and begin anew with this one.
+    // The channels of the previous main scene are gone, so this scene registers its own.
     notificationChannelList_.emplace();
     notificationManagerInitialised_ = false;
   }

@@ -18,9 +18,9 @@ class SaveGameManager;
 
 namespace Template {
 
-// The part of a game manager that tells the player of the game while it is closed. Channels are
-// registered while the game starts; InitialiseNotificationManager ends that, and only then
-// notifications are scheduled.
+// The part of a game manager that sends the player notifications while the game is closed. Register
+// the channels during start-up, then call InitialiseNotificationManager. Only schedule
+// notifications after that.
 //
 // All texts are given as keys of the "notifications" sheet.
 class NotifyingGameManager : public Brumbold::Manager {
@@ -36,14 +36,16 @@ class NotifyingGameManager : public Brumbold::Manager {
   static constexpr std::string_view reminderNotificationChannel = "reminder";
   static constexpr int maximumEnableNotificationsRequestCount = 3;
 
-  // Name and description are keys. Too early or too late it is an invalid-operation error.
+  // The channel's name and description are text keys. Throws InvalidOperationError before
+  // OnInitialise and after InitialiseNotificationManager.
   void RegisterNotificationChannel(NotificationChannel channel);
   void InitialiseNotificationManager();
   bool IsNotificationManagerInitialised() const { return notificationManagerInitialised_; }
-  // Runs the action when notifications can be scheduled; never in a game without channels.
+  // Runs the callback as soon as notifications can be scheduled. Never runs it in a game without
+  // channels.
   void WhenNotificationManagerInitialised(std::function<void()> action);
 
-  // The same in every run, so that what is scheduled again takes the place of the former one.
+  // IDs are the same in every run, so that scheduling a notification again replaces the old one.
   static std::int32_t GetNotificationId(std::string_view channel, std::uint16_t id);
   static std::int32_t GetNotificationId(std::string_view channel, std::string_view id);
 
@@ -55,7 +57,7 @@ class NotifyingGameManager : public Brumbold::Manager {
     std::string smallIcon;
     std::string largeIcon;
   };
-  // The id is a small number or a text.
+  // The ID is a std::uint16_t or a string.
   template <typename Id>
   void ScheduleNotification(const std::string& channel, const Id& id, engine::DateTime localTime,
                             const ScheduledText& text) {
@@ -67,28 +69,30 @@ class NotifyingGameManager : public Brumbold::Manager {
     Schedule(channel, GetNotificationId(channel, id), GetLocalTimeAfter(delaySeconds), text);
   }
   void CancelNotification(std::string_view channel, std::uint16_t id);
-  // Takes away those that the device has shown, once notifications can be scheduled.
+  // Removes the notifications that the device has already shown, as soon as notifications can be
+  // scheduled.
   void DismissDisplayedNotifications();
 
-  // The player's choice together with the device's permission.
+  // Whether both the player and the device allow notifications.
   virtual bool AreNotificationsEnabled();
   virtual void SetNotificationsEnabled(bool enabled);
-  // Whether the player has chosen to have none.
+  // Whether the player has turned notifications off in the game.
   virtual bool AreNotificationsDisabled();
 
-  // Asks the player to switch notifications on, a few times for each title and no more.
+  // Asks the player to enable notifications. Does so only a few times for each title.
   void RequestEnableNotifications(const std::string& title, const std::string& body,
                                   const std::string& button);
   virtual void ShowEnableNotificationsRequest(const std::string& /*title*/,
                                               const std::string& /*body*/,
                                               const std::string& /*button*/) {}
 
-  // Registers the game's channels. An override calls this one first.
+  // Registers the game's notification channels. Overrides must call this first.
   virtual void SetupNotifications();
-  // Reminders bring the player back after some hours.
+  // Whether to send reminders some hours after the player has left.
   virtual bool IsShowingReminderNotifications() const { return false; }
-  // Counts from now, so that a player who comes back is reminded later. Takes away what is
-  // scheduled while notifications are off, and does nothing before they are initialised.
+  // Schedules the reminders, counted from now, which postpones those already scheduled. If
+  // notifications are disabled, cancels the reminders instead. Does nothing before
+  // InitialiseNotificationManager.
   void ScheduleReminderNotifications();
   bool HasScheduledReminderNotifications();
   void SetScheduledReminderNotifications(bool scheduled);
@@ -108,7 +112,7 @@ class NotifyingGameManager : public Brumbold::Manager {
   void Schedule(const std::string& channel, std::int32_t id, engine::DateTime localTime,
                 const ScheduledText& text);
 
-  // There while channels can be registered.
+  // Only set while channels can be registered.
   std::optional<std::vector<NotificationChannel>> notificationChannelList_;
   std::vector<std::function<void()>> initialisedActions_;
   bool notificationManagerInitialised_ = false;

@@ -29,7 +29,8 @@ engine::Ref<Brumbold::TemplateSaveGameManager> GetSaves(const BasicTemplateGameM
 void TellOfUnsavedGame(const BasicTemplateGameManager& game) {
   std::string text = GetText(game, "loc_template_unsaved_text");
   if (GetSaves(game)->IsGameLost()) {
-    // That message is still open, and this one takes its place.
+    // The message about the damaged game is still open, and this one replaces it. So repeat its
+    // text.
     text += "\n\n" + GetText(game, "loc_template_damaged_text");
   }
   game.GetPanels().ShowMessage("loc_template_unsaved_title", text, "loc_template_understood");

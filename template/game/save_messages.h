@@ -4,12 +4,12 @@ namespace Template {
 
 class BasicTemplateGameManager;
 
-// What the player reads about his saved game where something is wrong with it. Both raise an error
-// where nothing can be shown yet.
+// Messages to the player about problems with the saved game. Both functions throw if the game
+// cannot show messages yet.
 
-// The disk refuses it.
+// Tells the player that the game cannot be saved.
 void TellOfUnsavedGame(const BasicTemplateGameManager& game);
-// It was damaged, and a new one has begun.
+// Tells the player that their saved game was damaged and that a new one has started.
 void TellOfDamagedGame(const BasicTemplateGameManager& game);
 
 }  // namespace Template

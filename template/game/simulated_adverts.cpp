@@ -51,7 +51,7 @@ void SimulatedAdverts::Update(float unscaledSeconds) {
     overrideTimer_ = offlineInterval;
   }
   overrideTimer_ -= unscaledSeconds;
-  // Listeners may request others.
+  // Copy the set, because listeners may request other adverts.
   for (const AdType type : std::set(requested_)) {
     const bool canShow = CanShow(type);
     if (canShow != ready_.contains(type)) {

@@ -9,9 +9,9 @@
 
 namespace Template {
 
-// Stands in for the advert service while the game is worked on, in the editor or wherever an author
-// wants it: adverts come and go by the clock, and each one is a text that covers the game for a
-// moment. The key A makes all of them available for a while.
+// Replaces the advert service during development: in the editor, and wherever showDebugAdverts is
+// set. Adverts become available and unavailable at fixed times. Instead of an advert, a text covers
+// the game for a moment. Press A to make all types except banners available for a while.
 class SimulatedAdverts {
  public:
   using AdType = BasicTemplateGameManager::AdType;
@@ -21,7 +21,7 @@ class SimulatedAdverts {
 
   void Request(AdType type);
   bool CanShow(AdType type) const;
-  // The back key cancels it.
+  // Returns whether the advert is shown. The player can cancel it with the back key.
   bool Display(AdType type, const std::string& placement, Action onComplete, Action onCancelled);
   void Update(float unscaledSeconds);
 
@@ -29,7 +29,7 @@ class SimulatedAdverts {
   engine::Routine Show(AdType type, std::string placement, Action onComplete, Action onCancelled);
 
   BasicTemplateGameManager& manager_;
-  // In real time since the start.
+  // Both in real seconds since the application started.
   std::map<AdType, double> shownTime_;
   double bannerRequestTime_ = 0;
   std::set<AdType> requested_;

@@ -5,13 +5,13 @@
 
 namespace Template {
 
-// For scenes of games without an economy of their own.
+// The game manager of scenes that run without an economy.
 class StandaloneGameManager final : public BasicTemplateGameManager {
  public:
   ENGINE_BASES(StandaloneGameManager, BasicTemplateGameManager);
 
   std::string GetGameManagerKey() const override { return "StandaloneGameManager"; }
-  // There is neither a metrics client nor such a setting: all three are not-implemented errors.
+  // These throw NotImplementedError, because there is neither a metrics client nor a sound setting.
   engine::Ref<BrumboldIoManager> GetIoManager() const override;
   bool IsSoundEnabled() const override;
   void SetSoundEnabled(bool enabled) override;

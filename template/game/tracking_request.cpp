@@ -37,7 +37,7 @@ engine::Routine TrackingRequest::RunFade(Fade fade) {
   float timer = 0;
   while (timer < fadeDuration_) {
     const float seconds = engine::GetService<engine::FrameTime>().unscaledDeltaTime;
-    // The long frames of a start would make it a jump.
+    // Skip the long frames during start-up, otherwise the fade would jump.
     if (seconds < fadeDuration_) {
       timer = std::min(timer + seconds, fadeDuration_);
     }

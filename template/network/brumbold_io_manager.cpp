@@ -25,7 +25,7 @@ using Brumbold::PrivateVariables;
 using Brumbold::Networking::IResponse;
 using Brumbold::Networking::RequestMethod;
 
-// Values of former versions stand under the second key.
+// Older versions stored their values under legacyKey.
 struct IoKey {
   std::string_view key;
   std::string_view legacyKey;
@@ -40,7 +40,7 @@ constexpr IoKey metricsKey = {"BrumboldIoManager_StoredMetricsDataList",
                               "CrossPromotionManager_StoredMetricsDataList"};
 
 constexpr const char* platformCode = "G";
-// The host of links that the attribution service makes.
+// The host in links that the attribution service creates.
 constexpr std::string_view singularLinkId = "SLINK";
 constexpr int httpOk = 200;
 constexpr int secondsPerLocalDay = 86400;
@@ -70,7 +70,7 @@ std::string ReadText(Brumbold::SaveGameManager& saves, const IoKey& key) {
                               [&] { return saves.GetStringLegacy(key.key, key.legacyKey, ""); });
 }
 
-// Text that cannot be read is an empty list.
+// Returns an empty list if the text cannot be parsed.
 template <typename Element>
 std::vector<Element> ReadList(Brumbold::SaveGameManager& saves, const IoKey& key) {
   return StoredValues::ReadOr(std::vector<Element>(), [&] {
@@ -94,7 +94,7 @@ std::vector<BrumboldIoManager::VideoReference> Share(const std::vector<CrossProm
   return shared;
 }
 
-// Changes at midnight where the player is.
+// Changes at midnight in the player's time zone.
 std::int32_t GetCurrentDay() {
   return engine::SaturatingCast<std::int32_t>(
       engine::GetService<engine::Clock>().GetLocalNow().ToUnixSeconds() / secondsPerLocalDay);
@@ -105,7 +105,7 @@ bool IsSuccess(const IResponse& response) {
          response.GetStatusCode() == httpOk;
 }
 
-// Anybody can open the game with a link, so that the service gets nothing else from there.
+// Anybody can create a link that opens the game, so only forward valid JSON from it to the service.
 bool IsJsonObject(const std::string& text) {
   return StoredValues::ReadOr(false, [&text] { return engine::ParseJson(text).is_object(); });
 }
@@ -151,7 +151,7 @@ void BrumboldIoManager::OnDeactivate() {
   Manager::OnDeactivate();
   deepLinks_.End();
   if (client_ != nullptr) {
-    // Cancels the open requests, which store what they carried.
+    // Cancels the pending requests. Their callbacks store the reports for the next session.
     client_->Release();
     client_ = nullptr;
   }
@@ -197,7 +197,7 @@ void BrumboldIoManager::FetchVideoList() {
 
 void BrumboldIoManager::PushInstall(const std::string& install, std::function<void()> onFailed) {
   if (pushedInstall_) {
-    // Another report waits for the next session; the same one is on its way already.
+    // Store a different report for the next session. The same report is already being sent.
     if (install != *pushedInstall_) {
       SetStoredInstall(install);
     }

@@ -27,9 +27,10 @@ namespace Template {
 class BaseTemplateExperimentManager;
 class ITemplateInitialiser;
 
-// The client of the maker's metrics service. It gets the videos that advertise the maker's other
-// games, once a day, and offers one after the other; it reports how they do, and which of them led
-// to the installation of this game. What cannot be sent waits for the next session.
+// The client of the metrics service of the studio that made this game. Once a day, it fetches the
+// list of videos that advertise the studio's other games, and then offers them one after another.
+// It reports how often each video was seen and tapped, and which video led to the installation of
+// this game. Reports that cannot be sent are stored until the next session.
 class BrumboldIoManager : public Brumbold::Manager {
  public:
   ENGINE_BASES(BrumboldIoManager, Brumbold::Manager);
@@ -43,28 +44,30 @@ class BrumboldIoManager : public Brumbold::Manager {
   void OnDeactivate() override;
   void OnPause(bool paused) override;
 
-  // Whoever shows the video calls its actions.
+  // The code that shows the video must call its impressionAction and clickedAction.
   engine::Event<const VideoReference&>& CrossPromotionIsAvailable() {
     return crossPromotionIsAvailable_;
   }
   engine::Event<const VideoReference&>& CrossPromotionHasFinished() {
     return crossPromotionHasFinished_;
   }
-  // Empty while none is shown.
+  // Empty while no video is shown.
   const VideoReference& GetCurrentVideo() const { return currentVideo_; }
 
  protected:
-  // When the last full-screen advert ended, by GetRealTimeSinceStartup; 0 before the first one.
+  // When the last full-screen advert ended, on the clock of GetRealTimeSinceStartup. 0 if there was
+  // none.
   virtual double GetAdvertShownTime() const = 0;
   virtual bool IsCrossPromotionEnabled() const = 0;
-  // At each activation, and whenever the player comes back.
+  // Called at each activation, and whenever the player returns to the game.
   virtual void OnSessionStart();
 
-  // Looks at one video of the list at most; the next call goes on with the one after it.
+  // Only checks the next video of the list, and returns nullptr if that one cannot be shown. The
+  // next call continues with the video after it.
   VideoReference GetNextCrossPromotion();
   void ShowCrossPromotion(const VideoReference& video);
   void HideCrossPromotion();
-  // Since when the present one is shown, in seconds since 1970.
+  // When the current video appeared, in seconds since 1970.
   double GetDisplayTime() const { return displayTime_; }
 
   engine::Ref<ITemplateInitialiser> GetTemplateInitialiser() const;
@@ -75,7 +78,7 @@ class BrumboldIoManager : public Brumbold::Manager {
   void PushInstall(const std::string& install, std::function<void()> onFailed = {});
   void PushMetrics();
   void OnDeepLink(const engine::Uri& uri, bool firstSession);
-  // The report that a link stands for, as JSON.
+  // Returns the installation report that the link contains, as JSON. Empty if there is none.
   std::optional<std::string> ReadInstall(const engine::Uri& uri) const;
 
   bool IsBlocked() const;
@@ -92,7 +95,7 @@ class BrumboldIoManager : public Brumbold::Manager {
   std::shared_ptr<const Brumbold::Networking::IJsonSerialiser> jsonSerialiser_;
   engine::Subscription deepLinks_;
 
-  // The requests under way: one of each kind at most.
+  // The pending requests. There is at most one of each kind.
   bool isFetching_ = false;
   std::optional<std::string> pushedInstall_;
   bool isPushingMetrics_ = false;
@@ -103,14 +106,15 @@ class BrumboldIoManager : public Brumbold::Manager {
   // Both in seconds since 1970.
   double blockStartTime_ = 0;
   double displayTime_ = 0;
-  // By application identifier. The player may install one whenever the game is in the background.
+  // Whether an application is installed, by its identifier. Cleared when the game is paused or
+  // resumed, because the player may install applications in the meantime.
   std::unordered_map<std::string, bool> installedMap_;
 
   engine::EventSource<const VideoReference&> crossPromotionIsAvailable_;
   engine::EventSource<const VideoReference&> crossPromotionHasFinished_;
 };
 
-// What the game manager of an idle game tells its metrics client.
+// Implemented by the game manager of an idle game, for its metrics client.
 class ICrossPromotionHost {
  public:
   virtual ~ICrossPromotionHost() = default;
@@ -121,7 +125,7 @@ class ICrossPromotionHost {
   virtual engine::Subscription RegisterOfflineHasEndedAction(std::function<void()> action) = 0;
 };
 
-// Belongs to the scene's manager that is an ICrossPromotionHost.
+// The metrics client of an idle game. Uses the scene's manager that implements ICrossPromotionHost.
 class IdleTemplateIoManager final : public BrumboldIoManager {
  public:
   ENGINE_BASES(IdleTemplateIoManager, BrumboldIoManager);
@@ -129,7 +133,7 @@ class IdleTemplateIoManager final : public BrumboldIoManager {
   void OnActivate(bool firstActivation) override;
   void OnDeactivate() override;
 
-  // Once per frame: shows the next promotion, or ends the present one after its time.
+  // Call this once per frame. Shows the next video, or hides the current one when its time is up.
   void Check();
 
  protected:

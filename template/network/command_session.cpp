@@ -26,7 +26,7 @@ void CommandSessionManager::CheckSender(const std::shared_ptr<ISessionSender>& s
 void CommandSessionManager::Store(CommandSession& session,
                                   const std::shared_ptr<ISessionSender>& sessionSender,
                                   StoredSession stored) {
-  // The session itself may have asked for one of its class while it was made.
+  // Creating the session may already have acquired another one of the same class.
   if (!sessionMap_.emplace(typeid(session), std::move(stored)).second) {
     throw engine::InvalidOperationError(
         "Session of type " + engine::GetCppTypeName(typeid(session)) + " already exists");

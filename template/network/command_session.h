@@ -22,10 +22,10 @@ class CommandSessionManager final : public Manager {
 
   class CommandSession;
 
-  // The two faces of a session: for the application, and for the game.
+  // A session's two interfaces: one for the application, and one for the game.
   class IApplicationCommandSession : public ISession {
    public:
-    // Bound to this session.
+    // Creates a command that belongs to this session.
     template <typename TCommand>
     std::shared_ptr<TCommand> CreateCommand();
   };
@@ -34,11 +34,12 @@ class CommandSessionManager final : public Manager {
     virtual ~ISessionAccessor() = default;
   };
 
-  // Makes the session unless there is one, which keeps the sender that it has.
+  // Returns the session of this class. Creates it if there is none; an existing one keeps its
+  // sender.
   template <typename TSession>
   std::shared_ptr<TSession> AcquireSession(const std::shared_ptr<ISessionSender>& sessionSender);
-  // The same by its two faces. A session is known by the form that made it: the other one finds it
-  // and returns nothing.
+  // Does the same, but returns the session's two interfaces. Don't mix the two functions for one
+  // class: if the session was created by the other function, the result is nullptr.
   template <typename TSession>
   void AcquireSession(const std::shared_ptr<ISessionSender>& sessionSender,
                       std::shared_ptr<IApplicationCommandSession>& sessionInterface,
@@ -51,7 +52,8 @@ class CommandSessionManager final : public Manager {
   void UnregisterSession(const ISessionAccessor& session) { UnregisterSession(typeid(session)); }
 
  private:
-  // Either the two faces or the session itself.
+  // Contains either the two interfaces or the session itself, depending on which function created
+  // it.
   struct StoredSession {
     std::shared_ptr<IApplicationCommandSession> session;
     std::shared_ptr<ISessionAccessor> gameSession;
@@ -65,8 +67,8 @@ class CommandSessionManager final : public Manager {
   std::unordered_map<std::type_index, StoredSession> sessionMap_;
 };
 
-// Sends messages; one that is a command does its local work first. What closes it is up to each
-// class.
+// Sends messages. If a message is a command, its Process function runs first. Each derived class
+// decides what closes the session.
 class CommandSessionManager::CommandSession
     : public ManagedObject<CommandSessionManager>,
       public CommandSessionManager::IApplicationCommandSession,
@@ -85,7 +87,6 @@ class CommandSessionManager::CommandSession
     std::weak_ptr<CommandSession> session_;
   };
 
-  // A command that travels as a REST request.
   class RestCommand : public Command {
    public:
     virtual std::string GetResource() const = 0;
@@ -94,7 +95,7 @@ class CommandSessionManager::CommandSession
     virtual RequestMethod GetMethod() const = 0;
   };
 
-  // Published on both sides of an action.
+  // Published before and after an action.
   struct ActionNotification : NotificationManagement::BaseNotification {
     enum class Mode { Invalid = 0, Before = 1, After = 2 };
     Mode mode = Mode::Invalid;

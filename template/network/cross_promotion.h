@@ -7,31 +7,31 @@
 
 #include "engine/type/type.h"
 
-// What is exchanged with the maker's metrics service.
+// The data exchanged with the studio's metrics service.
 namespace Template {
 
-// A video that advertises another game of the same maker.
+// A video that advertises another game of the same studio.
 struct CrossPromotionVideo {
   static void Describe(engine::TypeBuilder<CrossPromotionVideo>& type);
 
-  // Only a complete one is shown.
+  // Whether the video has all the data that is needed to show it.
   bool IsValid() const;
 
   std::int32_t creativeId = 0;
   std::string url;
-  // Opened by a tap.
+  // Opened when the player taps the video.
   std::string linkUrl;
   std::string applicationIdentifier;
-  // The advertised game as the service knows it.
+  // The advertised game's ID in the metrics service.
   std::string destinationId;
 
-  // Set while the video is the current one: to be called when it is on the screen, and when the
-  // player taps it.
+  // Only set while this is the current video. Call them when the video appears, and when the player
+  // taps it.
   std::function<void()> impressionAction;
   std::function<void()> clickedAction;
 };
 
-// Which game and which of its videos led to the installation of this one.
+// The video that led to the installation of this game, and the game that showed it.
 struct CrossPromotionInstall {
   static void Describe(engine::TypeBuilder<CrossPromotionInstall>& type);
 
@@ -68,9 +68,9 @@ class CrossPromotionMetrics {
   void AddClick(const CrossPromotionVideo& video) { ++GetData(video).clicks; }
   bool HasClick() const;
 
-  // The rows as they stand: what a report carries, and what is stored.
+  // The counts to send and to store.
   const DataList& GetDataList() const { return dataList_; }
-  // Takes off what has been reported; what was counted meanwhile stays.
+  // Subtracts the counts that have been reported. Newer impressions and clicks stay.
   void Resolve(const DataList& uploaded);
 
  private:

@@ -7,7 +7,8 @@
 
 namespace Brumbold::Networking {
 
-// How a network operation ends: exactly one of these is called.
+// The ways in which a network operation can end. Exactly one of these functions or OnComplete is
+// called.
 template <typename TStatus>
 class INetworkOperationCommon {
  public:
@@ -20,14 +21,14 @@ class INetworkOperationCommon {
   virtual void OnCancel() = 0;
 };
 
-// With or without data.
+// TData is what a successful operation returns. It may be empty.
 template <typename TStatus, typename... TData>
 class INetworkOperation : public INetworkOperationCommon<TStatus> {
  public:
   virtual void OnComplete(const TStatus& status, const TData&... data) = 0;
 };
 
-// Passes each end on to an action, if there is one for it.
+// Calls the callback that belongs to each result, if it is set.
 template <typename TStatus, typename... TData>
 class DefaultNetworkOperation final : public INetworkOperation<TStatus, TData...> {
  public:

@@ -122,7 +122,7 @@ class DefaultClient::Response final : public IResponse {
   std::exception_ptr exception_;
   const engine::ValueType* dataType_ = nullptr;
   std::shared_ptr<void> data_;
-  // Made when they are first asked for.
+  // Filled by the first call of GetHeaders.
   mutable Headers headers_;
 };
 
@@ -168,7 +168,7 @@ void DefaultClient::Release() {
 
 void DefaultClient::OnShutdown() {
   isReleased_ = true;
-  // What the cancel actions do may change the list.
+  // Copy the list, because the cancel callbacks may change it.
   const std::vector<std::shared_ptr<Request>> requests = requestList_;
   for (const std::shared_ptr<Request>& request : requests) {
     request->Abort();
@@ -182,7 +182,7 @@ void DefaultClient::OnShutdown() {
 const ISerialiser* DefaultClient::FindSerialiser(std::string_view contentType) const {
   const std::string plainType =
       engine::ToLower(engine::Trim(contentType.substr(0, contentType.find(';'))));
-  // The latest one for a type counts.
+  // The serialiser that was added last takes precedence.
   for (auto serialiser = serialisers_.rbegin(); serialiser != serialisers_.rend(); ++serialiser) {
     for (const std::string& pattern : (*serialiser)->GetReponseContentTypeList()) {
       if (IsOfContentType(plainType, pattern)) {
@@ -228,7 +228,7 @@ void DefaultClient::Request::AddQueryParameter(std::string name, std::string val
 }
 
 void DefaultClient::Request::AddUrlSegmentParameter(std::string_view name, std::string_view value) {
-  // In a path, a plus sign is no space.
+  // In a path, "+" does not mean a space.
   const std::string escaped = engine::Replace(engine::EscapeUrl(value), "+", "%20");
   httpRequest_.resource =
       engine::Replace(httpRequest_.resource, "{" + std::string(name) + "}", escaped);
@@ -302,7 +302,7 @@ std::shared_ptr<IHandle> DefaultClient::Request::SendExpecting(const engine::Val
 void DefaultClient::Request::Receive(const engine::HttpResult& result,
                                      const engine::ValueType* dataType,
                                      const ResponseAction& responseAction) {
-  // A cancelled request has reported its end.
+  // A cancelled request has already run its cancel callback.
   if (state_ != State::InFlight) {
     return;
   }

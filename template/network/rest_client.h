@@ -9,7 +9,7 @@
 
 namespace Brumbold::Networking {
 
-// The client over the engine's HTTP client.
+// Sends REST requests through engine::HttpClient.
 class DefaultClient final : public ManagedObject<RestManager>,
                             public IClient,
                             public std::enable_shared_from_this<DefaultClient> {
@@ -29,7 +29,7 @@ class DefaultClient final : public ManagedObject<RestManager>,
 
   void OnShutdown() override;
 
-  // Those that are neither finished nor cancelled.
+  // The requests that are neither finished nor cancelled.
   const std::vector<std::shared_ptr<Request>>& GetRequestList() const { return requestList_; }
 
  private:
@@ -38,7 +38,7 @@ class DefaultClient final : public ManagedObject<RestManager>,
   const ISerialiser* FindSerialiser(std::string_view contentType) const;
   void Forget(const Request& request);
 
-  // Every request begins as a copy of it.
+  // Every new request starts as a copy of this one.
   engine::HttpRequest defaults_;
   bool isReleased_ = false;
   std::vector<std::shared_ptr<Request>> requestList_;
@@ -66,7 +66,7 @@ class DefaultClient::Request final : public IRequest,
   std::string GetUri() const override { return engine::GetFullAddress(httpRequest_); }
   std::string GetContent() const override;
   IResponse::Headers GetHeaders() const override;
-  // The headers and the body, each in a line of its own: "name : value".
+  // The headers and the body, one per line, as "name : value".
   std::string FormatParameters() const;
 
   double GetTimeout() const override;
@@ -78,10 +78,10 @@ class DefaultClient::Request final : public IRequest,
                                          ResponseAction responseAction,
                                          CancelAction cancelAction) override;
 
-  // Also true for a request that was aborted before it was sent. One that nobody has sent or
-  // aborted has nothing to cancel.
+  // Returns whether there was something to cancel: a request in flight, or one that was aborted
+  // before it was sent.
   bool Cancel() override;
-  // Keeps a request that has not been sent from being sent at all.
+  // Prevents a request that has not been sent yet from ever being sent.
   void Abort();
 
  protected:
@@ -96,7 +96,7 @@ class DefaultClient::Request final : public IRequest,
 
   std::weak_ptr<DefaultClient> client_;
   engine::HttpRequest httpRequest_;
-  // As they were given, for GetContent.
+  // The URL segment parameters before escaping, for GetContent.
   engine::HttpFields segments_;
   RequestFormat format_ = RequestFormat::Json;
   std::shared_ptr<const IJsonSerialiser> jsonSerialiser_;

@@ -10,13 +10,13 @@ namespace Brumbold::Networking {
 
 class RequestQueue;
 
-// Talks to REST services. It neither retries nor judges: a request is sent once, and what comes
-// back is reported as it is.
+// Sends requests to REST services. Each request is sent once, without retries. The response is
+// passed on unchanged, even if it reports an error.
 class RestManager final : public Manager {
  public:
   ENGINE_BASES(RestManager, Manager);
 
-  // A persistent client lives on when the next scene takes over.
+  // A persistent client survives a change of scenes.
   std::shared_ptr<IClient> CreateClient(
       std::string url, SubSystem subSystem = SubSystem::Default,
       PersistDeactivate persistDeactivate = PersistDeactivate::No);

@@ -22,8 +22,8 @@ template <typename Value>
 const ValueType& ValueTypeOf();
 }  // namespace engine
 
-// Requests to REST services as their users see them. Bodies and typed answers are values that the
-// engine can store; whoever uses these templates includes engine/type/type_builder.h.
+// The interfaces for requests to REST services. Request bodies and typed responses can be any
+// values that the engine can serialise. To use the templates, include engine/type/type_builder.h.
 namespace Brumbold::Networking {
 
 // The HTTP implementation behind a client.
@@ -31,8 +31,8 @@ enum class SubSystem { Default = 0 };
 using RequestMethod = engine::HttpMethod;
 enum class RequestFormat { Json = 0, XML = 1 };
 
-// Completed means that a response arrived, whatever its HTTP status. Exception stands for a broken
-// exchange and for a body that could not be read. The HTTP client here reports no plain errors.
+// Completed means that a response arrived, whatever its HTTP status. Exception means that the
+// connection failed or that the body could not be parsed. DefaultClient never reports Error.
 enum class ResponseStatus { Completed = 0, Exception = 1, Error = 2, TimedOut = 3 };
 
 class Error final : public Brumbold::Error::IError {
@@ -44,21 +44,21 @@ class Error final : public Brumbold::Error::IError {
   const std::string message;
 };
 
-// Turns values into texts and back. The type describes the value at the address.
+// Converts values to text and back. `type` describes the object that `value` points to.
 class ISerialiser {
  public:
   virtual ~ISerialiser() = default;
 
   virtual std::string Serialise(const void* value, const engine::ValueType& type) const = 0;
-  // Raises a format error for text that does not fit.
+  // Throws FormatError if the text does not match the type.
   virtual void Deserialise(void* value, const engine::ValueType& type,
                            std::string_view text) const = 0;
 
   virtual std::string GetRequestContentType() const = 0;
-  // "*" at the beginning of a type stands for any text.
+  // A type may begin with "*", which matches any text.
   virtual std::vector<std::string> GetReponseContentTypeList() const = 0;
 
-  // For formats that know them; JSON does not.
+  // For formats that support these. JSON does not.
   std::string rootElement;
   std::string xmlNamespace;
   std::string dateFormat;
@@ -81,7 +81,7 @@ struct IgnoringCaseLess {
   }
 };
 
-// What is asked and answered, whatever carries it; REST is one way.
+// Requests and responses of any protocol. REST is one of them.
 class ITransportRequest {
  public:
   virtual ~ITransportRequest() = default;
@@ -90,16 +90,16 @@ class ITransportResponse {
  public:
   virtual ~ITransportResponse() = default;
 
-  // Of a REST response the HTTP status.
+  // For a REST response, this is the HTTP status.
   virtual int GetStatusCodeValue() const = 0;
-  // The service's own code, which a REST service sends as the header "EC".
+  // The service's own error code. A REST service sends it in the "EC" header.
   virtual std::optional<std::string> GetErrorCode() const = 0;
 };
 
 class IRequest;
 
-// Lives during the call that delivers it. All but the request and the status raise an
-// invalid-operation error when the status has no such part.
+// Only valid during the callback that receives it. All functions except GetRequest and GetStatus
+// throw InvalidOperationError if a response with this status has no such part.
 class IResponse : public ITransportResponse {
  public:
   using Headers = std::map<std::string, std::string, IgnoringCaseLess>;
@@ -117,18 +117,18 @@ class IResponse : public ITransportResponse {
   // The HTTP status.
   virtual int GetStatusCode() const = 0;
   int GetStatusCodeValue() const final { return GetStatusCode(); }
-  // A name that occurs several times has all values, joined with ", ".
+  // If a header occurs several times, its values are joined with ", ".
   virtual const Headers& GetHeaders() const = 0;
 
-  // The body as the type that the request expected. Nullptr when the server reported a failure, or
-  // answered with a kind of content that no serialiser reads.
+  // The body, converted to the type that the request expected. nullptr if the server reported a
+  // failure, or if no serialiser supports the content type.
   template <typename TData>
   const TData* GetData() const {
     return static_cast<const TData*>(FindData(engine::ValueTypeOf<TData>()));
   }
 
  protected:
-  // Raises an invalid-cast error for any other type than the expected one.
+  // Throws InvalidCastError if `type` is not the type that the request expected.
   virtual const void* FindData(const engine::ValueType& type) const = 0;
 };
 
@@ -141,7 +141,7 @@ class IRequest : public ITransportRequest {
   virtual void SetJsonSerialiser(std::shared_ptr<const IJsonSerialiser> serialiser) = 0;
   virtual void SetXmlSerialiser(std::shared_ptr<const IXmlSerialiser> serialiser) = 0;
 
-  // Written by the serialiser of the request's format, which must have been set.
+  // Serialises the body in the request's format. Set the serialiser for that format first.
   template <typename TBody>
   void AddBody(const TBody& body) {
     AddSerialisedBody(&body, engine::ValueTypeOf<TBody>());
@@ -149,23 +149,24 @@ class IRequest : public ITransportRequest {
   virtual void AddJsonBody(std::string json) = 0;
   virtual void AddHeader(std::string name, std::string value) = 0;
   virtual void AddQueryParameter(std::string name, std::string value) = 0;
-  // Takes the place of "{name}" in the resource, escaped.
+  // Replaces "{name}" in the resource with the escaped value.
   virtual void AddUrlSegmentParameter(std::string_view name, std::string_view value) = 0;
 
   virtual std::string GetUri() const = 0;
-  // The parameters as "name=value", for people.
+  // All parameters as "name=value", for people to read.
   virtual std::string GetContent() const = 0;
   virtual IResponse::Headers GetHeaders() const = 0;
 
-  // For the whole exchange, and for any stretch without a byte. Seconds; 0 sets no limit.
+  // SetTimeout limits the whole exchange, and SetReadWriteTimeout the time without any data. Both
+  // are in seconds; 0 means no limit.
   virtual double GetTimeout() const = 0;
   virtual void SetTimeout(double seconds) = 0;
   virtual double GetReadWriteTimeout() const = 0;
   virtual void SetReadWriteTimeout(double seconds) = 0;
 
-  // A request is sent once. One of the two actions follows, on the main thread: the response with a
-  // later frame, the cancellation during the call that cancels. A request whose client is gone is
-  // cancelled at once.
+  // A request can only be sent once. One of the two callbacks then runs on the main thread:
+  // responseAction in a later frame, or cancelAction inside the call that cancels the request. If
+  // the client is gone, the request is cancelled at once.
   std::shared_ptr<IHandle> Send(ResponseAction responseAction, CancelAction cancelAction = {}) {
     return SendExpecting(nullptr, std::move(responseAction), std::move(cancelAction));
   }
@@ -174,7 +175,7 @@ class IRequest : public ITransportRequest {
     return SendExpecting(&engine::ValueTypeOf<TData>(), std::move(responseAction),
                          std::move(cancelAction));
   }
-  // The type of the response's data, or nullptr.
+  // `dataType` is the type of the response's data, or nullptr if no data is expected.
   virtual std::shared_ptr<IHandle> SendExpecting(const engine::ValueType* dataType,
                                                  ResponseAction responseAction,
                                                  CancelAction cancelAction) = 0;
@@ -194,10 +195,10 @@ class IClient {
     return CreateRequest("", method);
   }
 
-  // Reads the typed responses of its content types.
+  // The serialiser is used for typed responses with one of its content types.
   virtual void AddResponseSerialiser(std::shared_ptr<const ISerialiser> serialiser) = 0;
 
-  // What requests made from now on begin with.
+  // The default timeouts of new requests.
   virtual double GetTimeout() const = 0;
   virtual void SetTimeout(double seconds) = 0;
   virtual double GetReadWriteTimeout() const = 0;

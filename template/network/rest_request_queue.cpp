@@ -86,7 +86,7 @@ void RequestQueue::Process() {
     try {
       entry->Send();
     } catch (...) {
-      // A request that refuses to be sent must not hold up the others.
+      // A request that cannot be sent must not block the others.
       Complete(entry, [] {});
       throw;
     }
@@ -110,7 +110,7 @@ void RequestQueue::Complete(const std::shared_ptr<Entry>& entry,
 }
 
 void RequestQueue::OnShutdown() {
-  // The waiting ones first, so that the end of the one under way sends none of them.
+  // Cancel the waiting requests first, otherwise cancelling the current one would send the next.
   const std::deque<std::shared_ptr<Entry>> entries = queue_;
   for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry) {
     engine::Guard(nullptr, [&entry] { (*entry)->Cancel(); });

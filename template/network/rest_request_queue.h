@@ -8,11 +8,12 @@
 
 namespace Brumbold::Networking {
 
-// Sends one request at a time, in the order in which they came.
+// Sends one request at a time, in the order in which they were queued.
 class RequestQueue final : public ManagedObject<RestManager>,
                            public std::enable_shared_from_this<RequestQueue> {
  public:
-  // Takes a request that has not been sent. The handle also withdraws one that is still waiting.
+  // The request must not have been sent yet. The returned handle can cancel it even while it is
+  // waiting.
   std::shared_ptr<IHandle> QueueRequest(std::shared_ptr<IRequest> request,
                                         IRequest::ResponseAction responseAction,
                                         IRequest::CancelAction cancelAction = {}) {
@@ -36,10 +37,10 @@ class RequestQueue final : public ManagedObject<RestManager>,
                                    IRequest::ResponseAction responseAction,
                                    IRequest::CancelAction cancelAction);
   void Process();
-  // Takes the entry out, whatever the action throws, and sends the next one.
+  // Runs the action, removes the entry and sends the next request, even if the action throws.
   void Complete(const std::shared_ptr<Entry>& entry, const std::function<void()>& action);
 
-  // The first one has been sent.
+  // The first request has been sent. The others are waiting.
   std::deque<std::shared_ptr<Entry>> queue_;
 };
 

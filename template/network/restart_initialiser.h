@@ -8,8 +8,9 @@ class TemplateSaveGameManager;
 
 namespace Template {
 
-// Starts the scene between two games. What it does not acquire ends with the first one: only the
-// kernel, the stored game and the loaded adverts live on.
+// The initialiser of the scene that is loaded between two games when the game restarts. Managers
+// that it does not acquire end with the old game: only the kernel, the stored game and the loaded
+// adverts stay.
 class RestartInitialiser final : public Brumbold::Hierarchy::SceneInitialiser {
  public:
   static void Describe(engine::TypeBuilder<RestartInitialiser>& type);

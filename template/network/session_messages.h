@@ -18,17 +18,17 @@ class ISessionMessageResponse {
   virtual ~ISessionMessageResponse() = default;
 };
 
-// What becomes of one message.
+// The callbacks for the response to one message.
 template <typename TMessage, typename TMessageResponse, typename TTransportResponse>
 class SessionResponseOperationOf {
  public:
   std::function<void(const TMessage&, const TTransportResponse&)> completeAction;
   std::function<void(const TMessage&, const TTransportResponse&, const TMessageResponse&)>
       responseAction;
-  // Returns whether it has dealt with the error.
+  // Returns whether it has handled the error.
   std::function<bool(const TMessage&, const TTransportResponse&)> errorHandler;
 
-  // Before the message is sent.
+  // Call this before the message is sent, to measure the time until the response.
   void Begin(const TMessage& message) {
     timing_ =
         PerformanceCounterHelper::BeginTiming("SessionCommand(" + GetFullClassName(message) + ")");
@@ -61,7 +61,7 @@ using SessionResponseOperation =
 using SessionMessage = std::shared_ptr<ISessionMessage>;
 using SessionOperation = std::shared_ptr<SessionResponseOperation>;
 
-// The transport, which the user of a session supplies.
+// Sends the messages of a session. The code that acquires the session supplies it.
 class ISessionSender {
  public:
   virtual ~ISessionSender() = default;

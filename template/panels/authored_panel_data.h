@@ -22,7 +22,8 @@ class UiDataStorageNodeTransform;
 class UiDataStorageNodeVideoPlayer;
 }  // namespace Brumbold::Ui
 
-// The roots of panels that all games of the template can author. A game adds the code behind them.
+// The root nodes of panels that any game of the template can author. The game implements the
+// panels.
 namespace Template {
 
 class UiDataPanelGdprBanner final : public Brumbold::Ui::UiDataStorageNodePanel {

@@ -35,7 +35,7 @@ void BusyPanel::SetMessage(const std::string& message) {
   panelData_->messageText->text.SetValue(message);
 }
 
-// One of those for whom the game is covered.
+// Keeps the game covered while it exists.
 class BusyCover::Blocker {
  public:
   explicit Blocker(std::shared_ptr<BusyCover> owner) : owner_(std::move(owner)) {}

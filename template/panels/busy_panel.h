@@ -16,15 +16,15 @@ class BusyPanel final : public Brumbold::Ui::UiManager::Panel {
             const engine::Ref<Brumbold::Ui::UiDataStorage>& uiData,
             const UiDataStorageList& secondaryDataList);
 
-  // Whether its nodes are still there.
+  // False after the panel's nodes have been destroyed.
   bool IsOpen() const { return static_cast<bool>(panelData_); }
 
   bool IsVisible() const { return visible_; }
-  // Hidden, it forgets its message.
+  // Hiding the panel also clears its message.
   void SetVisible(bool visible);
   bool IsSolid() const;
   void SetSolid(bool solid);
-  // A text, or the key of one.
+  // The message is a text or a text key.
   void SetMessage(const std::string& message);
 
  private:
@@ -32,12 +32,13 @@ class BusyPanel final : public Brumbold::Ui::UiManager::Panel {
   bool visible_ = false;
 };
 
-// Counts those for whom the game is covered, whether or not there is a panel for it yet.
+// Keeps the game covered while any blocker exists. Blockers can be created before the panel is
+// loaded.
 class BusyCover : public std::enable_shared_from_this<BusyCover> {
  public:
   using Cover = IGamePanels::Cover;
 
-  // Takes the place of a panel from the scene before.
+  // Replaces the panel of the previous scene.
   void SetPanel(const std::shared_ptr<BusyPanel>& panel);
 
   IGamePanels::BusyBlocker SetBusy(Cover cover, const std::string& message);

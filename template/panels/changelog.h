@@ -14,7 +14,7 @@ class MetaDataStorageNodeChangelog final : public Brumbold::DataManagement::Meta
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageNodeChangelog>& type);
 
-  // Version 0 when the text is none, so that the row is never shown.
+  // Returns version 0 if version_ cannot be parsed, so that the row is never shown.
   Brumbold::VersionNumber GetVersion() const;
   const std::string& GetChanges() const { return changes_; }
 
@@ -22,7 +22,7 @@ class MetaDataStorageNodeChangelog final : public Brumbold::DataManagement::Meta
 
  private:
   std::string version_;
-  // Rich text, or the key of one.
+  // Rich text, or a text key.
   std::string changes_;
 };
 
@@ -40,8 +40,8 @@ class MetaDataStorageChangelog final : public Brumbold::DataManagement::MetaData
 
   const engine::Type& GetAssetType() const override;
 
-  // The news of all versions after the previous one, up to the current one, as rich text with the
-  // newest first. Empty when there are none. Without a converter keys stay as they are.
+  // The changes of all versions after `previous`, up to `current`, as rich text with the newest
+  // version first. Empty if there are none. Without `texts`, text keys are not translated.
   std::string Format(
       const Brumbold::VersionNumber& previous, const Brumbold::VersionNumber& current,
       const engine::Ref<Brumbold::Localisation::ILocalisationConverter>& texts) const;

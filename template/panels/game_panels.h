@@ -11,7 +11,7 @@
 
 namespace Template {
 
-// The pages of the consent panel. The names are states of its selector.
+// The pages of the consent panel. Their names must match the states of its selector.
 enum class GdprMode {
   None = 0,
   Welcome = 1,
@@ -27,8 +27,8 @@ enum class GdprMode {
 ENGINE_ENUMERATION(GdprMode, None, Welcome, Confirm, Settings, Information, Access, BasicWelcome,
                    BasicConfirm, CcpaSettings, Tracking);
 
-// The panels that a game manager opens by itself, as it works with them. It makes them when it is
-// initialised and destroys them at its shut-down, when the panels' scenes are gone already.
+// The panels that a game manager opens itself. The manager creates this object in OnInitialise and
+// destroys it in OnShutdown, when the panels' scenes are already gone.
 class IGamePanels {
  public:
   virtual ~IGamePanels() = default;
@@ -37,35 +37,36 @@ class IGamePanels {
   // Loads what every scene of the game has: the busy panel, the overlay and the changelog.
   virtual void Load(const AssetHandle& parentHandle) = 0;
 
-  // Covers the game until nobody holds the result any more. Look and message of one caller stay
-  // until the last has let go. The result may outlive the panels.
+  // Covers the game until all returned handles are gone. Until then, a solid cover or a message
+  // stays, even if the code that requested it has released its handle. Handles may outlive the
+  // panels.
   enum class Cover { Transparent, Solid };
   using BusyBlocker = std::shared_ptr<void>;
   [[nodiscard]] virtual BusyBlocker SetBusy(Cover cover, const std::string& message) = 0;
   virtual bool IsBusy() const = 0;
 
-  // Title and button are texts or keys of texts, the body is shown as it is. The action runs when
-  // the player has confirmed it, or another message that has taken its place.
+  // `title` and `button` are texts or text keys. `body` is shown unchanged. The callback runs when
+  // the player confirms this message, or a later one that has replaced it.
   virtual void ShowMessage(const std::string& title, const std::string& body,
                            const std::string& button,
                            std::function<void()> onComplete = nullptr) = 0;
-  // As if the player had confirmed it.
+  // Closes the message as if the player had confirmed it.
   virtual void HideMessage() = 0;
 
-  // The ground below the banner advert; without a colour in the authored one.
+  // The background behind the banner advert. Without a colour, it gets the authored one.
   virtual void SetBannerBackgroundVisible(bool visible) = 0;
   virtual void SetBannerBackgroundColour(const std::optional<engine::Colour>& colour) = 0;
 
-  // Whether there is news of the version that the player has now.
+  // Whether there are changes that the player has not seen yet.
   virtual bool IsChangelogAvailable() const = 0;
-  // The action may be empty. It runs when the player has read the news, or at once when there are
-  // none.
+  // The callback may be empty. It runs when the player closes the changelog, or at once if there
+  // are no changes to show.
   virtual void ShowChangelog(std::function<void()> onComplete) = 0;
-  // The player starts with this version, so there is no news to tell of it.
+  // Marks all changes up to this version as seen, for example for new players.
   virtual void SkipChangelog() = 0;
 
-  // Just one of the two actions follows: the panel is on the screen, or it could not be loaded.
-  // Both are set. The panel closes itself.
+  // Runs onOpened when the panel is visible, or onFailed if it cannot be loaded. Neither may be
+  // empty. The panel closes itself.
   virtual void OpenConsent(GdprMode mode, std::function<void()> onOpened,
                            std::function<void()> onFailed) = 0;
   virtual bool IsConsentOpen() const = 0;

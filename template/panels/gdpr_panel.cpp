@@ -66,7 +66,8 @@ void GdprPanel::BindButtons() {
     }
   });
   bind(panelData_->settingsButton, [this] {
-    // Whoever has just said no has agreed to nothing yet, unless he chose at another time.
+    // If the player has just refused and has never chosen before, start with everything switched
+    // off.
     if (GetMode() == GdprMode::BasicConfirm && !game_->HasCompletedGdpr()) {
       panelData_->analyticsSwitch->state.SetValue(false);
       panelData_->adsSwitch->state.SetValue(false);
@@ -114,7 +115,7 @@ void GdprPanel::BindRequest() {
 
 void GdprPanel::BindIdentifier() {
   ClearAdvertIdentifier();
-  // Called at once when it is known.
+  // Runs the callback at once if the identifier is already known.
   bindings_.push_back(
       advertManager_->RegisterIdentifierReadyAction([this] { RefreshAdvertIdentifier(); }));
 }
@@ -169,7 +170,7 @@ void GdprPanel::OnAdsToggled() {
   if (!advertManager_->IsIdentifierSupported()) {
     advertManager_->RequestTracking(nullptr);
   } else if (!advertManager_->IsTrackingEnabled()) {
-    // The device stands in the way, where only the player can change that.
+    // The device forbids tracking. Only the player can change that, in the device's settings.
     game_->SetAcceptedGdprAds(true);
     Brumbold::DeviceSettings::OpenSettings(Brumbold::DeviceSettings::Category::Advertising);
   }
@@ -206,7 +207,7 @@ void GdprPanel::RefreshAdvertIdentifier() {
     data.adsSwitch->state.SetValue(false);
     data.adsSwitch->pressEnabled.SetValue(true);
   }
-  // Without an identifier there is nothing to ask for.
+  // Without an identifier, there is no data to request or delete.
   const bool canAsk = isTracking || engine::GetService<engine::ApplicationFacts>().insideEditor;
   data.forgetButton->pressEnabled.SetValue(canAsk);
   data.accessButton->pressEnabled.SetValue(canAsk);
@@ -244,7 +245,7 @@ void GdprPanel::CloseAfterTransition() {
       [this, none](const std::string& state) {
         if (state == none) {
           transition_.End();
-          // The panel may go with it.
+          // Copy the callback, because it may destroy this panel.
           const std::function<void()> closed = onClosed_;
           closed();
         }
@@ -256,7 +257,7 @@ void GdprPanel::CloseAfterTransition() {
 void GdprPanel::OnPause(bool paused) {
   Panel::OnPause(paused);
   if (paused) {
-    // The next report of the identifier brings it back.
+    // It appears again when the advert manager next reports the identifier.
     ClearAdvertIdentifier();
   }
 }

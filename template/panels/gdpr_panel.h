@@ -16,8 +16,8 @@ namespace Template {
 
 class IPanelGame;
 
-// Asks the player for consent, and shows what the game knows of him. Its choices are stored and
-// take effect when it closes.
+// Asks the player for consent, and shows which data the game has about them. The choices take
+// effect when the panel closes.
 class GdprPanel final : public Brumbold::Ui::UiManager::Panel, public Brumbold::IDebugLogType {
  public:
   ENGINE_BASES(GdprPanel, Brumbold::IDebugLogType);
@@ -26,7 +26,7 @@ class GdprPanel final : public Brumbold::Ui::UiManager::Panel, public Brumbold::
 
   using Panel::Panel;
 
-  // The mailbox is where requests for the player's data go.
+  // Requests for the player's data are sent to dataProtectionEmail.
   void Setup(IPanelGame& game, const engine::Ref<AdvertManager>& advertManager,
              std::string dataProtectionEmail, GdprMode mode, std::function<void()> onClosed);
 
@@ -57,7 +57,7 @@ class GdprPanel final : public Brumbold::Ui::UiManager::Panel, public Brumbold::
   void RefreshSendButton();
   void ClearAdvertIdentifier();
   void RefreshAdvertIdentifier();
-  // Slides the last page out first.
+  // Lets the last page slide out, then closes the panel.
   void CloseAfterTransition();
 
   engine::Ref<UiDataPanelGdpr> panelData_;
@@ -73,7 +73,7 @@ class GdprPanel final : public Brumbold::Ui::UiManager::Panel, public Brumbold::
 
   std::vector<engine::Subscription> bindings_;
   engine::Subscription transition_;
-  // The last page slides out: no tap brings another one any more.
+  // Whether the last page is sliding out. Taps don't change the page any more then.
   bool closing_ = false;
 };
 

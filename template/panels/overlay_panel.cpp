@@ -53,7 +53,7 @@ void OverlayPanel::ShowMessage(const std::string& title, const std::string& body
 
 void OverlayPanel::HideMessage() {
   panelData_->messageEnable->enabledSelf.SetValue(false);
-  // An action may show a further message, which waits for its own end.
+  // Empty the list first. A callback may show another message, whose own callback must not run yet.
   for (const Action& action : std::exchange(messageHasClosed_, {})) {
     action();
   }

@@ -12,7 +12,8 @@ namespace Template {
 
 class IPanelGame;
 
-// Lies over the game: the ground below the banner advert, and messages that the player confirms.
+// Lies above the game. Shows the background of the banner advert, and messages that the player
+// confirms.
 class OverlayPanel final : public Brumbold::Ui::UiManager::Panel {
  public:
   using Action = std::function<void()>;
@@ -23,11 +24,11 @@ class OverlayPanel final : public Brumbold::Ui::UiManager::Panel {
   void SetBannerVisible(bool visible);
   void SetDebugBannerVisible(bool visible);
   void SetBannerBackgroundVisible(bool visible);
-  // The authored one without a colour.
+  // Without a colour, the background gets the authored one.
   void SetBannerBackgroundColour(const std::optional<engine::Colour>& colour);
 
-  // Title and button are texts or the keys of texts, the body is shown as it is. The action runs
-  // when the message closes; a further message leaves it waiting.
+  // `title` and `button` are texts or text keys. `body` is shown unchanged. The callback runs when
+  // this message closes, or a later one that has replaced it.
   void ShowMessage(const std::string& title, const std::string& body, const std::string& button,
                    Action onComplete = nullptr);
   void HideMessage();

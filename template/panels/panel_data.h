@@ -20,7 +20,7 @@ class UiDataStorageNodeTextEntryButton;
 class UiDataStorageNodeUrlButton;
 }  // namespace Brumbold::Ui
 
-// The roots of the panels that game managers open by themselves.
+// The root nodes of the panels that game managers open themselves.
 namespace Template {
 
 class UiDataPanelBusy final : public Brumbold::Ui::UiDataStorageNodePanel {
@@ -79,7 +79,7 @@ class UiDataPanelGdpr final : public Brumbold::Ui::UiDataStorageNodePanel {
   engine::Ref<Brumbold::Ui::UiDataStorageNodeSelectorDevice> deviceSelector;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeButton> deviceSettingsButton;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeSwitch> ccpaAllowSaleSwitch;
-  // Keys of texts.
+  // Text keys.
   std::string webClose = "Close";
   std::string accessTitle = "Access my data";
   std::string deleteTitle = "Delete my data";

@@ -4,14 +4,15 @@
 
 namespace Template {
 
-// What the panels ask of the game manager that opened them.
+// The functions of a game manager that its panels use.
 class IPanelGame {
  public:
   virtual bool IsBannerVisible() const = 0;
   virtual engine::Event<bool>& BannerVisibilityHasChanged() = 0;
   virtual bool IsShowingSimulatedAdverts() const = 0;
 
-  // The player's privacy choices. They are stored at once, and take effect with the updates.
+  // The player's privacy choices. They are stored at once, and take effect when UpdateGdpr or
+  // UpdateCcpa is called.
   virtual bool IsGdprApplicable() const = 0;
   virtual bool IsCcpaApplicable() const = 0;
   virtual bool HasAcceptedGdprAnalytics() = 0;

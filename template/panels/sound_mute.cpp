@@ -15,7 +15,8 @@ class Silence {
   Silence(const Silence&) = delete;
   Silence& operator=(const Silence&) = delete;
   ~Silence() {
-    // Otherwise the next game may have silenced itself.
+    // If the SoundMute is gone, leave the volume alone, because the next game may have muted
+    // itself.
     if (const std::shared_ptr<float> volume = volume_.lock()) {
       engine::GetService<engine::AudioOutput>().volume = *volume;
     }

@@ -4,8 +4,8 @@
 
 namespace Template {
 
-// Silences the game for as long as anybody wants it. Its end gives the sound back, whoever still
-// holds a handle.
+// Mutes the game while any handle exists. Destroying this object restores the volume, even if there
+// are still handles.
 class SoundMute {
  public:
   SoundMute();
@@ -17,12 +17,12 @@ class SoundMute {
   [[nodiscard]] Handle Mute();
   bool IsMuted() const { return !handle_.expired(); }
 
-  // 0 to 1. Heard as soon as nothing mutes the game.
+  // From 0 to 1. While the game is muted, a new volume takes effect only afterwards.
   float GetVolume() const { return *volume_; }
   void SetVolume(float volume);
 
  private:
-  // Shared by all who mute.
+  // Mute returns copies of the same handle while the game is muted.
   std::weak_ptr<void> handle_;
   std::shared_ptr<float> volume_;
 };

@@ -99,7 +99,7 @@ void TemplatePanels::OpenConsent(GdprMode mode, std::function<void()> onOpened,
         }
       },
       nullptr,
-      // However the load ends.
+      // Runs whether the load succeeds or fails.
       [alive, opened, onOpened = std::move(onOpened), onFailed = std::move(onFailed)] {
         if (!alive.expired()) {
           (*opened ? onOpened : onFailed)();
@@ -111,7 +111,7 @@ void TemplatePanels::SetupConsent(const std::shared_ptr<GdprPanel>& panel, GdprM
   try {
     panel->Setup(game_, managers_.adverts, dataProtectionEmail_, mode, [this] { CloseConsent(); });
   } catch (...) {
-    // The player could not close it, and the game would wait for that.
+    // Close the panel, because the player could not, and the game would wait for that forever.
     panel->Close();
     throw;
   }

@@ -18,8 +18,8 @@ class SaveGameManager;
 
 namespace Template {
 
-// The panels of a game manager. Apart from the cover and SkipChangelog, nothing works before the
-// scene's assets are loaded.
+// The panels of a game manager. Before the scene's assets are loaded, only SetBusy, IsBusy and
+// SkipChangelog work.
 class TemplatePanels final : public IGamePanels {
  public:
   static constexpr std::string_view changelogVersionNumberKey =
@@ -31,7 +31,7 @@ class TemplatePanels final : public IGamePanels {
     engine::Ref<Brumbold::SaveGameManager> saves;
   };
 
-  // The game outlives the panels.
+  // `game` must outlive the panels.
   TemplatePanels(IPanelGame& game, Managers managers, std::string dataProtectionEmail);
 
   void Load(const AssetHandle& parentHandle) override;
@@ -53,7 +53,7 @@ class TemplatePanels final : public IGamePanels {
     GetOverlay().SetBannerBackgroundColour(colour);
   }
 
-  // The version whose news the player has seen; 0 when there was none.
+  // The latest version whose changes the player has seen. 0 if there is none.
   Brumbold::VersionNumber GetChangelogVersionNumber() const;
   bool IsChangelogAvailable() const override { return !FormatChangelog().empty(); }
   void ShowChangelog(std::function<void()> onComplete) override;
@@ -72,12 +72,12 @@ class TemplatePanels final : public IGamePanels {
   IPanelGame& game_;
   Managers managers_;
   std::string dataProtectionEmail_;
-  // The manager of the user interface has the panels; they go with their scenes.
+  // The UI manager owns the panels and destroys them with their scenes.
   std::shared_ptr<BusyCover> busyCover_ = std::make_shared<BusyCover>();
   std::weak_ptr<OverlayPanel> overlayPanel_;
   std::weak_ptr<GdprPanel> gdprPanel_;
   engine::Ref<MetaDataStorageChangelog> changelog_;
-  // Loads may end later than the panels.
+  // Tells the callbacks of pending loads whether this object still exists.
   std::shared_ptr<char> alive_ = std::make_shared<char>();
 };
 

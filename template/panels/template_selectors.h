@@ -35,7 +35,7 @@ class UiDataStorageNodeSelectorGdprMode final
                Brumbold::Ui::UiDataStorageNodeSelectorEnumeration<GdprMode>);
 };
 
-// The game manager's answers to what its game has. Panels hide what it has not.
+// Which features a game has. Its game manager implements this. Panels hide everything else.
 class IGameFeatures {
  public:
   virtual bool SupportsManager() const = 0;
@@ -68,8 +68,8 @@ enum class GameFeature {
 ENGINE_ENUMERATION(GameFeature, Manager, CrossPromotion, Banners, Unlocks, GenericMenu1,
                    GenericMenu2, GenericMenu3, EarnEffect, HardCurrency, Campaign);
 
-// Is in the state of every feature that the game manager supports at the moment, none without a
-// game manager.
+// Its state consists of all features that the game manager currently supports. Empty without a game
+// manager.
 class UiDataStorageNodeSelectorSupport final
     : public Brumbold::Ui::UiDataStorageNodeSelectorBitmaskEnumeration<GameFeature> {
  public:
@@ -79,10 +79,10 @@ class UiDataStorageNodeSelectorSupport final
                Brumbold::Ui::UiDataStorageNodeSelectorBitmaskEnumeration<GameFeature>);
 
   bool IsFeatureSupported(Feature feature) const;
-  // Whether anything has changed.
+  // Returns whether anything has changed.
   bool RebuildFeatureSet() const;
 
-  // "Manager|Banners", in the order in which the features came.
+  // For example "Manager|Banners", in the order in which the features became available.
   const std::string& GetCurrentStateString() const override;
 
  private:

@@ -16,10 +16,11 @@ namespace Template {
 
 class BaseTemplateGameManager;
 
-// The manager of the user interface with the template's sounds and texts.
+// The UI manager with the template's sounds and texts.
 //
-// Panels that derive from its own Panel are kept when they are closed: their scene is switched off,
-// and the next load of the name brings the same panel back. All others come and go as usual.
+// Panels that derive from TemplateUiManager::Panel are kept when they are closed. Only their scene
+// is deactivated, and the next load of the same name reuses the panel. All other panels work as
+// usual.
 class TemplateUiManager : public Brumbold::Ui::UiManager, public Brumbold::Ui::IUiManager {
  public:
   ENGINE_BASES(TemplateUiManager, Brumbold::Ui::UiManager, Brumbold::Ui::IUiManager);
@@ -33,7 +34,7 @@ class TemplateUiManager : public Brumbold::Ui::UiManager, public Brumbold::Ui::I
   class Panel;
   template <typename TData>
   class DataPanel;
-  // A mark for what a panel is told to show; no panel demands it.
+  // Marks classes that contain the data of a DataPanel. Using it is optional.
   class IPanelData {};
 
   template <typename TPanel>
@@ -48,8 +49,8 @@ class TemplateUiManager : public Brumbold::Ui::UiManager, public Brumbold::Ui::I
   engine::Ref<Brumbold::Ui::UiSoundManager> GetSoundManager() const override;
 
   using UiManager::Load;
-  // These set the panel up before they report it. A name that is taken by a panel of another class
-  // raises an invalid-operation error.
+  // These call the panel's Setup before asynchronousOperation completes. They throw
+  // InvalidOperationError if a panel of another class already has this name.
   template <typename TPanel>
   AssetHandle Load(
       const std::string& panelName, const GameManager& gameManager,
@@ -62,7 +63,7 @@ class TemplateUiManager : public Brumbold::Ui::UiManager, public Brumbold::Ui::I
        Operation<TPanel> asynchronousOperation = {}, const AssetHandle& parentHandle = nullptr,
        std::function<void()> finaliseAction = nullptr,
        Brumbold::PersistDeactivate persistLoadedScene = Brumbold::PersistDeactivate::No);
-  // The panel is there, switched off, until it is loaded again.
+  // Loads the panel but keeps it inactive until the next Load.
   template <typename TPanel>
   AssetHandle Preload(
       const std::string& panelName, const AssetHandle& parentHandle = nullptr,
@@ -82,15 +83,15 @@ class TemplateUiManager : public Brumbold::Ui::UiManager, public Brumbold::Ui::I
                                             const std::type_info& wanted);
 };
 
-// A panel that is kept for its next use.
+// A panel that is kept when it is closed, so that it can be reused.
 class TemplateUiManager::Panel : public Brumbold::Ui::UiManager::Panel {
  public:
   using Brumbold::Ui::UiManager::Panel::Panel;
 
-  // At each load.
+  // Called each time the panel is loaded.
   virtual void Setup(Recycled recycled, const GameManager& gameManager) = 0;
   virtual void OnClose() { hasClosed_.Raise(); }
-  // For panels that an editor shows outside the game; nothing else calls it.
+  // For panels that an editor shows outside the game. The game never calls this.
   virtual void OnEditorDestroy() {}
   engine::Event<>& HasClosed() { return hasClosed_; }
 
@@ -98,7 +99,7 @@ class TemplateUiManager::Panel : public Brumbold::Ui::UiManager::Panel {
   engine::EventSource<> hasClosed_;
 };
 
-// One that is told what to show.
+// A reusable panel that receives the data to show.
 template <typename TData>
 class TemplateUiManager::DataPanel : public TemplateUiManager::Panel {
  public:

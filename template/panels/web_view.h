@@ -8,8 +8,8 @@
 
 namespace Template {
 
-// A web page that covers the game. Its object lives until the page is closed; handlers are called
-// just before that.
+// A web page that covers the game. Its scene object is destroyed when the page is closed, right
+// after HasClosed has been raised.
 class WebView final : public Brumbold::EngineBehaviour {
  public:
   static void Describe(engine::TypeBuilder<WebView>& type);
@@ -26,14 +26,14 @@ class WebView final : public Brumbold::EngineBehaviour {
                                           const std::string& deepLinkScheme = {});
   void Close();
 
-  // The handlers get what the page reports, such as an address.
+  // Listeners receive the text that the page reports, for example an address.
   engine::Event<const std::string&>& HasOpened() { return hasOpened_; }
   engine::Event<const std::string&>& HasClosed() { return hasClosed_; }
   engine::Event<const std::string&>& StoreHasOpened() { return storeHasOpened_; }
   engine::Event<const std::string&>& MailToHasOpened() { return mailToHasOpened_; }
 
  private:
-  // Messages of the page. With several pages open, all go to the first.
+  // WebViewPlugin calls these by name. If several pages are open, the first one receives all calls.
   void OnOpen(const std::string& parameter) { hasOpened_.Raise(parameter); }
   void OnClose(const std::string& parameter);
   void OnStore(const std::string& parameter) { storeHasOpened_.Raise(parameter); }

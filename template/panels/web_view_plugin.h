@@ -18,22 +18,22 @@ struct WebPage {
   // "default", or "notitle" for a window without a title bar.
   std::string style;
   WebViewOrientation orientation = WebViewOrientation::Unspecified;
-  // Whether the game is told of mail links instead of the device.
+  // Whether the game handles mail links instead of the device.
   bool interceptMailTo = false;
   std::string deepLinkScheme;
 };
 
-// Opens web pages over the game. A service; main thread only. Here a page is a screen that shows
-// its address, and nothing is loaded.
+// A service that opens web pages above the game. Main thread only. This version does not load any
+// page. It only shows a screen with the address.
 //
-// What happens to a page reaches the object of the name below as a message: OnOpen, OnClose,
-// OnStore and OnMailTo, each with a text.
+// When a page opens or closes, the scene object named receiverName gets the message OnOpen or
+// OnClose with the page's address.
 class WebViewPlugin {
  public:
   static constexpr std::string_view receiverName = "WebView";
 
   void Show(WebPage page);
-  // The page that was opened last.
+  // Closes the page that was opened last.
   void Close();
 
   struct Window {
@@ -41,7 +41,7 @@ class WebViewPlugin {
     WebPage page;
     engine::Ref<StandInScreen> screen;
   };
-  // Those that are open.
+  // The open pages.
   const std::vector<Window>& GetWindows() const { return windows_; }
 
  private:

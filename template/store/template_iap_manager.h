@@ -10,19 +10,19 @@
 
 namespace Template {
 
-// The items that the player owns, and what they change in the game. All questions are answered
-// afresh, so ask at the moment of use.
+// Knows the player's in-app purchases and their effects on the game. Don't store the answers,
+// because they change when the player buys something.
 class TemplateIapManager : public Brumbold::Manager {
  public:
   ENGINE_BASES(TemplateIapManager, Brumbold::Manager);
 
   struct Configuration {
-    // The items with an effect. An empty one does not exist in the game.
+    // The IDs of the items with an effect. Empty if the game has no such item.
     std::string noAdsIap;
     std::string customiseIap;
     std::string doubleMoneyIap;
     std::string managerIap;
-    // Effects that come with any item at all.
+    // Whether buying any item also has this effect.
     bool noAdsOnPurchase = false;
     bool customiseOnPurchase = false;
     bool noInterstitialsOnPurchase = false;
@@ -35,12 +35,13 @@ class TemplateIapManager : public Brumbold::Manager {
     iapAliasMap_[std::move(id)].insert(std::move(alias));
   }
 
-  // What each item cost, by its identifier.
+  // The price of each item, keyed by its ID.
   using OwnedItems = std::map<std::string, double, std::less<>>;
-  // Takes what the store knows. There is no store here, so that only a game or a test calls it.
+  // For a store to report what the player owns. There is no store here, so only games and tests
+  // call this.
   void SetOwnedItems(OwnedItems ownedItems);
   void AddOwnedItem(std::string id, double value);
-  // Whether it is known yet what the player owns.
+  // Whether the player's purchases are known yet.
   bool IsInitialised() const { return initialised_; }
   double GetTotalValue() const;
 
@@ -55,7 +56,7 @@ class TemplateIapManager : public Brumbold::Manager {
   bool IsDoubleMoneyPurchased() const;
   virtual bool HasPurchasedNonConsumable(std::string_view id) const;
 
-  // Raised when the player comes to own the item without adverts.
+  // Raised when the player gets the item that removes the adverts.
   engine::Event<>& OnNoAdsPurchased() { return onNoAdsPurchased_; }
 
  private:

@@ -41,7 +41,7 @@ void TemplateStoreManager::Describe(engine::TypeBuilder<TemplateStoreManager>& t
 
 void TemplateStoreManager::OnInitialise() {
   Manager::OnInitialise();
-  // The debug menu offers the store's own entry.
+  // For the store's entry in the debug menu.
   GetInitialiser()->AcquireManager<Brumbold::DebugManager>();
 }
 
@@ -82,7 +82,8 @@ const TemplateStoreManager::ProductList& TemplateStoreManager::GetProductList() 
   return *cachedProductList_;
 }
 
-// Classes whose products are sold at one price always show one of those that the player owns.
+// If the products of a class have a common price and only one can be selected, there must always be
+// a selected one. Selects one that the player owns if necessary.
 void TemplateStoreManager::EnsureSelections() {
   for (const ProductClass productClass : allProductClasses) {
     if (!IsProductClassAvailable(productClass) || ProductClassHasIndividualCost(productClass) ||
@@ -245,7 +246,7 @@ void TemplateStoreManager::Product::Purchase() {
   }
   const std::int32_t remaining = manager_->GetCurrency() - GetCost();
   manager_->cachedProductsRemainingMap_.reset();
-  // Before the currency is saved: what is paid for is never lost.
+  // Store the purchase before the currency, so that the player never pays for nothing.
   manager_->GetSaveGameManager().SetBoolean(GetPurchasedKey(), true);
   manager_->SetCurrency(remaining);
   manager_->GetSaveGameManager().Save();

@@ -26,7 +26,7 @@ namespace Template {
 enum class ProductClass { Basic = 0, Premium = 1, Special = 2, Environment = 3 };
 ENGINE_ENUMERATION(ProductClass, Basic, Premium, Special, Environment);
 
-// How owned products of a class are selected.
+// How many owned products of a class can be selected.
 enum class SelectMode { None = 0, Single = 1, Multiple = 2 };
 ENGINE_ENUMERATION(SelectMode, None, Single, Multiple);
 
@@ -34,10 +34,11 @@ ENGINE_ENUMERATION(SelectMode, None, Single, Multiple);
 enum class PageMode { Nine = 0, Four = 1 };
 ENGINE_ENUMERATION(PageMode, Nine, Four);
 
-// Sells products that change how the game looks, for a currency of its own. A game derives from it
-// and supplies the catalogue.
+// Sells products that change how the game looks, for the store's own currency. Games derive from
+// this class and supply the catalogue.
 //
-// All products of a class have one price, or each its own where the class costs 0.
+// All products of a class have the same price, unless the class costs 0. Then each product has its
+// own.
 class TemplateStoreManager : public Brumbold::Manager {
  public:
   static void Describe(engine::TypeBuilder<TemplateStoreManager>& type);
@@ -56,7 +57,7 @@ class TemplateStoreManager : public Brumbold::Manager {
   };
 
   static constexpr std::string_view currencyKey = "StoreManager_Currency";
-  // The class cost that means that each product has its own.
+  // As the cost of a class, this means that each product has its own price.
   static constexpr std::int32_t individualCost = 0;
 
   virtual std::int32_t GetProductClassCost(ProductClass productClass) const = 0;
@@ -65,32 +66,34 @@ class TemplateStoreManager : public Brumbold::Manager {
   virtual std::string GetCombinedMenuSubtitle() const = 0;
   virtual std::string GetProductClassMenuSubtitle(ProductClass productClass) const = 0;
   virtual bool IsProductClassAvailable(ProductClass productClass) const = 0;
-  // Several classes share one button of the menu, instead of a button each.
+  // Whether the class shares a menu button with others instead of having its own.
   virtual bool UseCombinedButtonForProductClass(ProductClass productClass) const = 0;
   virtual SelectMode GetProductClassSelectMode(ProductClass productClass) const = 0;
   virtual PageMode GetProductClassPageMode(ProductClass productClass) const = 0;
   virtual engine::Ref<engine::SceneObject> GetPurchaseEffectObject(
       ProductClass productClass) const = 0;
   virtual bool ShowPurchaseEffect(ProductClass productClass) const = 0;
-  // What a new player has.
+  // The currency that a new player starts with.
   virtual std::int32_t GetDefaultCurrency() const = 0;
   virtual std::int32_t GetRewardCurrency() const = 0;
 
   std::int32_t GetCurrency() const;
-  // Stops at the largest and the smallest number.
+  // Clamps the new balance to the range of std::int32_t.
   void AwardCurrency(std::int32_t amount);
 
   // Whether there is anything to sell.
   bool IsAvailable() { return !GetProductList().empty(); }
-  // In the order of the catalogue. Every class has an entry.
+  // The products of each class, in the order of the catalogue. Every class has an entry.
   const std::map<ProductClass, ProductList>& GetProductMap();
-  // How many products the player does not own yet, for classes with products.
+  // How many products of each class the player does not own yet. Classes without products have no
+  // entry.
   const std::map<ProductClass, std::int32_t>& GetProductsRemainingMap();
   bool HasProductsOfClass(ProductClass productClass);
   bool ShowProductClass(ProductClass productClass);
   bool ShowCombined();
-  // The most expensive class behind the combined button that the player can pay, else that of all.
-  // An invalid-operation error when no class there has a price.
+  // Returns the most expensive class behind the combined button that the player can afford. If they
+  // cannot afford any, returns the most expensive one. Throws InvalidOperationError if none has a
+  // price.
   ProductClass GetCombinedProductClass();
   void ForEachCombined(const std::function<void(ProductClass)>& action);
   bool ProductClassHasIndividualCost(ProductClass productClass) const {
@@ -100,15 +103,17 @@ class TemplateStoreManager : public Brumbold::Manager {
     return GetCurrency() >= GetProductClassCost(productClass);
   }
   std::int32_t GetAffordableProductCount(ProductClass productClass);
-  // Empty when nothing is selected. An argument error unless the class has just one selection.
+  // Returns nullptr if nothing is selected. Throws ArgumentError unless the class's mode is
+  // SelectMode::Single.
   ProductReference GetSelectedProduct(ProductClass productClass);
-  // An argument error for a class without selections.
+  // Throws ArgumentError if products of this class cannot be selected.
   ProductList GetSelectedProducts(ProductClass productClass);
 
   void OnInitialise() override;
 
  protected:
-  // The catalogue; nothing for a game without a store. Asked for again until there is one.
+  // Returns the catalogue, or nothing if the game has no store. Called again until there is a
+  // catalogue.
   virtual std::optional<ProductList> Activate() = 0;
 
  private:
@@ -130,7 +135,7 @@ class TemplateStoreManager::Product {
     engine::Ref<engine::Sprite> icon;
     engine::Ref<engine::Sprite> previewIcon;
     ProductClass productClass = ProductClass::Basic;
-    // Counts where the class costs nothing.
+    // Only used if the class costs 0.
     std::int32_t individualCost = 0;
   };
   enum class Ownership { ToBuy, PrePurchased };
@@ -143,11 +148,11 @@ class TemplateStoreManager::Product {
   bool IsAvailable() const;
   bool IsAffordable() const { return manager_->GetCurrency() >= GetCost(); }
 
-  // An invalid-operation error, and nothing changes, when the product is owned, is not offered or
-  // costs too much.
+  // Throws InvalidOperationError, and changes nothing, if the player already owns the product or
+  // cannot afford it, or if it is not available.
   void Purchase();
   bool IsPurchased() const;
-  // Products are never taken away again: an invalid-operation error.
+  // Throws InvalidOperationError for false, because purchases are final.
   void SetPurchased(bool purchased);
   bool IsSelected() const;
   void SetSelected(bool selected);
@@ -160,11 +165,10 @@ class TemplateStoreManager::Product {
   Details details_;
 };
 
-// The offers have changed.
+// Published when the store's offers have changed.
 struct NotificationStoreChange final : Brumbold::NotificationManagement::BaseNotification {};
 
-// This game's store, which sells nothing. Questions about its products raise a not-implemented
-// error.
+// This game's store, which sells nothing. Its functions about products throw NotImplementedError.
 class GameStoreManager final : public TemplateStoreManager {
  public:
   ENGINE_BASES(GameStoreManager, TemplateStoreManager);
@@ -188,7 +192,7 @@ class GameStoreManager final : public TemplateStoreManager {
   std::optional<ProductList> Activate() override { return std::nullopt; }
 };
 
-// Authored looks of the store.
+// The store's authored graphics.
 class GameStoreAsset final : public engine::DataAsset {
  public:
   static void Describe(engine::TypeBuilder<GameStoreAsset>& type);

@@ -5,7 +5,7 @@
 
 namespace Template {
 
-// A number beside an element. There is nothing to see at 0.
+// A number next to an element. Invisible at 0.
 class Badge final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<Badge>& type);
@@ -28,7 +28,7 @@ class UiDataStorageNodeBadge final : public Brumbold::Ui::UiDataStorageNode {
   IntegerValue count;
 };
 
-// Stands on an object above the badge, which switches its own one off.
+// Belongs on a parent of the badge, because the badge deactivates its own object at 0.
 class UiBadgePopulator final : public Brumbold::Ui::BoundPopulator<UiDataStorageNodeBadge> {
  public:
   static void Describe(engine::TypeBuilder<UiBadgePopulator>& type);

@@ -56,7 +56,7 @@ bool UiBouncePopulator::Setup() {
 }
 
 void UiBouncePopulator::OnEnabled() {
-  // What was triggered while nobody could see it is over.
+  // Skip the triggers that came while this object was disabled.
   if (node_) {
     seenTriggers_ = node_->GetTriggerCount();
   }
@@ -88,7 +88,7 @@ void UiBouncePopulator::Refresh() {
   const float frameTime = engine::GetService<engine::FrameTime>().deltaTime;
   if (IsPlaying() && frameTime > std::numeric_limits<float>::min() && node_ &&
       node_->GetManager()) {
-    // The clip moves in the time of the user interface.
+    // Play the clip at the speed of the UI's clock.
     animationBehaviour_->GetState(animationBehaviour_->GetClip()->GetName()).speed =
         node_->GetManager()->GetDeltaTime() / frameTime;
   }
@@ -105,7 +105,7 @@ void UiBouncePopulator::StartAnimation(Animation animation) {
 
 void UiBouncePopulator::StopAnimation() {
   if (IsPlaying()) {
-    // Back to how the object was before.
+    // Put the object back into the first pose of the clip.
     animationBehaviour_->Rewind();
     animationBehaviour_->Sample();
     animationBehaviour_->Stop();

@@ -37,10 +37,10 @@ class UiDataStorageNodeBounce final : public Brumbold::Ui::UiDataStorageNode {
 
   void RemapReferences(const ReferenceMap& referenceMap) override;
 
-  // Plays the present animation from its start, on all elements that are on the screen.
+  // Plays the current animation from the start, on all visible elements.
   void Trigger() { ++triggerCount_; }
 
-  // For the populators.
+  // Called by the populators.
   int GetTriggerCount() const { return triggerCount_; }
   void OnFinished() { finishedAction_.Raise(); }
   engine::Event<>& FinishedAction() { return finishedAction_; }
@@ -52,8 +52,8 @@ class UiDataStorageNodeBounce final : public Brumbold::Ui::UiDataStorageNode {
   engine::EventSource<> finishedAction_;
 };
 
-// Plays the clips "Animation/animation_bounce_..." on its own object. An animation without a clip
-// leaves it at rest.
+// Plays the clips "Animation/animation_bounce_..." on its own scene object. If an animation has no
+// clip, nothing moves.
 class UiBouncePopulator final : public Brumbold::Ui::BoundPopulator<UiDataStorageNodeBounce> {
  public:
   static void Describe(engine::TypeBuilder<UiBouncePopulator>& type);
@@ -77,7 +77,7 @@ class UiBouncePopulator final : public Brumbold::Ui::BoundPopulator<UiDataStorag
   std::optional<Animation> currentAnimation_;
   int seenTriggers_ = 0;
   bool startedPlaying_ = false;
-  // When it was disabled.
+  // Whether it was playing when it was disabled.
   bool wasPlaying_ = false;
 };
 

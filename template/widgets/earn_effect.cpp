@@ -14,10 +14,10 @@ namespace Template {
 
 namespace {
 
-// In front of everything else that the camera sees.
+// Close enough to the camera to be in front of everything else.
 constexpr float effectDepth = 20;
 constexpr float effectScale = 0.05f;
-// Radians a second.
+// Radians per second.
 constexpr float turningSpeed = 5;
 
 }  // namespace
@@ -29,14 +29,15 @@ void EarnEffect::Describe(engine::TypeBuilder<EarnEffect>& type) {
 ENGINE_REGISTER_TYPE(EarnEffect);
 
 void EarnEffect::OnCreated() {
-  // Of their own, since looks must not change what the game draws by lot.
+  // A separate generator, so that visual effects don't change the game's random results.
   static engine::Random phases(1);
   phase_ = phases.Range(0.0f, 30.0f);
 }
 
 void EarnEffect::OnFrame() {
   if (turning_) {
-    // From a whole turn to the next, so that it stays even for days.
+    // Only use the time since the last full turn, so that a float is precise enough even after
+    // days.
     constexpr double turnSeconds = 2 * std::numbers::pi / turningSpeed;
     const double time = engine::GetService<engine::FrameTime>().preciseTime;
     const float angle = phase_ + turningSpeed * static_cast<float>(std::fmod(time, turnSeconds));

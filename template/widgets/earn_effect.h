@@ -14,20 +14,20 @@ namespace Template {
 
 class EarnEffect;
 
-// Is told when an effect has arrived, and returns it to the pool.
+// Receives each effect that has arrived, and must return it to the pool.
 class IEarnEffectTarget {
  public:
   virtual ~IEarnEffectTarget() = default;
   virtual void EarnEffectComplete(const engine::Ref<EarnEffect>& effect) = 0;
 };
 
-// The small sign of a currency that flies to its counter when money is earned. It moves in front of
-// the camera whose child it is.
+// A small currency icon that flies to its counter when the player earns money. It must be a child
+// of the camera, and moves in front of it.
 class EarnEffect final : public engine::Component, public IPooledObject {
  public:
   static void Describe(engine::TypeBuilder<EarnEffect>& type);
 
-  // Starts where the camera sees the screen position. All times are seconds of game time.
+  // Flies from screenPosition to targetLocalPosition. Both times are in seconds of game time.
   void MoveToTarget(const engine::Camera& camera, const engine::Ref<IEarnEffectTarget>& gameManager,
                     const glm::vec2& screenPosition, const glm::vec3& targetLocalPosition,
                     float seconds, float startDelay);
@@ -40,9 +40,9 @@ class EarnEffect final : public engine::Component, public IPooledObject {
   engine::Ref<engine::Transform> GetTransform() const override { return Component::GetTransform(); }
 
  private:
-  // The part that turns about its upright axis; may be empty.
+  // The part that rotates around its vertical axis. May be empty.
   engine::Ref<engine::Transform> turning_;
-  // Keeps several of them from turning as one; radians.
+  // The start angle in radians. It is random, so that several effects don't rotate in sync.
   float phase_ = 0;
 };
 

@@ -6,7 +6,7 @@
 
 namespace Template {
 
-// A sprite that its authors find by a name.
+// A sprite with a name that helps authors to find it.
 class UiDataStorageNodeNamedSpriteValue final : public Brumbold::Ui::UiDataStorageNodeSpriteValue {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeNamedSpriteValue>& type);

@@ -4,8 +4,8 @@
 
 namespace Template::Navigation {
 
-// Tells a tool that works out the ground in advance whether the object takes part. While the game
-// runs nothing reads it: the ground is found anew wherever it changes.
+// Tells a tool that bakes navigation data whether to include this object. The running game ignores
+// it, because it recomputes the walkable ground whenever something changes.
 class NavigationObject final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<NavigationObject>& type);

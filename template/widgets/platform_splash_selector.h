@@ -7,7 +7,7 @@
 
 namespace Template {
 
-// Leaves only the splash of the platform that the game runs on.
+// Hides the splash objects of all platforms except the current one.
 class PlatformSplashSelector final : public Brumbold::EngineBehaviour {
  public:
   static void Describe(engine::TypeBuilder<PlatformSplashSelector>& type);
@@ -18,7 +18,7 @@ class PlatformSplashSelector final : public Brumbold::EngineBehaviour {
   struct PlatformSplashObjectLink {
     static void Describe(engine::TypeBuilder<PlatformSplashObjectLink>& type);
 
-    // As the application's facts name it.
+    // A value of ApplicationFacts::platformName.
     std::string runtimePlatform;
     engine::Ref<engine::SceneObject> splashObject;
   };

@@ -17,11 +17,11 @@ namespace {
 
 struct PoolList {
   std::deque<Ref<IPooledObject>> waiting;
-  // The waiting objects are below it.
+  // The parent of the waiting objects.
   Ref<SceneObject> root;
 };
 
-// One for each running application.
+// A service, so that each application has its own pools.
 struct Pools {
   Ref<SceneObject> root;
   std::unordered_map<std::int32_t, PoolList> lists;
@@ -66,7 +66,7 @@ Ref<SceneObject> TakeObject(const Ref<SceneObject>& prefab, const Ref<SceneObjec
   if (taken) {
     const Ref<engine::Transform> transform = taken->GetTransform();
     transform->GetSceneObject()->SetParent(parent);
-    // Its way through other parents, or its last use, may have left it with another one.
+    // The scale may have changed when the object was last used or got another parent.
     transform->SetLocalScale(prefab->GetTransform()->GetLocalScale());
     transform->SetPosition(position);
     transform->SetRotation(rotation);
@@ -94,7 +94,7 @@ void Precache(const Ref<SceneObject>& prefab, int number) {
 }
 
 void Recycle(const Ref<IPooledObject>& instance) {
-  // It may have ended with the parent that it was given.
+  // The object may have been destroyed with its parent.
   if (!instance) {
     return;
   }
@@ -103,7 +103,7 @@ void Recycle(const Ref<IPooledObject>& instance) {
     throw engine::KeyNotFoundError("The object does not come from the pool.");
   }
   PoolList& list = found->second;
-  // Two effects of one moment may both return it.
+  // Two effects that end at the same time may both return the object.
   if (std::ranges::find(list.waiting, instance) != list.waiting.end()) {
     return;
   }

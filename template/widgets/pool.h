@@ -10,18 +10,18 @@
 
 namespace Template {
 
-// A component whose object is used again and again.
+// A component whose scene object is reused.
 class IPooledObject {
  public:
   virtual ~IPooledObject() = default;
 
-  // Names the pool that the object belongs to; kept for the pool.
+  // Identifies the pool that the object belongs to. Only the pool uses this.
   std::int32_t GetPrefabKey() const { return prefabKey_; }
   void SetPrefabKey(std::int32_t key) { prefabKey_ = key; }
 
-  // The object has been handed out, active and in its place.
+  // Called when the pool has handed out the object, which is already active and in place.
   virtual void Reuse(const engine::Ref<engine::SceneObject>& prefab) = 0;
-  // The object has come back: it deactivates itself.
+  // Called when the object returns to the pool. Must deactivate the object.
   virtual void Recycle() = 0;
   virtual engine::Ref<engine::Transform> GetTransform() const = 0;
 
@@ -29,18 +29,18 @@ class IPooledObject {
   std::int32_t prefabKey_ = 0;
 };
 
-// Keeps objects that appear often, instead of making and destroying them each time. Each source
-// object has copies of its own, and the one that has waited longest is used first. What waits lives
-// through changes of scenes; what is in use belongs to the parent that it was given.
+// Reuses objects that appear often, instead of creating and destroying them each time. Each prefab
+// has its own pool, and the object that has waited longest is reused first. Waiting objects survive
+// scene changes. An object in use is destroyed together with its parent.
 namespace Pool {
 
-// Implementations of the templates below.
+// TakeObject implements GetObject. Recycle returns an object to its pool.
 engine::Ref<engine::SceneObject> TakeObject(const engine::Ref<engine::SceneObject>& prefab,
                                             const engine::Ref<engine::SceneObject>& parent,
                                             const glm::vec3& position, const glm::quat& rotation);
 void Recycle(const engine::Ref<IPooledObject>& instance);
 
-// Place and rotation are those in the world.
+// Position and rotation are in world space.
 template <typename T>
 engine::Ref<T> GetObject(const engine::Ref<engine::SceneObject>& prefab,
                          const engine::Ref<engine::SceneObject>& parent,
@@ -49,7 +49,7 @@ engine::Ref<T> GetObject(const engine::Ref<engine::SceneObject>& prefab,
   return TakeObject(prefab, parent, position, rotation)->template GetComponent<T>();
 }
 
-// Makes that many further copies ahead of use, unless as many wait already.
+// Creates `number` more objects in advance, unless at least that many are waiting already.
 void Precache(const engine::Ref<engine::SceneObject>& prefab, int number);
 
 }  // namespace Pool

@@ -6,13 +6,13 @@
 
 namespace Template::TesmirHelper {
 
-// Keeps the publisher's cross-promotion widget, which has a canvas of its own, over a place in the
-// game's user interface.
+// Keeps the publisher's cross-promotion widget above an element of the game's UI. The widget has
+// its own canvas.
 class TesmirCrossPromo final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<TesmirCrossPromo>& type);
 
-  // The widget itself knows when it has something to show.
+  // Does nothing, because the widget itself decides when to appear.
   void Show(bool /*show*/) {}
 
   void OnStart() override;
@@ -26,7 +26,7 @@ class TesmirCrossPromo final : public engine::Component {
   engine::Ref<engine::RectTransform> tesmirCrossPromo_;
 };
 
-// Puts the object of the publisher's SDK into the scene and goes.
+// Creates the object of the publisher's SDK in the scene, then destroys its own object.
 class TesmirGristLoader final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<TesmirGristLoader>& type);

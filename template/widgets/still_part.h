@@ -4,17 +4,19 @@
 
 namespace Template {
 
-// A part of a menu that does not slide with it but fades where it stands: the veil and the
-// counters. Beside a CanvasGroup, below a menu that covers the canvas.
+// A part of a menu that fades in place instead of sliding with the menu, such as the dark
+// background or the counters. Needs a CanvasGroup on its own object, and a parent menu that covers
+// the canvas.
 class StillPart final : public engine::Component {
  public:
   ENGINE_BASES(StillPart, engine::Component);
 
-  // How far below its place the menu is, as a part of the whole way.
+  // Call this whenever the menu moves. menuOffset is the menu's current vertical offset, and
+  // hiddenPart tells how far the menu is hidden, from 0 to 1.
   void HoldAgainst(float menuOffset, float hiddenPart);
 
  private:
-  // Taken back by the next call.
+  // The menu offset for which the position is currently corrected.
   float offset_ = 0;
 };
 

@@ -11,7 +11,7 @@ namespace {
 
 constexpr float slideDuration = 0.25f;
 
-// In the place of any earlier slide, and from its own start, wherever that had come to.
+// Stops an earlier slide and begins at `from`, wherever the element is.
 void Slide(const engine::Ref<engine::RectTransform>& element, const glm::vec2& from,
            const glm::vec2& to) {
   engine::StopTweens(element);
@@ -54,7 +54,7 @@ void TabView::OnCreated() {
 }
 
 void TabView::OnStart() {
-  // Whoever made the bar may have placed it since.
+  // The code that created the bar may have moved it since OnCreated.
   if (!minimised_) {
     position_ = GetBar()->GetAnchoredPosition();
   }

@@ -10,18 +10,18 @@
 
 namespace Template {
 
-// A row of tabs over a common background. The current tab is drawn above the background, all others
-// below it and a little aside. The whole bar can slide away.
+// A row of tabs with a common background. The current tab is drawn above the background. All others
+// are drawn below it, slightly offset. The whole bar can slide away.
 class TabView final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<TabView>& type);
 
   int GetCount() const { return static_cast<int>(tabList_.size()); }
-  // How many tabs can be seen: the first ones.
+  // The number of visible tabs. SetEnabledCount shows the first `count` tabs and hides the others.
   int GetEnabledCount() const;
   void SetEnabledCount(int count);
 
-  // -1 for none, as for any index without a tab.
+  // -1 if no tab is selected. SetCurrent treats every invalid index as -1.
   int GetCurrent() const { return current_; }
   void SetCurrent(int index);
   engine::Event<int>& CurrentHasChanged() { return currentHasChanged_; }
@@ -29,7 +29,7 @@ class TabView final : public engine::Component {
   bool IsMinimised() const { return minimised_; }
   void SetMinimised(bool minimised);
 
-  // For tabs that have a badge.
+  // Does nothing if the tab has no badge.
   void SetBadgeCount(int tabIndex, int count);
 
   void OnCreated() override;
@@ -54,9 +54,9 @@ class TabView final : public engine::Component {
 
   std::vector<Tab> tabList_;
   std::vector<engine::Subscription> presses_;
-  // Of the bar, where it is not minimised.
+  // The bar's position while it is not minimised.
   glm::vec2 position_{0};
-  // The highest place among the background and the tabs.
+  // The highest sibling index among the background and the tabs.
   std::size_t lastIndex_ = 0;
   int current_ = -1;
   bool minimised_ = false;

@@ -97,7 +97,7 @@ void UiTabViewPopulator::Refresh() {
     tabView_->SetEnabledCount(count);
   }
   tabView_->SetMinimised(minimised_.GetValue());
-  // Not the value above: the player may have picked another tab that the node does not follow.
+  // Don't use current_ here. If trackChanges is off, the player may have selected another tab.
   node_->RegisterInstance(id_, tabView_->GetCurrent());
   for (int index = 0; index < tabView_->GetCount(); ++index) {
     tabView_->SetBadgeCount(index, node_->GetBadgeCount(index));

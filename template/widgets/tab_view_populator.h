@@ -10,8 +10,8 @@
 
 namespace Template {
 
-// What tab views show, and which tab the player has picked in each of them. They tell their
-// identifiers; one without any shows the node, but is not heard.
+// The state that tab views show, and the current tab of each view. Views register with their
+// identifiers. A view without one also shows this state, but its current tab is not recorded here.
 class UiDataStorageNodeTabView final : public Brumbold::Ui::UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeTabView>& type);
@@ -19,7 +19,7 @@ class UiDataStorageNodeTabView final : public Brumbold::Ui::UiDataStorageNode {
   // The identifier of a tab view, and its current tab.
   using Instance = std::pair<std::string, int>;
 
-  // For the populators.
+  // Called by the populators.
   void RegisterInstance(const std::string& instanceIdentifier, int value);
   void UnregisterInstance(const std::string& instanceIdentifier);
 
@@ -27,7 +27,7 @@ class UiDataStorageNodeTabView final : public Brumbold::Ui::UiDataStorageNode {
   engine::Event<const std::string&>& InstanceCurrentHasChanged() {
     return instanceCurrentHasChanged_;
   }
-  // A key-not-found error when there is none.
+  // These throw KeyNotFoundError if there is no such tab view.
   int GetInstanceCurrent(const std::string& instanceIdentifier) const;
   const Instance& GetFirstInstance() const;
   int GetFirstInstanceCurrent() const { return GetFirstInstance().second; }
@@ -38,12 +38,12 @@ class UiDataStorageNodeTabView final : public Brumbold::Ui::UiDataStorageNode {
   IntegerValue current;
   IntegerValue count;
   BooleanValue minimised;
-  // Whether `current` follows the player.
+  // Whether `current` changes when the player selects a tab.
   bool trackChanges = true;
 
  private:
   std::map<int, int> badgeCountMap_;
-  // In the order in which they came.
+  // In the order in which they registered.
   std::vector<Instance> instances_;
   engine::EventSource<const std::string&> instanceHasRegistered_;
   engine::EventSource<const std::string&> instanceCurrentHasChanged_;
@@ -64,7 +64,7 @@ class UiTabViewPopulator final : public Brumbold::Ui::BoundPopulator<UiDataStora
   IntegerValue current_;
   IntegerValue count_;
   BooleanValue minimised_;
-  // Last applied.
+  // The values that were applied last.
   int currentValue_ = -1;
   int countValue_ = -1;
   engine::Subscription currentHasChanged_;

@@ -18,7 +18,7 @@ class Button : public Selectable, public IPointerClickHandler {
   void OnPointerClick(PointerEventData& data) override;
 
  private:
-  // What an author binds to the click; called before the event's handlers.
+  // The calls that authored data binds to the click. They run before the event's handlers.
   std::vector<AuthoredCall> calls_;
   EventSource<> clicked_;
 };

@@ -31,8 +31,8 @@ bool IsSecret(InputContentType type) {
   return type == InputContentType::Password || type == InputContentType::Pin;
 }
 
-// Whether the character may follow the text. It is given by its first byte; beyond ASCII all count
-// as letters.
+// Whether the character may be added to the text. Only its first byte is passed. All non-ASCII
+// characters count as letters.
 bool Allows(InputContentType type, std::string_view text, char character) {
   const auto byte = static_cast<unsigned char>(character);
   const bool isAscii = byte < 0x80;
@@ -108,7 +108,7 @@ void InputField::Select() {
 void InputField::OnCreated() {
   Selectable::OnCreated();
   if (textGraphic_) {
-    // What looks like markup was typed like that.
+    // If the player types markup, show it as it is.
     textGraphic_->SetRichText(false);
   }
   Show();
@@ -191,7 +191,8 @@ void InputField::EndEditing(bool keepsText) {
 }
 
 Routine InputField::Edit() {
-  // A handler may end the editing, and so this routine, while it works.
+  // Keep the entry, because a handler may end the editing in the meantime, which clears
+  // `keyboard_`.
   const std::shared_ptr<const KeyboardEntry> keyboard = keyboard_;
   const double start = GetService<FrameTime>().preciseUnscaledTime;
   std::string typed = keyboard->text;
@@ -203,7 +204,8 @@ Routine InputField::Edit() {
     if (typed != keyboard->text) {
       SetText(keyboard->text);
     }
-    // What was refused must not stay on the keyboard, where the next backspace would meet it.
+    // Remove rejected characters from the keyboard too. Otherwise the next backspace would delete
+    // one of them instead of a visible character.
     OnScreenKeyboard& service = GetService<OnScreenKeyboard>();
     if (text_ != keyboard->text && service.GetOpenEntry() == keyboard.get()) {
       service.SetText(text_);
@@ -237,7 +239,7 @@ void InputField::ShowSelection() const {
   const bool isSelected = IsEditing() && keyboard_->isSelected;
   selection_->SetEnabled(isSelected);
   if (isSelected && textGraphic_) {
-    // Beyond the room the text gets smaller.
+    // A text that is wider than its element is drawn smaller, so limit the width.
     const auto element = selection_->GetTransform().As<RectTransform>();
     const float room = textGraphic_->GetTransform().As<RectTransform>()->GetRectangle().width;
     element->SetSizeDelta(

@@ -11,7 +11,7 @@ namespace engine {
 
 class TextGraphic;
 
-// What a text field takes.
+// The kind of text that the player can enter.
 enum class InputContentType {
   Standard = 0,
   Autocorrected = 1,
@@ -20,7 +20,7 @@ enum class InputContentType {
   Alphanumeric = 4,
   Name = 5,
   EmailAddress = 6,
-  // These two show no character of the text.
+  // These two show asterisks instead of the text.
   Password = 7,
   Pin = 8,
   Custom = 9
@@ -28,34 +28,35 @@ enum class InputContentType {
 ENGINE_ENUMERATION(InputContentType, Standard, Autocorrected, IntegerNumber, DecimalNumber,
                    Alphanumeric, Name, EmailAddress, Password, Pin, Custom);
 
-// A text that the player types on the on-screen keyboard, which opens when the field is pressed.
-// The text begins selected, so that a new one takes its place; then a caret stands at its end.
+// A text that the player can edit. Pressing the field opens the on-screen keyboard. At first the
+// whole text is selected, so that typing replaces it; after that, a caret is shown at its end.
 class InputField : public Selectable, public IPointerClickHandler {
  public:
   static void Describe(TypeBuilder<InputField>& type);
 
   const std::string& GetText() const { return text_; }
-  // Leaves out what the field does not take.
+  // Drops the characters that the field does not accept.
   void SetText(const std::string& text);
 
   InputContentType GetContentType() const { return contentType_; }
   void SetContentType(InputContentType type);
-  // In characters and in lines, 0 for no limit. They hold for what is entered from then on.
+  // The maximum number of characters and lines, or 0 for no limit. A new limit does not change the
+  // present text.
   int GetCharacterLimit() const { return characterLimit_; }
   void SetCharacterLimit(int limit) { characterLimit_ = limit; }
   int GetLineLimit() const { return lineLimit_; }
   void SetLineLimit(int limit) { lineLimit_ = limit; }
-  // Whether the keyboard goes without a line of its own for the text.
+  // Whether the keyboard is shown without its own line for the text.
   bool HidesInput() const { return hideInput_; }
   void SetHidesInput(bool hides) { hideInput_ = hides; }
 
   bool IsEditing() const { return keyboard_ != nullptr; }
-  // Opens the keyboard too.
+  // Also opens the keyboard.
   void Select() override;
 
-  // Raised for every change, whoever makes it.
+  // Raised for every change, both by the player and by code.
   Event<const std::string&>& ValueChanged() { return valueChanged_; }
-  // With the text as it stays. One that was given up is as it was before.
+  // Passes the final text. If the player cancelled, that is the text from before the editing.
   Event<const std::string&>& EditEnded() { return editEnded_; }
 
   void OnCreated() override;
@@ -72,9 +73,9 @@ class InputField : public Selectable, public IPointerClickHandler {
   void ShowSelection() const;
 
   Ref<TextGraphic> textGraphic_;
-  // Seen while there is no text.
+  // Shown while the text is empty.
   Ref<Graphic> placeholder_;
-  // After the selected text, from the left edge on.
+  // Shown behind the text while it is selected. It starts at the left edge.
   Ref<Graphic> selection_;
   std::string text_;
   InputContentType contentType_ = InputContentType::Standard;

@@ -61,7 +61,7 @@ LayoutAxis RecyclingScrollList::GetAxis() const {
 float RecyclingScrollList::GetCellLength() const {
   const auto element = cellTemplate_->GetTransform().As<RectTransform>();
   const float length = element ? element->GetSizeDelta()[static_cast<int>(GetAxis())] : 0;
-  // Any number of flat cells would fit into the window.
+  // With a length of 0, an infinite number of cells would fit into the window.
   return std::max(length, 1.0f);
 }
 
@@ -84,7 +84,7 @@ void RecyclingScrollList::MoveContent(float length) {
 }
 
 void RecyclingScrollList::FitContent() {
-  // What is seen stays in its place, and the content grows away from its start.
+  // Keep the visible part in place: the content only grows or shrinks at its end.
   const float scrolled = GetScrolledLength();
   RectTransform& content = *view_->GetContent();
   glm::vec2 pivot = content.GetPivot();
@@ -134,11 +134,11 @@ void RecyclingScrollList::OnLateFrame() {
   const auto getIndex = [&](float place) {
     return static_cast<int>(std::clamp(place, 0.0f, static_cast<float>(itemCount_)));
   };
-  // The first one that ends behind the window's start, and the first that begins behind its end.
+  // The range of visible items, without `end` itself.
   const int first = getIndex(std::floor((scrolled + spacing_) / pace));
   const int end = getIndex(std::ceil((scrolled + length) / pace));
 
-  // A cell may clear or refill the list while it is told of its item.
+  // Use a copy, because a cell may clear or refill the list in its callbacks.
   const std::map<int, Ref<SceneObject>> shown = cells_;
   for (const auto& [index, cell] : shown) {
     if (index < first || index >= end) {

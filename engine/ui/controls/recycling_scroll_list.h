@@ -9,55 +9,55 @@
 
 namespace engine {
 
-// What a RecyclingScrollList tells the components on a cell.
+// Callbacks from a RecyclingScrollList to the components on its cells.
 struct IRecycledCell {
   virtual ~IRecycledCell() = default;
-  // The cell shows this item from now on. Its object is active, in its place below the list.
+  // The cell shows this item from now on. Its object is already active and in place.
   virtual void ScrollCellIndex(int index) = 0;
-  // The cell shows nothing any more, until the list hands it out again.
+  // The cell is not in use until the list gives it another item.
   virtual void CellCleared() = 0;
 };
 
-// A long list of equal cells in the scroll view on its object, of which only those in the window
-// exist: what leaves on one side comes back on the other. It runs down where the view scrolls
-// vertically, else to the right.
+// Shows a long list of equally large cells in the scroll view on its object. Only the visible cells
+// exist: a cell that scrolls out of the window is reused for another item. The list runs downwards
+// if the view scrolls vertically, otherwise to the right.
 //
-// It fills its cells late in the frame, so that whoever sets the count may go on preparing.
+// The cells are filled late in the frame, so you can still prepare their data after SetItemCount.
 class RecyclingScrollList final : public Component {
  public:
   static void Describe(TypeBuilder<RecyclingScrollList>& type);
 
   int GetItemCount() const { return itemCount_; }
-  // All cells are filled anew, whether or not the number is another one.
+  // Refills all cells, even if the count is the same.
   void SetItemCount(int count);
-  // Takes all cells back at once, and begins again at the start.
+  // Removes all items at once and scrolls back to the start.
   void ClearCells();
 
-  // Moves until the item is the first in the window, or the end is reached. In units per second;
-  // a speed of 0 or less jumps there. It ends when something else moves the content.
+  // Scrolls until the item is the first in the window or the end is reached. The speed is in units
+  // per second; 0 or less jumps there. Stops if something else moves the content.
   void ScrollToCell(int index, float speed);
 
-  // The cell that shows the item; empty for one outside of the window.
+  // Returns the cell that shows the item, or an empty reference if the item is not visible.
   Ref<SceneObject> FindCell(int index) const;
 
   void OnCreated() override;
   void OnLateFrame() override;
-  // Behind the scroll view.
+  // Runs after the scroll view.
   int GetFrameOrder() const override { return 1; }
 
  private:
   struct Scrolling {
     int index;
     float speed;
-    // Where the last step left the content; nothing before the first.
+    // Where the last step has put the content. Empty before the first step.
     std::optional<glm::vec2> position;
   };
 
   LayoutAxis GetAxis() const;
   float GetCellLength() const;
-  // From the start of the content to the start of the item.
+  // The distance from the start of the content to the start of the item.
   float GetStart(int index) const;
-  // How far the content has moved through the start of the window.
+  // How far the content is scrolled beyond the start of the window.
   float GetScrolledLength() const;
   void MoveContent(float length);
   void FitContent();
@@ -66,7 +66,7 @@ class RecyclingScrollList final : public Component {
   void TakeBack(const Ref<SceneObject>& cell);
 
   Ref<SceneObject> cellTemplate_;
-  // Between two cells, and before the first and after the last.
+  // The spacing is between two cells, the padding before the first and after the last cell.
   float spacing_ = 0;
   float padding_ = 0;
 

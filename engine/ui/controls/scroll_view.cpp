@@ -19,13 +19,13 @@ namespace engine {
 
 namespace {
 
-// Below this many units per second the content stands still.
+// In units per second. Slower content stops.
 constexpr float slowestMovement = 1;
-// Content that is larger by less than this fits.
+// Content that is larger than the viewport by less than this does not need scrolling.
 constexpr float sizeTolerance = 0.01f;
 
-// Content that is pulled too far follows the finger less and less, and never by the viewport's
-// whole length.
+// Returns how far content that is pulled beyond its end follows the finger: less and less, and
+// never by the whole length of the viewport.
 float Stretch(float excess, float viewLength) {
   if (excess == 0 || viewLength <= 0) {
     return 0;
@@ -63,7 +63,7 @@ Rectangle ScrollView::GetContentBounds() const {
     max = glm::max(max, point);
   }
   for (int axis = 0; axis < 2; ++axis) {
-    // The empty part lies beside the content as its pivot says.
+    // The content's pivot decides how the empty space is divided between the two sides.
     const float excess = view.Size()[axis] - (max[axis] - min[axis]);
     if (excess > 0) {
       min[axis] -= excess * content_->GetPivot()[axis];
@@ -161,7 +161,8 @@ void ScrollView::OnScroll(PointerEventData& data) {
     CallHandlers(content_->GetSceneObject(), &IScrollHandler::OnScroll, data);
     return;
   }
-  // Turned down it shows what is below, or further to the right.
+  // Turning the wheel down shows what is below, or what is to the right if the view only scrolls
+  // sideways.
   glm::vec2 steps = -data.scrollDelta;
   if (horizontal_ != vertical_) {
     const float onwards = GetStepsOnwards(data);
@@ -180,7 +181,8 @@ void ScrollView::OnLateFrame() {
     MoveFreely(seconds);
   } else if (inertia_) {
     const glm::vec2 velocity = (content_->GetAnchoredPosition() - previousPosition_) / seconds;
-    // A finger that was lifted within the frame had less time for its last way, and seems slower.
+    // In the frame in which the finger is lifted, it had less time to move and seems slower than it
+    // was. So only accept a higher speed then.
     if (isDragging_ || glm::dot(velocity - velocity_, velocity) > 0) {
       velocity_ = Lerp(velocity_, velocity, seconds * 10);
     }
@@ -226,7 +228,7 @@ glm::vec2 ScrollView::GetWayBack(const glm::vec2& moved) const {
     if (!IsScrolledAlong(axis)) {
       continue;
     }
-    // What rounding leaves over is no way to go.
+    // Ignore rounding errors.
     if (before < -0.001f) {
       way[axis] = before;
     } else if (after > 0.001f) {

@@ -11,13 +11,13 @@ namespace engine {
 
 class Scrollbar;
 
-// What happens at the end of the content.
+// What happens when the content is moved beyond its end.
 enum class ScrollMovement { Unrestricted = 0, Elastic = 1, Clamped = 2 };
 ENGINE_ENUMERATION(ScrollMovement, Unrestricted, Elastic, Clamped);
 
-// Lets the player move the content behind a window by dragging, with a fling at the end, by the
-// wheel and by scrollbars. The content lies below the viewport; that usually has a RectMask.
-// Content that handles the wheel itself, as a carousel does, gets it wherever the pointer is in the
+// Lets the player scroll content by dragging or flinging it, with the mouse wheel, or with
+// scrollbars. The content is below the viewport in the tree; the viewport usually has a RectMask.
+// Content that handles the wheel itself, such as a carousel, receives wheel events from the whole
 // view.
 class ScrollView : public Component,
                    public IInitializePotentialDragHandler,
@@ -30,7 +30,7 @@ class ScrollView : public Component,
 
   const Ref<RectTransform>& GetContent() const { return content_; }
   void SetContent(const Ref<RectTransform>& content) { content_ = content; }
-  // The view's own element unless another one was named.
+  // The view's own element unless authored data names another one.
   Ref<RectTransform> GetViewport() const;
 
   bool IsHorizontal() const { return horizontal_; }
@@ -38,21 +38,21 @@ class ScrollView : public Component,
   bool IsVertical() const { return vertical_; }
   void SetVertical(bool vertical) { vertical_ = vertical; }
 
-  // Of the content, in units per second.
+  // The content's velocity in units per second.
   const glm::vec2& GetVelocity() const { return velocity_; }
   void SetVelocity(const glm::vec2& velocity) { velocity_ = velocity; }
 
-  // The content in the viewport's space. An axis on which it is smaller than the viewport counts as
-  // filled.
+  // The content's rectangle in the viewport's space. Where the content is smaller than the
+  // viewport, it counts as equally large.
   Rectangle GetContentBounds() const;
 
-  // From 0 at the left and lower end to 1; beyond while the content is pulled too far. Content that
-  // fits is at 0.
+  // From 0 at the left and lower end to 1 at the right and upper end. Outside that range while the
+  // content is pulled too far. 0 if the content fits.
   glm::vec2 GetNormalisedPosition() const;
-  // At once, and on both axes. It ends the movement.
+  // Jumps there on both axes and ends any movement.
   void SetNormalisedPosition(const glm::vec2& position);
 
-  // A derived class calls these from its own hooks and handlers of the same name.
+  // Overrides in derived classes must call these.
   void OnEnabled() override;
   void OnDisabled() override;
   void OnLateFrame() override;
@@ -67,15 +67,16 @@ class ScrollView : public Component,
   bool IsHorizontalScrollingNeeded() const { return IsScrollingNeeded(0); }
   bool IsVerticalScrollingNeeded() const { return IsScrollingNeeded(1); }
 
-  // For whoever keeps the end of a drag from the view: without it the content stays where it was
-  // pulled to.
+  // Call this if an override of OnEndDrag does not call the one of this class. Otherwise the
+  // content stays where it was pulled to.
   void StopDragging() { isDragging_ = false; }
 
  private:
   bool IsScrollingNeeded(int axis) const;
   bool IsScrolledAlong(int axis) const { return axis == 0 ? horizontal_ : vertical_; }
   void SetContentPosition(const glm::vec2& position);
-  // How far the content must move to cover the viewport again, once moved by the given way.
+  // Returns how far the content must move to cover the viewport again, after it has moved by
+  // `moved`.
   glm::vec2 GetWayBack(const glm::vec2& moved) const;
   void MoveFreely(float seconds);
   void ShowScrollbars() const;
@@ -85,7 +86,7 @@ class ScrollView : public Component,
   bool horizontal_ = true;
   bool vertical_ = true;
   ScrollMovement movement_ = ScrollMovement::Elastic;
-  // About how many seconds the way back takes.
+  // Roughly how many seconds content takes to move back after it was pulled too far.
   float elasticity_ = 0.1f;
   bool inertia_ = true;
   // The part of the velocity that is left after a second.
@@ -96,7 +97,7 @@ class ScrollView : public Component,
   Ref<Scrollbar> verticalScrollbar_;
 
   bool isDragging_ = false;
-  // In this frame, the one in which the finger is lifted included.
+  // Whether the content was dragged in this frame, even if the finger has been lifted since.
   bool isDragged_ = false;
   glm::vec2 dragStart_{0};
   glm::vec2 contentStart_{0};

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// A handle whose length is the part that can be seen, and whose place is that part's.
+// The length and the place of its handle show which part of the content is visible.
 class Scrollbar : public Selectable, public IInitializePotentialDragHandler, public IDragHandler {
  public:
   static void Describe(TypeBuilder<Scrollbar>& type);
@@ -15,7 +15,7 @@ class Scrollbar : public Selectable, public IInitializePotentialDragHandler, pub
   float GetValue() const { return value_; }
   void SetValue(float value);
   float GetSize() const { return size_; }
-  // What a scroll view shows by its bar. No event is raised.
+  // For scroll views, to show their state. Does not raise ValueChanged.
   void Show(float value, float size);
 
   Event<float>& ValueChanged() { return valueChanged_; }

@@ -27,11 +27,11 @@ struct SelectableColours {
   Colour pressed{0.78f, 0.78f, 0.78f, 1};
   Colour selected{0.96f, 0.96f, 0.96f, 1};
   Colour disabled{0.78f, 0.78f, 0.78f, 0.5f};
-  // Seconds, whatever the time scale.
+  // In seconds of real time.
   float fadeDuration = 0.1f;
 };
 
-// The graphic's own sprite stands in for one that is not set.
+// States without a sprite use the graphic's own one.
 struct SelectableSprites {
   static void Describe(TypeBuilder<SelectableSprites>& type);
 
@@ -41,8 +41,8 @@ struct SelectableSprites {
   Ref<Sprite> disabled;
 };
 
-// The base of all controls: it follows the pointer, and shows in which state the control is. A
-// press selects it in the event system.
+// The base of all controls. It follows the pointer and shows the state of the control. Pressing a
+// control selects it in the event system.
 class Selectable : public Component,
                    public IPointerEnterHandler,
                    public IPointerExitHandler,
@@ -53,20 +53,20 @@ class Selectable : public Component,
  public:
   static void Describe(TypeBuilder<Selectable>& type);
 
-  // The control's own flag and those of the canvas groups above.
+  // False if the control's own flag or a canvas group above it forbids interaction.
   bool IsInteractable() const { return interactable_ && groupsAllow_; }
   void SetInteractable(bool interactable);
-  // Without the groups.
+  // The control's own flag, without the canvas groups.
   bool IsInteractableSelf() const { return interactable_; }
 
   SelectionState GetState() const;
-  // The graphic on the object itself unless another one was named.
+  // The graphic on the object itself unless authored data names another one.
   const Ref<Graphic>& GetTargetGraphic() const { return targetGraphic_; }
 
-  // Makes the control the selected one of the current event system.
+  // Selects the control in the current event system.
   virtual void Select();
 
-  // A derived class calls these from its own hooks and handlers of the same name.
+  // Overrides in derived classes must call these.
   void OnCreated() override;
   void OnEnabled() override;
   void OnDisabled() override;

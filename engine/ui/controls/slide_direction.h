@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// Where a slider or a scrollbar has its end.
+// The direction in which the value of a slider or a scrollbar increases.
 enum class SlideDirection { LeftToRight = 0, RightToLeft = 1, BottomToTop = 2, TopToBottom = 3 };
 ENGINE_ENUMERATION(SlideDirection, LeftToRight, RightToLeft, BottomToTop, TopToBottom);
 
@@ -19,16 +19,19 @@ constexpr int GetAxis(SlideDirection direction) {
                                                                                               : 1;
 }
 
-// Spans the element from one fraction of its parent's length to another; the other axis stays.
+// Stretches the element from one fraction of its parent's length to another. The other axis does
+// not change.
 void PlaceAlong(SlideDirection direction, const Ref<RectTransform>& element, float start,
                 float end);
 
-// How far along its parent the pointer would have the element's centre, when it holds the element
-// at the grip, in its own units from its centre. Nothing when the parent has no room.
+// Returns where the element's centre must be for the pointer to hold it at the grip, as a fraction
+// of the parent's length. The grip is relative to the element's centre. Returns nullopt if the
+// parent has no length.
 std::optional<float> GetFractionBelow(SlideDirection direction, const RectTransform& element,
                                       const PointerEventData& data, const glm::vec2& grip);
 
-// Where within the element the pointer takes hold of it; its centre when it is elsewhere.
+// Returns the point at which the pointer holds the element, relative to its centre, or 0 if the
+// pointer is outside of the element.
 glm::vec2 GetGrip(const RectTransform& element, const PointerEventData& data);
 
 }  // namespace engine

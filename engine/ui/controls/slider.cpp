@@ -48,7 +48,7 @@ void Slider::OnPointerDown(PointerEventData& data) {
   Selectable::OnPointerDown(data);
   if (IsInteractable()) {
     grip_ = handle_ ? GetGrip(*handle_, data) : glm::vec2(0);
-    // A press on the handle itself moves nothing yet.
+    // A press on the handle does not move it yet.
     if (grip_ == glm::vec2(0)) {
       Follow(data);
     }

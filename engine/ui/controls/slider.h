@@ -17,10 +17,10 @@ class Slider : public Selectable, public IInitializePotentialDragHandler, public
   float GetMaximum() const { return maximum_; }
   void SetMaximum(float maximum);
   float GetValue() const { return value_; }
-  // Held to the range, and to whole numbers where the slider has only these.
+  // Clamped to the range, and rounded if the slider only has whole numbers.
   void SetValue(float value);
 
-  // Raised for every change, whoever makes it.
+  // Raised for every change, both by the player and by code.
   Event<float>& ValueChanged() { return valueChanged_; }
 
   void OnCreated() override;

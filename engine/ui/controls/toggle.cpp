@@ -15,7 +15,8 @@ void Toggle::Describe(TypeBuilder<Toggle>& type) {
 
 void Toggle::SetOn(bool isOn) {
   if (isOn_ == isOn || (!isOn && IsGrouped() && !group_->MayTurnOff(*this))) {
-    // Others may have been turned on since, where the group did not mind.
+    // Remember that this toggle was chosen last, because others may have been turned on while the
+    // group was inactive.
     NoteTurn();
     return;
   }

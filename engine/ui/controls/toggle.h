@@ -13,14 +13,14 @@ class Toggle : public Selectable, public IPointerClickHandler {
   static void Describe(TypeBuilder<Toggle>& type);
 
   bool IsOn() const { return isOn_; }
-  // The last one of a group that is on stays so unless the group lets it.
+  // Does not turn off the only toggle of a group that is on, unless the group allows that.
   void SetOn(bool isOn);
 
-  // The group that it belongs to from now on; empty for none.
+  // Moves the toggle to another group, or to none.
   void SetGroup(const Ref<ToggleGroup>& group);
   const Ref<ToggleGroup>& GetGroup() const { return group_; }
 
-  // Raised for every change, whoever makes it.
+  // Raised for every change, both by the player and by code.
   Event<bool>& ValueChanged() { return valueChanged_; }
 
   void OnCreated() override;
@@ -30,17 +30,17 @@ class Toggle : public Selectable, public IPointerClickHandler {
 
  private:
   friend class ToggleGroup;
-  // Whether the group minds what it does.
+  // Whether the toggle has a group and both are active.
   bool IsGrouped() const;
   void Change(bool isOn);
   void ShowMark() const;
   void NoteTurn();
 
   bool isOn_ = false;
-  // The mark that is seen while the toggle is on.
+  // Shown while the toggle is on.
   Ref<Graphic> graphic_;
   Ref<ToggleGroup> group_;
-  // Of its group's, when it was turned on last.
+  // The group's `turns_` when this toggle was last turned on.
   int turn_ = 0;
   EventSource<bool> valueChanged_;
 };

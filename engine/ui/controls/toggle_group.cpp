@@ -26,7 +26,7 @@ void ToggleGroup::OnEnabled() {
   StartRoutine(KeepOneOfThoseThatReturn());
 }
 
-// Those below the group appear after it.
+// Waits for toggles below the group, which become active after it.
 Routine ToggleGroup::KeepOneOfThoseThatReturn() {
   co_await EndOfFrame();
   KeepOne();
@@ -74,7 +74,7 @@ bool ToggleGroup::MayTurnOff(const Toggle& toggle) const {
 }
 
 void ToggleGroup::TurnOthersOff(const Toggle& toggle) {
-  // The handlers of a change may take toggles away.
+  // Use a copy, because event handlers may remove toggles.
   for (const Ref<Toggle>& other : std::vector(toggles_)) {
     if (other && &*other != &toggle) {
       other->SetOn(false);

@@ -8,17 +8,18 @@ namespace engine {
 
 class Toggle;
 
-// Of the active toggles that name the group at most one is on, while the group is active itself.
-// What was chosen meanwhile holds when it is so again.
+// Makes sure that at most one of its active toggles is on. While the group is inactive, any number
+// can be; when it becomes active again, only the one that was turned on last stays on.
 class ToggleGroup final : public Component {
  public:
   static void Describe(TypeBuilder<ToggleGroup>& type);
 
-  // Whether all may be off. Otherwise the first one is turned on when none is as the group appears.
+  // Whether all toggles may be off. Otherwise the group turns on the first one if it becomes active
+  // and none is on.
   bool AllowsSwitchOff() const { return allowSwitchOff_; }
   void SetAllowsSwitchOff(bool allows) { allowSwitchOff_ = allows; }
 
-  // Also where one has to be on otherwise.
+  // Works even if the group does not allow all toggles to be off.
   void TurnAllOff();
 
   void OnEnabled() override;
@@ -36,7 +37,7 @@ class ToggleGroup final : public Component {
 
   bool allowSwitchOff_ = false;
   std::vector<Ref<Toggle>> toggles_;
-  // How often one of them was turned on, also a hidden one.
+  // Counts how often any toggle of the group was turned on, including inactive ones.
   int turns_ = 0;
 };
 

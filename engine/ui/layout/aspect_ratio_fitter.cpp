@@ -46,7 +46,7 @@ void AspectRatioFitter::OnRectTransformChanged() {
 
 void AspectRatioFitter::Fit() {
   const Ref<RectTransform> element = GetRectTransform();
-  // The fitter's own changes come back through the hook.
+  // The fitter's own changes call this method again through OnRectTransformChanged.
   if (isFitting_ || !element || !IsActiveAndEnabled()) {
     return;
   }

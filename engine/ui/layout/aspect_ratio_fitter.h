@@ -16,15 +16,15 @@ enum class AspectMode {
 ENGINE_ENUMERATION(AspectMode, None, WidthControlsHeight, HeightControlsWidth, FitInParent,
                    EnvelopeParent);
 
-// Keeps its element's width in a fixed ratio to its height, whoever changes either: within its own
-// change of size, not only at the next rebuild.
+// Keeps the aspect ratio of its element fixed. It reacts at once to any change of size, not only at
+// the next layout rebuild.
 class AspectRatioFitter : public LayoutComponent, public ILayoutSelfController {
  public:
   static void Describe(TypeBuilder<AspectRatioFitter>& type);
 
   AspectMode GetAspectMode() const { return aspectMode_; }
   void SetAspectMode(AspectMode mode);
-  // Width by height; held to 0.001..1000.
+  // Width divided by height, clamped to 0.001..1000.
   float GetAspectRatio() const { return aspectRatio_; }
   void SetAspectRatio(float ratio);
 

@@ -30,7 +30,7 @@ ENGINE_REGISTER_TYPE(GridLayoutGroup);
 void GridLayoutGroup::CalculateLayoutInputHorizontal() {
   LayoutGroup::CalculateLayoutInputHorizontal();
   int fewest = 1;
-  // Without a constraint the grid would like to be as wide as it is high.
+  // Without a constraint, the grid prefers to have as many columns as rows.
   int preferred = static_cast<int>(std::ceil(std::sqrt(static_cast<float>(GetChildCount()))));
   if (constraint_ == GridConstraint::FixedColumnCount) {
     fewest = preferred = constraintCount_;
@@ -56,7 +56,7 @@ void GridLayoutGroup::CalculateLayoutInputVertical() {
 }
 
 void GridLayoutGroup::SetLayoutHorizontal() {
-  // The children's heights depend on their widths at the most, so that they need these first.
+  // Set the widths first, because the heights of the children may depend on them.
   for (const Ref<RectTransform>& child : GetLayoutChildren()) {
     child->SetSize(LayoutAxis::Horizontal, cellSize_.x);
   }
@@ -81,7 +81,7 @@ void GridLayoutGroup::SetLayoutVertical() {
   }
   const bool fillsRows = startAxis_ == LayoutAxis::Horizontal;
   const int lineLength = fillsRows ? columns : rows;
-  // Those in use.
+  // Only count the columns and rows that are in use.
   const int lines = DivideUp(count, lineLength);
   columns = fillsRows ? std::min(columns, count) : lines;
   rows = fillsRows ? lines : std::min(rows, count);

@@ -10,7 +10,7 @@ ENGINE_ENUMERATION(GridCorner, UpperLeft, UpperRight, LowerLeft, LowerRight);
 enum class GridConstraint { Flexible = 0, FixedColumnCount = 1, FixedRowCount = 2 };
 ENGINE_ENUMERATION(GridConstraint, Flexible, FixedColumnCount, FixedRowCount);
 
-// Puts its children into equal cells.
+// Places its children in a grid of equal cells.
 class GridLayoutGroup : public LayoutGroup {
  public:
   static void Describe(TypeBuilder<GridLayoutGroup>& type);
@@ -19,13 +19,13 @@ class GridLayoutGroup : public LayoutGroup {
   void SetCellSize(const glm::vec2& size) { Change(cellSize_, size); }
   const glm::vec2& GetSpacing() const { return spacing_; }
   void SetSpacing(const glm::vec2& spacing) { Change(spacing_, spacing); }
-  // Where the first child is, and along which axis the lines fill up.
+  // The corner of the first child, and the axis along which the others follow it.
   GridCorner GetStartCorner() const { return startCorner_; }
   void SetStartCorner(GridCorner corner) { Change(startCorner_, corner); }
   LayoutAxis GetStartAxis() const { return startAxis_; }
   void SetStartAxis(LayoutAxis axis) { Change(startAxis_, axis); }
   void SetConstraint(GridConstraint constraint) { Change(constraint_, constraint); }
-  // Of columns or rows; at least 1.
+  // The number of columns or rows; at least 1.
   int GetConstraintCount() const { return constraintCount_; }
   void SetConstraintCount(int count) { Change(constraintCount_, count < 1 ? 1 : count); }
 
@@ -36,9 +36,9 @@ class GridLayoutGroup : public LayoutGroup {
 
  private:
   int GetChildCount() const { return static_cast<int>(GetLayoutChildren().size()); }
-  // How many cells the group's present size holds along the axis; at least 1.
+  // Returns how many cells fit into the group's present size along the axis; at least 1.
   int CountFittingCells(LayoutAxis axis) const;
-  // The size of so many cells with the spacing between them.
+  // Returns the length of that many cells with the spacing between them.
   float GetSpan(LayoutAxis axis, int cells) const;
 
   glm::vec2 cellSize_{100};

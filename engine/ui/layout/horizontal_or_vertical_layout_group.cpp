@@ -66,7 +66,8 @@ void HorizontalOrVerticalLayoutGroup::PlaceChildrenAlongAxis(LayoutAxis axis, La
       position = GetStartOffset(axis, needed.preferred - GetPadding().GetSum(axis));
     }
   }
-  // With less room than preferred, all children give way by the same part of what they can.
+  // If there is less room than preferred, all children shrink towards their minimum by the same
+  // fraction.
   const float fromMinimum = InverseLerp(needed.minimum, needed.preferred, size);
   for (const Ref<RectTransform>& child : GetLayoutChildren()) {
     const LayoutSizes sizes = GetChildSizes(*child, axis);

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Which of a child's measures something applies to.
+// Whether a setting applies to the width and to the height of the children.
 struct AxisFlags {
   static void Describe(TypeBuilder<AxisFlags>& type);
 
@@ -15,8 +15,8 @@ struct AxisFlags {
   bool operator==(const AxisFlags&) const = default;
 };
 
-// Puts its children side by side or one below the other. The direction is an argument of each step,
-// so that a derived class can turn the group while it is in use.
+// Places its children in a row or a column. The direction is an argument of each step, so that a
+// derived class can change it at any time.
 class HorizontalOrVerticalLayoutGroup : public LayoutGroup {
  public:
   static void Describe(TypeBuilder<HorizontalOrVerticalLayoutGroup>& type);
@@ -27,15 +27,15 @@ class HorizontalOrVerticalLayoutGroup : public LayoutGroup {
   void SetControlsChildSize(const AxisFlags& flags) { Change(controlChildSize_, flags); }
   // Children share the room that is left over, even those that don't ask for any.
   void SetExpandsChildren(const AxisFlags& flags) { Change(expandChildren_, flags); }
-  // Children take as much room as their scale shows them.
+  // The scale of a child also changes how much room it takes.
   void SetUsesChildScale(const AxisFlags& flags) { Change(useChildScale_, flags); }
 
  protected:
-  // `stacking` is the direction in which the children follow one another.
+  // `stacking` is the direction in which the children follow each other.
   void CalculateAlongAxis(LayoutAxis axis, LayoutAxis stacking);
   void PlaceChildrenAlongAxis(LayoutAxis axis, LayoutAxis stacking);
 
-  // As SetPaddingWithinRebuild.
+  // Like SetPaddingWithinRebuild.
   void SetSpacingWithinRebuild(float spacing) { spacing_ = spacing; }
 
  private:

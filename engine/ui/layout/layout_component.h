@@ -7,15 +7,15 @@
 
 namespace engine {
 
-// The base of the components that size or place elements. It marks the layout when the component
-// comes or goes; a derived class marks it from its setters, after a real change only.
+// The base of components that size or place elements. Marks the layout for a rebuild when the
+// component is enabled or disabled. Setters of derived classes do so by calling Change.
 class LayoutComponent : public Component {
  public:
   static void Describe(TypeBuilder<LayoutComponent>& type);
 
   Ref<RectTransform> GetRectTransform() const;
 
-  // A derived class calls these from its own hooks of the same name.
+  // Overrides in derived classes must call these.
   void OnEnabled() override;
   void OnDisabled() override;
   void OnParentChanged() override;
@@ -32,8 +32,8 @@ class LayoutComponent : public Component {
     }
   }
 
-  // A member that marks the layout when data or an animation changes it, and keeps its authored
-  // value whatever a derived class answers in its place.
+  // Describes a member that marks the layout when data or an animation changes it. It is read
+  // directly instead of with a getter, because derived classes may override the getters.
   template <typename Class, typename Declaring, typename Value>
   static void AddMember(TypeBuilder<Class>& type, const char* name, Value Declaring::*member) {
     type.Property(

@@ -5,11 +5,11 @@
 
 namespace engine {
 
-// Says how large its element wants to be. A value below 0 leaves the word to the other components
-// of the object.
+// Sets how large its element wants to be. For a value below 0, the other components of the object
+// decide.
 //
-// A derived class may answer other sizes than the authored ones, which it gets from the getters of
-// this class; the setters always change the authored ones.
+// Derived classes may override the getters to return other sizes than the authored ones. The
+// setters always change the authored ones.
 class LayoutElement : public LayoutComponent, public ILayoutElement, public ILayoutIgnorer {
  public:
   static void Describe(TypeBuilder<LayoutElement>& type);
@@ -40,7 +40,7 @@ class LayoutElement : public LayoutComponent, public ILayoutElement, public ILay
   float preferredHeight_ = -1;
   float flexibleWidth_ = -1;
   float flexibleHeight_ = -1;
-  // Above what graphics and groups say about themselves.
+  // Higher than that of graphics and layout groups.
   int layoutPriority_ = 1;
   bool ignoreLayout_ = false;
 };

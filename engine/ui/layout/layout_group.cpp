@@ -51,7 +51,7 @@ void LayoutGroup::CalculateLayoutInputHorizontal() {
 }
 
 void LayoutGroup::OnRectTransformChanged() {
-  // A group above that changes this one's size has its layout set next anyway.
+  // During a rebuild, the group above causes the change, and lays out this group next anyway.
   if (!GetService<UiRebuilds>().IsRebuildingLayout()) {
     MarkLayout();
   }
@@ -77,7 +77,7 @@ float LayoutGroup::GetStartOffset(LayoutAxis axis, float contentSize) const {
 
 void LayoutGroup::PlaceChild(RectTransform& child, LayoutAxis axis, float position, float size,
                              float scale) {
-  // A scaled child keeps its pivot in place, so its edge lies elsewhere than an unscaled one's.
+  // The child is scaled around its pivot, which moves its edge. Compensate for that.
   const bool isHorizontal = axis == LayoutAxis::Horizontal;
   const float fromEdgeToPivot = isHorizontal ? child.GetPivot().x : 1 - child.GetPivot().y;
   child.SetInsetAndSizeFromParentEdge(isHorizontal ? RectangleEdge::Left : RectangleEdge::Top,

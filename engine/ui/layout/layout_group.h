@@ -18,7 +18,7 @@ struct Padding {
   int top = 0;
   int bottom = 0;
 
-  // Both sides of the axis.
+  // The sum of both sides along the axis.
   float GetSum(LayoutAxis axis) const {
     return static_cast<float>(axis == LayoutAxis::Horizontal ? left + right : top + bottom);
   }
@@ -30,22 +30,23 @@ struct Padding {
   bool operator==(const Padding&) const = default;
 };
 
-// Places the elements directly below its object, and tells the group above what room they need.
+// The base of the layout groups. Places the elements directly below its object, and tells the group
+// above how much room they need.
 //
-// A derived class works that room out in the two input passes, the horizontal one after a call to
-// this class, and places the children in the two layout passes. All positions along an axis count
-// from the left or the top of the group.
+// Derived classes calculate that room in the two CalculateLayoutInput methods; the horizontal one
+// must first call that of this class. They place the children in the two SetLayout methods. All
+// positions along an axis are measured from the left or the top of the group.
 class LayoutGroup : public LayoutComponent, public ILayoutElement, public ILayoutController {
  public:
   static void Describe(TypeBuilder<LayoutGroup>& type);
 
   const Padding& GetPadding() const { return padding_; }
   void SetPadding(const Padding& padding) { Change(padding_, padding); }
-  // Where the children stand in room that they don't fill.
+  // Where the children are placed if they don't fill the group.
   TextAnchor GetChildAlignment() const { return childAlignment_; }
   void SetChildAlignment(TextAnchor alignment) { Change(childAlignment_, alignment); }
 
-  // Collects the children that take part.
+  // Collects the children that are part of the layout.
   void CalculateLayoutInputHorizontal() override;
   float GetMinimumWidth() const override { return needed_[0].minimum; }
   float GetPreferredWidth() const override { return needed_[0].preferred; }
@@ -60,7 +61,7 @@ class LayoutGroup : public LayoutComponent, public ILayoutElement, public ILayou
  protected:
   const std::vector<Ref<RectTransform>>& GetLayoutChildren() const { return children_; }
 
-  // What the group needs, padding included.
+  // The room that the group needs, including its padding.
   const LayoutSizes& GetNeeded(LayoutAxis axis) const {
     return needed_[static_cast<std::size_t>(axis)];
   }
@@ -68,22 +69,23 @@ class LayoutGroup : public LayoutComponent, public ILayoutElement, public ILayou
     needed_[static_cast<std::size_t>(axis)] = sizes;
   }
 
-  // For a derived class that works its measures out within a rebuild, which needs no other one.
+  // Changes the padding without marking the layout. For derived classes that calculate it during a
+  // rebuild.
   void SetPaddingWithinRebuild(const Padding& padding) { padding_ = padding; }
 
   float GetSize(LayoutAxis axis) const;
   // 0 for left or top, 0.5 for the middle, 1 for right or bottom.
   float GetAlignment(LayoutAxis axis) const;
-  // Where content of this size begins.
+  // Returns the position at which content of this size starts.
   float GetStartOffset(LayoutAxis axis, float contentSize) const;
-  // The scale is that with which the child's size counts here.
+  // `scale` is the child's own scale if it counts for the layout, otherwise 1.
   static void PlaceChild(RectTransform& child, LayoutAxis axis, float position, float size,
                          float scale = 1);
 
  private:
   Padding padding_;
   TextAnchor childAlignment_ = TextAnchor::UpperLeft;
-  // Those of the last rebuild.
+  // The children at the last rebuild.
   std::vector<Ref<RectTransform>> children_;
   std::array<LayoutSizes, 2> needed_;
 };

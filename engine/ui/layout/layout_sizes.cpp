@@ -10,8 +10,8 @@ namespace engine {
 
 namespace {
 
-// Among the elements that say something, the highest priority counts, and of equal ones the largest
-// value.
+// Combines the values of several layout elements. The highest priority wins; for equal priorities,
+// the largest value. Negative values are ignored.
 struct Claim {
   float value = 0;
   int priority = std::numeric_limits<int>::min();

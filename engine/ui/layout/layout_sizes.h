@@ -10,11 +10,12 @@ struct LayoutSizes {
   float minimum = 0;
   // Never below the minimum.
   float preferred = 0;
-  // The object's share of the room that is left over, by the shares of the others.
+  // The object's share of any room that is left over, relative to the shares of the other objects.
   float flexible = 0;
 };
 
-// What the layout elements on the object say together; 0 where none says anything.
+// Combines the sizes that the layout elements on the object ask for. A size is 0 if none of them
+// has a preference.
 LayoutSizes GetLayoutSizes(const SceneObject& object, LayoutAxis axis);
 
 }  // namespace engine

@@ -63,7 +63,7 @@ bool EventSystem::IsPointerOver(int pointerId) const {
 
 std::optional<glm::vec2> EventSystem::FindDragStart(const glm::vec2& pressPosition,
                                                     const glm::vec2& position) const {
-  // Of the screen's shorter side.
+  // As a fraction of the screen's shorter side.
   constexpr float longestSlip = 0.025f;
   const float threshold = std::max(static_cast<float>(dragThreshold_),
                                    longestSlip * GetService<Screen>().GetShorterSide());

@@ -12,9 +12,9 @@ namespace engine {
 class BaseRaycaster;
 class EventSystem;
 
-// Passes the player's input on to the elements of the user interface, by the input module on the
-// same object. There may be several; the one that was switched on first is the current one and
-// works alone.
+// Passes the player's input to the elements of the user interface, through the input module on the
+// same object. If there are several event systems, only the one that was enabled first does
+// anything.
 class EventSystem final : public Component {
  public:
   static void Describe(TypeBuilder<EventSystem>& type);
@@ -22,27 +22,28 @@ class EventSystem final : public Component {
   // Empty when there is none.
   static Ref<EventSystem> GetCurrent();
 
-  // All that lies below the pointer's position, the topmost first.
+  // Finds everything below the pointer, the topmost object first.
   void RaycastAll(const PointerEventData& data, std::vector<RaycastResult>& results) const;
 
-  // As its input module last saw it; nullptr for a finger that is up, and for a mouse that has not
-  // been used.
+  // Returns the pointer as the input module last saw it, or nullptr for a finger that is not on the
+  // screen or a mouse that has not been used.
   const PointerEventData* FindPointer(int pointerId) const;
   // Whether the finger or the mouse is over an element that takes touches. A finger that was lifted
   // in this frame is over nothing.
   bool IsPointerOver(int pointerId = mousePointerId) const;
 
-  // For who answers a press that has hit no element, but something in the world: the second press
-  // of a double click is not meant for what comes to that place.
+  // Call this when a press hits something in the world instead of an element. If an element appears
+  // there before the second press of a double click, that press is not meant for it and gets
+  // ignored.
   void ClaimPress(const Ref<SceneObject>& object, const glm::vec2& position) const;
 
   const Ref<SceneObject>& GetSelected() const { return selected_; }
-  // Empty selects nothing. Ignored within the handlers of another selection.
+  // An empty reference clears the selection. Calls from OnSelect and OnDeselect handlers are
+  // ignored.
   void SetSelected(const Ref<SceneObject>& object);
 
-  // A hand slips while it clicks. Only a longer way makes the press a drag, and this tells where on
-  // it the drag begins; empty for a shorter one. A drag that comes back stays one: the caller
-  // remembers.
+  // Returns where a drag began, or nullopt if the pointer has hardly moved: hands slip a little
+  // during a click. A drag goes on when the pointer comes back, so the caller must remember it.
   std::optional<glm::vec2> FindDragStart(const glm::vec2& pressPosition,
                                          const glm::vec2& position) const;
 
@@ -50,14 +51,14 @@ class EventSystem final : public Component {
   void OnDisabled() override;
 
  private:
-  // In pixels, the least way of a drag. On a dense screen it is longer.
+  // The shortest drag, in pixels. On high-resolution screens it is longer.
   int dragThreshold_ = 10;
   Ref<SceneObject> selected_;
   bool selecting_ = false;
 };
 
-// What is switched on, the earliest first. A service, which has the current event system work in
-// each frame.
+// The enabled event systems and raycasters, in the order in which they were enabled. A service,
+// which also runs the current event system in each frame.
 struct EventSystems {
   EventSystems();
 

@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// How events reach the components that implement their handler. Only those that are active and
-// enabled hear anything.
+// How events reach the components that have a handler for them. Only active and enabled components
+// receive events.
 
 template <typename Handler>
 bool HasHandler(const SceneObject& object) {
@@ -20,7 +20,8 @@ bool HasHandler(const SceneObject& object) {
   return false;
 }
 
-// The object itself or the nearest one above it that has such a handler; empty without one.
+// Returns the object itself or the nearest one above that has such a handler. Empty if there is
+// none.
 template <typename Handler>
 Ref<SceneObject> FindHandler(Ref<SceneObject> object) {
   while (object && !HasHandler<Handler>(*object)) {
@@ -29,7 +30,8 @@ Ref<SceneObject> FindHandler(Ref<SceneObject> object) {
   return object;
 }
 
-// Calls all handlers on the object, each under a guard of its own. They may change the object.
+// Calls all handlers on the object. If one throws, the others are still called. Handlers may change
+// the object.
 template <typename Handler, typename... Parameters, typename... Arguments>
 void CallHandlers(const Ref<SceneObject>& object, void (Handler::*method)(Parameters...),
                   Arguments&... arguments) {

@@ -12,53 +12,54 @@ namespace engine {
 class BaseRaycaster;
 class Camera;
 
-// The pointer of the mouse and its left button.
+// The pointer ID of the mouse with its left button.
 inline constexpr int mousePointerId = -1;
 
 struct RaycastResult {
   Ref<SceneObject> object;
   Ref<BaseRaycaster> raycaster;
-  // What lies on top of what, the first difference counting: drawn over the picture of the cameras,
-  // the order of the canvas, the canvas that was created later, the place within the canvas.
+  // Decide which of two results is on top. The first difference counts: overlays before canvases of
+  // a camera, then the order of the canvas, then the newer canvas, then the place within the
+  // canvas.
   bool isOverlay = false;
   int sortingOrder = 0;
   std::int32_t canvasId = 0;
   int depth = 0;
 };
 
-// One finger or the mouse, from its first contact to the last. Handlers get it to read, and may set
-// `eligibleForClick`. A copy may be kept.
+// The state of one finger, from its first contact to its last, or of the mouse. Handlers may only
+// change `eligibleForClick` and `useDragThreshold`. They may keep a copy.
 struct PointerEventData {
-  // A finger's number, or the mouse.
+  // The ID of the finger, or mousePointerId.
   int pointerId = mousePointerId;
   glm::vec2 position{0};
   glm::vec2 delta{0};
   glm::vec2 pressPosition{0};
   glm::vec2 scrollDelta{0};
-  // The second press of a double click whose first one has hit something else: it is not meant for
-  // what lies here now.
+  // Whether this is the second press of a double click and something else has appeared here since
+  // the first. The player does not mean the new object, so the press has no effect on it.
   bool isStray = false;
 
   RaycastResult currentRaycast;
   RaycastResult pressRaycast;
-  // The object whose handler took the press, and the one that a click would go to.
+  // The object whose handler received the press, and the one that would receive a click.
   Ref<SceneObject> pressedObject;
   Ref<SceneObject> clickedObject;
   Ref<SceneObject> draggedObject;
   Ref<SceneObject> enteredObject;
-  // Every object that has been told of the pointer's coming and not yet of its leaving.
+  // The objects that have received OnPointerEnter, but not yet OnPointerExit.
   std::vector<Ref<SceneObject>> hovered;
 
   bool eligibleForClick = false;
   bool dragging = false;
-  // Cleared while a potential drag is announced, the drag begins with the first movement.
+  // If a handler clears this in OnInitializePotentialDrag, the drag begins with the first movement.
   bool useDragThreshold = true;
 
-  // Through which the object was seen; empty for an overlay.
+  // The camera through which the player saw the pressed object. Empty for an overlay.
   Ref<Camera> GetPressCamera() const;
 };
 
-// A component that wants to hear of pointers derives from the handlers it needs. The event goes to
+// To receive pointer events, a component derives from the handlers that it needs. An event goes to
 // the object that was hit, or to the nearest one above it with such a handler.
 struct IPointerEnterHandler {
   virtual ~IPointerEnterHandler() = default;
@@ -101,7 +102,7 @@ struct IScrollHandler {
   virtual void OnScroll(PointerEventData& data) = 0;
 };
 
-// Selected is what the player works with, until something else is pressed.
+// The selected object is the one that the player works with, until they press something else.
 struct ISelectHandler {
   virtual ~ISelectHandler() = default;
   virtual void OnSelect() = 0;

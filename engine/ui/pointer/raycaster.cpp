@@ -13,7 +13,7 @@ ENGINE_REGISTER_TYPE(CanvasRaycaster);
 
 namespace {
 
-// The canvas in whose list the canvas draws.
+// Returns the canvas whose list of items contains the graphics of this canvas.
 Ref<Canvas> FindDrawingCanvas(Ref<Canvas> canvas) {
   while (!canvas->OverridesSorting()) {
     const Ref<SceneObject> parent = canvas->GetSceneObject()->GetParent();

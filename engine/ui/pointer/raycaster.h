@@ -9,27 +9,27 @@ namespace engine {
 
 class Canvas;
 
-// Finds what lies below a pointer. Those that are switched off find nothing for the event system.
+// Finds what is below a pointer. The event system only asks enabled raycasters.
 class BaseRaycaster : public Component {
  public:
   ENGINE_BASES(BaseRaycaster, Component);
 
   // Appends what the pointer's position hits, in any order.
   virtual void Raycast(const PointerEventData& data, std::vector<RaycastResult>& results) = 0;
-  // Empty when screen and world points are the same.
+  // Empty if screen points are also world points.
   virtual Ref<Camera> GetEventCamera() const = 0;
 
-  // A derived class calls these from its own hooks of the same name.
+  // Overrides in derived classes must call these.
   void OnEnabled() override;
   void OnDisabled() override;
 };
 
-// Finds the graphics of the canvas on the same object. A canvas further in needs one of its own.
+// Finds the graphics of the canvas on the same object. Nested canvases need their own raycasters.
 class CanvasRaycaster : public BaseRaycaster {
  public:
   ENGINE_BASES(CanvasRaycaster, BaseRaycaster);
 
-  // The topmost first.
+  // Adds the topmost graphic first.
   void Raycast(const PointerEventData& data, std::vector<RaycastResult>& results) override;
   Ref<Camera> GetEventCamera() const override;
 };

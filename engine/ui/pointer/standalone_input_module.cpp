@@ -18,8 +18,9 @@ ENGINE_REGISTER_TYPE(StandaloneInputModule);
 
 namespace {
 
-// Between two presses of a double click: seconds, and a part of the screen's shorter side. Some
-// click three or four times.
+// The longest pause and distance between the presses of a double click: in seconds, and as a
+// fraction of the screen's shorter side. The pause is long enough for players who click three or
+// four times.
 constexpr double longestClickPause = 0.7;
 constexpr float longestClickWay = 0.05f;
 
@@ -50,7 +51,7 @@ void StandaloneInputModule::Process() {
   }
   mousePosition_ = input.GetMousePosition();
   for (const Touch& touch : input.GetTouches()) {
-    // A handler may have switched the module off, which has let all pointers go.
+    // A handler may have disabled the module, which has released all pointers.
     if (!IsActiveAndEnabled()) {
       return;
     }
@@ -59,7 +60,8 @@ void StandaloneInputModule::Process() {
       Press(*pointer);
     }
     if (IsOver(touch)) {
-      // It may have moved before it was lifted, which on a slow screen is much of a swipe.
+      // The finger may have moved before it was lifted. At a low frame rate, that can be a large
+      // part of a swipe.
       if (touch.phase == TouchPhase::Ended) {
         Drag(*pointer);
       }
@@ -184,7 +186,8 @@ void StandaloneInputModule::Press(PointerEventData& data) {
   }
   Hover(data, object);
   CallHandlers(data.pressedObject, &IPointerDownHandler::OnPointerDown, data);
-  // Only now: an element within a list may switch the list off while it is held.
+  // Look for this only after the press, because an element in a list may disable the list while it
+  // is held.
   data.draggedObject = FindHandler<IDragHandler>(object);
   CallHandlers(data.draggedObject, &IInitializePotentialDragHandler::OnInitializePotentialDrag,
                data);
@@ -195,11 +198,12 @@ void StandaloneInputModule::RecogniseDoubleClick(PointerEventData& data) {
   data.isStray = pause < longestClickPause && !(data.pressedObject == lastPressed_) &&
                  HasReplacedLastPressed(data.position);
   if (data.isStray) {
-    // It is not remembered: whoever goes on clicking means it.
+    // Don't remember this press: a player who goes on clicking means the new object.
     data.pressedObject = nullptr;
     data.clickedObject = nullptr;
   } else if (data.pressedObject) {
-    // Whoever has hit nothing may try again at once.
+    // Only remember presses that hit something, so that the player can try again at once after a
+    // miss.
     ClaimPress(data.pressedObject, data.position);
   }
 }
@@ -209,7 +213,7 @@ bool StandaloneInputModule::HasReplacedLastPressed(const glm::vec2& position) {
       longestClickWay * GetService<Screen>().GetShorterSide()) {
     return false;
   }
-  // Or else the player has turned to its neighbour.
+  // If the last pressed object is still there, the player has moved on to the one next to it.
   PointerEventData formerPlace;
   formerPlace.position = lastPressPosition_;
   FindObjectBelow(formerPlace);

@@ -10,31 +10,32 @@
 
 namespace engine {
 
-// Turns touches, or the mouse while nothing touches the screen, into the events of the handlers.
+// Turns touches into calls of the pointer handlers. Uses the mouse while nothing touches the
+// screen.
 //
-// For one pointer they come in this order: enter, down and the announcement of a possible drag;
-// begin drag, up for another object that was pressed, drag; up, click, end drag, exit. A press
-// becomes a click when it ends on the object where it began and no other object was dragged
-// meanwhile. The second press of a double click reaches only what the first one has hit.
+// The calls for one pointer come in this order: enter, down, potential drag; begin drag, up if
+// another object was pressed, drag; up, click, end drag, exit. A press becomes a click if it ends
+// on the object where it began and no other object was dragged in between. The second press of a
+// double click only reaches the object that the first one hit.
 class StandaloneInputModule : public Component {
  public:
   ENGINE_BASES(StandaloneInputModule, Component);
 
-  // Called once a frame by the event system. An override runs this one too.
+  // Called by the event system in each frame. Overrides must call this.
   virtual void Process();
 
-  // The pointer as it was last seen; nullptr for a finger that is up, and for a mouse that has not
-  // been used.
+  // Returns the pointer as it was last seen, or nullptr for a finger that is not on the screen or a
+  // mouse that has not been used.
   const PointerEventData* FindPointer(int pointerId) const;
 
   void ClaimPress(const Ref<SceneObject>& object, const glm::vec2& position);
 
-  // Pointers that are down are let go without a click. A derived class calls this from its own
-  // hook.
+  // Releases all pointers without a click. Overrides must call this.
   void OnDisabled() override;
 
  protected:
-  // With the place of the touch in this frame and what lies there; a cancelled one hits nothing.
+  // Returns the pointer of the touch, with its present position and the object below it. A
+  // cancelled touch hits nothing.
   const PointerEventData& UpdateTouch(const Touch& touch);
 
  private:
@@ -48,18 +49,19 @@ class StandaloneInputModule : public Component {
   void Hover(PointerEventData& data, const Ref<SceneObject>& object);
   void Press(PointerEventData& data);
   void RecogniseDoubleClick(PointerEventData& data);
-  // Whether something else has come to the place of the last press, and this is that place.
+  // Whether the last press was at this position and something else has appeared there since.
   bool HasReplacedLastPressed(const glm::vec2& position);
   void Drag(PointerEventData& data);
   void Release(PointerEventData& data);
 
   std::unordered_map<int, Pointer> pointers_;
   std::vector<RaycastResult> results_;
-  // A mouse counts from its first own movement or press on: touches move it too.
+  // Set by the first real use of the mouse. Touches also move the mouse, so its position alone does
+  // not count.
   bool mouseInUse_ = false;
   glm::vec2 mousePosition_{0};
-  // The last one that has hit something, of whichever pointer, for double clicks. The time is that
-  // of its end, once it has ended.
+  // The last press of any pointer that hit something, to recognise double clicks. After the press
+  // has ended, the time is that of its end.
   Ref<SceneObject> lastPressed_;
   glm::vec2 lastPressPosition_{0};
   double lastPressTime_ = -1;

@@ -6,7 +6,8 @@
 
 namespace engine {
 
-// How far the wheel was turned, for what has but one direction: down and to the right lead onwards.
+// Returns how far the wheel was turned, for something that only scrolls along one axis. Down and
+// right count as forwards.
 inline float GetStepsOnwards(const PointerEventData& data) {
   const glm::vec2& steps = data.scrollDelta;
   return std::abs(steps.x) > std::abs(steps.y) ? steps.x : -steps.y;

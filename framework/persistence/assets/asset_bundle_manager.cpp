@@ -16,11 +16,13 @@ namespace Brumbold::AssetManagement {
 
 namespace {
 
-// A large bundle that never fits its hash must not use up the player's data plan.
+// Retry at growing intervals, because a large bundle that always fails its check would use up the
+// player's data plan.
 constexpr double firstRetrySeconds = 5;
 constexpr double lastRetrySeconds = 300;
 
-// These two are loaded before there is a mapping.
+// The manifest and the mapping are loaded before there is a mapping, so their bundles have fixed
+// names.
 bool IsFixed(const std::string& assetName) {
   return assetName == AssetBundleManager::ManifestAssetName ||
          assetName == AssetBundleManager::MappingAssetName;
@@ -31,7 +33,7 @@ std::shared_ptr<Error::IError> MakeError(std::string message) {
                                            std::move(message));
 }
 
-// Errors themselves log nothing.
+// Needed because the errors themselves log nothing.
 void Warn(const std::string& message) {
   engine::GetService<engine::Logger>().Log(engine::LogType::Warning,
                                            AssetBundleManager::logCategory, message);
@@ -49,7 +51,7 @@ engine::AssetBundleDownload::CheckSum ReadHash(const std::string& hash) {
 
 }  // namespace
 
-// Goes on by itself and is looked at once in a frame.
+// Downloads run in the background. Update checks them once per frame.
 class AssetBundleManager::DefaultDownloader final : public IDownloader {
  public:
   bool IsReady() const override { return true; }
@@ -84,7 +86,7 @@ class AssetBundleManager::DefaultDownloader final : public IDownloader {
           download_(std::make_unique<engine::AssetBundleDownload>(url, checkSum)),
           operation_(std::move(operation)) {}
 
-    // A cancelled one too has nothing more to do here.
+    // Also true for a cancelled download.
     bool IsDone() const { return download_ == nullptr || download_->IsDone(); }
     void Report() {
       if (const auto download = std::exchange(download_, nullptr)) {
@@ -113,7 +115,7 @@ class AssetBundleManager::DefaultDownloader final : public IDownloader {
   std::map<std::string, std::shared_ptr<Entry>> downloadMap_;
 };
 
-// One caller's part of a request.
+// One caller of LoadAsset. Several callers can share a LoadRequest.
 class AssetBundleManager::LoadEntry final : public IHandle {
  public:
   LoadEntry(const engine::Type& type,
@@ -141,7 +143,7 @@ class AssetBundleManager::LoadEntry final : public IHandle {
   }
 
   bool IsWaiting() const { return waiting_; }
-  // Whether it was still waiting. Each one is answered once.
+  // Returns whether the caller was still waiting, so that nobody is answered twice.
   bool End() { return std::exchange(waiting_, false); }
   const DefaultAsynchronousOperation<engine::Ref<engine::Object>>& GetOperation() const {
     return operation_;
@@ -154,7 +156,8 @@ class AssetBundleManager::LoadEntry final : public IHandle {
 };
 
 struct AssetBundleManager::LoadRequest {
-  // In the order in which they came. What one of them throws is its own.
+  // Answers all callers, in the order of their requests. If a callback throws, only its own
+  // operation gets the exception.
   template <typename Report>
   void Finish(const Report& report) {
     finished = true;
@@ -173,7 +176,7 @@ struct AssetBundleManager::LoadRequest {
   }
   void Fail(const std::string& message) {
     if (IsFixed(assetName)) {
-      // Nobody else would tell why the manager never gets ready.
+      // Log this, because nothing else would explain why the manager never becomes ready.
       Warn(message);
     }
     Finish([&](const LoadEntry& entry) { entry.GetOperation().OnFailed(MakeError(message)); });
@@ -309,11 +312,11 @@ void AssetBundleManager::OnFrame() {
   if (downloader_->IsReady()) {
     downloader_->Update();
   }
-  // The callers' actions may ask for more, or cancel.
+  // Loop over a copy, because callbacks may add or cancel requests.
   for (const auto& [name, request] : std::map(loadRequestMap_)) {
-    // For nobody, a server that fails would be asked for ever.
+    // Drop requests that nobody waits for. Otherwise, a failing server would be asked forever.
     const bool hasEnded = request->finished || !request->IsAwaited() || Update(*request);
-    // The same asset may have been asked for anew meanwhile.
+    // A callback may have requested the same asset again. Keep that new request.
     if (hasEnded && loadRequestMap_.contains(name) && loadRequestMap_.at(name) == request) {
       loadRequestMap_.erase(name);
     }
@@ -335,7 +338,7 @@ bool AssetBundleManager::Update(LoadRequest& request) {
     asset = LoadFromBundle(
         bundleName, extension.empty() ? request.assetName : request.assetName + "." + extension);
   } catch (...) {
-    // An author's mistake, of which most callers would never tell.
+    // Log mistakes in authored data, because most callers wouldn't report them.
     engine::GetService<engine::Logger>().LogException(std::current_exception(),
                                                       engine::Ref<engine::Object>(this));
     request.Finish([exception = std::current_exception()](const LoadEntry& entry) {
@@ -450,7 +453,7 @@ void AssetBundleManager::OnShutdown() {
   for (const auto& [name, download] : std::exchange(assetBundleDownloadMap_, {})) {
     Helper::HandleHelper::Cancel(download);
   }
-  // The assets that were taken out of them live on.
+  // Assets that were loaded from the bundles stay alive.
   assetBundleMap_.clear();
   Manager::OnShutdown();
 }

@@ -19,15 +19,16 @@ namespace Brumbold::AssetManagement {
 class NotificationDownloadOfAssetBundlesFailed final
     : public NotificationManagement::BaseNotification {};
 
-// Loads assets out of bundles on a server. A manifest lists the bundles and what each needs, a
-// mapping tells which one holds an asset. Each bundle is downloaded once, with all that it needs,
-// and kept until the shut-down. Where there is such a manager the asset manager asks it first.
+// Loads assets from bundles on a server. A manifest lists the bundles and their dependencies, and a
+// mapping tells which bundle contains an asset. Each bundle is downloaded once, together with its
+// dependencies, and kept until the shutdown. If the game has this manager, the asset manager asks
+// it first.
 //
-// What the assets of a bundle refer to is looked for in that bundle, then in those that it needs,
-// and only then among the game's resources.
+// References in a bundle's assets are looked up in the same bundle, then in its dependencies, and
+// finally in the game's own resources.
 //
-// Nothing happens before Setup. A download that fails is tried again after some seconds, ever more
-// with each failure, or, with an error handler, when that asks for it.
+// Nothing happens before Setup. A failed download is retried after a few seconds, and after a
+// longer time with each further failure. If there is an error handler, it decides when to retry.
 class AssetBundleManager final : public Manager {
  public:
   ENGINE_BASES(AssetBundleManager, Manager);
@@ -45,12 +46,12 @@ class AssetBundleManager final : public Manager {
     virtual ~IDownloader() = default;
 
     virtual bool IsReady() const = 0;
-    // The operation is never answered inside the call.
+    // Must not report anything to the operation before it returns.
     virtual std::shared_ptr<IHandle> Download(const std::string& baseUrl,
                                               const std::string& assetBundleName,
                                               const engine::AssetBundleDownload::CheckSum& checkSum,
                                               DefaultAsynchronousOperation<Bundle> operation) = 0;
-    // Once in every frame.
+    // Called once per frame.
     virtual void Update() = 0;
   };
   class DefaultDownloader;
@@ -59,31 +60,32 @@ class AssetBundleManager final : public Manager {
    public:
     virtual ~IErrorHandler() = default;
 
-    // The download is tried again after the recovery has been called.
+    // Call `recovery` to retry the download.
     virtual void OnError(BaseManager& manager, const std::string& message,
                          std::function<void()> recovery) = 0;
   };
 
-  // An invalid-operation error the second time.
+  // Throws InvalidOperationError if it is called again.
   void Setup(const std::string& baseUrl, std::uint32_t crc);
   void Setup(std::unique_ptr<IDownloader> downloader, const std::string& baseUrl,
              std::uint32_t crc);
-  // Nullptr takes the present one away; only then another one can be set.
+  // To replace a handler, first remove the old one by passing nullptr.
   void SetDownloadErrorHandler(std::shared_ptr<IErrorHandler> handler);
 
-  // Whether the manifest and the mapping are there. The queries below need them.
+  // Whether the manifest and the mapping are loaded. The queries below need them.
   bool IsReady() const { return manifest_ && mapping_; }
   bool ContainsAsset(const std::string& assetName) const;
-  // Both are empty when there is none. Those of the manifest and the mapping are known at once.
+  // Both return an empty string if there is none. For the manifest and the mapping themselves, they
+  // work from the start.
   std::string FindAssetBundleName(const std::string& assetName) const;
   std::string FindAssetExtension(const std::string& assetName) const;
-  // The bundle that holds the asset, then those that it needs.
+  // Returns the bundle that contains the asset, followed by its dependencies.
   std::vector<std::string> GetAssetBundleDependencies(const std::string& assetName) const;
-  // As hexadecimal digits.
+  // Returns hexadecimal digits.
   const std::string& GetAssetBundleHash(const std::string& bundleName) const;
 
-  // Who asks for the same asset at the same time shares one load. An object template stands for its
-  // component of the wanted class.
+  // Simultaneous requests for the same asset share one load. If TAsset is a component, the asset
+  // may be an object template that has one.
   template <typename TAsset>
   std::shared_ptr<IHandle> LoadAsset(
       const std::string& assetName,
@@ -107,17 +109,18 @@ class AssetBundleManager final : public Manager {
   struct LoadRequest;
 
   static std::string GetManifestAssetBundleName();
-  // Nullptr when the asset is not known.
+  // Returns nullptr if the asset isn't known.
   const AssetBundleMapping::Value* FindMapping(const std::string& assetName) const;
   const engine::AssetBundleManifest::Bundle& GetManifestEntry(const std::string& bundleName) const;
 
   // Returns whether the request has ended.
   bool Update(LoadRequest& request);
-  // The bundle, then all that it needs, also by way of others. Bundles may need each other.
+  // Returns the bundle and all of its direct and indirect dependencies. Bundles may depend on each
+  // other.
   std::vector<std::string> FindNeeded(const std::string& bundleName) const;
-  // Whether all of them are there. Those that are not will be.
+  // Returns whether all of these bundles are loaded, and starts to download the missing ones.
   bool TryGetAssetBundles(const std::vector<std::string>& bundleNames);
-  // Those that it needs must be there.
+  // The bundle's dependencies must already be loaded.
   engine::Ref<engine::Object> LoadFromBundle(const std::string& bundleName,
                                              const std::string& assetName) const;
   void Download(const std::string& bundleName);
@@ -131,9 +134,9 @@ class AssetBundleManager final : public Manager {
   engine::Ref<AssetBundleMapping> mapping_;
   std::map<std::string, std::shared_ptr<LoadRequest>> loadRequestMap_;
   std::map<std::string, Bundle> assetBundleMap_;
-  // Those that wait for an error handler stay here.
+  // Running downloads, and failed ones that may not be retried yet.
   std::map<std::string, std::shared_ptr<IHandle>> assetBundleDownloadMap_;
-  // After the last failure of each one that has not come yet.
+  // The latest retry delay of each bundle that has failed and isn't loaded yet.
   std::map<std::string, double> retrySeconds_;
   std::shared_ptr<IErrorHandler> errorHandler_;
 };

@@ -7,7 +7,7 @@
 
 namespace Brumbold::AssetManagement {
 
-// Which bundle holds each asset.
+// Tells which bundle contains each asset.
 class AssetBundleMapping final : public EngineDataAsset {
  public:
   static void Describe(engine::TypeBuilder<AssetBundleMapping>& type);
@@ -16,18 +16,18 @@ class AssetBundleMapping final : public EngineDataAsset {
     static void Describe(engine::TypeBuilder<Value>& type);
 
     std::string bundleName;
-    // Of the asset within the bundle; empty for none.
+    // The extension of the asset's name within the bundle. May be empty.
     std::string extension;
   };
 
-  // Nullptr when no bundle has it.
+  // Returns nullptr if no bundle contains the asset.
   const Value* Find(const std::string& assetName) const;
 
-  // An invalid-operation error when the lists differ in length.
+  // Throws InvalidOperationError if the two lists differ in length.
   void OnAfterLoad() override;
 
  private:
-  // Side by side, as they are stored.
+  // Parallel lists, as they are stored.
   std::vector<std::string> keyList_;
   std::vector<Value> valueList_;
   std::map<std::string, Value> map_;

@@ -14,15 +14,15 @@ class IInitialiser;
 
 namespace Brumbold::AssetManagement {
 
-// Finds assets that were loaded before, by name. An asset of another class than the wanted one
-// raises an invalid-cast error.
+// Finds loaded assets by name. Throws InvalidCastError if an asset doesn't have the requested
+// class.
 class IAssetCacheQuerying {
  public:
   virtual ~IAssetCacheQuerying() = default;
 
   bool Contains(const std::string& assetName) const { return FindAsset(assetName) != nullptr; }
 
-  // A name that is not there raises a key-not-found error.
+  // Throws KeyNotFoundError if the asset isn't cached.
   template <typename TAsset>
   engine::Ref<TAsset> GetAsset(const std::string& assetName) const {
     if (const std::optional<engine::Ref<TAsset>> asset = TryGetAsset<TAsset>(assetName)) {
@@ -33,7 +33,8 @@ class IAssetCacheQuerying {
   template <typename TAsset>
   std::optional<engine::Ref<TAsset>> TryGetAsset(const std::string& assetName) const;
 
-  // The same with a component of a cached object; empty when the object has none.
+  // The same for a component of a cached object. The reference is empty if the object has no such
+  // component.
   template <typename TComponent>
   engine::Ref<TComponent> GetComponent(const std::string& assetName) const {
     return GetAsset<engine::SceneObject>(assetName)->template GetComponent<TComponent>();
@@ -46,7 +47,7 @@ class IAssetCacheQuerying {
   }
 
  protected:
-  // nullptr when the name is not there.
+  // Returns nullptr if the asset isn't cached.
   virtual const engine::Ref<engine::Object>* FindAsset(const std::string& assetName) const = 0;
 };
 
@@ -72,8 +73,8 @@ class AssetCache final : public EngineDataAsset, public IAssetCacheQuerying {
 
   static engine::Ref<AssetCache> Create(const Hierarchy::IInitialiser& initialiser);
 
-  // Loads the names that are not cached yet; those that are leave the gathering, and one that is
-  // empty then raises an invalid-operation error. The callbacks get the newly loaded assets.
+  // Loads the assets that aren't cached yet. Removes cached names from assetNames, and throws
+  // InvalidOperationError if none remain. The callbacks get only the newly loaded assets.
   AssetManager::Handle LoadAssets(AssetNameGathering& assetNames,
                                   DefaultAsynchronousOperation<AssetsByName> callbacks);
 
@@ -87,7 +88,7 @@ class AssetCache final : public EngineDataAsset, public IAssetCacheQuerying {
   void Setup(const Hierarchy::IInitialiser& initialiser);
 
   engine::Ref<AssetManager> assetManager_;
-  // Of the latest load, ended or not.
+  // The handle of the latest load, which may have ended.
   AssetManager::Handle loadHandle_;
   AssetsByName assetsByName_;
 };

@@ -44,7 +44,7 @@ void AssetLoader::OnShutdown() {
     released_ = true;
     engine::Guard(GetManager(), [this] { Cancel(); });
     if (!finished_ && !delivering_) {
-      // The cancel action has thrown. The load ends all the same, since its parent waits for it.
+      // The cancel action has thrown. End the load anyway, because its parent is waiting for it.
       finished_ = true;
       Finalise();
     }
@@ -105,9 +105,10 @@ void AssetLoader::Finalise() {
     return;
   }
   const std::shared_ptr<AssetLoader> self = shared_from_this();
-  // The actions often hold what holds this handle.
+  // Clear the actions, because they often hold the owner of this handle. Otherwise, neither would
+  // ever be destroyed.
   if (const std::function<void()> finalise = std::exchange(actions_, {}).finalise) {
-    // What it throws must keep neither the parent nor this load open.
+    // An exception must not prevent this load and its parent from ending.
     engine::Guard(GetManager(), finalise);
   }
   if (const std::shared_ptr<AssetLoader> parent = std::exchange(parent_, nullptr)) {
@@ -153,8 +154,8 @@ void ResourceAssetLoader::LoadScene(const std::string& sceneName,
         }
         self->sceneLoadHandle_.reset();
       },
-      // The scene manager drops its loads when the next scene takes over, also beneath a load that
-      // persists.
+      // The scene manager cancels its loads when the next scene takes over, even if they belong to
+      // a persistent load.
       [self] { self->AssetLoader::Cancel(); });
 }
 

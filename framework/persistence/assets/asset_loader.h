@@ -13,13 +13,13 @@ namespace Brumbold::AssetManagement {
 
 class AssetBundleManager;
 
-// One load and its place among others. It counts itself and every load beneath it, and is finalised
-// when all of them have ended.
+// A load, which can have a parent and further loads below it. Its reference count includes itself
+// and the loads below it. It is finalised when all of them have ended.
 class AssetLoader : public ManagedObject<AssetManager>,
                     public IAssetHandle,
                     public std::enable_shared_from_this<AssetLoader> {
  public:
-  // How the load reports its end; a missing action reports nothing.
+  // The callbacks for the end of the load. Each of them may be empty.
   struct Actions {
     std::function<void(const std::shared_ptr<Error::IError>&)> failed;
     std::function<void()> cancelled;
@@ -29,13 +29,13 @@ class AssetLoader : public ManagedObject<AssetManager>,
 
   explicit AssetLoader(Actions actions) : actions_(std::move(actions)) {}
 
-  // Only once, and only beneath a parent that has not been finalised.
+  // May be called only once, and only with a parent that isn't finalised.
   void SetParent(const std::shared_ptr<AssetLoader>& parent);
 
   bool IsFinalised() const override { return referenceCount_ == 0; }
   bool Cancel() override;
 
-  // Ends a load that could not be started. Nothing is reported: whoever asked for it has the
+  // Ends a load that could not be started. Calls no callbacks, because the caller already gets the
   // exception.
   void Abandon();
 
@@ -49,8 +49,8 @@ class AssetLoader : public ManagedObject<AssetManager>,
   bool IsFinished() const { return finished_; }
 
  private:
-  // The one way by which a load ends. Returns false when it had ended, or is just reporting its
-  // end.
+  // Every load ends through this function. Returns false if the load has already ended or is just
+  // reporting its end.
   bool Deliver(const std::function<void()>& report);
   void Finalise();
 
@@ -79,7 +79,7 @@ class ResourceAssetLoader final : public AssetLoader {
       std::shared_ptr<engine::ResourceOperation> operation,
       std::function<void(const engine::Ref<engine::Object>&)> completion);
 
-  // The scene manager holds the load, and the load's actions hold this object.
+  // Weak, because the scene manager holds the load, whose callbacks hold this object.
   std::weak_ptr<SceneManagement::ISceneLoadHandle> sceneLoadHandle_;
 };
 
@@ -93,7 +93,7 @@ class BundleAssetLoader final : public AssetLoader {
   bool Cancel() override;
 
  private:
-  // The bundle manager holds the load, and the load's actions hold this object.
+  // Weak, because the bundle manager holds the load, whose callbacks hold this object.
   std::weak_ptr<IHandle> handle_;
 };
 

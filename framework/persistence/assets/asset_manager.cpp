@@ -29,7 +29,7 @@ void RequireName(const std::string& name) {
   }
 }
 
-// Refuses a parent that cannot take the load, before there is one.
+// Throws if the parent cannot take another load. Call this before creating the load.
 std::shared_ptr<AssetLoader> FindParent(const AssetManager::Handle& parentHandle) {
   const std::shared_ptr<AssetLoader> parent = std::dynamic_pointer_cast<AssetLoader>(parentHandle);
   if (parent == nullptr && parentHandle != nullptr) {
@@ -54,7 +54,7 @@ std::shared_ptr<TLoader> CreateLoader(AssetManager& manager, AssetLoader::Action
   return loader;
 }
 
-// A load that cannot begin must not keep its parent open.
+// If the load cannot begin, ends it, so that its parent doesn't wait for it.
 template <typename Begin>
 void Start(AssetLoader& loader, const Begin& begin) {
   try {

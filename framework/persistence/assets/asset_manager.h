@@ -17,24 +17,24 @@ class SceneManager;
 
 namespace AssetManagement {
 
-// Loads assets and scenes over several frames. Every load may hang beneath another one: the
-// finalise action of a handle runs once, when the load itself and all beneath it have ended in any
-// way. So whoever loads a group of things learns when all of them are there. A failure reaches only
-// the operation of its own load, and a cancelled handle leaves those beneath it alone.
+// Loads assets and scenes over several frames. Each load can be the parent of others. Its finalise
+// action runs once, when the load itself and all loads below it have ended, successfully or not. So
+// the caller of a group of loads learns when all of them are done. A failure is reported only to
+// the load's own operation, and cancelling a handle doesn't cancel the loads below it.
 //
-// While the completion of a load runs, further loads can still be hung beneath its handle.
+// Further loads can still be added below a handle while its completion callback runs.
 class AssetManager final : public Manager {
  public:
   ENGINE_BASES(AssetManager, Manager);
 
-  // Under which the loaders report errors.
+  // The loaders report errors under this category.
   static constexpr std::string_view logCategory = "Brumbold.AssetManagement.AssetManager";
 
   using IHandle = IAssetHandle;
   using Handle = std::shared_ptr<IAssetHandle>;
   using Scene = std::shared_ptr<SceneManagement::IScene>;
 
-  // The name is that of a resource. All who load it share the asset.
+  // Loads the resource with this name. All callers share the same asset.
   template <typename TAsset>
   Handle LoadAsset(const std::string& assetName,
                    DefaultAsynchronousOperation<engine::Ref<TAsset>> asynchronousOperation,
@@ -42,7 +42,7 @@ class AssetManager final : public Manager {
                    std::function<void()> finaliseAction = nullptr,
                    PersistDeactivate persistDeactivate = PersistDeactivate::No);
 
-  // The same with a copy of the asset.
+  // Like LoadAsset, but the caller gets their own copy.
   template <typename TAsset>
   Handle CloneAsset(const std::string& assetName,
                     DefaultAsynchronousOperation<engine::Ref<TAsset>> asynchronousOperation,
@@ -56,15 +56,15 @@ class AssetManager final : public Manager {
                         std::function<void()> finaliseAction = nullptr,
                         PersistDeactivate persistDeactivate = PersistDeactivate::No);
 
-  // A parent without an asset of its own. Its completion comes one frame later, so the first loads
-  // must be hung beneath it in the frame of its creation; its finalise action tells that all have
-  // ended.
+  // Creates a parent for other loads, without an asset of its own. It completes one frame later, so
+  // start the first loads below it in the same frame. Its finalise action runs once all of them
+  // have ended.
   Handle CreateAssetLoadGroup(DefaultAsynchronousOperation<> asynchronousOperation,
                               const Handle& parentHandle = nullptr,
                               std::function<void()> finaliseAction = nullptr,
                               PersistDeactivate persistDeactivate = PersistDeactivate::No);
 
-  // Whether it comes out of a bundle.
+  // Whether the asset is loaded from a bundle.
   bool IsAssetBundleAsset(const std::string& assetName) const;
 
   const engine::Ref<SceneManager>& GetSceneManager() const { return sceneManager_; }

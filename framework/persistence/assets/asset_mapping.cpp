@@ -18,7 +18,8 @@ constexpr std::string_view defaultHint =
     "There must always be an entry in every parameter (if non are applicable, then one called "
     "\"default\" should be added";
 
-// One step of a query: where it leads, and the trail for the message of one that leads nowhere.
+// Follows one step of a query and returns the entry that it leads to. Adds the step to `trail`, for
+// error messages.
 const Entry* Follow(const Parameter& parameter, const AssetMappingQuery& query,
                     std::string& trail) {
   const std::string* const value = query.Find(parameter.GetName());
@@ -28,7 +29,7 @@ const Entry* Follow(const Parameter& parameter, const AssetMappingQuery& query,
 }
 
 struct ReverseSearch {
-  // Whether the asset that lies right below the parameter is looked for.
+  // Whether the search looks for this asset, which is directly below the parameter.
   std::function<bool(const Parameter& parameter, const std::string& asset)> matches;
   bool includeAlias;
   const AssetMapping::Filter& filter;
@@ -92,7 +93,7 @@ void Parameter::Describe(engine::TypeBuilder<Parameter>& type) {
   type.Property("Children", &Parameter::GetChildren, &Parameter::SetChildren);
 }
 
-// Their names are the tags in stored mappings.
+// Stored mappings use the names of these classes as type tags.
 ENGINE_REGISTER_TYPE(AssetMapping::Parameter);
 ENGINE_REGISTER_TYPE(AssetMapping::Asset);
 ENGINE_REGISTER_TYPE(AssetMapping::Alias);

@@ -15,7 +15,7 @@
 
 namespace Brumbold::AssetManagement {
 
-// A value for each parameter by which a mapping chooses.
+// The values of the parameters by which a mapping selects an asset.
 class AssetMappingQuery {
  public:
   using Parameters = std::map<std::string, std::string, std::less<>>;
@@ -23,12 +23,12 @@ class AssetMappingQuery {
   AssetMappingQuery() = default;
   explicit AssetMappingQuery(Parameters parameters) : parameters_(std::move(parameters)) {}
 
-  // A duplicate-key error for a parameter that has a value.
+  // Throws DuplicateKeyError if the parameter already has a value.
   void Add(const std::string& key, std::string value);
-  // Nullptr when there is none.
+  // Returns nullptr if the parameter has no value.
   const std::string* Find(std::string_view key) const;
 
-  // An invalid-operation error for an empty text.
+  // Throws InvalidOperationError if the text is empty.
   static void Validate(std::string_view parameter);
 
  private:
@@ -40,11 +40,12 @@ class AssetMappingNotFoundException : public engine::Error {
   using Error::Error;
 };
 
-// Chooses an asset's name by named parameters, such as the platform or a theme. It is a tree:
-// parameters branch into the values that they can take, and the leaves are names of assets. A query
-// follows the branch of its value, or the one called "default".
+// Selects the name of an asset by parameters, such as the platform or a theme. The mapping is a
+// tree: each parameter has a branch for each of its values, and the leaves are names of assets. A
+// query follows the branch of its value, or else the branch called "default".
 //
-// Keys and names are lower case. Values of queries are compared as they are.
+// Keys and names are in lower case. The values in a query are not converted, so they should be in
+// lower case, too.
 class AssetMapping {
  public:
   static constexpr std::string_view Default = "default";
@@ -66,12 +67,13 @@ class AssetMapping {
     const std::string& GetName() const { return lowerCaseName_; }
     void SetName(std::string_view name);
     void Modify(std::string_view name) { SetName(name); }
-    // Nullptr for the root, and for what has been taken out of its tree.
+    // Returns nullptr for the root, and for an entry that was removed from its tree.
     const Parameter* GetParent() const { return parent_; }
 
-    // What the branch stands for; nullptr for an alias that is not allowed.
+    // Returns the entry itself or, for an alias, the entry that it stands for. Returns nullptr for
+    // an alias if allowAlias is false.
     virtual const Entry* GetSelf(bool /*allowAlias*/) const { return this; }
-    // Nullptr for what is no asset.
+    // Returns nullptr if the entry isn't an asset.
     virtual const std::string* GetAssetName() const { return nullptr; }
 
    private:
@@ -91,14 +93,14 @@ class AssetMapping {
     ~Parameter() override;
 
     const ChildMap& GetChildren() const { return children_; }
-    // A duplicate-key error for a branch that is there.
+    // Throws DuplicateKeyError if the branch already exists.
     void AddChild(std::string_view value, std::shared_ptr<Entry> child);
     void RemoveChild(std::string_view value);
     const Entry* GetChild(std::string_view lowerCaseName, bool includeAlias) const;
 
    private:
     void SetChildren(const ChildMap& children);
-    // The children may live on elsewhere.
+    // Clears the child's parent, because the child may outlive this parameter.
     void LetGo(Entry& child) const;
 
     ChildMap children_;
@@ -111,29 +113,31 @@ class AssetMapping {
     const std::string* GetAssetName() const override { return &GetName(); }
   };
 
-  // Stands for the branch beside it that it is called after.
+  // Stands for another branch of the same parameter. The alias has the name of that branch.
   class Alias final : public Entry {
    public:
     ENGINE_BASES(Alias, Entry);
     using Entry::Entry;
-    // A key-not-found error when there is no such branch.
+    // Throws KeyNotFoundError if there is no such branch.
     const Entry* GetSelf(bool allowAlias) const override;
   };
 
   AssetMapping() : rootParameter_(std::make_shared<Parameter>("Root")) {}
   explicit AssetMapping(std::string_view json) : AssetMapping() { Deserialise(json); }
 
-  // A format error for text that does not fit; the present tree then stays.
+  // Throws FormatError if the text is invalid, and then keeps the current tree.
   void Deserialise(std::string_view json);
   std::string Serialise() const;
   Parameter& GetRoot() const { return *rootParameter_; }
 
-  // Empty for a branch that leads to no asset; the mapping's own error where a branch is missing.
+  // Returns the name of the asset, or an empty string if the branch leads to none. Throws
+  // AssetMappingNotFoundException if a branch is missing.
   std::string Query(const AssetMappingQuery& query) const;
   std::string Query(const AssetMappingQuery::Parameters& parameters) const {
     return Query(AssetMappingQuery(parameters));
   }
-  // The values of the parameter to which the query leads without having one for it.
+  // Follows the query up to the first parameter that it has no value for, and returns all values of
+  // that parameter. Throws AssetMappingNotFoundException if that isn't the parameter desiredValue.
   std::vector<std::string> FindAllKeys(const AssetMappingQuery& query,
                                        std::string_view desiredValue) const;
 
@@ -141,14 +145,14 @@ class AssetMapping {
   using KeyMap = std::map<std::string, KeySet, std::less<>>;
   using Filter = AssetMappingQuery::Parameters;
 
-  // By parameter: which branches lead to the asset, or to any for an empty name. Of several assets
-  // that match at one parameter only the first counts. The filter leaves open one branch of each
-  // parameter that it names.
+  // Returns, for each parameter, the branches that lead to the asset, or to any asset if the name
+  // is empty. If several assets of one parameter match, only the first one counts. For each
+  // parameter in `filter`, only the given branch is searched.
   KeyMap ReverseQuery(std::string_view asset, bool includeAlias, const Filter& filter = {}) const;
-  // Empty when no branch of the parameter does.
+  // The same for a single parameter. Empty if none of its branches leads to the asset.
   KeySet ReverseQuery(std::string_view parameter, std::string_view asset, bool includeAlias,
                       const Filter& filter = {}) const;
-  // The same for all assets that lie right below the parameter of that name.
+  // The same for all assets directly below the parameter called assetGroup.
   KeyMap ReverseQueryGroup(std::string_view assetGroup, bool includeAlias,
                            const Filter& filter = {}) const;
   KeySet ReverseQueryGroup(std::string_view parameter, std::string_view assetGroup,
@@ -158,12 +162,12 @@ class AssetMapping {
   std::shared_ptr<Parameter> rootParameter_;
 };
 
-// Reads the mapping of its text asset when it is first asked for.
+// Reads the mapping from a text asset on first use.
 class AssetMappingStorage final : public EngineBehaviour {
  public:
   static void Describe(engine::TypeBuilder<AssetMappingStorage>& type);
 
-  // An invalid-operation error without a text asset.
+  // Throws InvalidOperationError if there is no text asset.
   const AssetMapping& GetAssetMapping();
 
  private:

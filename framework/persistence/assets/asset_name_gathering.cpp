@@ -19,7 +19,7 @@ AssetManager::Handle AssetNameGathering::LoadAssets(
     throw engine::InvalidOperationError("Must have assets in order to load them.");
   }
   const auto assets = std::make_shared<AssetsByName>();
-  // Each load hangs beneath the one before, so the first is finalised after all others.
+  // Each load is the parent of the next one, so the first is finalised last.
   std::function<void()> finaliseAction = [callbacks, assets] { callbacks.OnComplete(*assets); };
   AssetManager::Handle handle;
   for (const std::string& assetName : assetNames_) {

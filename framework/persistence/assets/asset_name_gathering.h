@@ -25,8 +25,8 @@ class AssetNameGathering final : public IDebugLogType {
     }
   }
 
-  // Completes once, when every load has ended in any way, with the assets that arrived. Each
-  // failure and cancellation is reported at once. The handle is that of the last load alone.
+  // Completes once all loads have ended, with the assets that could be loaded. Failures and
+  // cancellations are reported immediately. The returned handle controls only the last load.
   AssetManager::Handle LoadAssets(AssetManager& assetManager,
                                   DefaultAsynchronousOperation<AssetsByName> callbacks) const;
 

@@ -9,8 +9,8 @@
 
 namespace Brumbold::Cache {
 
-// The callbacks for a call that works on behalf of a cache file: whatever makes it fail gives the
-// file back first.
+// The callbacks for a call that works with a cache file. If the call fails, they release the file
+// before they call onFailure.
 template <typename TInterface>
 class FilePathFailureOperation : public TInterface {
  public:
@@ -39,7 +39,7 @@ class FilePathFailureOperation : public TInterface {
 using FilePathAsynchronousOperationFailure =
     FilePathFailureOperation<IAsynchronousOperationFailure>;
 
-// Whether the file is given back on success too, before the success action.
+// Whether the file is also released on success, before onSuccess is called.
 enum class DisposeOnSuccess { No, Yes };
 
 template <typename... TData>

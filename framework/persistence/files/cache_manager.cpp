@@ -20,7 +20,7 @@ using Io::Path::SystemPath;
 
 namespace {
 
-// Below the persistent data folder, whatever the texts hold.
+// Returns a path below the persistent data folder. Throws if the arguments would lead out of it.
 SystemPath GetCachePath(std::string_view folder, std::string_view filename) {
   const Io::Path::RelativePath path({folder, filename});
   if (path.HasParentParts()) {
@@ -38,7 +38,7 @@ class CacheManager::FilePath final : public IFilePath,
       : manager_(manager), path_(std::move(path)), action_(std::move(action)) {}
 
   void Grant() {
-    // What the callback holds is not needed any more.
+    // Drop the callback after this call, so that it doesn't keep other objects alive.
     std::exchange(action_, nullptr)(shared_from_this());
   }
 
@@ -90,7 +90,7 @@ class CacheManager::FilePath final : public IFilePath,
 
   void EndWriting() {
     handle_ = nullptr;
-    // The holder may have given the file back before its time.
+    // The holder may have released the file before the write ended.
     if (!disposed_) {
       Dispose();
     }
@@ -165,7 +165,7 @@ void CacheManager::OnRegister() {
 }
 
 void CacheManager::OnShutdown() {
-  // A cancelled write gives its file back, which changes the map.
+  // Collect the holders first, because cancelling a write releases its file, which changes the map.
   std::vector<std::shared_ptr<FilePath>> holders;
   for (const auto& [path, requests] : activeFilePathMap_) {
     holders.push_back(requests.front());
@@ -182,7 +182,7 @@ void CacheManager::Release(const FilePath& holder) {
   if (entry->second.empty()) {
     activeFilePathMap_.erase(entry);
   } else {
-    // A copy, since the callback may give the file back at once.
+    // Keep a reference, because the callback may release the file immediately.
     const std::shared_ptr<FilePath> next = entry->second.front();
     next->Grant();
   }

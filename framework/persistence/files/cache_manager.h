@@ -15,13 +15,13 @@
 
 namespace Brumbold::Cache {
 
-// Names the files in which downloads are kept, and hands out each of them to one holder at a time.
-// The others wait in the order in which they asked.
+// Names the files in which downloads are cached. Each file has only one holder at a time; further
+// requests wait in order.
 class CacheManager final : public Manager {
  public:
   ENGINE_BASES(CacheManager, Manager);
 
-  // A file that its holder may read and write until he gives it back.
+  // A file that its holder may read and write until they release it.
   class IFilePath {
    public:
     virtual ~IFilePath() = default;
@@ -29,30 +29,31 @@ class CacheManager final : public Manager {
     virtual bool Exists() const = 0;
     virtual const Io::Path::SystemPath& GetPath() const = 0;
 
-    // Gives the file back when it has been written, whatever the outcome, and then reports that.
+    // Writes the file, releases it even if that fails, and then reports the outcome.
     virtual void WriteAndDispose(Io::FileManager::Bytes data,
                                  DefaultAsynchronousOperation<> operation = {}) = 0;
-    // Gives the file back: the next one who waits for it is called before this returns.
+    // Releases the file. If another request waits for it, its callback runs before this returns.
     virtual void Dispose() = 0;
   };
 
   using Handle = std::shared_ptr<IHandle>;
   using Action = std::function<void(const std::shared_ptr<IFilePath>& filePath)>;
 
-  // The digest of the URL, then "." and the extension when there is one.
+  // Returns the digest of the URL, followed by "." and the extension if there is one.
   static std::string GetFilename(std::string_view url, std::string_view extension = {});
-  // Below the persistent data. A folder or extension that leads out of it is an argument error.
+  // Returns a path below the persistent data folder. Throws ArgumentError if the folder or
+  // extension would lead out of it.
   static Io::Path::SystemPath GetPath(std::string_view folder, std::string_view url,
                                       std::string_view extension = {});
 
-  // Calls back with the file at once, and then returns no handle, or when it is free. Cancelling
-  // the handle ends the waiting.
+  // Calls onComplete as soon as the file is free. If it is free already, the call happens
+  // immediately, and no handle is returned. Cancel the handle to stop waiting.
   Handle GetPath(std::string_view folder, std::string_view url, Action onComplete,
                  std::string_view extension = {});
   Handle GetPath(const Io::Path::SystemPath& path, Action onComplete);
 
-  // Copies the text assets below a resources path into a folder of the cache, but for those that
-  // are there already.
+  // Copies the text assets below a resource path into a folder of the cache, except those that
+  // already exist there.
   void ExtractAssets(std::string_view folder, std::string_view assetPath);
 
   void OnRegister() override;
@@ -66,7 +67,7 @@ class CacheManager final : public Manager {
   bool StopWaiting(const FilePath& filePath);
 
   engine::Ref<Io::FileManager> fileManager_;
-  // The first of each file's requests is its holder.
+  // The first request for each file is its holder.
   std::unordered_map<Io::Path::SystemPath, std::deque<std::shared_ptr<FilePath>>>
       activeFilePathMap_;
 };

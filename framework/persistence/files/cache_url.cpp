@@ -88,7 +88,7 @@ SystemPath CacheUrl::GetDownloadPath() const {
 }
 
 std::string CacheUrl::GetFileUrl() const {
-  // What would end the path of a URL, or begin an escape in it.
+  // Escape the characters that have a special meaning in URLs.
   std::string path = engine::Replace(GetPathText(), "%", "%25");
   path = engine::Replace(engine::Replace(path, "?", "%3F"), "#", "%23");
   return engine::Uri("file://" + path).ToString();

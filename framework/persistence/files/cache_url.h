@@ -10,16 +10,16 @@
 
 namespace Brumbold::Cache {
 
-// Where the cached copy of a download lives. The download itself goes to a file beside it, which
-// takes its place when it is complete.
+// The location of a download's cached copy. The download is first written to a second file beside
+// it, which becomes the cached copy when it is complete.
 class CacheUrl final {
  public:
-  // Without a URL; it has no files.
+  // An empty cache URL, which has no files.
   CacheUrl() = default;
-  // In the category "Internal", by the URL's own id. An empty URL makes an empty cache URL; one
-  // that is not absolute is a format error.
+  // Uses the category "Internal" and the ID from GetId. An empty URL gives an empty cache URL.
+  // Throws FormatError if the URL isn't absolute.
   explicit CacheUrl(std::string_view url);
-  // Category and id are ASCII letters and digits, else an argument error.
+  // Throws ArgumentError unless category and ID consist of ASCII letters and digits.
   CacheUrl(std::string_view url, std::string category, std::string id);
 
   // The MD5 digest of the URL's ASCII text, in upper case.
@@ -30,7 +30,7 @@ class CacheUrl final {
   std::string GetUrl() const;
   const std::string& GetCategory() const { return category_; }
   const std::string& GetId() const { return id_; }
-  // Of the file that the URL names, with its dot; empty when it has none.
+  // The extension of the file in the URL, including the dot. Empty if there is none.
   std::string GetExtension() const;
 
   Io::Path::SystemPath GetPath() const;
@@ -39,8 +39,8 @@ class CacheUrl final {
 
   bool IsComplete() const;
   bool IsIncomplete() const;
-  // Both return false when the file system refuses, and leave the files as they are. Without a
-  // partial file there is nothing to do.
+  // Both return false and change nothing if the file system reports an error. If there is no
+  // partial file, they do nothing and return true.
   bool MarkComplete() const;
   bool ClearIncomplete() const;
 
@@ -54,7 +54,7 @@ class CacheUrl final {
 
 }  // namespace Brumbold::Cache
 
-// The URL as text; with a category or id of its own an object: { "url", "category", "id" }.
+// Stored as the URL or, if the category or ID isn't the default, as { "url", "category", "id" }.
 template <>
 struct engine::ValueTraits<Brumbold::Cache::CacheUrl> {
   using CacheUrl = Brumbold::Cache::CacheUrl;

@@ -9,22 +9,23 @@
 
 namespace Brumbold::Io {
 
-// Folders by their typed path. Failures are the errors of engine/platform/files.h. May be used on
-// any thread.
+// Functions for folders. They throw the errors of engine/platform/files.h, and may be used on any
+// thread.
 namespace Directory {
 
 enum class SearchOption { AllDirectories = 0, TopDirectoryOnly = 1 };
 
 bool Exists(const Path::SystemPath& path);
-// Both create the folder with all that are missing above it, and leave an existing one alone.
+// Both create the folder and its missing parents. They do nothing if the folder exists.
 void EnsureExists(const Path::SystemPath& path);
 void CreateDirectory(const Path::SystemPath& path);
 
 enum class Contents { MustBeEmpty, Delete };
 void Delete(const Path::SystemPath& path, Contents contents = Contents::MustBeEmpty);
 
-// Sorted by name, those of an upper folder first. In the pattern "*" stands for any characters and
-// "?" for one. Links to folders are listed but not followed.
+// Both sort by name, and list a folder's own entries before those of its subfolders. In the
+// pattern, "*" stands for any characters and "?" for a single one. Links to folders are listed, but
+// not followed.
 std::vector<Path::SystemPath> GetDirectories(
     const Path::SystemPath& path, std::string_view searchPattern = "*",
     SearchOption searchOption = SearchOption::TopDirectoryOnly);

@@ -3,7 +3,7 @@
 
 namespace Brumbold {
 
-// A note to editors in an authored scene; it does nothing in the running game.
+// Information for editors of an authored scene. Does nothing in the running game.
 class DirectoryDuplicator final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<DirectoryDuplicator>& type) {

@@ -64,7 +64,7 @@ std::ifstream OpenRead(const SystemPath& path) {
 }
 
 std::fstream OpenWrite(const SystemPath& path) {
-  // The stream creates no file by itself unless it empties it.
+  // Create the file first, because a stream that keeps the content doesn't create one.
   AppendAllText(path, {});
   return Open<std::fstream>(path, std::ios_base::in | std::ios_base::out);
 }
@@ -112,7 +112,7 @@ FileAttributes GetAttributes(const SystemPath& path) {
   const std::filesystem::file_status link =
       std::filesystem::symlink_status(ToPlatform(path), error);
   Check(path, error);
-  // Of a broken link there is no more to say.
+  // Ignore errors here: a broken link has no target to ask about.
   const std::filesystem::file_status target = std::filesystem::status(ToPlatform(path), error);
 
   int flags = 0;

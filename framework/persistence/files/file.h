@@ -33,7 +33,7 @@ ENGINE_FLAGS(FileAttributes, ReadOnly, Hidden, System, Directory, Archive, Devic
              Temporary, SparseFile, ReparsePoint, Compressed, Offline, NotContentIndexed,
              Encrypted);
 
-// Files by their typed path. Failures are the errors of engine/platform/files.h. May be used on any
+// Functions for files. They throw the errors of engine/platform/files.h, and may be used on any
 // thread.
 namespace File {
 
@@ -45,22 +45,22 @@ void WriteAllBytes(const Path::SystemPath& path, std::span<const std::uint8_t> b
 void WriteAllText(const Path::SystemPath& path, std::string_view text);
 void AppendAllText(const Path::SystemPath& path, std::string_view text);
 
-// The streams raise std::ios_base::failure for what goes wrong after the opening.
+// The streams throw std::ios_base::failure for errors after the file was opened.
 std::ifstream OpenRead(const Path::SystemPath& path);
-// Keeps what the file holds and starts writing over it from its beginning.
+// Keeps the content of the file, and overwrites it from the beginning.
 std::fstream OpenWrite(const Path::SystemPath& path);
 std::ofstream AppendText(const Path::SystemPath& path);
 std::ofstream CreateText(const Path::SystemPath& path);
 
 bool Exists(const Path::SystemPath& path);
-// Nothing happens when there is no such file.
+// Does nothing if the file doesn't exist.
 void Delete(const Path::SystemPath& path);
 
-// Fails when the destination exists.
+// Fails if the destination exists.
 void Move(const Path::SystemPath& sourcePath, const Path::SystemPath& destinationPath);
 
-// The source takes the place of an existing destination, whose old contents become the backup when
-// a path for one is given.
+// Moves the source over an existing destination. If there is a backup path, the old content of the
+// destination is kept there.
 void Replace(const Path::SystemPath& sourcePath, const Path::SystemPath& destinationPath,
              const std::optional<Path::SystemPath>& destinationBackupPath = std::nullopt);
 
@@ -68,7 +68,7 @@ enum class Overwrite { No, Yes };
 void Copy(const Path::SystemPath& sourcePath, const Path::SystemPath& destinationPath,
           Overwrite overwrite = Overwrite::No);
 
-// Of the flags, the file system keeps only ReadOnly; Hidden follows from the name.
+// SetAttributes changes only ReadOnly. Hidden depends on the file's name.
 FileAttributes GetAttributes(const Path::SystemPath& path);
 void SetAttributes(const Path::SystemPath& path, FileAttributes attributes);
 

@@ -74,7 +74,8 @@ void FileManager::BaseOperation::HandleException(std::exception_ptr exception) {
 }
 
 void FileManager::BaseOperation::Enqueue() {
-  // Held over both steps, so that a cancellation finds the operation queued or keeps it from being.
+  // Hold the lock during both steps, so that a cancellation either finds the operation in the queue
+  // or keeps it out.
   const std::lock_guard lock(mutex_);
   const std::shared_ptr<Execution::ExecutionQueue> executionQueue = executionQueue_.lock();
   if (IsAbandoned() || executionQueue == nullptr) {
@@ -83,7 +84,7 @@ void FileManager::BaseOperation::Enqueue() {
   try {
     executionQueue->Enqueue(shared_from_this());
   } catch (const engine::InvalidOperationError&) {
-    // The queue has ended, and with it everyone who could take the result.
+    // The queue has been shut down, so nobody is left to receive the result.
   }
 }
 
@@ -105,7 +106,7 @@ void FileManager::BaseOperation::Execute() {
     const std::lock_guard lock(mutex_);
     state = currentState_;
     if (!SetState(OperationState::Done)) {
-      // Withdrawn by an entry that ran just before it.
+      // Cancelled by another entry that has just run in the same batch.
       return;
     }
   }
@@ -123,7 +124,7 @@ void FileManager::BaseOperation::Execute() {
       throw engine::InvalidOperationError("Operation is in an unexpected state: " +
                                           engine::GetEnumerationName(state));
   }
-  // The callback may have ended the manager, and the operation with it.
+  // The callback may have shut down the manager, which has then released this operation.
   if (const engine::Ref<FileManager> manager = GetManager()) {
     manager->ReleaseManagedObject(*this);
   }

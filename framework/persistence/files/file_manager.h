@@ -27,11 +27,11 @@
 
 namespace Brumbold::Io {
 
-// Reads and writes whole files on worker threads. The caller hears of the end exactly once: of a
-// result on the main thread with a later frame, of a cancellation at once.
+// Reads and writes whole files on worker threads. Each call reports exactly one outcome: a result
+// arrives on the main thread in a later frame, a cancellation immediately.
 //
-// A write replaces the file at one stroke when all its data is on the disk, and creates missing
-// folders. A missing file fails a read; every other error arrives as an exception.
+// A write creates missing folders. It replaces the file in a single step, once all data is on the
+// disk. Reading a missing file is reported as a failure, every other error as an exception.
 class FileManager final : public Manager {
  public:
   ENGINE_BASES(FileManager, Manager);
@@ -51,7 +51,8 @@ class FileManager final : public Manager {
                   DefaultAsynchronousOperation<Bytes> asynchronousOperation,
                   PersistDeactivate persistDeactivate = PersistDeactivate::No);
 
-  // These two persist. The object is turned into text on the worker thread, and so is handed over.
+  // These two continue when the next scene takes over. WriteJsonFile takes the object by value,
+  // because a worker thread converts it to text.
   template <typename TData>
   Handle WriteJsonFile(const Path::SystemPath& path, TData jsonObject,
                        DefaultAsynchronousOperation<> asynchronousOperation);
@@ -66,7 +67,8 @@ class FileManager final : public Manager {
   std::shared_ptr<Operation<TData...>> CreateOperation(
       DefaultAsynchronousOperation<TData...> asynchronousOperation,
       PersistDeactivate persistDeactivate);
-  // Runs the work of an operation on a worker thread and hands the operation back.
+  // Runs an operation's work on a worker thread, and then passes the operation back to the main
+  // thread.
   static void Start(const std::shared_ptr<BaseOperation>& operation, std::function<void()> work);
 
   static void Write(Operation<>& operation, const Path::SystemPath& path,
@@ -81,8 +83,8 @@ class FileManager final : public Manager {
 ENGINE_ENUMERATION(FileManager::OperationState, Active, Complete, Failed, Exception, Done,
                    Cancelled, Released);
 
-// One request, shared by the manager, the worker and the queue. Its lock decides between a result
-// and a cancellation that arrive at the same time.
+// One request, shared by the manager, the worker thread and the queue. The lock decides which one
+// wins if a result and a cancellation arrive at the same time.
 class FileManager::BaseOperation : public ManagedObject<FileManager>,
                                    public IHandle,
                                    public Execution::IExecutable,
@@ -95,11 +97,11 @@ class FileManager::BaseOperation : public ManagedObject<FileManager>,
   // True once nobody waits for the result any more.
   bool IsAbandoned() const;
 
-  // For the worker thread.
+  // These are called on the worker thread.
   void HandleError(std::shared_ptr<Error::IError> error);
   void HandleException(std::exception_ptr exception);
-  // Has the main thread deliver the result. An abandoned one is dropped, as is one that nobody can
-  // deliver any more.
+  // Lets the main thread deliver the result. Does nothing if the operation was abandoned or the
+  // queue has ended.
   void Enqueue();
 
   bool Cancel() override;
@@ -116,7 +118,7 @@ class FileManager::BaseOperation : public ManagedObject<FileManager>,
 
  private:
   std::recursive_mutex mutex_;
-  // The queue holds its operations, withdrawn ones too.
+  // Weak, because the queue holds its operations, even cancelled ones.
   const std::weak_ptr<Execution::ExecutionQueue> executionQueue_;
   std::shared_ptr<Error::IError> error_;
   std::exception_ptr exception_;
@@ -130,7 +132,7 @@ class FileManager::Operation final : public BaseOperation {
             const std::shared_ptr<Execution::ExecutionQueue>& executionQueue)
       : BaseOperation(executionQueue), asynchronousOperation_(std::move(asynchronousOperation)) {}
 
-  // For the worker thread. Returns false when the operation was abandoned.
+  // Called on the worker thread. Returns false if the operation was abandoned.
   bool HandleCompletion(TData... data) {
     data_.emplace(std::move(data)...);
     return SetState(OperationState::Complete);
@@ -142,8 +144,8 @@ class FileManager::Operation final : public BaseOperation {
                *data_);
   }
   IAsynchronousOperationFailure& GetFailureOperation() override { return asynchronousOperation_; }
-  // What they hold belongs to the main thread, and the worker may be the last to hold the
-  // operation.
+  // Releases the callbacks on the main thread, where the objects that they hold belong. Otherwise,
+  // the worker thread might destroy them together with the operation.
   void ForgetCallbacks() override { asynchronousOperation_ = {}; }
 
  private:

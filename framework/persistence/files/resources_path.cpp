@@ -11,7 +11,7 @@ namespace Brumbold::Io::Path {
 std::string ResourcesPath::Manipulator::GetAsString(const ResourcesPath& path) {
   std::vector<std::string> parts = path.Split();
   parts.back() = path.GetFilenameMinusExtension();
-  // The folder nearest to the file counts; the file itself is none.
+  // Search backwards for the last "Resources" folder, starting before the file's own name.
   const auto folder = std::find_if(parts.rbegin() + 1, parts.rend(), [](const std::string& part) {
     return engine::EqualsIgnoringCase(part, "resources");
   });

@@ -11,8 +11,9 @@ namespace Brumbold::Io::Path {
 class ResourcesPath final : public PathManipulation<ResourcesPath, BaseRelativePath> {
  public:
   struct Manipulator {
-    // The name by which the asset is loaded: "Resources/Configuration/AppConfig.asset" gives
-    // "Configuration/AppConfig". An invalid-operation error outside such a folder.
+    // Returns the name for loading the asset: "Resources/Configuration/AppConfig.asset" gives
+    // "Configuration/AppConfig". Throws InvalidOperationError if the path has no "Resources"
+    // folder.
     static std::string GetAsString(const ResourcesPath& path);
   };
 

@@ -18,7 +18,7 @@ const engine::ApplicationFacts& Facts() {
   return engine::GetService<engine::ApplicationFacts>();
 }
 
-// By the text alone: links are not followed. A separator at the end is kept.
+// Works on the text only, without following links. Keeps a separator at the end.
 std::string GetFullPath(std::string text) {
   if (text.empty()) {
     throw engine::ArgumentError("Cannot specify empty strings when using path-type " +

@@ -7,10 +7,10 @@
 
 namespace Brumbold::Io::Path {
 
-// A place in the file system: always a full path, without "." and ".." in it.
+// An absolute path in the file system, without "." and "..".
 class SystemPath final : public PathManipulation<SystemPath, BasePath> {
  public:
-  // A relative text counts from the current folder. An empty one is an argument error.
+  // A relative path starts at the current folder. Throws ArgumentError if the text is empty.
   explicit SystemPath(std::string_view text);
 
   static SystemPath CreateFullPath(const BaseRelativePath& path);
@@ -29,7 +29,7 @@ class SystemPath final : public PathManipulation<SystemPath, BasePath> {
   static SystemPath GetPersistentDataPath(std::string_view category);
 };
 
-// For the functions of the standard library and the engine.
+// Converts a path for functions of the standard library and the engine.
 std::filesystem::path ToPlatform(const SystemPath& path);
 
 }  // namespace Brumbold::Io::Path

@@ -11,18 +11,18 @@
 #include "engine/type/enumeration.h"
 #include "framework/persistence/values/json_dot_net_helper.h"
 
-// How the kinds of values that the preference store does not know are kept in it. Whole numbers of
-// 32 bits, floats and texts go into the store as they are. Main thread only.
+// Converts values that the preference store doesn't support to types that it does. 32-bit integers,
+// floats and strings don't need this. Main thread only.
 //
-// A key that is absent or holds unreadable text reads as the default; only a dictionary or hash set
-// whose text does not fit raises a format error.
+// Reading a missing key or invalid text gives the default. Only dictionaries and hash sets throw
+// FormatError if their text is invalid.
 namespace Brumbold::PreferencesHelper {
 
 void SetBoolean(std::string_view key, bool value);
 bool GetBoolean(std::string_view key, bool defaultValue);
 
 void SetDouble(std::string_view key, double value);
-// What is no finite number reads as 0, a default too.
+// Returns 0 instead of infinity or NaN, even if that is the default.
 double GetDouble(std::string_view key, double defaultValue);
 
 void SetLong(std::string_view key, std::int64_t value);
@@ -73,7 +73,7 @@ std::unordered_set<Key> GetHashSet(std::string_view key,
   return GetContainer(key, std::move(defaultValue));
 }
 
-// The value under the present key, else the one under a former key. Nothing is moved.
+// Return the value of the key or, if it is missing, that of an older key. Neither key is changed.
 std::int32_t GetIntLegacy(std::string_view key, std::string_view legacyKey,
                           std::int32_t defaultValue);
 std::string GetStringLegacy(std::string_view key, std::string_view legacyKey,

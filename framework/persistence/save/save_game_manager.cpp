@@ -25,7 +25,7 @@ void SaveGameManager::DeleteKey(std::string_view key) {
 }
 
 void SaveGameManager::Save() {
-  // A full disk must not end what the caller is about, such as the change of scenes.
+  // A full disk must not interrupt the caller, for example a scene change.
   engine::Guard(this, [] { GetService<PreferenceStore>().Flush(); });
 }
 

@@ -17,10 +17,10 @@ namespace Brumbold {
 
 class StoredValue;
 
-// Where every subsystem keeps its persistent values, each under a key of its own. This class keeps
-// them in the preference store; a derived one may keep them elsewhere. Main thread only.
+// Stores the persistent values of all subsystems, each under its own key. This class stores them in
+// the preference store; a derived class may use another place. Main thread only.
 //
-// A key that is absent, or holds another kind of value, reads as the default.
+// Reading a key that is missing, or that has a value of another type, gives the default.
 class SaveGameManager : public Manager {
  public:
   ENGINE_BASES(SaveGameManager, Manager);
@@ -33,10 +33,11 @@ class SaveGameManager : public Manager {
   virtual bool HasKey(std::string_view key);
   virtual void DeleteAll();
   virtual void DeleteKey(std::string_view key);
-  // Puts everything on the disk. A failure is reported, and mended by the next call that succeeds.
+  // Writes everything to the disk. A failure is reported, and the next successful call writes what
+  // is missing.
   virtual void Save();
-  // For what must not get lost while the game goes on: on the disk a moment later, without holding
-  // up the frame.
+  // Writes everything to the disk in the background, without delaying the frame. Use this during
+  // the game for values that must not get lost.
   virtual void SaveInBackground();
 
   virtual void SetBoolean(std::string_view key, bool value);
@@ -52,12 +53,11 @@ class SaveGameManager : public Manager {
   virtual void SetLong(std::string_view key, std::int64_t value);
   virtual std::int64_t GetLong(std::string_view key, std::int64_t defaultValue);
 
-  // The definitions of these six come with framework/persistence/save/saved_containers.h, which is
+  // To use these six functions, include framework/persistence/save/saved_containers.h, which is
   // slow to compile.
   //
-  // Set a container again after every change: whether the one that was set, and that later reads
-  // give out, is a copy depends on the store. An absent key without a default gives a new, empty
-  // one.
+  // Set a container again after each change: some stores keep the container itself, others a copy.
+  // If the key is missing and there is no default, a new, empty container is returned.
   template <typename Key, typename Value>
   void SetDictionary(std::string_view key, const Dictionary<Key, Value>& value) {
     SetContainer(key, value);
@@ -87,7 +87,7 @@ class SaveGameManager : public Manager {
                     &SaveGameManager::SetHashSet<Key>);
   }
 
-  // Nothing deletes the key.
+  // Setting std::nullopt deletes the key.
   void SetNullableBoolean(std::string_view key, std::optional<bool> value);
   std::optional<bool> GetNullableBoolean(std::string_view key);
   void SetNullableInt(std::string_view key, std::optional<std::int32_t> value);
@@ -99,7 +99,7 @@ class SaveGameManager : public Manager {
   void SetNullableLong(std::string_view key, std::optional<std::int64_t> value);
   std::optional<std::int64_t> GetNullableLong(std::string_view key);
 
-  // The value under the key; when there is none, the given one, which is then stored.
+  // Return the value of the key. If it is missing, store and return the given value.
   bool GetOrSetBoolen(std::string_view key, bool value);
   std::string GetOrSetString(std::string_view key, std::string value);
   std::int32_t GetOrSetInt(std::string_view key, std::int32_t value);
@@ -107,7 +107,7 @@ class SaveGameManager : public Manager {
   double GetOrSetDouble(std::string_view key, double value);
   std::int64_t GetOrSetLong(std::string_view key, std::int64_t value);
 
-  // By the name of the member.
+  // Enumerations are stored by the names of their enumerators.
   template <typename Enumeration>
   void SetEnumeration(std::string_view key, Enumeration value) {
     SetString(key, engine::GetEnumerationName(value));
@@ -133,27 +133,28 @@ class SaveGameManager : public Manager {
   void SetVersionNumber(std::string_view key, const VersionNumber& value);
   VersionNumber GetVersionNumber(std::string_view key, const VersionNumber& defaultValue = {});
 
-  // The value under the present key, else the one under a former key. Nothing is moved.
+  // Return the value of the key or, if it is missing, that of an older key. Neither key is changed.
   std::int32_t GetIntLegacy(std::string_view key, std::string_view legacyKey,
                             std::int32_t defaultValue);
   std::string GetStringLegacy(std::string_view key, std::string_view legacyKey,
                               std::string_view defaultValue);
 
-  // Grows with whatever is set or deleted.
+  // Increases whenever a value is set or deleted.
   std::uint64_t GetChangeCount() const { return changeCount_; }
 
-  // From now on nothing is set any more; keys are still deleted.
+  // From now on, ignores all values that are set. Keys can still be deleted.
   void DisableSaving() { savingEnabled_ = false; }
 
  protected:
-  // Whether values may be set. Then one is, and counts as a change.
+  // Call this before setting a value. Counts the change, or returns false if saving is disabled.
   bool BeginChange() {
     changeCount_ += savingEnabled_ ? 1 : 0;
     return savingEnabled_;
   }
 
-  // For a store that keeps values as they are: whether it has taken the value, and the value that
-  // it has under the key. Without one, containers become text in the preference store.
+  // Override these two to keep values somewhere other than in the preference store. KeepValue
+  // returns whether it has taken the value, and FindKeptValue returns nullptr if there is none. By
+  // default, containers are stored in the preference store as text.
   virtual bool KeepValue(std::string_view key, StoredValue value);
   virtual StoredValue* FindKeptValue(std::string_view key, const engine::ValueType& wanted);
 

@@ -20,7 +20,7 @@ bool StoredValue::ReadContainer(const engine::Json& json, const engine::ValueTyp
   if (tag != nullptr && !engine::IsSameTypeName(*tag, type.GetName())) {
     return false;
   }
-  // Private members are read when the writer had them in.
+  // Include private members, because the writer may have done so.
   JsonDotNetHelper::CustomContractResolver contractResolver(PrivateVariables::Include,
                                                             JsonTypeHandling::Auto);
   try {

@@ -19,7 +19,7 @@ namespace Brumbold {
 
 class StoredValue;
 
-// A dictionary of general values.
+// A dictionary whose values can have different types.
 using StoredDictionary = std::unordered_map<std::string, StoredValue>;
 
 template <typename Value>
@@ -32,13 +32,14 @@ concept StoredContainer = std::is_class_v<Value> && std::ranges::range<Value> &&
                           !std::convertible_to<const Value&, std::string_view> &&
                           !std::same_as<Value, engine::Json>;
 
-// A value whose kind only its user knows: nothing, a scalar of exactly the kind that was put in, or
-// a container (dictionary, hash set or list), which copies of the value share.
+// A value of any type: nothing, a scalar, or a container (dictionary, hash set or list). Copies
+// share the container. A scalar can only be read as exactly the type that was stored.
 //
-// In JSON, scalars stand bare and containers carry a tag that names their kind. Read back, every
-// integer is 64 bits wide and every real number a double. A container stays JSON until it is asked
-// for as the kind that its tag names, so stored text never chooses what is made; one that nobody
-// asks for is written back as it was. Without a tag it becomes any kind that it fits.
+// In JSON, a container has a tag with the name of its type, and a scalar has none. After reading,
+// all integers have 64 bits and all real numbers are doubles. A container stays JSON until somebody
+// asks for it as the type in its tag, so stored text can never decide which class is created. If
+// nobody asks, it is written back unchanged. A container without a tag can be read as any type that
+// it fits.
 class StoredValue {
  public:
   StoredValue() = default;
@@ -59,13 +60,13 @@ class StoredValue {
   bool IsEmpty() const { return std::holds_alternative<std::monostate>(value_); }
   bool IsDictionary() const;
 
-  // Nullptr for any other kind.
+  // Returns nullptr if the value has another type.
   template <StoredScalar Scalar>
   const Scalar* Find() const {
     return std::get_if<Scalar>(&value_);
   }
 
-  // The container itself, not a copy; nullptr for any other kind.
+  // Returns the container itself, not a copy, or nullptr if the value has another type.
   template <StoredContainer Container>
   std::shared_ptr<Container> FindContainer();
 
@@ -76,12 +77,12 @@ class StoredValue {
     const engine::ValueType* type;
     std::shared_ptr<void> container;
   };
-  // An array or object as it was read.
+  // A JSON array or object that hasn't been converted to a container yet.
   using UnreadContainer = std::shared_ptr<const engine::Json>;
 
   using Reader = engine::FunctionRef<void(const engine::Json&, engine::JsonContext&)>;
 
-  // False when the JSON is of another kind.
+  // Returns false if the JSON has another type.
   static bool ReadContainer(const engine::Json& json, const engine::ValueType& type, Reader read);
 
   std::variant<std::monostate, bool, std::int32_t, std::int64_t, std::uint64_t, float, double,

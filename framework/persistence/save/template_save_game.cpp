@@ -21,8 +21,8 @@ namespace {
 
 constexpr std::size_t entriesInPart = 16;
 
-// Puts numbers beyond a double's range into quotation marks: the JSON library would refuse the
-// whole document for one of them.
+// Puts quotation marks around numbers that are too large for a double. Otherwise, the JSON library
+// would reject the whole document because of one such number.
 std::string QuoteHugeNumbers(std::string_view contents) {
   std::string result;
   result.reserve(contents.size() + 2);
@@ -83,10 +83,12 @@ std::string Game::GetContents() const {
                                                             JsonTypeHandling::Auto);
   std::string contents = "{";
   contents.reserve(database.size() * 128);
-  // A few entries at a time: as one tree, a large document would cost several times its own size.
+  // Convert only a few entries at a time, because the JSON tree of a large document would take
+  // several times the memory of its text.
   engine::Json part = engine::Json::object();
   const auto appendPart = [&] {
-    // One damaged text must not keep all the others from being saved.
+    // Replace invalid characters, so that one damaged string doesn't prevent all others from being
+    // saved.
     const std::string text = part.dump(-1, ' ', false, engine::Json::error_handler_t::replace);
     contents.append(contents.size() > 1 && !part.empty() ? "," : "")
         .append(text, 1, text.size() - 2);

@@ -15,48 +15,49 @@
 
 namespace Brumbold {
 
-// One save game: a name for the player and the entries.
+// A saved game: its entries, and a name that the player sees.
 class TemplateSaveGameManager::Game {
  public:
-  // Looked up by any text without a copy.
+  // Allows look-ups by any type of string without a copy.
   struct KeyHash : std::hash<std::string_view> {
     using is_transparent = void;
   };
   using Database = std::unordered_map<std::string, StoredValue, KeyHash, std::equal_to<>>;
 
   explicit Game(std::string gameName = GetDateName()) : name(std::move(gameName)) {}
-  // Nullptr when the text is no document.
+  // Returns nullptr if the text isn't a valid document.
   static GameReference Read(std::string_view contents, std::string gameName = GetDateName());
 
   std::string name;
   Database database;
-  // Made by a debug action: the cloud slot knows nothing of it.
+  // Whether the game was created by a debug action. The cloud slot doesn't know about such a game.
   bool debug = false;
 
   // The document's text.
   std::string GetContents() const;
 
   bool Contains(std::string_view key) const { return database.contains(key); }
-  // Replaces a value of any kind. An empty one is an invalid-operation error.
+  // Replaces any existing value, even of another type. Throws InvalidOperationError if the new
+  // value is empty.
   void Set(std::string_view key, StoredValue value);
   void Remove(std::string_view key);
 
-  // Nullptr when there is none. An entry that a read document has as null is an invalid-operation
-  // error, which names the wanted kind.
+  // Returns nullptr if the key is missing. Throws InvalidOperationError if the document has null
+  // for this key; `wanted` is only used in the message.
   StoredValue* Find(std::string_view key, const engine::ValueType& wanted);
-  // The value when it is of just that kind.
+  // Returns nullptr if the key is missing or has another type.
   template <typename Scalar>
   const Scalar* Find(std::string_view key) {
     const StoredValue* const value = Find(key, engine::ValueTypeOf<Scalar>());
     return value != nullptr ? value->Find<Scalar>() : nullptr;
   }
-  // Whole numbers of any width, and real numbers of any precision.
+  // These accept integers of any width, and real numbers of any precision.
   std::optional<std::int32_t> FindInt(std::string_view key) const;
   std::optional<float> FindFloat(std::string_view key) const;
 
-  // The date and time as the player's culture writes them.
+  // Returns the date and time in the format of the player's language.
   static std::string GetDateName(engine::DateTime dateTime);
-  // In local time.
+  // These use local time.
   static std::string GetDateName(Timing::UnixTime unixTime);
   static std::string GetDateName();
 };

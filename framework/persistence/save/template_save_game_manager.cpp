@@ -22,11 +22,11 @@ using engine::GetService;
 
 namespace {
 
-// Kept beside the document, in the preference store.
+// These three keys are stored in the preference store, beside the document.
 constexpr std::string_view platformStoredKey = "TemplateSaveGameManager_PlatformStored";
-// What stood in the place of the document when it could not be read.
+// The text of a document that could not be read.
 constexpr std::string_view unreadableKey = "TemplateSaveGameManager_Contents_Unreadable";
-// Whether a game was lost and the player does not know it.
+// Whether a game was lost and the player hasn't been told yet.
 constexpr std::string_view gameLostKey = "TemplateSaveGameManager_GameLost";
 
 }  // namespace
@@ -101,7 +101,7 @@ void TemplateSaveGameManager::Save() {
 
 void TemplateSaveGameManager::SaveInBackground() {
   if (currentlyPaused_ || GetService<engine::ApplicationHooks>().AreRunning()) {
-    // There may be no moment later.
+    // The application may end before the background work is done.
     Save();
   } else {
     StoreContents();
@@ -127,7 +127,8 @@ void TemplateSaveGameManager::SaveAtOnce() {
 }
 
 void TemplateSaveGameManager::SaveForTheLastTime() {
-  // A commit under way would keep the cloud from this document, and no frame comes to end either.
+  // The cloud slot doesn't take this document while it is still busy with the last one. Wait for
+  // both here, because there are no further frames.
   if (platform_ != nullptr) {
     platform_->FinishCommit();
   }
@@ -227,7 +228,7 @@ StoredValue* TemplateSaveGameManager::FindKeptValue(std::string_view key,
 engine::Subscription TemplateSaveGameManager::RegisterGameLoadedAction(
     std::function<void(const GameReference&)> action) {
   if (loadedGame_ != nullptr) {
-    // The action may decide at once, which clears the member.
+    // Pass a copy, because the action may answer the offer immediately, which clears loadedGame_.
     action(GameReference(loadedGame_));
     return {};
   }
@@ -240,7 +241,7 @@ void TemplateSaveGameManager::ReplaceGame(const GameReference& game) {
   if (sceneManager && sceneManager->IsBusy()) {
     throw engine::InvalidOperationError("The game cannot be replaced while a scene is loading.");
   }
-  // In this order: the argument may be the member itself.
+  // Copy `game` before clearing loadedGame_, because it may refer to that member.
   acceptedGame_ = game;
   const GameReference offeredGame = std::exchange(loadedGame_, nullptr);
   try {
@@ -258,7 +259,7 @@ void TemplateSaveGameManager::ReplaceGame(const GameReference& game) {
 engine::Routine TemplateSaveGameManager::WithdrawUnlessRestarted(
     engine::Ref<SceneManager> sceneManager) {
   co_await engine::Until([sceneManager] { return !sceneManager || !sceneManager->IsBusy(); });
-  // A restart that has taken over has taken the game, too.
+  // If the restart had succeeded, OnDeactivate would have cleared acceptedGame_.
   if (acceptedGame_ != nullptr) {
     loadedGame_ = std::exchange(acceptedGame_, nullptr);
   }
@@ -279,7 +280,7 @@ void TemplateSaveGameManager::ForgetLoss() {
 
 void TemplateSaveGameManager::NoteLoss() {
   SaveGameManager::SetBoolean(gameLostKey, true);
-  // The cloud's copy is offered before anything is written over it.
+  // Makes the platform offer the cloud's copy before it is overwritten.
   SaveGameManager::DeleteKey(platformStoredKey);
 }
 
@@ -398,7 +399,7 @@ TemplateSaveGameManager::GameReference TemplateSaveGameManager::ReadStoredGame()
   if (GameReference game = Game::Read(contents)) {
     return game;
   }
-  // Starting anew must not cost the player the old game for good.
+  // Keep the unreadable text, so that the player's old game isn't lost for good.
   SaveGameManager::SetString(unreadableKey, contents);
   NoteLoss();
   return std::make_shared<Game>();
@@ -413,7 +414,7 @@ TemplateSaveGameManager::GameReference TemplateSaveGameManager::RecoverSaveGame(
   }
   const GameReference game = std::make_shared<Game>();
   for (const std::string& key : data->Keys()) {
-    // A value that cannot be read stays where it is.
+    // A value that cannot be read stays under its old key.
     engine::Guard(this, [&] {
       if (std::optional<StoredValue> value = data->Recover(key)) {
         game->Set(key, *std::move(value));

@@ -16,15 +16,15 @@ namespace Brumbold {
 
 class SceneManager;
 
-// The game's save store. All values are entries of one document in memory, which is written as one
-// text into the preference store: whenever somebody saves, when the application pauses, and then
-// after every change until it resumes. What the hooks of a pause store and save is written once,
-// after the last of them. The player's cloud slot mirrors it.
+// The game's save store. All values are entries of one document in memory, which is written to the
+// preference store as a single string. This happens on each save, when the application pauses, and
+// after every change while it is paused. If several components save during the pause callbacks, the
+// document is written once, after the last of them. It is also mirrored to the player's cloud slot.
 //
-// A player who comes back on a new device is offered the game of the cloud slot. It replaces the
-// local one only with a restart, so the session that ends cannot write into it.
+// On a new device, the player is offered the game from their cloud slot. Accepting it restarts the
+// game, so that the old session cannot write into it.
 //
-// Its initialiser must be an ITemplateServices when the manager is made.
+// The initialiser must be an ITemplateServices when the manager is created.
 class TemplateSaveGameManager final : public SaveGameManager {
  public:
   static void Describe(engine::TypeBuilder<TemplateSaveGameManager>& type);
@@ -32,22 +32,22 @@ class TemplateSaveGameManager final : public SaveGameManager {
   class Game;
   using GameReference = std::shared_ptr<Game>;
 
-  // Containers are kept as the very object that was set, and given out so. After a restart whole
-  // numbers are 64 bits wide and real numbers doubles: GetLong and GetDouble do not find what
-  // SetInt and SetFloat stored in the same run.
+  // Containers are stored and returned without copying them. GetLong finds a value from SetInt only
+  // after the next launch, and GetDouble one from SetFloat, because only a document that was read
+  // from the disk has 64-bit integers and doubles.
   bool HasKey(std::string_view key) override;
   void DeleteAll() override;
   void DeleteKey(std::string_view key) override;
   void Save() override;
-  // The cloud slot gets it once it is on the disk; the next one instead, where it is still busy with
-  // the last.
+  // The cloud slot gets the document once it is on the disk. If the slot is still busy with an
+  // earlier document, it skips this one and gets the next.
   void SaveInBackground() override;
   void SetBoolean(std::string_view key, bool value) override;
   bool GetBoolean(std::string_view key, bool defaultValue) override;
   void SetString(std::string_view key, std::string value) override;
   std::string GetString(std::string_view key, std::string_view defaultValue) override;
   void SetInt(std::string_view key, std::int32_t value) override;
-  // An overflow error when the stored number is too large.
+  // Throws OverflowError if the stored number is too large.
   std::int32_t GetInt(std::string_view key, std::int32_t defaultValue) override;
   void SetFloat(std::string_view key, float value) override;
   float GetFloat(std::string_view key, float defaultValue) override;
@@ -56,33 +56,35 @@ class TemplateSaveGameManager final : public SaveGameManager {
   void SetLong(std::string_view key, std::int64_t value) override;
   std::int64_t GetLong(std::string_view key, std::int64_t defaultValue) override;
 
-  // Calls the action with the game that the cloud slot offers, at once when it is waiting already.
-  // Every offer must be answered by one of the two calls below. Until then the slot is not written,
-  // and the next scene is offered what the slot has by then.
+  // Calls the action with the game that the cloud slot offers, immediately if there is an offer
+  // already. Answer every offer with ReplaceGame or RejectGame. Until then, nothing is written to
+  // the slot. If the scene changes first, the slot is read again and the next scene gets a new
+  // offer.
   //
-  // A replacement restarts the game, and takes effect only when the restart takes over; until then
-  // nothing that is stored changes. It is refused while a scene is being loaded. When the restart
-  // fails, the session goes on with its own game and the offer stands again.
+  // ReplaceGame restarts the game. Stored data doesn't change until the restart takes over. Throws
+  // InvalidOperationError while a scene is loading. If the restart fails, the session continues
+  // with its own game, and the offer is open again.
   engine::Subscription RegisterGameLoadedAction(std::function<void(const GameReference&)> action);
   void ReplaceGame(const GameReference& game);
   void RejectGame();
 
-  // Whether the player begins anew because his game could not be read. It stays so, whatever ends
-  // first, until he knows it: he must before he chooses between the new game and one of the cloud
-  // slot, which the choice may replace.
+  // Whether the player has to start over because their game could not be read. Stays true, even
+  // after another launch, until ForgetLoss is called. Tell the player before they choose between
+  // the new game and the one in the cloud slot, because that choice may overwrite the latter.
   bool IsGameLost();
   void ForgetLoss();
 
   // Whether there is a document, and the keys in it.
   bool IsAdvancedAvailable() const { return currentGame_ != nullptr; }
   std::vector<std::string> GetAdvancedKeys() const;
-  // Deletes all entries that the pattern stands for (see TemplateSaveGameManagerData).
+  // Deletes all entries that match the pattern (see TemplateSaveGameManagerData).
   void AdvancedDelete(std::string_view expandableKey);
 
-  // A block of text for a crash report: the failure, the step that start-up had reached and the
-  // stored document. It is packed, not protected: show or send it only when the player asks for it.
+  // Returns a block of text for a crash report, with the exception, the start-up step that was
+  // reached, and the stored document. The block is compressed, but not encrypted: show or send it
+  // only if the player asks for it.
   static std::string Export(const std::exception_ptr& exception, std::string_view marker);
-  // The dictionary is an object of stored values, or null.
+  // The dictionary is a JSON object of stored values, or null.
   static std::string Export(const engine::Json& dictionary, std::string_view comment);
 
   void OnInitialise() override;
@@ -101,22 +103,23 @@ class TemplateSaveGameManager final : public SaveGameManager {
   class AndroidPlatform;
   class EmptyPlatform;
 
-  // Where the document stands in the preference store.
+  // The document's key in the preference store.
   static constexpr std::string_view contentsKey = "TemplateSaveGameManager_Contents";
 
   engine::Ref<ITemplateServices> FindTemplateInitialiser() const;
 
-  // Whether the document has ever reached the cloud slot. Not part of the document.
+  // Whether the document has ever reached the cloud slot. Stored outside the document.
   bool IsPlatformStored();
   void SetPlatformStored();
 
   void Load(bool firstSession);
   GameReference ReadStoredGame();
   void NoteLoss();
-  // Builds the document from the keys of versions that had none; empty when there is no list of
-  // them.
+  // Creates the document from the separate keys of older versions. Returns nullptr if there is no
+  // list of these keys.
   GameReference RecoverSaveGame(std::vector<std::string>& recoveredKeys);
-  // The text that was put into the preference store; empty without a document.
+  // Puts the document into the preference store and returns its text. Returns an empty string if
+  // there is no document.
   std::string StoreContents();
   void Store();
   void SaveAtOnce();
@@ -133,19 +136,20 @@ class TemplateSaveGameManager final : public SaveGameManager {
 
   // A game from the cloud that waits for the player's decision.
   GameReference loadedGame_;
-  // The document; empty when neither a first session nor older keys have made one. Values then go
-  // into the preference store.
+  // The document. nullptr if there was none to read and no way to create one; values are then
+  // stored directly in the preference store.
   GameReference currentGame_;
-  // The offered game that the player has taken, until the restart takes over.
+  // The offered game that the player has accepted, until the restart takes over.
   GameReference acceptedGame_;
-  // The game that replaces the current one with the next session, and is stored in its place.
+  // The game for the next session. While it is set, it is stored instead of the current one.
   GameReference nextGame_;
   engine::EventSource<const GameReference&> gameLoadedAction_;
   bool currentlyPaused_ = false;
-  // Somebody has saved during the hooks of a pause.
+  // Whether Save was called during the pause callbacks, and the document still has to be written.
   bool saveIsDue_ = false;
   std::shared_ptr<IPlatform> platform_;
-  // Waits for the disk, then takes what was saved last.
+  // Waits until the preference store is on the disk, and then sends the latest document to the
+  // cloud slot.
   engine::RoutineHandle mirroring_;
 };
 

@@ -96,7 +96,7 @@ std::optional<StoredValue> TemplateSaveGameManagerData::Recover(const std::strin
     case ValueType::Double:
       return PreferencesHelper::GetDouble(key, 0);
     case ValueType::Dictionary: {
-      // Without a type tag it becomes whatever dictionary its reader asks for.
+      // Without a type tag, this can later be read as any type of dictionary.
       const auto dictionary = JsonDotNetHelper::DeserialiseObject<StoredValue>(
           store.GetString(key), PrivateVariables::Exclude, JsonTypeHandling::Auto);
       if (!dictionary.IsDictionary()) {

@@ -14,8 +14,8 @@
 
 namespace Brumbold {
 
-// The list of keys under which versions without a save document kept their values, "SaveGame/Data"
-// in the resources. One pattern may stand for many keys:
+// The list of keys under which older versions, which had no save document, stored their values. It
+// is the resource "SaveGame/Data". One pattern can stand for many keys:
 //
 //   World_[1-3]_Level      World_1_Level, World_2_Level, World_3_Level
 //   Area_["00"1-12]        Area_01 to Area_12, by a format of Culture::FormatNumber
@@ -27,47 +27,51 @@ class TemplateSaveGameManagerData final : public engine::DataAsset {
   enum class ValueType { Int = 0, Bool = 1, String = 2, Float = 3, Double = 4, Dictionary = 5 };
   using ExpandedMap = std::unordered_map<std::string, ValueType>;
 
-  // Only a complete list is fit for use.
+  // Whether the list is complete. Don't use an incomplete one.
   bool IsValid() const { return complete_; }
   // All keys that the patterns stand for.
   std::vector<std::string> Keys() const;
 
-  // The old value of a listed key. A dictionary's text that cannot be read raises a format error.
+  // Returns the old value of a listed key, if it has one. Throws FormatError for an unreadable
+  // dictionary.
   std::optional<StoredValue> Recover(const std::string& key) const;
 
-  // Adds every key that the pattern stands for, which is none for a malformed one. An argument
-  // error when a key comes up twice, or when there are more than a hundred thousand.
+  // Adds every key that the pattern stands for. A malformed pattern adds none. Throws ArgumentError
+  // if a key occurs twice, or if there are more than 100,000 keys.
   static void ExpandKey(std::string_view key, ValueType valueType, ExpandedMap& expandedMap);
   static bool MatchKey(std::string_view expandableKey, const std::string& key);
 
-  // A well-formed range or set.
+  // Whether the key contains a well-formed range or set.
   static bool IsRangeKey(std::string_view key) { return FindRange(key).has_value(); }
   static bool IsSetKey(std::string_view key) { return Cut(key, '{', '}').has_value(); }
-  // Up to the end, without it.
+  // Returns the characters from `start` up to, but not including, `end`.
   static std::string_view SubstringRange(std::string_view entireString, std::size_t start,
                                          std::size_t end) {
     return entireString.substr(start, end - start);
   }
 
-  // The rest is for the tool that records keys while the game is being made. It changes the
-  // patterns; the keys that they stand for follow when the asset is loaded again.
+  // The rest is for the tool that records keys during development. It changes only the patterns.
+  // Keys() changes when the asset is loaded again.
 
-  // An argument error for a key with brackets, or a value of a kind that was never stored. A key of
-  // two kinds, or a new one in a complete list, makes the list incomplete.
+  // Throws ArgumentError if the key contains brackets, or if the value's type isn't supported. The
+  // list becomes incomplete if a key has two types, or if a key is new and releasedComplete_ is
+  // false.
   template <typename Value>
   void Include(const std::string& key, const Value& /*value*/) {
     Include(key, engine::ValueTypeOf<Value>());
   }
   void DeleteKey(std::string_view key) { map_.Remove(key); }
-  // Also in place of all others that the new one stands for. Nothing happens when it is there.
+  // Replaces a key by a pattern, and removes all other keys that the pattern stands for. Does
+  // nothing if the pattern is already listed.
   void ReplaceKey(const std::string& key, const std::string& replaceKey);
 
-  // Every pattern is in one of them; the numeric ones have digits, but no range or set.
+  // Each pattern is in exactly one of these lists. Numeric keys contain digits, but no range or
+  // set.
   std::vector<std::string> GetNumericKeys() const { return GetPatterns(Form::Numeric); }
   std::vector<std::string> GetExpandableKeys() const { return GetPatterns(Form::Expandable); }
   std::vector<std::string> GetOtherKeys() const { return GetPatterns(Form::Other); }
 
-  // Before the asset is stored.
+  // Call this before the asset is stored.
   void OnBeforeStore();
   void OnAfterLoad() override;
 
@@ -92,15 +96,15 @@ class TemplateSaveGameManagerData final : public engine::DataAsset {
   std::vector<std::string> GetPatterns(Form form) const;
   void Include(const std::string& key, const engine::ValueType& type);
 
-  // Records nothing.
+  // If true, Include records nothing.
   bool ignore_ = true;
   bool releasedComplete_ = false;
   bool complete_ = false;
-  // Side by side.
+  // Parallel lists, as they are stored.
   std::vector<std::string> keyList_;
   std::vector<ValueType> valueList_;
 
-  // The two lists as one.
+  // The entries of keyList_ and valueList_.
   InsertionOrderedMap<ValueType> map_;
   ExpandedMap expandedMap_;
 };

@@ -19,7 +19,7 @@ namespace {
 
 const std::string saveGameName = "SaveGame";
 
-// Far above any real document: what is larger was not written by this game.
+// Much larger than any real document. This game cannot have written anything above it.
 constexpr std::size_t maximumDocumentSize = 16 << 20;
 
 }  // namespace
@@ -118,18 +118,19 @@ void TemplateSaveGameManager::AndroidPlatform::HandleGameRead(const std::string&
                                  ? Game::Read(engine::AsText(bytes), description)
                                  : nullptr;
   if (game == nullptr) {
-    // Neither offered as an empty game nor overwritten: another version may be able to read it.
+    // Neither offer nor overwrite this save, because another version of the game may be able to
+    // read it.
     state_ = State::Unavailable;
     return;
   }
-  // Until somebody decides, or finds the slot empty by then, the document moves on.
+  // This text will be outdated by the time the player has answered the offer.
   cachedContents_.reset();
   manager_->LoadedSaveGame(game);
 }
 
 void TemplateSaveGameManager::AndroidPlatform::SaveGame(std::string contents) {
-  // The cloud must never know more than this device: the next start would offer the player their
-  // own game as another one.
+  // Save on this device first. If the cloud had a newer game, the next start would offer it to the
+  // player as a different one.
   manager_->SaveGameManager::Save();
   state_ = State::Saving;
   GetService<CloudSaves>().Open(

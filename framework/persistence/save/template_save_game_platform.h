@@ -11,7 +11,7 @@
 
 namespace Brumbold {
 
-// Where the document is mirrored.
+// A place outside the device that the document is mirrored to.
 class TemplateSaveGameManager::IPlatform {
  public:
   virtual ~IPlatform() = default;
@@ -19,13 +19,14 @@ class TemplateSaveGameManager::IPlatform {
   virtual void Initialise() = 0;
   virtual void Shutdown() = 0;
   virtual void Store(std::string contents) = 0;
-  // The offered game has been decided on.
+  // Called when the player has answered the offer.
   virtual void LoadComplete() = 0;
-  // Nobody has decided. Another device may have played on since the slot was read.
+  // Called when the offer was not answered. Reads the slot again, because another device may have
+  // changed it meanwhile.
   virtual void OfferAgain() = 0;
-  // Empties the slot and leaves it alone for the rest of the run.
+  // Empties the slot, and doesn't use it again until the next launch.
   virtual void Delete() = 0;
-  // Waits for no frame: the commit under way has reached the slot when it returns.
+  // Blocks until the running commit has reached the slot.
   virtual void FinishCommit() = 0;
 };
 
@@ -41,10 +42,11 @@ class TemplateSaveGameManager::EmptyPlatform final : public IPlatform {
   void FinishCommit() override {}
 };
 
-// Mirrors the document to the player's cloud slot. Until it has ever written there, it first offers
-// the game that it finds in the slot and writes nothing before that is decided.
+// Mirrors the document to the player's cloud slot. Before it writes there for the first time, it
+// offers the player the game that is in the slot, and waits for the answer.
 //
-// One commit runs at a time. A text that is stored meanwhile is passed over; the next one is newer.
+// Only one commit runs at a time. A document that is stored meanwhile is skipped, because a newer
+// one will follow.
 class TemplateSaveGameManager::AndroidPlatform final
     : public IPlatform,
       public std::enable_shared_from_this<AndroidPlatform> {
@@ -65,7 +67,7 @@ class TemplateSaveGameManager::AndroidPlatform final
     // Not signed in yet.
     Initialising,
     Unavailable,
-    // Reading the slot, or waiting for the decision on its game.
+    // Reading the slot, or waiting for the player's answer.
     Loading,
     Ready,
     Saving,
@@ -78,7 +80,7 @@ class TemplateSaveGameManager::AndroidPlatform final
   void SaveGame(std::string contents);
   void EnterReady();
 
-  // The answer is dropped when the platform is gone by then.
+  // Wraps a callback, so that it does nothing once this object is destroyed.
   template <typename Handler>
   auto Guard(Handler handler);
 
@@ -88,8 +90,8 @@ class TemplateSaveGameManager::AndroidPlatform final
   std::optional<std::string> cachedContents_;
 };
 
-// A saved game as the games service of the other mobile system lists it, laid out as its plug-in
-// hands it over.
+// A saved game in the list of the other mobile platform's games service. The layout must match its
+// plug-in.
 struct SavedGameDataGameCenter {
   const char* deviceName = nullptr;
   const char* name = nullptr;

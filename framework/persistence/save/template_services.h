@@ -9,7 +9,7 @@ class ITemplateServices {
 
   // True while the game runs for the first time on this device.
   virtual bool IsFirstSession() const = 0;
-  // Ends the session and starts the first scene again. The save manager lives on.
+  // Ends the session and starts the first scene again. The save manager survives this.
   virtual void Restart() = 0;
 };
 

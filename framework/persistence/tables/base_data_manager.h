@@ -14,8 +14,8 @@
 
 namespace Brumbold::DataManagement {
 
-// The base of the manager that owns a game's tables. It keeps each table that it loads, by the name
-// of its resource, as an object below its own.
+// Base of the manager that owns a game's tables. Each loaded table is an object below the manager's
+// own, and is found by the name of its resource.
 class BaseDataManager : public Manager {
  public:
   ENGINE_BASES(BaseDataManager, Manager);
@@ -38,16 +38,18 @@ class BaseDataManager : public Manager {
  protected:
   using AssetHandle = AssetManagement::AssetManager::Handle;
 
-  // The name of a table that is there already raises a duplicate-key error when the load completes.
+  // If a table with this name is already loaded, the load throws DuplicateKeyError when it
+  // completes.
   AssetHandle LoadMetaDataStorage(const AssetHandle& parentHandle, const std::string& fileName);
   AssetHandle LoadApplicationDataStorage(const AssetHandle& parentHandle,
                                          const std::string& fileName);
   AssetHandle LoadLocalisationStorage(const AssetHandle& parentHandle, const std::string& fileName);
-  // The table that stands in until there is the other one.
+  // Loads the table that is used until the one above is loaded.
   AssetHandle LoadLocalLocalisationStorage(const AssetHandle& parentHandle,
                                            const std::string& fileName);
 
-  // The rows of the first table that has any; an argument error when there is none.
+  // Returns the rows of the first table that has any of this class. Throws ArgumentError if there
+  // is none.
   template <typename TNode>
   std::vector<engine::Ref<TNode>> GetMetaDataStorage() const {
     return FindRows<TNode>(metaDataByFileName_, "meta");

@@ -11,14 +11,14 @@
 
 namespace Brumbold::DataManagement {
 
-// Named by authored data only.
+// Registered here because only authored data refers to these classes.
 ENGINE_REGISTER_TYPE(ApplicationDataStorage);
 ENGINE_REGISTER_TYPE(ConfigurationDataStorage);
 ENGINE_REGISTER_TYPE(MetaDataStorage);
 
 namespace {
 
-// Those of object templates are in no scene, so no search finds them.
+// All existing storages. Searching the scenes would miss those in object templates.
 std::unordered_set<DataStorage*>& GetAllStorages() {
   static std::unordered_set<DataStorage*> storages;
   return storages;
@@ -68,7 +68,7 @@ void DataStorage::UnloadTemplates(const engine::Ref<DataStorageAsset>& asset) {
   for (const engine::Ref<engine::SceneObject>& root : roots) {
     if (root && root->GetScene() == nullptr) {
       engine::GetService<engine::ResourceLibrary>().Unload(root);
-      // One that is no resource. Nothing happens to the others, which are gone already.
+      // Destroys an object that isn't a resource. Resources are already gone, and ignored here.
       engine::GetService<engine::ObjectHeap>().DestroyNow(root);
     }
   }

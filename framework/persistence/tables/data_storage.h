@@ -10,7 +10,7 @@
 
 namespace Brumbold::DataManagement {
 
-// Raises the invalid-operation error of a table that should have just one row of a class.
+// Throws InvalidOperationError, because a table should have exactly one row of this class.
 [[noreturn]] void RefuseRowCount(const engine::Type& type, std::size_t count);
 
 template <typename TNode>
@@ -21,7 +21,7 @@ engine::Ref<TNode> GetSingleNode(const std::vector<engine::Ref<TNode>>& nodes) {
   return nodes.front();
 }
 
-// The component through which code asks a table for its rows.
+// The component that gives code access to the rows of a table.
 class DataStorage : public EngineBehaviour {
  public:
   static void Describe(engine::TypeBuilder<DataStorage>& type);
@@ -29,14 +29,14 @@ class DataStorage : public EngineBehaviour {
   DataStorage();
   ~DataStorage() override;
 
-  // The class of asset that belongs here.
+  // The class of asset that this component needs.
   virtual const engine::Type& GetAssetType() const;
 
-  // The rows of this class and of all that derive from it. Each call searches the whole table: keep
-  // the result.
+  // Returns the rows of this class and of classes derived from it. Searches the whole table, so
+  // keep the result.
   template <typename TNode>
   std::vector<engine::Ref<TNode>> GetDataStorage() const;
-  // Any other number of rows than one raises an invalid-operation error.
+  // Throws InvalidOperationError unless there is exactly one row.
   template <typename TNode>
   engine::Ref<TNode> GetSingleDataStorage() const {
     return GetSingleNode(GetDataStorage<TNode>());
@@ -49,11 +49,11 @@ class DataStorage : public EngineBehaviour {
   bool IsOwner(const engine::Ref<DataStorageAsset>& checkAsset) const {
     return checkAsset == asset_;
   }
-  // Nothing happens when the asset is gone already.
+  // Does nothing if the asset is already destroyed.
   void Unload();
 
-  // Takes the object templates that name the asset out of memory, so that their next load reads
-  // them with the asset.
+  // Unloads the object templates that refer to the asset, so that they are read again together with
+  // it.
   static void UnloadTemplates(const engine::Ref<DataStorageAsset>& asset);
 
  protected:
@@ -82,7 +82,7 @@ class MetaDataStorage : public DataStorage {
   static void Describe(engine::TypeBuilder<MetaDataStorage>& type);
 
   const engine::Type& GetAssetType() const override;
-  // Tells the import whether the table has changed.
+  // The import uses this to find out whether the table has changed.
   const std::string& GetHash() const { return assetHash_; }
 
  private:

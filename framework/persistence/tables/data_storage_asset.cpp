@@ -37,7 +37,7 @@ void DataStorageAsset::Unload() {
   const engine::Ref<DataStorageAsset> self(this);
   DataStorage::UnloadTemplates(self);
   engine::GetService<engine::ResourceLibrary>().Unload(self);
-  // One that is no resource. Nothing happens to the others, which are gone already.
+  // Destroys an asset that isn't a resource. Resources are already gone, and ignored here.
   engine::GetService<engine::ObjectHeap>().DestroyNow(self);
 }
 
@@ -59,7 +59,7 @@ engine::Ref<engine::Object> DataStorageAsset::FindPart(std::string_view name,
 
 void DataStorageAsset::OnDestroyed() {
   for (const engine::Ref<DataStorageNode>& node : GetDataStorage()) {
-    // A copy of the asset shares the rows, but they are not its own.
+    // A copy of the asset shares the rows, but doesn't own them.
     if (node && node->GetAsset() == engine::Ref<DataStorageAsset>(this)) {
       engine::GetService<engine::ObjectHeap>().DestroyNow(node);
     }

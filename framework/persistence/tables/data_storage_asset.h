@@ -13,29 +13,29 @@
 
 namespace Brumbold::DataManagement {
 
-// The rows of one imported table. Its kinds differ in the rows that they take.
+// The rows of one imported table. Each derived class accepts a different kind of row.
 class DataStorageAsset : public EngineDataAsset {
  public:
   static void Describe(engine::TypeBuilder<DataStorageAsset>& type);
 
   static constexpr std::string_view logCategory = "Brumbold.DataManagement.DataStorageAsset";
 
-  // What the import may put into the asset: rows below this class, and classes whose names begin
-  // with one of these texts.
+  // What the import may put into the asset: rows derived from this class, and classes whose names
+  // begin with one of these prefixes.
   virtual const engine::Type& GetBaseNodeType() const;
   virtual std::vector<std::string> GetNamePrefixList() const { return {"DataStorage"}; }
 
-  // The member in a row's authored data that names the row for references.
+  // The member of a row's authored data that contains the name for references to the row.
   virtual std::string_view GetRowNameMember() const { return "name"; }
 
   const DataStorageNodeMap& GetNodeMap() const { return nodeMap_; }
 
-  // All rows, class after class.
+  // Returns all rows, grouped by class.
   DataStorageNode::List GetDataStorage() const;
-  // The same as rows of one class; a row that is none raises an invalid-cast error.
+  // Returns all rows as TNode. Throws InvalidCastError if one of them isn't a TNode.
   template <typename TNode>
   std::vector<engine::Ref<TNode>> GetDataStorageList() const;
-  // The rows of just this class, without a copy.
+  // Returns the rows of exactly this class, without copying the list.
   template <typename TNode>
   const DataStorageNode::List& GetSpecificDataStorage() const {
     return FindRows(engine::TypeOf<TNode>());
@@ -43,8 +43,8 @@ class DataStorageAsset : public EngineDataAsset {
 
   const std::vector<std::string>& GetDataStorageTypes() const { return dataStorageTypeList_; }
 
-  // Destroys the asset, its rows and the object templates that name it; the next load reads them
-  // afresh.
+  // Destroys the asset, its rows and the object templates that refer to it. The next load reads
+  // them again.
   void Unload();
 
   void OnEditorNodeChanged(const engine::Ref<DataStorageNode>& node);

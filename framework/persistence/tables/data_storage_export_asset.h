@@ -9,7 +9,8 @@
 
 namespace Brumbold {
 
-// Where and how an authoring tool writes data storages as JSON. The tool brings the export itself.
+// Settings for writing data storages as JSON in an authoring tool. The tool provides the export
+// function.
 class DataStorageExportAsset final : public EngineDataAsset {
  public:
   using ExportAction = std::function<void(bool indented)>;

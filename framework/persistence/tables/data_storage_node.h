@@ -11,8 +11,8 @@ namespace Brumbold::DataManagement {
 
 class DataStorageAsset;
 
-// One row of a table: each row class has the table's columns as its members. The rows belong to the
-// asset that they were read with.
+// One row of a table. Each row class has the table's columns as members. A row belongs to the asset
+// that it was read with.
 class DataStorageNode : public EngineDataAsset {
  public:
   ENGINE_BASES(DataStorageNode, EngineDataAsset);
@@ -20,7 +20,8 @@ class DataStorageNode : public EngineDataAsset {
   using List = std::vector<engine::Ref<DataStorageNode>>;
 
   virtual bool NicifyDisplayName() const { return false; }
-  // What people read in place of the row, at its position among the rows of its class.
+  // Returns the name that an editor shows for the row. nodeList contains the rows of the same
+  // class, and `index` is the row's position in it.
   virtual std::string GetDisplayName(int index, const List& nodeList) const = 0;
   // The short name of the row's class.
   virtual std::string GetStorageIdentifier() const;
@@ -28,11 +29,11 @@ class DataStorageNode : public EngineDataAsset {
   virtual void OnValidate();
 
   const engine::Ref<DataStorageAsset>& GetAsset() const { return asset_; }
-  // For copies of a row, which belong to nobody.
+  // Sets the asset of a new or copied row, which has none yet.
   void SetAsset(const engine::Ref<DataStorageAsset>& asset) { asset_ = asset; }
 
-  // How a row class maps onto a spreadsheet. The import that makes the tables reads these marks of
-  // the classes and members; the running game does not.
+  // These attributes describe how a row class maps to a spreadsheet. They are read by the import
+  // that creates the tables, not by the running game.
   struct SourceAttribute {};
 
   struct SheetAttribute : SourceAttribute {
@@ -42,7 +43,7 @@ class DataStorageNode : public EngineDataAsset {
 
     std::string name;
   };
-  // The sheet is called like the application's identifier.
+  // For a sheet that is named after the application's identifier.
   struct ApplicationSheetAttribute : SheetAttribute {
     ApplicationSheetAttribute() : SheetAttribute("") {}
     std::string GetName() const override;
@@ -76,7 +77,7 @@ class DataStorageNode : public EngineDataAsset {
     std::string column;
     Unique unique;
   };
-  // Without an end the range goes up to the last column.
+  // Without an end column, the range extends to the last column.
   struct ColumnRangeAttribute : SourceAttribute {
     explicit ColumnRangeAttribute(std::string startColumnId, std::string endColumnId = {})
         : startColumn(std::move(startColumnId)), endColumn(std::move(endColumnId)) {}
@@ -84,7 +85,7 @@ class DataStorageNode : public EngineDataAsset {
     std::string startColumn;
     std::string endColumn;
   };
-  // The member holds the column's header, or the cell.
+  // Mark the members for the column's header and for the cell's value.
   struct ColumnNameAttribute : SourceAttribute {};
   struct ColumnValueAttribute : SourceAttribute {};
   struct SelectColumnAttribute : SourceAttribute {
@@ -112,7 +113,7 @@ class DataStorageNode : public EngineDataAsset {
   struct EmptyDefaultAttribute {
     std::string defaultValue;
   };
-  // "{Sheet}" in it stands for the sheet's name.
+  // "{Sheet}" in the prefix is replaced by the name of the sheet.
   struct PrefixAttribute {
     std::string prefix;
   };
@@ -124,14 +125,14 @@ class DataStorageNode : public EngineDataAsset {
     std::string parameter;
     ReplaceType type;
   };
-  // On a class: its table has just one row.
+  // Marks a class whose table has only one row.
   struct SingleElementAttribute {};
 
  private:
   engine::Ref<DataStorageAsset> asset_;
 };
 
-// On a member that names a row.
+// Marks a member that contains the name of a row.
 struct DataStorageNodeIdentifierAttribute {};
 
 // The kinds of rows.

@@ -16,14 +16,14 @@ namespace {
 
 using engine::Json;
 
-// Reads and writes the members of the rows. References between rows are its own; all others are
-// left to the document around it.
+// Reads and writes the members of rows. Handles references between rows itself, and leaves all
+// others to the surrounding document.
 class NodeContext final : public engine::JsonContext {
  public:
   NodeContext(const DataStorageAsset& asset, JsonContext& document)
       : asset_(asset), document_(document) {}
 
-  // A copy of an asset shares the rows of the original.
+  // The owner can be another asset, because a copy of an asset shares the rows of the original.
   void SetRowOwner(const engine::Ref<DataStorageAsset>& owner) { rowOwner_ = owner; }
 
   Json WriteReference(const engine::Ref<engine::Object>& reference,

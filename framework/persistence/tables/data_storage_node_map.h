@@ -19,16 +19,16 @@ namespace Brumbold::DataManagement {
 //         { "world": "stadium", "unlockCost": 0 },
 //         { "world": "arena", "unlockCost": 1e6 } ] } ]
 //
-// A row with a "name" can be referred to: as "#name" in the same asset, as "Resource#name" from
-// anywhere else. Rows may share a name when their classes tell them apart.
+// To refer to a row with a "name", write "#name" in the same asset, and "Resource#name" anywhere
+// else. Rows of different classes may have the same name.
 class DataStorageNodeMap final : public InsertionOrderedMap<DataStorageNode::List> {
  public:
   explicit DataStorageNodeMap(DataStorageAsset& owner) : owner_(owner) {}
 
-  // All rows, with their names and without their other members, which Read fills in.
+  // Creates all rows and sets their names. Read fills in the other members.
   void CreateRows(const engine::Json& json, engine::JsonContext& context);
-  // The one row of this name that is of the wanted class; empty when there is none, a format error
-  // when there are several. Rows that were added later have no such name.
+  // Returns the row that has this name and is a `wanted`. Empty if there is none. Throws
+  // FormatError if there are several. Doesn't find rows that were added later.
   engine::Ref<DataStorageNode> FindRow(std::string_view name, const engine::Type& wanted) const;
 
   // Copies share the rows.
@@ -41,7 +41,7 @@ class DataStorageNodeMap final : public InsertionOrderedMap<DataStorageNode::Lis
  private:
   DataStorageAsset& owner_;
   std::unordered_multimap<std::string, engine::Ref<DataStorageNode>> rowsByName_;
-  // The rows wait for their members.
+  // Whether CreateRows has been called, and Read still has to fill in the members.
   bool created_ = false;
 };
 

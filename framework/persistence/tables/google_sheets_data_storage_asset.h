@@ -8,13 +8,13 @@
 
 namespace Brumbold::Google {
 
-// On a member that names a spreadsheet, or one sheet in it by its "gid".
+// Marks a member that identifies a spreadsheet or, by its "gid", one sheet in it.
 struct GoogleSheetsUrlAttribute {
   bool gid;
 };
 
-// The spreadsheet from which the tables are imported. The authoring tool listens and does the
-// fetching.
+// The spreadsheet from which the tables are imported. The authoring tool listens to
+// FetchSheetCalled and fetches the sheet.
 class GoogleSheetsDataStorageAsset final : public EngineDataAsset {
  public:
   static void Describe(engine::TypeBuilder<GoogleSheetsDataStorageAsset>& type);

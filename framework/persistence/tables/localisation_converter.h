@@ -4,7 +4,7 @@
 
 namespace Brumbold::Localisation {
 
-// Turns keys into texts of the active language.
+// Converts keys to texts in the current language.
 class ILocalisationConverter {
  public:
   virtual ~ILocalisationConverter() = default;
@@ -13,7 +13,7 @@ class ILocalisationConverter {
   virtual const std::string& GetLanguage() const = 0;
   // "fr-FR"
   virtual const std::string& GetLanguageCode() const = 0;
-  // A key that no table has comes back as it is.
+  // Returns the key itself if no table contains it.
   virtual std::string ConvertLocalisationText(const std::string& key) const = 0;
 };
 

@@ -10,7 +10,7 @@
 
 namespace Brumbold::DataManagement {
 
-// Named by authored data only.
+// Registered here because only authored data refers to these classes.
 ENGINE_REGISTER_TYPE(LocalisationDataStorage);
 ENGINE_REGISTER_TYPE(LocalisationDataStorageLanguage);
 
@@ -28,7 +28,7 @@ void RequireDistinctLanguages(const LocalisationDataStorageNode& node) {
   }
 }
 
-// The longest supported code with which the language begins; empty when there is none.
+// Returns the longest supported code that the language begins with. Empty if there is none.
 std::string_view GetValidLocalisationCode(std::string_view languageId) {
   const auto& supported = Localisation::LocalisationHelper::GetSupportedLocalisationKeys();
   for (std::size_t length = languageId.size(); length > 0; --length) {

@@ -28,7 +28,7 @@ class LocalisationDataStorageLanguage final : public LocalisationDataStorageBase
   std::string currencySymbols;
 };
 
-// One text in all its languages. There is a class for each sheet.
+// One text with its translations. There is a derived class for each sheet.
 class LocalisationDataStorageNode : public LocalisationDataStorageBaseNode {
  public:
   static void Describe(engine::TypeBuilder<LocalisationDataStorageNode>& type);
@@ -43,10 +43,10 @@ class LocalisationDataStorageNode : public LocalisationDataStorageBaseNode {
 
   std::string GetDisplayName(int index, const List& nodeList) const override;
 
-  // Nullptr when the text is not translated into the language.
+  // Returns nullptr if the text isn't translated into this language.
   const std::string* FindTranslation(std::string_view language) const;
 
-  // "loc_", the sheet, "_" and the cell's text, all in lower case.
+  // "loc_", the name of the sheet, "_" and the text of the cell, all in lower case.
   std::string key;
   std::vector<Localisation> localisationList;
 
@@ -67,27 +67,29 @@ class LocalisationDataStorage final : public DataStorage {
  public:
   static void Describe(engine::TypeBuilder<LocalisationDataStorage>& type);
 
-  // "en-us"; every text should have it.
+  // Returns "en-us". Every text should be translated into this language.
   static const std::string& GetDefaultLanguage();
 
   const engine::Type& GetAssetType() const override;
 
-  // In any letter case. Raises an invalid-operation error in Translate as long as there is none.
+  // The code may be in upper or lower case. Translate throws InvalidOperationError until a language
+  // is set.
   void SetLanguage(std::string_view languageCode);
 
-  // A key that the table does not have comes back as it is. A text that is missing in the language
-  // is given in the nearest one: for "zh-hant-tw", "zh-hant", "zh", and then the default language.
+  // Returns the key itself if the table doesn't contain it. If a translation is missing, tries the
+  // fallback languages: for "zh-hant-tw" these are "zh-hant", "zh" and the default language.
   std::string Translate(const std::string& key) const;
 
-  // By their keys. The first call, or the first translation, raises a duplicate-key error when a
-  // key or a language of a text is there twice.
+  // Returns the texts by their keys. GetMap and Translate throw DuplicateKeyError if a key, or a
+  // language of a text, occurs twice.
   using Map = std::unordered_map<std::string, engine::Ref<LocalisationDataStorageNode>>;
   const Map& GetMap() const;
 
-  // The supported languages into which any text of the table is translated.
+  // Returns the supported languages that at least one text is translated into.
   std::set<std::string> GetLocalisations() const;
 
-  // Where to look next for a missing translation; nothing after the default language.
+  // Returns the language to try next if a translation is missing. Returns nothing for the default
+  // language.
   static std::optional<std::string_view> TryGetFallbackLanguageCode(std::string_view languageCode);
 
  private:

@@ -6,15 +6,15 @@
 
 #include "framework/persistence/tables/localisation_converter.h"
 
-// The form of the keys in the translation tables, and the languages that the system knows.
+// The format of keys in the translation tables, and the supported languages.
 namespace Brumbold::Localisation::LocalisationHelper {
 
 inline constexpr std::string_view prefix = "loc_";
 
 const std::set<std::string, std::less<>>& GetSupportedLocalisationKeys();
 
-// "Coming_Soon" gives "loc_coming_soon", and on the sheet "worlds" "loc_worlds_coming_soon". The
-// sheet is taken as it is: the tables have it in lower case.
+// Converts "Coming_Soon" to "loc_coming_soon" or, with the sheet "worlds", to
+// "loc_worlds_coming_soon". The name of the sheet isn't converted, so pass it in lower case.
 std::string FormatLocalisationKey(std::string_view unformattedKey);
 std::string FormatLocalisationKey(std::string_view sheet, std::string_view unformattedKey);
 

@@ -20,7 +20,7 @@ const std::string& LocalisationString::GetValue() const {
 
 void LocalisationString::Initialise(const engine::Ref<ILocalisationConverter>& converter) {
   if (!converter_) {
-    // What it has is no translation.
+    // Drop the stored value, because it isn't a translation.
     Refresh();
   }
   converter_ = converter;

@@ -10,8 +10,8 @@
 
 namespace Brumbold::Localisation {
 
-// A text that the player reads in his language. It is translated when it is first read and keeps
-// the translation: after a change of the language, Refresh it. Authored data holds just the key.
+// A text in the player's language. It is translated when it is first read, and the translation is
+// cached: call Refresh after a change of language. Authored data contains only the key.
 class LocalisationString final {
  public:
   LocalisationString() = default;
@@ -23,14 +23,14 @@ class LocalisationString final {
   const std::string& GetKey() const { return localisationKey_; }
   void SetKey(std::string key);
 
-  // "*" and the key as long as there is no converter.
+  // Returns "*" and the key if there is no converter.
   const std::string& GetValue() const;
   operator std::string() const { return GetValue(); }  // NOLINT: and such a text is a text.
 
   void Initialise(const engine::Ref<ILocalisationConverter>& converter);
   void Initialise(const LocalisationString& other) { Initialise(other.converter_); }
 
-  // Takes the key alone.
+  // Copies only the key.
   void Copy(const LocalisationString& other) { SetKey(other.localisationKey_); }
 
   void Refresh() { localisationValue_.reset(); }

@@ -8,8 +8,8 @@
 
 #include "framework/persistence/values/base64_string.h"
 
-// Texts encrypted with AES in the form of engine/platform/cryptography.h's cipher-block chaining.
-// An empty argument is an argument error that names it.
+// Encrypts strings with AES in the CBC mode of engine/platform/cryptography.h. Throws ArgumentError
+// with the argument's name if an argument is empty.
 namespace Brumbold::Cryptography::AesHelper {
 
 using Bytes = std::span<const std::uint8_t>;

@@ -10,17 +10,17 @@
 
 namespace Brumbold {
 
-// A text that is known to be Base64.
+// A string in Base64 encoding.
 class Base64String {
  public:
-  // The text is taken as it is; ToBytes finds out whether it is well formed.
+  // Doesn't check the text. ToBytes does.
   static Base64String FromString(std::string text) { return Base64String(std::move(text)); }
   static Base64String FromBytes(std::span<const std::uint8_t> bytes) {
     return Base64String(engine::EncodeBase64(bytes));
   }
 
   const std::string& ToString() const { return text_; }
-  // A format error when the text is malformed.
+  // Throws FormatError if the text is malformed.
   std::vector<std::uint8_t> ToBytes() const { return engine::DecodeBase64(text_); }
 
  private:

@@ -10,7 +10,7 @@
 
 namespace Brumbold {
 
-// A row of bits of any width, stored with the lowest bit of the first byte first.
+// An array of bits. Bit 0 is the lowest bit of the first byte.
 class BitField {
  public:
   static constexpr int bitsInByte = 8;
@@ -19,18 +19,18 @@ class BitField {
   explicit BitField(int totalBitsAmount);
   static BitField FromInt(std::int32_t value);
 
-  // An index outside the width is an argument-out-of-range error.
+  // These throw ArgumentOutOfRangeError if there is no such bit.
   bool operator[](int bitIndex) const;
   void Set(int bitIndex, bool value);
 
-  // An invalid-operation error when the field is wider than 32 bits.
+  // Throws InvalidOperationError if the field has more than 32 bits.
   std::int32_t ToInt() const;
 
   int MaxBits() const { return maxBits_; }
 
   bool operator==(const BitField&) const = default;
 
-  // From the highest bit to the lowest, in whole bytes.
+  // Writes the highest bit first, and always whole bytes.
   std::string ToString() const;
 
  private:
@@ -49,7 +49,7 @@ struct std::hash<Brumbold::BitField> {
   std::size_t operator()(const Brumbold::BitField& bitField) const;
 };
 
-// As text: one digit for each bit of the width, the highest first.
+// Stored as text with one digit per bit, the highest bit first.
 template <>
 struct engine::ValueTraits<Brumbold::BitField> {
   static Json Write(const Brumbold::BitField& value, JsonContext& context);

@@ -9,29 +9,29 @@
 
 #include "engine/type/enumeration.h"
 
-// Marks on stored members that tell an editor how to show them. The running game only keeps them.
+// Attributes that tell an editor how to show a stored member. The running game doesn't use them.
 namespace Brumbold {
 
-// Shown under another label.
+// Shows the member under another label.
 struct LabelAttribute {
   std::string label;
 };
 
-// A text that is one of an enumeration's names.
+// Marks a string that must be one of an enumeration's names.
 struct EnumerationStringAttribute : LabelAttribute {
   EnumerationStringAttribute(const engine::EnumerationTable& type, bool caseInsensitive,
                              std::string overrideLabel = {});
 
-  // The name's position among the members.
+  // Returns the index of the name in `names`.
   std::optional<int> TryGetIndex(std::string_view name) const;
 
   std::vector<std::string_view> names;
-  // By the name, in lower case when case does not matter.
+  // The index of each name. The names are in lower case if caseInsensitive is true.
   std::unordered_map<std::string, int> indexMap;
   bool caseInsensitive;
 };
 
-// A text of identifier characters only.
+// Marks a string that may contain only certain characters.
 struct IdentifierStringAttribute : LabelAttribute {
   struct Allowed {
     bool letter = false;
@@ -45,14 +45,14 @@ struct IdentifierStringAttribute : LabelAttribute {
   IdentifierStringAttribute(std::string forbiddenRegex, std::string overrideLabel = {});
   IdentifierStringAttribute(const Allowed& allowed, std::string overrideLabel = {});
 
-  // Matches one character that must not be there.
+  // Matches a single character that isn't allowed.
   std::string regex;
 };
 
-// An enumeration that is edited as a set of flags.
+// Marks an enumeration that is edited as a set of flags.
 struct EnumerationFlagsAttribute {};
 
-// Greyed out while another property has the given value.
+// Disables the member in the editor while another property has the given value.
 struct DisabledInInspectorAttribute {
   std::string property;
   std::any value;
@@ -64,15 +64,15 @@ struct ReadOnlyInInspectorAttribute {
   bool allowPlayingScene = false;
 };
 
-// An integer that is the number of a layer.
+// Marks an integer that is the number of a layer.
 struct LayerAttribute {};
 
-// A class that is shown as its one named field.
+// Shows only this one field of the class, in place of the whole object.
 struct SingleFieldClassAttribute {
   std::string fieldName;
 };
 
-// A data asset that is stored inside its owner.
+// Marks a data asset that is stored inside its owner.
 struct EmbeddedDataAssetAttribute {};
 
 }  // namespace Brumbold

@@ -6,12 +6,12 @@
 
 #include "engine/base/errors.h"
 
-// Searches in anything that can be enumerated. The comparer takes the key and an element, and is
-// negative when the key comes first. What is not found gives the complement (~) of the place where
-// it belongs.
+// Binary search in any sorted range. The comparer takes the key and an element, and returns a
+// negative number if the key comes first. If the key isn't found, the result is the complement (~)
+// of the index where it belongs.
 namespace Brumbold::IEnumerableBinarySearch {
 
-// Between two positions, both included.
+// Searches from minIndex to maxIndex, both included.
 template <std::ranges::forward_range Elements, typename TKey, typename Comparer>
 int BinarySearch(const Elements& elements, const TKey& key, int minIndex, int maxIndex,
                  Comparer comparer) {

@@ -5,8 +5,9 @@
 
 namespace Brumbold {
 
-// The base of components whose references to object templates an editor stores by rules of its own.
-// The marks below and ISerialisationControl steer that; the running game does nothing with them.
+// Base of components for which an editor stores references to object templates by special rules.
+// The attributes below and ISerialisationControl define these rules. The running game doesn't use
+// them.
 class ExtendedSerialisationBehaviour : public EngineBehaviour {
  public:
   class ISerialisationControl {

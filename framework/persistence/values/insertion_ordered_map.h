@@ -11,7 +11,7 @@
 
 namespace Brumbold {
 
-// A few named values in the order in which they were added. A search goes through all of them.
+// A small map that keeps its entries in insertion order. Looking up a key searches all entries.
 template <typename Value>
 class InsertionOrderedMap {
  public:
@@ -24,7 +24,7 @@ class InsertionOrderedMap {
   bool IsEmpty() const { return entries_.empty(); }
   std::size_t GetCount() const { return entries_.size(); }
 
-  // Nullptr when there is none.
+  // Returns nullptr if the key is missing.
   Value* Find(std::string_view key) {
     const auto found =
         std::find_if(begin(), end(), [key](const Entry& entry) { return entry.first == key; });
@@ -34,7 +34,7 @@ class InsertionOrderedMap {
     return const_cast<InsertionOrderedMap*>(this)->Find(key);
   }
 
-  // Raises a duplicate-key error for a key that is there.
+  // Throws DuplicateKeyError if the key exists.
   Value& Add(std::string key, Value value) {
     if (Find(key) != nullptr) {
       throw engine::DuplicateKeyError("An item with the same key has already been added. Key: " +

@@ -10,27 +10,27 @@
 
 namespace Brumbold {
 
-// When type tags are written: never, where the class of a value differs from the declared one, or
-// on every object and array. Without tags none is heeded on reading either.
+// When type tags are written: never (Off), where the class of a value differs from the declared one
+// (Auto), or for every object and array (On). With Off, tags are also ignored when reading.
 using JsonTypeHandling = engine::TypeTags;
 using PrivateVariables = engine::PrivateMembers;
 using engine::JsonLayout;
 
-// For constructors that a reader is meant to use; says nothing to this system's own reader.
+// Marks the constructor that other JSON readers should use. Ours ignores it.
 struct SerialiseConstructorAttribute {};
 
 }  // namespace Brumbold
 
-// Turns objects into JSON text and back by the marks of engine/type/serialise_attributes.h. Any
-// value that the engine can store will do: described classes, containers, pointers and references
-// to data assets, of which reading makes new ones. A tag leads only to described classes that fit
-// the declared one.
+// Converts objects to JSON text and back, following the attributes in
+// engine/type/serialise_attributes.h. Supports every value that the engine can store: described
+// classes, containers, pointers and references to data assets. Reading creates new data assets. A
+// type tag can only select a described class that fits the declared one.
 //
-// Reading raises a format error, which names the place, for text that does not fit. Calls share no
-// state and may run on any thread; data assets are for the main thread.
+// Reading throws FormatError if the text doesn't fit, and says where. Calls share no state and may
+// run on any thread, except that data assets need the main thread.
 namespace Brumbold::JsonDotNetHelper {
 
-// The rules of one or several calls. Derive from it to choose members.
+// The rules for one or more calls. Derive a class from it to choose the members.
 class CustomContractResolver : public engine::JsonContext {
  public:
   CustomContractResolver(PrivateVariables includePrivateVariables, JsonTypeHandling typeHandling);
@@ -43,13 +43,13 @@ class CustomContractResolver : public engine::JsonContext {
  protected:
   engine::MemberRules CreateRules(const engine::Type& type) override;
 
-  // Treats the member as if it were marked to be included.
+  // Whether to treat the member as if it were marked with SerialiseIncludeAttribute.
   virtual bool ForceIncludeProperty(const engine::Member& /*member*/) const { return false; }
-  // Leaves out a member that is not included.
+  // Whether to leave out the member, unless it has a SerialiseIncludeAttribute.
   virtual bool ForceIgnoreProperty(const engine::Member& /*member*/) const { return false; }
 };
 
-// Leaves out what the engine itself keeps with a data asset.
+// Leaves out the members that the engine itself adds to every data asset.
 class DataAssetContractResolver final : public CustomContractResolver {
  public:
   using CustomContractResolver::CustomContractResolver;
@@ -58,7 +58,7 @@ class DataAssetContractResolver final : public CustomContractResolver {
   bool ForceIgnoreProperty(const engine::Member& member) const override;
 };
 
-// Text without any value counts as null.
+// Returns null if the text contains no value.
 engine::Json ParseText(std::string_view json);
 
 template <typename Value>

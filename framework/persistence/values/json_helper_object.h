@@ -5,7 +5,7 @@
 
 namespace Brumbold {
 
-// The JSON operations as an object, for code that has them handed in.
+// The JSON functions as an object, for code that gets them by dependency injection.
 class IJsonHelperObject {
  public:
   virtual ~IJsonHelperObject() = default;

@@ -2,7 +2,7 @@
 
 #include <any>
 
-// What kind of number a general value holds; an empty one holds none.
+// Tells what type of number a std::any contains. All functions return false for an empty one.
 namespace Brumbold::ObjectExtensions {
 
 bool IsIntegerNumber(const std::any& value);

@@ -5,7 +5,7 @@
 
 #include "framework/base/type_extensions.h"
 
-// Questions about the members of a class that are answered once.
+// Queries for the members of a class, whose results can be cached.
 namespace Brumbold::Reflection {
 
 class IReflectionTypeResult {
@@ -43,7 +43,7 @@ class IReflectionTypeQuery {
   virtual ~IReflectionTypeQuery() = default;
 
   virtual const engine::Type& GetObjectType() const = 0;
-  // Works the answer out each time; AttributeHelper keeps it.
+  // Computes the result in each call. AttributeHelper caches it.
   virtual std::shared_ptr<const IReflectionTypeResult> GetResult() const = 0;
 };
 
@@ -57,7 +57,7 @@ class BaseReflectionTypeQuery : public IReflectionTypeQuery {
   const engine::Type& objectType_;
 };
 
-// The members that carry an attribute.
+// Finds the members that have an attribute.
 class AttributeBindingTypeQuery final : public BaseReflectionTypeQuery {
  public:
   static std::shared_ptr<const AttributeBindingTypeQuery> Create(const engine::Type& objectType,
@@ -88,8 +88,8 @@ class SerialisableTypeQuery final : public BaseReflectionTypeQuery {
 
 namespace AttributeHelper {
 
-// The answer to this very query object, worked out on its first use and kept, like the query, for
-// the life of the process. Main thread only.
+// Returns the result of this query object, which is computed on first use. The query and its result
+// are cached until the process ends. Main thread only.
 const IReflectionTypeResult& GetReflectionTypeResult(
     const std::shared_ptr<const IReflectionTypeQuery>& query);
 

@@ -7,10 +7,10 @@
 
 namespace Brumbold::StringExtensions {
 
-// "maxSpeedValue" gives "Max Speed Value".
+// Converts "maxSpeedValue" to "Max Speed Value".
 std::string ConvertCamelCaseToHumanReadable(std::string_view currentString);
 
-// Characters are UTF-16 units.
+// Both call the function for each UTF-16 unit.
 std::string Replace(std::string_view input, engine::FunctionRef<char16_t(char16_t)> function);
 std::string Replace(std::string_view input, engine::FunctionRef<bool(char16_t)> function,
                     char16_t newChar);

@@ -112,7 +112,7 @@ VersionNumber VersionNumber::ReplaceOuter(const VersionNumber& fromOuterVersion,
 
 std::size_t std::hash<Brumbold::VersionNumber>::operator()(
     const Brumbold::VersionNumber& versionNumber) const {
-  // From the last part that is not zero on: equal versions differ only in zeros at the end.
+  // Skip zeros at the end, because 1.2 and 1.2.0 are equal and need the same hash.
   std::size_t hash = 0;
   const auto& parts = versionNumber.valueList_;
   for (auto part = parts.rbegin(); part != parts.rend(); ++part) {

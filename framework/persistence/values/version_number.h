@@ -18,15 +18,15 @@ class VersionNumber {
   // The version 0.
   VersionNumber() : VersionNumber(0) {}
   explicit VersionNumber(std::int32_t value) : valueList_{value} {}
-  // An argument error when the text is no version.
+  // Throws ArgumentError if the text isn't a version.
   explicit VersionNumber(std::string_view stringValue);
-  // One level below another version.
+  // Appends a part: 1.4 and 2 give 1.4.2.
   VersionNumber(const VersionNumber& other, std::int32_t revision);
 
   static VersionNumber Zero() { return VersionNumber(); }
   static std::optional<VersionNumber> TryParse(std::string_view stringValue);
 
-  // With zero parts added up to that length; never shortened.
+  // Appends zeros until there are `length` parts. Never shortens the version.
   std::string ToString(int length = 0) const;
   int Length() const { return static_cast<int>(valueList_.size()); }
 
@@ -43,9 +43,10 @@ class VersionNumber {
   // The next version one level up: 1.4.2 gives 1.5. A single part stays as it is.
   VersionNumber Rounded() const;
 
-  // True when this one begins with all parts of the outer version and has more of them.
+  // Whether this version begins with all parts of outerVersion and has further ones.
   bool IsSubVersion(const VersionNumber& outerVersion) const;
-  // Moves a sub-version to another outer version; any other version stays as it is.
+  // Replaces the beginning of a sub-version: with 1.4 and 2.0, 1.4.7 becomes 2.0.7. Returns any
+  // other version unchanged.
   VersionNumber ReplaceOuter(const VersionNumber& fromOuterVersion,
                              const VersionNumber& toOuterVersion) const;
 

@@ -4,7 +4,8 @@
 
 namespace Brumbold::Ui {
 
-// A populator of one kind of node. Each class describes the member under its own name.
+// A populator for one class of node. Each subclass lists node_ in its own Describe, because the
+// member has a different name in the data files of each subclass.
 template <typename TNode, typename TBase = UiPopulator>
 class BoundPopulator : public TBase {
  public:

@@ -4,7 +4,8 @@
 
 namespace Brumbold::Ui {
 
-// A copy of the graphic's material, which the graphic has from then on. The caller destroys it.
+// Replaces the graphic's material by a copy of its own, and returns the copy. The caller has to
+// destroy it.
 engine::Ref<engine::Material> GiveOwnMaterial(engine::Graphic& graphic);
 
 }  // namespace Brumbold::Ui

@@ -8,15 +8,15 @@
 
 namespace Brumbold::Ui {
 
-// The one asset load of a node that counts: the newest. What earlier ones still report does not.
+// The newest asset load of a node. Lets the node ignore the results of earlier loads.
 class LatestLoad {
  public:
-  // Cancels the load before it. The number stands for the new one.
+  // Cancels the previous load, and returns a number that identifies the new one.
   int Begin() {
     Cancel();
     return number_;
   }
-  // Whether the load still counted; it has ended then.
+  // Ends the load. Returns false if it was cancelled or replaced by a newer one.
   bool End(int load) {
     if (number_ != load) {
       return false;
@@ -25,7 +25,8 @@ class LatestLoad {
     handle_.reset();
     return true;
   }
-  // The load may have ended by the time that its handle is there.
+  // Stores the handle for a later Cancel, unless the load has already ended, which may happen
+  // before the caller gets the handle.
   void Hold(int load, std::shared_ptr<AssetManagement::IAssetHandle> handle) {
     if (number_ == load) {
       handle_ = std::move(handle);

@@ -7,8 +7,8 @@ namespace Brumbold::Ui {
 enum class EnableState { Default = 0, Enabled = 1, Disabled = 2 };
 ENGINE_ENUMERATION(EnableState, Default, Enabled, Disabled);
 
-// Shows or hides an object. Its state follows the slot, so that other elements can show it too; it
-// is Default as long as the object is as it was authored.
+// Shows or hides an object. Its selector state follows enabledSelf, so that other elements can
+// react too. The state is Default while enabledSelf has no value and the object stays as authored.
 class UiDataStorageNodeEnable final : public UiDataStorageNodeSelectorEnumeration<EnableState> {
  public:
   using State = EnableState;

@@ -5,7 +5,8 @@
 
 namespace Brumbold::Ui {
 
-// Shows and hides an object, which is mostly not its own: on an inactive object it never starts.
+// Shows and hides an object. It is usually not the populator's own object, because a populator on
+// an inactive object never starts.
 class UiEnablePopulator final : public BoundPopulator<UiDataStorageNodeEnable> {
  public:
   static void Describe(engine::TypeBuilder<UiEnablePopulator>& type);

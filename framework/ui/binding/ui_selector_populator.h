@@ -7,7 +7,7 @@
 
 namespace Brumbold::Ui {
 
-// Gives something the look that goes with the state of a selector.
+// Base class of populators that show the state of a selector.
 class UiSelectorPopulator : public UiPopulator {
  public:
   static void Describe(engine::TypeBuilder<UiSelectorPopulator>& type);
@@ -17,8 +17,8 @@ class UiSelectorPopulator : public UiPopulator {
     selectorData_ = CastNode<UiDataStorageNodeSelector>(node);
   }
 
-  // Lets go of what is about to be destroyed. Most kinds cannot, and refuse with a not-implemented
-  // error.
+  // Drops all references to objects and components that are about to be destroyed. Most subclasses
+  // don't support this and throw a not-implemented error.
   virtual void Dereference(
       const std::unordered_set<engine::Ref<engine::SceneObject>>& dereferenceSceneObjectSet,
       const std::unordered_set<engine::Ref<engine::Component>>& componentList);

@@ -23,7 +23,7 @@ class UiDataStorageNodeValueBase;
 template <typename T>
 class UiDataStorageNodeValue;
 
-// The half of a slot that does not depend on the type of its value.
+// The part of DataValue that does not depend on the value's type.
 class DataValueBase {
  public:
   // Whether there is a value to read.
@@ -60,17 +60,19 @@ class DataValueBase {
   bool changed_ = true;
 };
 
-// A slot of a node. Its value is the one that code has set, else that of the value node that it
-// refers to, else the authored constant. In authored data a slot is its constant, or an object:
+// A slot: one value of a node. The value set by code comes first, then the value of the referenced
+// value node, then the authored constant. In authored data, a slot is either its constant or an
+// object:
 //
 //   "colour": [1, 1, 1, 1]
 //   "colour": { "reference": "#Highlight", "value": [1, 1, 1, 1] }
 //
-// The events tell of what code sets and compare it with what code had set before, so a new value
-// node or constant raises none. A slot stays where it is while anybody listens to it.
+// The events only report values set by code, and compare them with the one that code had set
+// before. A new value node or constant raises no event. Don't move a slot while somebody listens to
+// it.
 //
-// Values are read in place. Those behind a std::shared_ptr are compared by identity: set a new
-// object, or nobody learns of the change.
+// Values behind a std::shared_ptr are compared by pointer. To change one, set a new object, or
+// nobody will notice.
 template <typename T>
 class DataValue : public DataValueBase {
  public:
@@ -78,26 +80,28 @@ class DataValue : public DataValueBase {
 
   DataValue() = default;
 
-  // An invalid-operation error when nothing is assigned.
+  // Throws an InvalidOperationError if nothing is assigned.
   const T& GetValue() const { return currentValueSet_ ? currentValue_ : GetFallbackValue(); }
   void SetValue(const T& value);
-  // Sets a value without content, which is still a value.
+  // Sets an empty value. The slot still counts as assigned.
   void SetEmpty();
-  // Back to the value node or the constant.
+  // Removes the value set by code, so that the value node or the constant applies again.
   void Unset();
 
   engine::Ref<UiDataStorageNodeValue<T>> GetReference() const;
 
-  // Each with the old and the new value: at every write, and where the two differ.
+  // Both are raised with the old and the new value: OnAssigned at every write, OnChanged only if
+  // the two differ.
   engine::Event<const T&, const T&>& OnAssigned() { return GetEvents().assigned; }
   engine::Event<const T&, const T&>& OnChanged() { return GetEvents().changed; }
-  // When there was no value from code before, and when it was taken back. Both come last.
+  // OnSet is raised when code sets a value where it had set none, and OnUnset when Unset removes
+  // it. Both come after the events above.
   engine::Event<const T&>& OnSet() { return GetEvents().set; }
   engine::Event<>& OnUnset() { return GetEvents().unset; }
 
   engine::Json Write(engine::JsonContext& context) const;
   void Read(const engine::Json& json, engine::JsonContext& context);
-  // The authored half; the rest is as in a new slot.
+  // Copies the authored constant and reference, but not the value set by code or the listeners.
   void Copy(const DataValue& source, engine::CopyContext& context);
 
  protected:
@@ -109,7 +113,7 @@ class DataValue : public DataValueBase {
   T constantValue_ = GetDefaultValue<T>();
 
  private:
-  // Most slots have no listeners.
+  // Allocated on first use, because most slots have no listeners.
   struct Events {
     engine::EventSource<const T&, const T&> assigned;
     engine::EventSource<const T&, const T&> changed;
@@ -124,7 +128,8 @@ class DataValue : public DataValueBase {
     return *events_;
   }
   const T& GetFallbackValue() const;
-  // A text that code sets first, or takes back, differs from none even when it is empty.
+  // Changes means that code sets its first value or removes it. For a text this counts as a change
+  // even if the text is empty.
   enum class Presence { Same, Changes };
   void Assign(const T& value, Presence presence);
   std::unique_ptr<Events> events_;

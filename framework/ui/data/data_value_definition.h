@@ -6,8 +6,8 @@
 #include "framework/ui/data/data_value.h"
 #include "framework/ui/data/ui_data_storage_node_value.h"
 
-// The definitions of slots and value nodes. A new type of value needs them once, in one source
-// file:
+// The template definitions of slots and value nodes. Instantiate them once for each new type of
+// value, in a source file:
 //
 //   UI_DEFINE_DATA_VALUE(Money);
 namespace Brumbold::Ui {
@@ -60,7 +60,7 @@ void DataValue<T>::Assign(const T& value, Presence presence) {
     changed_ |= !isSame;
     return;
   }
-  // The handlers may write into the slot again.
+  // Copy both values, because the handlers may write to the slot again.
   const T newValue = value;
   const T oldValue = std::exchange(currentValue_, newValue);
   events_->assigned.Raise(oldValue, newValue);
@@ -143,12 +143,12 @@ void UiDataStorageNodeValue<T>::Describe(engine::TypeBuilder<UiDataStorageNodeVa
 
 }  // namespace Brumbold::Ui
 
-// Stands in the namespace Brumbold::Ui.
+// Use this inside the namespace Brumbold::Ui.
 #define UI_DEFINE_DATA_VALUE(...)        \
   template class DataValue<__VA_ARGS__>; \
   template class UiDataStorageNodeValue<__VA_ARGS__>
 
-// The same for a class of value_nodes.h, which is known to authored data then.
+// Defines a class of value_nodes.h and registers it, so that authored data can use it.
 #define UI_DEFINE_VALUE_NODE(Class)                        \
   void Class::Describe(engine::TypeBuilder<Class>& type) { \
     type.Base<Class::ValueNode>();                         \

@@ -26,7 +26,7 @@ namespace Brumbold::Cache {
 class CacheUrl;
 }
 
-// The kinds of slots by the names that they have in UiDataStorageNode.
+// Short names for the types of slots. UiDataStorageNode inherits them.
 namespace Brumbold::Ui {
 
 struct RectTransformInset;
@@ -58,7 +58,7 @@ struct DataValueKinds {
   using MaterialValue = Ui::DataValue<engine::Ref<engine::Material>>;
   using PrefabValue = Ui::DataValue<engine::Ref<engine::SceneObject>>;
   using RectTransformValue = Ui::DataValue<engine::Ref<engine::RectTransform>>;
-  // Both kinds of text components are written with the same fonts.
+  // Bitmap texts and SDF texts use the same type of font.
   using FontValue = Ui::DataValue<engine::Ref<engine::Font>>;
   using SdfTextFontValue = FontValue;
   using VideoClipValue = Ui::DataValue<engine::Ref<engine::VideoClip>>;

@@ -10,10 +10,11 @@ namespace engine {
 class RectTransform;
 }
 
-// Values of slots that are made of several parts.
+// Slot values that consist of several members.
 namespace Brumbold::Ui {
 
-// An element named by its place: the root, or the first one below it that is called like this.
+// Refers to the first element below the root that is named `child`, or to the root itself if there
+// is none.
 struct RectTransformChild {
   static void Describe(engine::TypeBuilder<RectTransformChild>& type);
 
@@ -23,7 +24,8 @@ struct RectTransformChild {
       std::string childName = {})
       : rootRectTransform(root), child(std::move(childName)) {}
 
-  // The root when none is called so. Searches the tree: keep the result.
+  // Returns the root if there is no such child. Cache the result, because this searches the
+  // hierarchy.
   engine::Ref<engine::RectTransform> GetRectTransform() const;
 
   bool operator==(const RectTransformChild& other) const = default;

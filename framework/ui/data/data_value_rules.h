@@ -8,8 +8,8 @@
 #include "engine/maths/geometry.h"
 #include "framework/ui/data/data_value_records.h"
 
-// When two values of a slot count as the same: texts and records by their content, assets and
-// everything behind a pointer by identity, and what is no number equals itself.
+// Decides whether two values of a slot are the same. Texts and structs are compared by content,
+// assets and pointers by identity, and NaN equals NaN.
 namespace Brumbold::Ui {
 
 template <typename T>
@@ -39,7 +39,7 @@ bool IsSameValue(const StringPair<T>& left, const StringPair<T>& right) {
   return left.key == right.key && IsSameValue(left.value, right.value);
 }
 
-// What a slot holds before its first write.
+// The value of a slot before the first write.
 template <typename T>
 T GetDefaultValue() {
   return T{};

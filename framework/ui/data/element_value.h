@@ -9,12 +9,12 @@
 
 namespace Brumbold::Ui {
 
-// What a populator shows: the value of a slot, or the look that its component was authored with as
-// long as the slot has none. Made by the populator's Setup:
+// The value that a populator shows: the slot's value or, while the slot has none, the value that
+// was authored in the component. Create it in the populator's Setup:
 //
 //   colour_ = ColourValue(imageData_, imageData_->colour, image_->GetColour());
 //
-// It may outlive the node, and shows the authored look again then.
+// It may outlive the node, and then returns the authored value again.
 template <typename T>
 class ElementValue {
  public:
@@ -25,13 +25,14 @@ class ElementValue {
   const T& GetValue() const { return IsDataAssigned() ? slot_->GetValue() : default_; }
   const T& GetDefault() const { return default_; }
 
-  // Whether the value has changed since the last call: that of the slot while it is assigned, else
-  // the default.
+  // Returns whether the value has changed since the last call. Checks the slot while it is
+  // assigned, otherwise the default.
   bool AcquireDataChanged() {
     return IsDataAssigned() ? slot_->AcquireChanged() : std::exchange(defaultChanged_, false);
   }
 
-  // For a component that others move too. Nothing happens while the slot is assigned.
+  // Call this when something else, such as an animation, has changed the component. Does nothing
+  // while the slot is assigned.
   void UpdateDefault(const T& defaultValue) {
     if (!IsDataAssigned() && !IsSameValue(default_, defaultValue)) {
       onDefaultChanged_.Raise(default_, defaultValue);
@@ -40,13 +41,13 @@ class ElementValue {
     }
   }
 
-  // Those of the slot; a null-reference error without one.
+  // The slot's events. Throws a NullReferenceError if there is no node.
   engine::Event<const T&, const T&>& OnDataValueChanged() const { return GetSlot().OnChanged(); }
   engine::Event<const T&, const T&>& OnDataValueAssigned() const { return GetSlot().OnAssigned(); }
   engine::Event<const T&>& OnDataValueSet() const { return GetSlot().OnSet(); }
   engine::Event<>& OnDataValueUnset() const { return GetSlot().OnUnset(); }
 
-  // With the old and the new one, before it is there.
+  // Raised with the old and the new default, while GetDefault still returns the old one.
   engine::Event<const T&, const T&>& OnDefaultChanged() { return onDefaultChanged_; }
 
  private:
@@ -65,7 +66,7 @@ class ElementValue {
   engine::EventSource<const T&, const T&> onDefaultChanged_;
 };
 
-// The default is the component's authored text, which is translated as a key.
+// The default is the component's authored text, which is used as a localisation key.
 class LocalisationElementValue final
     : public ElementValue<std::shared_ptr<Localisation::LocalisationString>> {
  public:
@@ -77,7 +78,7 @@ class LocalisationElementValue final
                                                                         std::move(authoredText))) {}
 };
 
-// The kinds of element values by the names that they have in UiPopulator.
+// Short names for the types of element values. UiPopulator inherits them.
 struct ElementValueKinds {
   template <typename T>
   using ElementValue = Ui::ElementValue<T>;

@@ -8,8 +8,8 @@
 
 namespace Brumbold::Ui {
 
-// A slot for a text that is translated. A write changes the key of the text that the slot has: its
-// old and new value are the same object, and so it never counts as changed.
+// A slot for a translated text. SetValue changes the key of the text object that the slot already
+// has. OnChanged is therefore never raised, because the old and the new value are the same object.
 class LocalisationValue final
     : public DataValue<std::shared_ptr<Localisation::LocalisationString>> {
  public:
@@ -24,7 +24,7 @@ class LocalisationValue final
   void SetValue(const std::string& key);
   void SetEmpty() { SetValue(std::string()); }
 
-  // Has the texts translated again, after a change of the language.
+  // Translates the texts again after the language has changed.
   void Refresh();
 
  private:

@@ -5,7 +5,8 @@
 
 namespace Brumbold::Ui {
 
-// The offsets of an element from its anchors. Stored data has the lower one as "top".
+// The offsets of an element's edges from its anchors. In stored data `top` is the lower offset and
+// `bottom` the upper one.
 struct RectTransformInset {
   static void Describe(engine::TypeBuilder<RectTransformInset>& type);
 

@@ -10,20 +10,20 @@ namespace Brumbold::Ui {
 
 class UiDataStorageNode;
 
-// Which node was cloned from which, for one cloning: references among the originals then lead to
-// the clones.
+// Maps nodes to their clones, so that references between cloned nodes can be redirected to the
+// clones.
 class ReferenceMap {
  public:
-  // A second clone of the same node raises a duplicate-key error.
+  // Throws a DuplicateKeyError if the node already has a clone.
   void AddMapping(const engine::Ref<UiDataStorageNode>& originalNode,
                   const engine::Ref<UiDataStorageNode>& remapNode);
 
-  // In the order in which they were added.
+  // The clones, in the order in which they were added.
   const std::vector<engine::Ref<UiDataStorageNode>>& GetRemappedNodes() const {
     return remappedNodes_;
   }
 
-  // The node itself when it has no clone.
+  // Returns the node's clone, or the node itself if it has none.
   template <typename TNode>
   engine::Ref<TNode> Remap(engine::Ref<TNode> node) const {
     TryRemap(node);

@@ -6,7 +6,7 @@
 #include "framework/ui/data/ui_data_storage_node_selector_bitmask_enumeration.h"
 #include "framework/ui/data/ui_data_storage_node_selector_enumeration.h"
 
-// The selectors that all panels share.
+// Selectors that any panel can use.
 namespace Brumbold::Ui {
 
 enum class ToggleState { On = 0, Off = 1 };
@@ -26,7 +26,8 @@ class UiDataStorageNodeSelectorToggle final
 enum class NotchState { None = 0, IPhoneX = 1 };
 ENGINE_ENUMERATION(NotchState, None, IPhoneX);
 
-// Tells of the device's screen. The state that it inherits stays as it was authored.
+// Its state string tells whether the device's screen has a notch, and cannot be set. Don't use the
+// inherited GetCurrentState: it returns what was authored.
 class UiDataStorageNodeSelectorNotch final
     : public UiDataStorageNodeSelectorEnumeration<NotchState> {
  public:
@@ -49,7 +50,7 @@ class UiDataStorageNodeSelectorQuadrant final
   static Quadrant GetQuadrant(bool bottom, bool left);
 };
 
-// Which buttons a player sees who is new to the game.
+// Which buttons are shown to a new player. FTUE is the first-time user experience.
 enum class FtueUiButtonsState { Off = 0, BottomButtons = 1, LeftButtons = 2, AllButtons = 3 };
 ENGINE_ENUMERATION(FtueUiButtonsState, Off, BottomButtons, LeftButtons, AllButtons);
 
@@ -60,7 +61,7 @@ class UiDataStorageNodeSelectorFtueUiButtonValues final
                UiDataStorageNodeSelectorEnumeration<FtueUiButtonsState>);
 };
 
-// The same for the currencies.
+// Which currencies are shown to a new player.
 enum class FtueUiTopState { Off = 0, Gold = 1, Gems = 2, All = 3 };
 ENGINE_ENUMERATION(FtueUiTopState, Off, Gold, Gems, All);
 
@@ -71,12 +72,12 @@ class UiDataStorageNodeSelectorFtueUiTopValues final
                UiDataStorageNodeSelectorEnumeration<FtueUiTopState>);
 };
 
-// Its state is a number, which may lie beyond the list.
+// Its state is a number, which may be higher than those in GetEditorIndexList.
 class UiDataStorageNodeSelectorIndex final : public UiDataStorageNodeSelector {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeSelectorIndex>& type);
 
-  // "0" to "31", from which authors choose.
+  // Returns "0" to "31", the states that an editor offers.
   static const std::vector<std::string>& GetEditorIndexList();
 
   std::vector<std::string> GetStateStringList() const override { return GetEditorIndexList(); }
@@ -91,7 +92,7 @@ class UiDataStorageNodeSelectorIndex final : public UiDataStorageNodeSelector {
   mutable std::string cachedStateString_ = "0";
 };
 
-// The platform, which nobody can change.
+// Its state is the name of the platform, and cannot be changed.
 class UiDataStorageNodeSelectorDevice final : public UiDataStorageNodeSelector {
  public:
   ENGINE_BASES(UiDataStorageNodeSelectorDevice, UiDataStorageNodeSelector);
@@ -101,7 +102,8 @@ class UiDataStorageNodeSelectorDevice final : public UiDataStorageNodeSelector {
   void SetCurrentStateString(const std::string& /*stateString*/) override {}
 };
 
-// Takes any text. Populators see it at their next refresh; no event tells of it.
+// Accepts any text as its state. Raises no event, so populators notice a change only at their next
+// refresh.
 class UiDataStorageNodeSelectorGeneric final : public UiDataStorageNodeSelector {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeSelectorGeneric>& type);
@@ -118,7 +120,8 @@ class UiDataStorageNodeSelectorGeneric final : public UiDataStorageNodeSelector 
 
 }  // namespace Brumbold::Ui
 
-// The buttons of the navigation bar. Their selector is stored without a namespace.
+// The buttons of the navigation bar. These types are outside of the namespace because stored data
+// names the selector without one.
 enum class NavigationBarButtonId {
   None = 0,
   Leaderboards = 4,

@@ -9,8 +9,8 @@
 
 namespace Brumbold::Ui {
 
-// A value of an enumeration that is known at run time, with its text. It is stored by name, like
-// any enumeration.
+// A value of an enumeration whose type is only known at run time. It is stored by name, like any
+// enumeration.
 class SelectorState {
  public:
   explicit SelectorState(const engine::EnumerationTable& table) : table_(&table) {}
@@ -19,7 +19,7 @@ class SelectorState {
   std::int64_t GetValue() const { return value_; }
   void SetValue(std::int64_t value) { value_ = value; }
 
-  // All names, in ascending order of their values as unsigned numbers.
+  // All names, sorted by their values as unsigned numbers.
   std::vector<std::string> GetNames() const;
 
  private:

@@ -4,14 +4,15 @@
 
 namespace Brumbold::Ui {
 
-// Whatever can stand in for a token, its identifier between "{" and "}", in a text.
+// Provides the text that replaces a token in another text. A token is an identifier in braces, such
+// as "{playerName}".
 class IUiDataStorageTextSubstitution {
  public:
-  // Without a text the token stays as it is.
+  // While this returns false, the token is not replaced.
   virtual bool IsAssigned() const = 0;
   virtual std::string GetAssignedText() const = 0;
   virtual const std::string& GetSubstitutionIdentifier() const = 0;
-  // Turns a raw text into the one that is shown, in the same memory where it can.
+  // Returns the text as it should be shown. Takes the text by value to reuse its memory.
   virtual std::string Format(std::string originalText) const = 0;
 
  protected:

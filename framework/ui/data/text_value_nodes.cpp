@@ -26,7 +26,7 @@ void UiDataStorageNodeLocalisationValue::OnInitialise(
   if (value != nullptr) {
     value->Initialise(GetLocalisationConverter());
   }
-  // The slots that read this node refresh only the texts of their own.
+  // Refresh the node's texts here, because slots that refer to the node only refresh their own.
   languageHasChanged_ = GetManager()->LanguageHasChanged().Subscribe([this] {
     for (const auto& text : {value, overrideValue_}) {
       if (text != nullptr) {

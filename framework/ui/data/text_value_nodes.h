@@ -7,7 +7,7 @@
 #include "framework/ui/data/text_substitution.h"
 #include "framework/ui/data/ui_data_storage_node_value.h"
 
-// Value nodes whose text can also stand in for a token.
+// Value nodes whose text can also replace a token in another text.
 namespace Brumbold::Ui {
 
 template <typename T, typename TValueNode = UiDataStorageNodeValue<T>>
@@ -42,7 +42,7 @@ class UiDataStorageNodeLocalisationValue final
   engine::Subscription languageHasChanged_;
 };
 
-// A text that the application itself knows.
+// A text that comes from the application itself.
 enum class ConstantStringValue { ApplicationName = 0, Version = 1 };
 ENGINE_ENUMERATION(ConstantStringValue, ApplicationName, Version);
 
@@ -54,7 +54,7 @@ class UiDataStorageNodeConstantStringValue final
 
   ENGINE_BASES(UiDataStorageNodeConstantStringValue, UiDataStorageNodeTextValue);
 
-  // Of the authored value; an override does not count.
+  // Returns the text for the authored value. Ignores an override.
   std::string GetAssignedText() const override;
 };
 

@@ -5,7 +5,7 @@
 
 namespace Brumbold::Ui {
 
-// Names the container of a panel's nodes in the panel's scene.
+// A component in a panel's scene that refers to the container of the panel's nodes.
 class UiDataStorage : public DataManagement::DataStorage {
  public:
   ENGINE_BASES(UiDataStorage, DataManagement::DataStorage);
@@ -14,11 +14,11 @@ class UiDataStorage : public DataManagement::DataStorage {
   engine::Ref<UiDataStorageAsset> GetUiAsset() const { return asset_.As<UiDataStorageAsset>(); }
 
   void Initialise(const engine::Ref<UiManagerServices>& manager);
-  // Nothing happens when the container is gone already.
+  // Does nothing if the container has already been destroyed.
   void Shutdown();
 };
 
-// Keeps a container loaded with the scene that names it.
+// Keeps a container loaded as long as its own scene is loaded.
 class UiDataStorageLoader final : public EngineBehaviour {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageLoader>& type);

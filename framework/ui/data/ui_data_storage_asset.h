@@ -9,8 +9,8 @@
 
 namespace Brumbold::Ui {
 
-// All nodes of a panel, clones included, grouped by their classes. References name a node by its
-// identifier: "#Title".
+// Contains all nodes of a panel, including clones, grouped by class. References name a node by its
+// identifier, such as "#Title".
 class UiDataStorageAsset : public DataManagement::DataStorageAsset,
                            public ExtendedSerialisationBehaviour::ISerialisationControl {
  public:
@@ -22,18 +22,18 @@ class UiDataStorageAsset : public DataManagement::DataStorageAsset,
 
   bool AllowTemplateReferences() const override { return globalData_; }
   bool AllowNodeReferences() const { return globalData_; }
-  // Whether a shared container outlives the change of the scene.
+  // Whether a shared container survives scene changes.
   bool IsPersistent() const { return persistentData_; }
 
-  // Begins and ends the lives of all nodes. What a node throws reaches the caller at once.
+  // Initialise or shut down all nodes. If a node throws, the remaining nodes are skipped.
   virtual void Initialise(const engine::Ref<UiManagerServices>& ownerManager);
   virtual void Shutdown();
-  // Empty in between.
+  // Empty unless the container is initialised.
   const engine::Ref<UiManagerServices>& GetManager() const { return uiManager_; }
 
   std::vector<engine::Ref<UiDataStorageNode>> GetUiDataStorage() const;
 
-  // Makes a clone, which lives at once. It is kept with the nodes of the given class.
+  // Creates and initialises a clone. It is stored with the nodes of the given class.
   engine::Ref<UiDataStorageNode> AddNode(ReferenceMap& referenceMap, const engine::Type& nodeType,
                                          const engine::Ref<UiDataStorageNode>& original,
                                          const std::string& customIdentifier);
@@ -43,7 +43,7 @@ class UiDataStorageAsset : public DataManagement::DataStorageAsset,
     return AddNode(referenceMap, engine::TypeOf<TNode>(), original, customIdentifier)
         .template As<TNode>();
   }
-  // A key-not-found error when there is no node of the class.
+  // Throws a KeyNotFoundError if there are no nodes of this class.
   void RemoveNode(const engine::Type& nodeType, const engine::Ref<UiDataStorageNode>& node);
 
  private:

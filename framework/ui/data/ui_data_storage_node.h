@@ -16,22 +16,21 @@ class UiDataStorageAsset;
 class UiDataStorageNodeAnimate;
 class UiManagerServices;
 
-// A piece of what a panel shows: a text, an image, a list. The game writes into the slots of nodes,
-// and populators bring their values into the components of the scene.
+// The data of something that a panel shows, such as a text, an image or a list. The game writes to
+// the slots of nodes, and populators copy their values to the components of the scene.
 //
-// A node lives from OnInitialise to OnShutdown: an authored one as long as its panel is open, a
-// clone until it is removed or the panel closes. Overrides call the base's OnInitialise before, and
-// its OnShutdown after their own work.
+// A node is in use from OnInitialise to OnShutdown: an authored node while its panel is open, a
+// clone until it is removed or the panel closes. Overrides call the base's OnInitialise first, and
+// the base's OnShutdown last.
 //
-// A clone has the stored members of its template, and references that lead out of what was cloned
-// with it stay as they are. A kind whose members or slots refer to other nodes overrides
-// RemapReferences, so that they lead to the clones.
+// A clone copies the stored members of its template, including references to other nodes. Classes
+// whose members or slots refer to other nodes override RemapReferences, so that references to nodes
+// that were cloned too lead to their clones.
 class UiDataStorageNode : public DataManagement::DataStorageNode,
                           public ExtendedSerialisationBehaviour::ISerialisationControl,
                           public DataValueKinds {
  public:
-  // The answer of a callback that is called at each completion: whether it wants to hear of the
-  // next.
+  // What a completion callback returns: whether it should be called again at the next completion.
   enum class ActionState { Continue = 0, Stop = 1 };
 
   using ReferenceMap = Ui::ReferenceMap;
@@ -45,37 +44,39 @@ class UiDataStorageNode : public DataManagement::DataStorageNode,
   // Empty while the panel is not open.
   engine::Ref<UiManagerServices> GetManager() const;
   engine::Ref<UiDataStorageAsset> GetDataStorageAsset() const;
-  // Only while the panel is open.
+  // Call this only while the panel is open.
   const engine::Ref<Localisation::ILocalisationConverter>& GetLocalisationConverter() const;
 
   bool Matches(const UiDataStorageNode& other) const { return identifier == other.identifier; }
 
-  // For animation nodes: how many of them are moving this node now.
+  // How many animation nodes are currently moving this node. Only animation nodes change this
+  // number.
   int GetAnimatorReferenceCount() const { return animatorReferenceCount_; }
   void StartAnimator() { ++animatorReferenceCount_; }
   void StopAnimator() { --animatorReferenceCount_; }
 
-  // Raised once, when the node's life ends.
+  // Raised once, when the node shuts down.
   engine::Event<>& ShutdownEvent() { return shutdownEvent_; }
 
-  // With the template when the node is a clone. Its references still lead where the template's do.
+  // For a clone, `original` is its template. The clone's references have not been remapped yet.
   virtual void OnInitialise(const engine::Ref<UiDataStorageNode>& original);
   virtual void OnShutdown();
-  // Only for clones: before OnInitialise and before OnShutdown.
+  // Called only for clones, before OnInitialise and before OnShutdown.
   virtual void OnAddNode(ReferenceMap& /*referenceMap*/) {}
   virtual void OnRemoveNode() {}
   virtual void RemapReferences(const ReferenceMap& referenceMap);
 
-  // Clones share that of their template.
+  // A clone has the same identifier as its template.
   std::string identifier;
-  // Those that move this node.
+  // The animations that can move this node.
   std::vector<engine::Ref<UiDataStorageNodeAnimate>> animatorList;
-  // Given to a clone by whoever made it; the clones of its components have the same.
+  // Chosen by the code that clones a node, and passed on to the clones of its components.
   std::string customIdentifier;
 
  private:
   engine::EventSource<> shutdownEvent_;
-  // The animation nodes that know this one. The list above may have changed since.
+  // The animation nodes with which this node has registered. Remembered here because animatorList
+  // may change.
   std::vector<engine::Ref<UiDataStorageNodeAnimate>> registeredAnimators_;
   int animatorReferenceCount_ = 0;
 };

@@ -28,7 +28,8 @@ void UiDataStorageNodeAnimate::Describe(engine::TypeBuilder<UiDataStorageNodeAni
 ENGINE_REGISTER_TYPE(UiDataStorageNodeAnimate);
 
 void UiDataStorageNodeAnimate::SetAnimateState(State value) {
-  // The state before the present one counts: after a run to the end, that is the run.
+  // For the sounds, check previousState_: after playing to the end, animateState_ is End and
+  // previousState_ is Forward.
   switch (value) {
     case State::Start:
       normalizedPlaybackTime_ = 0;

@@ -8,10 +8,11 @@
 
 namespace Brumbold::Ui {
 
-// Drives an animation of the user interface: a position that runs from 0 to 1 or back, at which
-// populators sample their clips. It rests until it knows how long the animation is.
+// Controls an animation of the user interface. Its position runs from 0 to 1 or back, and
+// populators sample their clips at that position. It doesn't move until SetAnimationTimeValues has
+// been called.
 //
-// While it runs, it marks all nodes that name it in their animator list, so that their populators
+// While playing, it marks all nodes that have it in their animatorList, so that their populators
 // follow the animation.
 class UiDataStorageNodeAnimate final : public UiDataStorageNode {
  public:
@@ -20,39 +21,40 @@ class UiDataStorageNodeAnimate final : public UiDataStorageNode {
   static void Describe(engine::TypeBuilder<UiDataStorageNodeAnimate>& type);
 
   State GetAnimateState() const { return animateState_; }
-  // Start and End jump there; the others play on from the present position.
+  // Start and End jump to that position. Forward and Backward play from the current position.
   void SetAnimateState(State value);
 
   float GetNormalizedPlaybackTime() const;
   void SetNormalizedPlaybackTime(float time) { normalizedPlaybackTime_ = time; }
 
-  // Seconds. An animation without length ends at the next update.
+  // In seconds. An animation of length 0 finishes at the next update.
   float GetAnimationLength() const { return animationLength_; }
   void SetAnimationTimeValues(float animationLength);
   float GetAnimationTimeScale() const { return animationSpeedScale_; }
   void SetAnimationTimeScale(float scale) { animationSpeedScale_ = scale; }
 
-  // For nodes that name this one.
+  // Called by nodes that have this one in their animatorList.
   void RegisterAffectedNode(const engine::Ref<UiDataStorageNode>& node);
   void UnregisterAffectedNode(const engine::Ref<UiDataStorageNode>& node);
   void StopAnimators();
 
-  // Jump to the end or the start and tell of it, as if the animation had got there.
+  // Jump to the end or the start, and raise the same event as an animation that has played to it.
   void ReachedEndOfPlayback();
   void ReachedStartOfPlayback();
 
   engine::Event<>& ReachedEndOfPlaybackEvent() { return reachedEndOfPlaybackEvent_; }
   engine::Event<>& ReachedStartOfPlaybackEvent() { return reachedStartOfPlaybackEvent_; }
-  // With true when the animation is already where it is to play to.
+  // The argument is true if the animation is already at the position to which it should play.
   engine::Event<bool>& StateHasChangedEvent() { return stateHasChangedEvent_; }
 
   void OnInitialise(const engine::Ref<UiDataStorageNode>& original) override;
   void OnShutdown() override;
   Execution::UpdateState OnUpdate() override;
 
-  // Whether populators may deactivate their object in a state of their choice.
+  // Whether populators may deactivate their objects in a certain state of the animation. Each
+  // populator has its own setting for that state.
   BooleanValue allowDisableSceneObjectState;
-  // When the direction turns. May be empty.
+  // Played when the direction changes. May be empty.
   engine::Ref<UiDataStorageNodeAudioClip> forwardAudio;
   engine::Ref<UiDataStorageNodeAudioClip> backwardAudio;
   bool looping = false;
@@ -71,7 +73,7 @@ class UiDataStorageNodeAnimate final : public UiDataStorageNode {
   engine::EventSource<bool> stateHasChangedEvent_;
   std::vector<AffectedNode> affectedNodeList_;
   State animateState_ = State::Start;
-  // Before the last write, which may have changed nothing.
+  // The state before the last call of SetAnimateState. May equal animateState_.
   State previousState_ = State::Start;
   bool hasHadEssentialValuesSet_ = false;
   float normalizedPlaybackTime_ = 0;

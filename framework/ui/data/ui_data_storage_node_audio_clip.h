@@ -7,17 +7,17 @@
 
 namespace Brumbold::Ui {
 
-// A sound for other nodes. It plays nothing itself.
+// A sound that other nodes can play.
 class UiDataStorageNodeAudioClip final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeAudioClip>& type);
 
-  // One record for all that use this node.
+  // Shared by everything that uses this node.
   std::shared_ptr<AudioClipProperties> audioClipProperties;
 };
 
-// Asks for the sound of an animation to be played the same on both sides. From then on whoever uses
-// the node gets it so. Nothing happens without a node.
+// Plays the sound of an animation, equally loud on both sides. This changes the node's properties,
+// so all later uses of the node sound the same. Does nothing if there is no clip.
 void TriggerAnimationAudio(const engine::Ref<UiDataStorageNodeAudioClip>& clip,
                            const engine::Ref<UiManagerServices>& manager);
 

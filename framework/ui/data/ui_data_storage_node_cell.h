@@ -10,8 +10,8 @@ class UiDataStorageNodeButton;
 class UiDataStorageNodeImage;
 class UiDataStorageNodeText;
 
-// The nodes that make up one element of a list. They are cloned and removed with it, and references
-// among them lead to the clones.
+// Groups the nodes that make up one element of a list. They are cloned and removed with the
+// element, and references between them lead to the clones.
 class UiDataStorageNodeCell : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeCell>& type);
@@ -19,8 +19,8 @@ class UiDataStorageNodeCell : public UiDataStorageNode {
   void OnAddNode(ReferenceMap& referenceMap) override;
   void OnRemoveNode() override;
 
-  // The searches take nodes of the class and of all that derive from it, and give nothing when
-  // there is none.
+  // The searches below also find nodes of derived classes. If nothing matches, they return an empty
+  // reference or list.
   template <typename T>
   engine::Ref<T> FirstComponent() const {
     for (const engine::Ref<UiDataStorageNode>& component : components) {
@@ -30,7 +30,7 @@ class UiDataStorageNodeCell : public UiDataStorageNode {
     }
     return {};
   }
-  // The caller includes the node's class.
+  // To call these, include the header of the node's class.
   template <typename Button = UiDataStorageNodeButton>
   engine::Ref<Button> FirstButton() const {
     return FirstComponent<Button>();
@@ -43,7 +43,7 @@ class UiDataStorageNodeCell : public UiDataStorageNode {
   engine::Ref<Image> FirstImage() const {
     return FirstComponent<Image>();
   }
-  // The clone of a component of the template: clones keep their identifier.
+  // Returns this cell's clone of a component of the template. Both have the same identifier.
   template <typename T>
   engine::Ref<T> FindNode(const engine::Ref<T>& matching) const {
     if (matching) {
@@ -56,7 +56,7 @@ class UiDataStorageNodeCell : public UiDataStorageNode {
     }
     return {};
   }
-  // All of the class, or just those that match.
+  // Returns all components of this class, or only those with the same identifier as `matching`.
   template <typename T>
   std::vector<engine::Ref<T>> FindNodes(const engine::Ref<T>& matching = {}) const {
     std::vector<engine::Ref<T>> found;
@@ -69,7 +69,7 @@ class UiDataStorageNodeCell : public UiDataStorageNode {
     return found;
   }
 
-  // Each only once.
+  // Must not contain a node twice.
   std::vector<engine::Ref<UiDataStorageNode>> components;
 };
 

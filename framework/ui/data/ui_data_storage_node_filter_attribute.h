@@ -6,7 +6,7 @@
 
 namespace Brumbold::Ui {
 
-// On a list of nodes: the authoring tool offers only nodes of these types for it.
+// Marks a list of nodes for which an editor should only offer nodes of these types.
 struct UiDataStorageNodeFilterAttribute {
   std::vector<const engine::Type*> typeList;
 };

@@ -22,8 +22,8 @@ void UiDataStorageNodeListOrder::RemoveNode(const engine::Ref<UiDataStorageNode>
 }
 
 void UiDataStorageNodeListOrder::Sort(const CompareFunction& compare) {
-  // A list is merged, which needs no more of the function than an answer; std::sort of a vector may
-  // leave its bounds when the function contradicts itself.
+  // Sort a std::list, because its merge sort is safe with an inconsistent compare function.
+  // std::sort could access elements outside of the vector.
   std::list<engine::Ref<UiDataStorageNode>> sorted(nodeList_.begin(), nodeList_.end());
   sorted.sort([&compare](const auto& left, const auto& right) { return compare(left, right) < 0; });
   nodeList_.assign(sorted.begin(), sorted.end());

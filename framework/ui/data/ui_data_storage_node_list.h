@@ -21,11 +21,11 @@ class UiDataStorageNodeListOrder final : public UiDataStorageNode {
 
   void AddNode(const engine::Ref<UiDataStorageNode>& node);
   void RemoveNode(const engine::Ref<UiDataStorageNode>& node);
-  // A function that contradicts itself gives some order.
+  // An inconsistent compare function is safe, but the resulting order is unspecified.
   void Sort(const CompareFunction& compare);
 
   int GetCount() const { return static_cast<int>(nodeList_.size()); }
-  // -1 when it is not there.
+  // Returns -1 if the node is not in the list.
   int GetIndex(const engine::Ref<UiDataStorageNode>& node) const;
   // Whether anything has changed since the last call.
   bool AcquireModified() { return std::exchange(modified_, false); }
@@ -35,8 +35,9 @@ class UiDataStorageNodeListOrder final : public UiDataStorageNode {
   bool modified_ = false;
 };
 
-// Repeated content: the clones of one element, in the order in which they were added. Elements are
-// added and removed through the panel's manager, which makes and destroys the clones.
+// A list of repeated content: clones of one template element, in the order in which they were
+// added. Call UiManager::CloneListElement and RemoveListElement to change it, because these also
+// create and destroy the clones.
 class UiDataStorageNodeList final : public UiDataStorageNode {
  public:
   using NodeList = std::list<engine::Ref<UiDataStorageNode>>;
@@ -49,14 +50,15 @@ class UiDataStorageNodeList final : public UiDataStorageNode {
   enum class Element { Enabled, Disabled };
   void AddNode(const engine::Ref<UiDataStorageNode>& node, Element state = Element::Enabled);
   void RemoveNode(const engine::Ref<UiDataStorageNode>& node);
-  // The clones stay in the container until it shuts down.
+  // Doesn't destroy the clones. They stay in the container until it shuts down.
   void RemoveAll();
 
-  // Hides an element or shows it again. False when it was so already.
+  // Hide an element or show it again. Return false if nothing changed.
   bool DisableNode(const engine::Ref<UiDataStorageNode>& node);
   bool EnableNode(const engine::Ref<UiDataStorageNode>& node);
 
-  // For the one populator that shows the list: whether there was a change since the last call.
+  // Return whether something has changed since the last call. Only the populator that shows the
+  // list may call these.
   bool AcquireModifiedList() { return std::exchange(dirty_, false); }
   bool AcquireModifiedDisableMap() { return std::exchange(disabledDirty_, false); }
   const NodeList& GetNodeList() const { return nodeList_; }
@@ -64,7 +66,7 @@ class UiDataStorageNodeList final : public UiDataStorageNode {
 
   // The template of the elements.
   engine::Ref<UiDataStorageNode> element;
-  // May be empty. A clone of the list shares it with its template.
+  // May be empty. A clone of this list uses the same order object as its template.
   engine::Ref<UiDataStorageNodeListOrder> order;
 
  private:

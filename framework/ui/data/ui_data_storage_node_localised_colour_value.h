@@ -8,8 +8,8 @@
 
 namespace Brumbold::Ui {
 
-// A colour for each language. For a language without one there is another colour node, and at last
-// the node's own value.
+// A colour that depends on the language. Languages without an entry use the colour of `reference`
+// or, if that is unassigned, the node's own value.
 class UiDataStorageNodeLocalisedColourValue final : public UiDataStorageNodeColourValue {
  public:
   struct Entry {
@@ -23,14 +23,14 @@ class UiDataStorageNodeLocalisedColourValue final : public UiDataStorageNodeColo
     std::string language;
     engine::Colour value = engine::transparent;
     bool used = false;
-    // Goes before the colour while it is assigned.
+    // Replaces `value` while it is assigned.
     engine::Ref<UiDataStorageNodeColourValue> reference;
   };
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodeLocalisedColourValue>& type);
 
-  // An entry that is not assigned leaves the slots their constants, although a direct read of the
-  // value goes on to the other colours.
+  // If the language has an unassigned entry, this returns false, so slots that refer to the node
+  // use their own constants. GetValue, however, falls back to the other colours.
   bool IsAssigned() const override;
   const engine::Colour& GetValue() const override;
 
@@ -42,7 +42,7 @@ class UiDataStorageNodeLocalisedColourValue final : public UiDataStorageNodeColo
  private:
   const Entry* FindEntry() const;
 
-  // Places in the list, by languages in lower case.
+  // Maps languages in lower case to indices in entryList.
   std::unordered_map<std::string, std::size_t> map_;
 };
 

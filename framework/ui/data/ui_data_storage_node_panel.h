@@ -4,7 +4,7 @@
 
 namespace Brumbold::Ui {
 
-// The root of a panel's nodes: its members refer to all that the panel's code works with.
+// The root node of a panel. Its members refer to the nodes that the panel's code uses.
 class UiDataStorageNodePanel : public UiDataStorageNode {
  public:
   ENGINE_BASES(UiDataStorageNodePanel, UiDataStorageNode);

@@ -7,26 +7,25 @@
 
 namespace Brumbold::Ui {
 
-// A node whose state is one text out of a list. Populators show something else for each of the
-// states, move from one to the next, and report how far they are.
+// A node whose state is one of several texts. Populators show something different for each state,
+// animate the changes between them, and report their progress.
 class UiDataStorageNodeSelector : public UiDataStorageNode {
  public:
-  // On a member that holds one of a selector's states.
+  // Marks a member that holds one of a selector's states.
   struct StateAttribute {};
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodeSelector>& type);
 
   virtual std::vector<std::string> GetStateStringList() const = 0;
   virtual const std::string& GetCurrentStateString() const = 0;
-  // Most kinds have typed ways to set their state and refuse this one with an invalid-operation
-  // error.
+  // Most subclasses have a typed setter instead, and throw an InvalidOperationError here.
   virtual void SetCurrentStateString(const std::string& stateString) = 0;
 
-  // Code has set the state, perhaps to the same one.
+  // Reports that code has set the state, possibly to the same value.
   void StateSet() { stateSetAction_.Raise(); }
   engine::Event<>& StateSetAction() { return stateSetAction_; }
 
-  // For the populators, and the events that they raise.
+  // Populators call these functions to report their progress. Each raises the matching event.
   virtual void OnStateStarted(const std::string& stateString);
   virtual void OnStateComplete(const std::string& stateString);
   virtual void OnStateChangeStarted(const std::string& stateString);
@@ -38,7 +37,7 @@ class UiDataStorageNodeSelector : public UiDataStorageNode {
 
   void RemapReferences(const ReferenceMap& referenceMap) override;
 
-  // The nodes that are shown for the states.
+  // The nodes that are shown for the various states.
   std::vector<engine::Ref<UiDataStorageNode>> referenceList;
 
  private:

@@ -12,20 +12,21 @@ namespace Brumbold::Ui {
 enum class SelectorPhase { Started = 0, Complete = 1 };
 ENGINE_ENUMERATION(SelectorPhase, Started, Complete);
 
-// A selector that plays a sound when a change of its visuals starts or is complete, and calls
-// whoever waits for that.
+// A selector that can play a sound when a change of state starts or is complete, and that calls
+// callbacks on completion.
 template <typename TEnumeration>
 class UiDataStorageNodeSelectorAnimationEnumeration
     : public UiDataStorageNodeSelectorEnumeration<TEnumeration> {
  public:
-  // Authored by the derived class, in records of its own.
+  // Derived classes author these in structs of their own, and return them from
+  // GetBaseAudioTriggers.
   struct BaseAudio {
     using Phase = SelectorPhase;
 
     Phase phase = Phase::Started;
     engine::Ref<UiDataStorageNodeAudioClip> clip;
     TEnumeration state{};
-    // Seconds; for derived classes, this one plays at once.
+    // In seconds. Only for derived classes: this class plays the sound at once.
     float delay = 0;
   };
   using StateCompleteAction = std::function<UiDataStorageNode::ActionState(TEnumeration)>;
@@ -35,7 +36,7 @@ class UiDataStorageNodeSelectorAnimationEnumeration
 
   virtual std::vector<BaseAudio> GetBaseAudioTriggers() const { return {}; }
 
-  // Called at each completion until it answers Stop.
+  // Calls the callback at each completion until it returns Stop.
   void AddStateCompleteAction(StateCompleteAction callback) {
     completeActionList_.push_back({++lastAction_, std::move(callback)});
   }
@@ -46,7 +47,7 @@ class UiDataStorageNodeSelectorAnimationEnumeration
   }
   void OnStateComplete(const std::string& stateString) override {
     UiDataStorageNodeSelector::OnStateComplete(stateString);
-    // The callbacks may add others, which wait for the next completion.
+    // Use a copy, because callbacks may add others, which must wait for the next completion.
     const std::vector<Action> actions = completeActionList_;
     const TEnumeration state = this->GetState(stateString);
     TriggerAudio(SelectorPhase::Complete, state);

@@ -10,13 +10,13 @@
 
 namespace Brumbold::Ui {
 
-// The half that does not depend on the enumeration.
+// The part of UiDataStorageNodeSelectorBitmaskEnumeration that does not depend on the enumeration.
 class UiDataStorageNodeSelectorBitmaskBase : public UiDataStorageNodeSelector {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeSelectorBitmaskBase>& type);
 
   std::vector<std::string> GetStateStringList() const override { return bitmask_.GetNames(); }
-  // The names of all flags that are set, from the lowest one: "Leaderboards,Rate".
+  // The names of all set flags, lowest bit first, such as "Leaderboards,Rate".
   const std::string& GetCurrentStateString() const override;
   void SetCurrentStateString(const std::string& stateString) override;
 
@@ -27,7 +27,7 @@ class UiDataStorageNodeSelectorBitmaskBase : public UiDataStorageNodeSelector {
   explicit UiDataStorageNodeSelectorBitmaskBase(const engine::EnumerationTable& table)
       : bitmask_(table) {}
 
-  // An overflow error for a negative value.
+  // Throws an OverflowError if the value is negative or uses more than 31 bits.
   static std::uint32_t ToFlags(std::int64_t value);
   std::uint32_t GetFlags() const { return ToFlags(bitmask_.GetValue()); }
   void ChangeFlags(std::uint32_t flags);
@@ -40,8 +40,8 @@ class UiDataStorageNodeSelectorBitmaskBase : public UiDataStorageNodeSelector {
   mutable std::optional<std::string> cachedStateString_;
 };
 
-// A selector that can be in several states at once. The enumeration's values are single bits, up to
-// the 30th.
+// A selector that can be in several states at once. The enumeration's values are flags in the bits
+// 0 to 30.
 template <typename TEnumeration>
 class UiDataStorageNodeSelectorBitmaskEnumeration : public UiDataStorageNodeSelectorBitmaskBase {
  public:
@@ -50,18 +50,18 @@ class UiDataStorageNodeSelectorBitmaskEnumeration : public UiDataStorageNodeSele
   UiDataStorageNodeSelectorBitmaskEnumeration()
       : UiDataStorageNodeSelectorBitmaskBase(engine::GetEnumerationTable<TEnumeration>()) {}
 
-  // False when nothing changed.
+  // Return false if nothing changed.
   bool SetState(TEnumeration state) { return SetFlags(Convert(state)); }
   bool UnsetState(TEnumeration state) { return UnsetFlags(Convert(state)); }
   void SetState(TEnumeration state, bool value) {
     static_cast<void>(value ? SetState(state) : UnsetState(state));
   }
-  // All of them.
+  // Returns whether all flags of `state` are set.
   bool HasState(TEnumeration state) const {
     return (GetFlags() & Convert(state)) == Convert(state);
   }
 
-  // No flags for a text that names none.
+  // Returns no flags if the text is not valid.
   TEnumeration GetState(const std::string& stateString) const {
     return static_cast<TEnumeration>(ParseFlags(stateString));
   }

@@ -9,7 +9,7 @@
 
 namespace Brumbold::Ui {
 
-// The half that does not depend on the enumeration.
+// The part of UiDataStorageNodeSelectorEnumeration that does not depend on the enumeration.
 class UiDataStorageNodeSelectorEnumerationBase : public UiDataStorageNodeSelector {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeSelectorEnumerationBase>& type);
@@ -31,8 +31,8 @@ class UiDataStorageNodeSelectorEnumerationBase : public UiDataStorageNodeSelecto
   mutable std::optional<std::string> cachedStateString_;
 };
 
-// A selector with one state for each member of an enumeration. Every assignment tells the
-// populators, also one of the same state.
+// A selector with one state for each value of an enumeration. Setting the state notifies the
+// populators even if it stays the same.
 template <typename TEnumeration>
 class UiDataStorageNodeSelectorEnumeration : public UiDataStorageNodeSelectorEnumerationBase {
  public:
@@ -44,7 +44,7 @@ class UiDataStorageNodeSelectorEnumeration : public UiDataStorageNodeSelectorEnu
   TEnumeration GetCurrentState() const { return static_cast<TEnumeration>(GetStateValue()); }
   void SetCurrentState(TEnumeration value) { SetStateValue(static_cast<std::int64_t>(value)); }
 
-  // By exact name or number; an argument error for anything else.
+  // Parses the exact name or the number of a state. Throws an ArgumentError for anything else.
   TEnumeration GetState(const std::string& stateString) const {
     return static_cast<TEnumeration>(ParseState(stateString));
   }

@@ -4,13 +4,13 @@
 
 namespace Brumbold::Ui {
 
-// A node that holds one value for the slots that refer to it. An override reaches all of them at
-// their next read, but raises no event.
+// A node with a value that several slots can refer to. Override changes the value for all of them,
+// but raises no event.
 class UiDataStorageNodeValueBase : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeValueBase>& type);
 
-  // While it is not, the slots have their own constants.
+  // While this returns false, slots that refer to the node use their own constants.
   virtual bool IsAssigned() const { return used || overridden_; }
 
   void CancelOverride() { overridden_ = false; }
@@ -25,7 +25,7 @@ template <typename T>
 class UiDataStorageNodeValue : public UiDataStorageNodeValueBase {
  public:
   using ValueType = T;
-  // What a value node is derived from: this class or UiDataStorageNodeEnumerationValue.
+  // The base class for concrete value nodes: this class or UiDataStorageNodeEnumerationValue.
   using ValueNode = UiDataStorageNodeValue;
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodeValue>& type);
@@ -44,7 +44,7 @@ class UiDataStorageNodeValue : public UiDataStorageNodeValueBase {
   T overrideValue_ = GetDefaultValue<T>();
 };
 
-// The base of those whose value is one of an enumeration.
+// The base class of value nodes that hold an enumeration.
 template <typename T>
 class UiDataStorageNodeEnumerationValue : public UiDataStorageNodeValue<T> {
  public:

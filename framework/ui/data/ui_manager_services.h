@@ -21,11 +21,11 @@ namespace Ui {
 
 class StandaloneInputModuleExtended;
 
-// What the nodes and populators of a panel need of the manager that opened it. The manager itself
-// knows all of them, so they see no more of it than this.
+// The part of the UI manager that nodes and populators need. They only see this interface because
+// the manager itself depends on them.
 class UiManagerServices {
  public:
-  // Seconds since the last frame, in the time of the user interface.
+  // Seconds since the last frame, for animations of the user interface.
   virtual float GetDeltaTime() const = 0;
 
   virtual const engine::Ref<Localisation::ILocalisationConverter>& GetLocalisationConverter()
@@ -37,13 +37,14 @@ class UiManagerServices {
 
   virtual const engine::Ref<StandaloneInputModuleExtended>& GetInputModule() const = 0;
   virtual bool IsInputBlocked() const = 0;
-  // In screen pixels.
+  // Whether the rectangle, in screen pixels, overlaps the area that panels hide.
   virtual bool IsRectangleOccluded(const engine::Rectangle& rectangle) const = 0;
-  // True for the first who asks in a frame.
+  // Returns true only for the first call in each frame, so that only one button reacts when several
+  // are pressed at once.
   virtual bool AcquireSingleTouch() = 0;
 
   virtual void TriggerSound(ButtonSound sound, const std::string& identifier) = 0;
-  // On the notification bus.
+  // Sends a notification to its listeners.
   virtual void Trigger(const NotificationManagement::INotification& notification) = 0;
 
  protected:

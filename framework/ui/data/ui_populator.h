@@ -10,19 +10,19 @@
 
 namespace Brumbold::Ui {
 
-// Brings the values of a node into components of its object. A class says how it learns of new
-// values: by looking at them in every frame, or by observing their slots. Looking, it also follows
-// the animations of its node.
+// Copies the values of a node to components of its object. To notice new values, a subclass either
+// checks them in every frame or observes their slots; see UsesObservers. Only those that check
+// every frame follow the animations of their node.
 //
-// A populator refreshes whenever it is enabled, and one that observes also while it is disabled. It
-// leaves its components as they are from the moment when its node is destroyed.
+// A populator refreshes whenever it is enabled. One that uses observers also refreshes while
+// disabled. Once its node is destroyed, a populator no longer changes its components.
 class UiPopulator : public ExtendedSerialisationBehaviour, public ElementValueKinds {
  public:
   ENGINE_BASES(UiPopulator, ExtendedSerialisationBehaviour);
 
   virtual engine::Ref<UiDataStorageNode> GetNode() const = 0;
-  // Binds it to another node, before its first frame: the clone of the one that it was authored
-  // with. A node of another kind is refused with an invalid-cast error; see CastNode.
+  // Binds the populator to a clone of the node with which it was authored. Call this before its
+  // first frame. Throws an InvalidCastError if the node has the wrong type; see CastNode.
   virtual void Register(const engine::Ref<UiDataStorageNode>& node) = 0;
 
   void OnStart() override;
@@ -34,38 +34,41 @@ class UiPopulator : public ExtendedSerialisationBehaviour, public ElementValueKi
  protected:
   virtual bool UsesObservers() const { return false; }
 
-  // Once, before the first refresh: captures the authored look in element values. False when a
-  // component or the node is missing; the populator then stays disabled.
+  // Called once, before the first refresh. Creates the element values from what was authored in the
+  // components. Returns false if a component or the node is missing; the populator is then
+  // disabled.
   virtual bool Setup() = 0;
-  // Must be cheap, and give the same result again when nothing has changed.
+  // Copies the values to the components. Must be cheap and safe to repeat, because it may run in
+  // every frame.
   virtual void Refresh() = 0;
-  // Before the refresh, in frames in which an animation moves the node.
+  // Called before Refresh in frames in which an animation moves the node.
   virtual void OnNodeAnimate() {}
-  // When it is destroyed, if it was set up. The node may be gone.
+  // Called when the populator is destroyed, if it was set up. The node may already be gone.
   virtual void Shutdown() {}
 
-  // The passes of the frame that it takes part in while it is enabled, unless it observes.
-  // Overrides that add one call the base first.
+  // Called when the populator is enabled or disabled, unless it uses observers. An override that
+  // adds a further type of update calls the base first.
   using ExtendedSerialisationBehaviour::RegisterForUpdate;
   using ExtendedSerialisationBehaviour::UnregisterForUpdate;
   virtual void RegisterForUpdate();
   virtual void UnregisterForUpdate();
 
-  // Called once after the set-up of a class that observes; it names its element values there. The
-  // observation ends by itself.
+  // Called once after Setup if the populator uses observers. Overrides pass their element values to
+  // RegisterForObservation. The observation ends with the populator.
   virtual void RegisterObservers() {}
-  // The value may have changed, come or gone.
+  // Called when an observed value has been changed, set or unset.
   virtual void OnDataValueChanged() { Refresh(); }
   template <typename T>
   void RegisterForObservation(const Ui::ElementValue<T>& dataValue) {
     const auto report = [this] { ReportDataValue(); };
     observations_.push_back(
         dataValue.OnDataValueChanged().Subscribe([report](const T&, const T&) { report(); }));
-    // A first value that equals the type's default changes nothing for the slot, but for the look.
+    // If the first value equals the type's default, the slot doesn't raise OnChanged, but what is
+    // shown may still change.
     observations_.push_back(dataValue.OnDataValueSet().Subscribe([report](const T&) { report(); }));
     observations_.push_back(dataValue.OnDataValueUnset().Subscribe(report));
   }
-  // For other subscriptions that are to end with the populator.
+  // Adds another subscription that ends with the populator.
   void AddObservation(engine::Subscription subscription) {
     observations_.push_back(std::move(subscription));
   }
@@ -82,12 +85,12 @@ class UiPopulator : public ExtendedSerialisationBehaviour, public ElementValueKi
 
   bool WasSetup() const { return wasSetup_; }
 
-  // For samples of the work in each frame. Populators here take none.
+  // For profiling the updates. Currently unused.
   static constexpr Profiling::ProfilerSampleGroup onUpdateProfiler{".OnUpdate()"};
 
  private:
   void ReportDataValue();
-  // False once the node that it was set up with is destroyed.
+  // Returns false if the populator had a node that is now destroyed.
   bool HasLivingNode() const;
 
   bool wasSetup_ = false;

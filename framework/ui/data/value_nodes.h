@@ -2,8 +2,7 @@
 
 #include "framework/ui/data/ui_data_storage_node_value.h"
 
-// The value nodes that have nothing but their value. Those with more to them have files of their
-// own.
+// Value nodes that have no members besides their value. All others have files of their own.
 namespace Brumbold::Ui {
 
 #define UI_NODE(Class, ...)                                 \

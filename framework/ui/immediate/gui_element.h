@@ -12,8 +12,8 @@
 
 namespace Brumbold::Gui {
 
-// A part of a debug screen that is made once and drawn in every pass of the immediate GUI: first
-// the root measures everything from a cursor, then it renders.
+// An element of a debug screen. It is created once and drawn in every pass of the immediate GUI:
+// the root first calls CalculateBounds for all elements, then Render.
 class IGuiElement {
  public:
   virtual ~IGuiElement() = default;
@@ -23,7 +23,7 @@ class IGuiElement {
   virtual engine::Rectangle CalculateBounds(const IGuiPositioning& positioning) = 0;
   virtual const GuiPadding& GetPadding() const = 0;
   virtual const std::optional<GuiAlignment>& GetAlignment() const = 0;
-  // Whether the player changed something in it.
+  // Returns whether the player has changed something in the element.
   virtual bool Render(const engine::Rectangle& position) = 0;
 };
 
@@ -32,7 +32,7 @@ class IGuiElementGroup : public IGuiElement {
   virtual void AddElement(std::shared_ptr<IGuiElement> element) = 0;
 };
 
-// IElement is IGuiElement, or the interface of a group.
+// IElement is either IGuiElement or IGuiElementGroup.
 template <typename IElement>
 class GuiElementBase : public IElement {
  public:
@@ -43,7 +43,7 @@ class GuiElementBase : public IElement {
   const GuiPadding& GetPadding() const final { return format_.padding; }
   const std::optional<GuiAlignment>& GetAlignment() const final { return format_.alignment; }
 
-  // Needs a style.
+  // Only works for elements that have a style.
   engine::Rectangle CalculateBounds(const IGuiPositioning& positioning) override {
     const glm::vec2 size = format_.CalculatePaddedSize(GetStyle()->CalculateSize(*GetLabel()));
     return {positioning.GetPosition().x, positioning.GetPosition().y, size.x, size.y};
@@ -74,7 +74,7 @@ class GuiElementBase : public IElement {
 
 using BaseGuiElement = GuiElementBase<IGuiElement>;
 
-// An element in which the player changes a value.
+// An element with a value that the player can change.
 template <typename TValue>
 class BaseGuiElementValue : public BaseGuiElement {
  public:
@@ -94,11 +94,11 @@ class BaseGuiElementValue : public BaseGuiElement {
       valueHasChanged_ = true;
     }
   }
-  // Gets the new value while GetValue still gives the old one.
+  // Raised with the new value, while GetValue still returns the old one.
   engine::Event<TValue>& OnValueChanged() { return onValueChanged_; }
 
  protected:
-  // For the render that reports the change.
+  // Returns whether the value has changed since the last call, which Render reports.
   bool AcquireValueHasChanged() { return std::exchange(valueHasChanged_, false); }
 
  private:

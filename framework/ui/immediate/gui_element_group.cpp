@@ -46,7 +46,8 @@ bool BaseGuiElementGroup::RenderElement(const engine::Rectangle& /*position*/) {
   if (const engine::GuiStyleReference style = GetStyle()) {
     GetGui().Box(bounds_, GetLabel(), style);
   }
-  // A pressed button may change the group; that shows in the next pass.
+  // Use copies, because a pressed button may change the group. The change is shown in the next
+  // pass.
   const std::vector<std::shared_ptr<IGuiElement>> elements = elements_;
   const std::vector<engine::Rectangle> elementBounds = elementBounds_;
   bool hasChanged = false;

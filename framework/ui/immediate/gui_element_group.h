@@ -6,7 +6,7 @@
 
 namespace Brumbold::Gui {
 
-// Places its elements one after the other. Measure it in each pass before it renders.
+// Arranges its elements one after another. Call CalculateBounds before Render in each pass.
 class BaseGuiElementGroup : public GuiElementBase<IGuiElementGroup> {
  public:
   explicit BaseGuiElementGroup(GuiFormat format = GuiFormat::Blank(),
@@ -18,13 +18,13 @@ class BaseGuiElementGroup : public GuiElementBase<IGuiElementGroup> {
   void AddElement(std::shared_ptr<IGuiElement> element) override;
   void Reset();
 
-  // Raised by each render in which any element reported a change.
+  // Raised by each Render in which an element has reported a change.
   engine::Event<>& OnElementsChanged() { return onElementsChanged_; }
 
-  // Of the last measure, one for each element.
+  // The bounds of each element at the last CalculateBounds.
   const std::vector<engine::Rectangle>& GetElementBounds() const { return elementBounds_; }
 
-  // Leaves the cursor where it is.
+  // Doesn't move the cursor.
   engine::Rectangle CalculateBounds(const IGuiPositioning& positioning) override;
 
  protected:
@@ -40,7 +40,7 @@ class BaseGuiElementGroup : public GuiElementBase<IGuiElementGroup> {
   engine::EventSource<> onElementsChanged_;
 };
 
-// Side by side. An element without an alignment takes the rest of the row.
+// Arranges its elements side by side. An element without an alignment takes the rest of the row.
 class GuiElementHorizontalGroup final : public BaseGuiElementGroup {
  public:
   using BaseGuiElementGroup::BaseGuiElementGroup;
@@ -52,7 +52,7 @@ class GuiElementHorizontalGroup final : public BaseGuiElementGroup {
                                       IGuiElement& element) const override;
 };
 
-// One below the other, each at least as wide as what is left.
+// Arranges its elements below each other. Each is at least as wide as the remaining area.
 class GuiElementVerticalGroup final : public BaseGuiElementGroup {
  public:
   static constexpr float indentSpacing = 10;

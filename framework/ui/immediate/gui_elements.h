@@ -4,7 +4,7 @@
 
 namespace Brumbold::Gui {
 
-// The Create functions add the new element to the group.
+// The Create functions of these classes also add the new element to the group.
 
 class GuiElementLabel final : public BaseGuiElement {
  public:
@@ -44,7 +44,7 @@ class GuiElementToggle final : public BaseGuiElementValue<bool> {
   bool RenderElement(const engine::Rectangle& position) override;
 };
 
-// Free space of a fixed size.
+// An empty space of a fixed size.
 class GuiElementSpacing final : public BaseGuiElement {
  public:
   static constexpr float defaultHorizontal = 4;

@@ -12,7 +12,7 @@ namespace Brumbold::Gui {
 
 using GuiContentReference = std::shared_ptr<const engine::GuiContent>;
 
-// The free space around an element.
+// The empty space around an element.
 struct GuiPadding {
   float top = 0;
   float left = 0;
@@ -27,7 +27,7 @@ struct GuiPadding {
   bool operator==(const GuiPadding&) const = default;
 };
 
-// Limits of an element's size; 0 sets none.
+// The minimum and maximum size of an element. 0 means no limit.
 struct GuiAlignment {
   glm::vec2 minSize{0};
   glm::vec2 maxSize{0};
@@ -58,14 +58,14 @@ struct GuiFormat {
                   alignment) {}
   explicit GuiFormat(engine::GuiStyleReference style)
       : GuiFormat(engine::GuiContent::GetNone(), std::move(style)) {}
-  // A text or other content stands for the format that shows it.
+  // Implicit, so that a text or other content can be passed as a format.
   GuiFormat(GuiContentReference content, engine::GuiStyleReference style = nullptr)  // NOLINT
       : GuiFormat(std::move(content), std::move(style), defaultPadding, std::nullopt) {}
   GuiFormat(std::string labelText, engine::GuiStyleReference style = nullptr)  // NOLINT
       : GuiFormat(engine::GuiContent::FromText(std::move(labelText)), std::move(style)) {}
   GuiFormat(const char* labelText) : GuiFormat(std::string(labelText)) {}  // NOLINT
 
-  // Without content or padding, the last three in the style of the present skin.
+  // Formats without content or padding. All but Blank have a style of the current skin.
   static GuiFormat Blank() { return WithStyle(nullptr); }
   static GuiFormat Box() { return WithStyle(GetSkin().box); }
   static GuiFormat Button() { return WithStyle(GetSkin().button); }
@@ -90,7 +90,7 @@ struct GuiFormat {
   }
 };
 
-// A format for the automatic layout of the immediate GUI, which reads the options.
+// A format with options for the automatic layout of the immediate GUI.
 struct GuiFormatLayout : GuiFormat {
   template <typename TContent>
   GuiFormatLayout(TContent content, engine::GuiStyleReference style = nullptr,  // NOLINT

@@ -6,7 +6,8 @@
 
 namespace Brumbold::Gui {
 
-// The cursor of a layout: what is left of the area. Each move takes away from it. y runs downwards.
+// The cursor of a layout: the area that is still free. Each move makes it smaller. The y axis
+// points down.
 class IGuiPositioning {
  public:
   virtual ~IGuiPositioning() = default;
@@ -26,7 +27,7 @@ class GuiPositioning final : public IGuiPositioning {
       : GuiPositioning(position.x, position.y, size.x, size.y) {}
   GuiPositioning(float x, float y, float width, float height)
       : GuiPositioning(engine::Rectangle{x, y, width, height}) {}
-  // Begins at the other one's present position.
+  // Starts at the current position of `other`.
   explicit GuiPositioning(const IGuiPositioning& other) : GuiPositioning(other.GetPosition()) {}
 
   const engine::Rectangle& GetPosition() const override { return position_; }
@@ -36,7 +37,8 @@ class GuiPositioning final : public IGuiPositioning {
   void Move(float deltaX, float deltaY) override;
 
   int GetIndentLevel() const { return indentLevel_; }
-  // Indents from the present position on, by the whole new level.
+  // Moves the cursor right by the full indentation of the new level, even if it is already
+  // indented.
   void SetIndentLevel(int level);
   void Reset();
 

@@ -5,11 +5,11 @@
 
 namespace Brumbold::Ui {
 
-// Makes everything larger or smaller by the size of the screen in the player's hand. A derived
-// class says for which screens its layout is made.
+// Scales a canvas by the physical size of the device's screen. Derived classes provide the default
+// screen sizes and resolution.
 class BrumCanvasScaler : public engine::CanvasScaler {
  public:
-  // Diagonals in inches; the reference one has the multiplier 1.
+  // The screen sizes are diagonals in inches. At the reference size, the multiplier is 1.
   struct ScaleValues {
     float minScreenSize = 0;
     float scaleMultiplierForMinScreenSize = 1;
@@ -36,7 +36,7 @@ class BrumCanvasScaler : public engine::CanvasScaler {
  private:
   bool adjustScaleFromPhysicalScreenSize_ = true;
   bool setupWithDefaultValuesOnAwake_ = true;
-  // From the screen's diagonal in inches to the multiplier.
+  // Maps the screen's diagonal in inches to the multiplier.
   engine::AnimationCurve scaleScreenSizeCurve_;
 };
 

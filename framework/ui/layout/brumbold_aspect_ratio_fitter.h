@@ -4,7 +4,7 @@
 
 namespace Brumbold::Ui {
 
-// Keeps another ratio on an upright screen than on one that lies on its side.
+// An aspect ratio fitter that can use different ratios in portrait and landscape orientation.
 class BrumboldAspectRatioFitter final : public engine::AspectRatioFitter {
  public:
   enum class Mode { Default = 0, Orientation = 1 };

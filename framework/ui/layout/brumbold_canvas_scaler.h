@@ -4,10 +4,11 @@
 
 namespace Brumbold::Ui {
 
-// Takes a common screen for its reference, upright or on its side as the player's is.
+// A canvas scaler that can use a common screen resolution as its reference, in the screen's current
+// orientation.
 class BrumboldCanvasScaler final : public engine::CanvasScaler {
  public:
-  // The default keeps the authored settings.
+  // Default keeps the authored settings.
   enum class Mode { Default = 0, Auto1080p = 1, Auto1440p = 2 };
 
   static void Describe(engine::TypeBuilder<BrumboldCanvasScaler>& type);

@@ -4,7 +4,7 @@
 
 namespace Brumbold::Ui {
 
-// A grid with other cells on an upright screen than on one that lies on its side.
+// A grid that can have different cell sizes and spacings in portrait and landscape orientation.
 class BrumboldGridLayoutGroup final : public engine::GridLayoutGroup {
  public:
   enum class Mode { Default = 0, Orientation = 1 };

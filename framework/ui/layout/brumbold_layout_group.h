@@ -5,11 +5,12 @@
 
 namespace Brumbold::Ui {
 
-// Stacks its children in a direction that can follow the turns of the screen.
+// Stacks its children horizontally or vertically. The direction can depend on the screen's
+// orientation.
 class BrumboldLayoutGroup : public engine::HorizontalOrVerticalLayoutGroup {
  public:
-  // An unrotated group keeps its direction on the device, so that it changes on a screen that
-  // turns.
+  // The Unrotated modes use the named direction in portrait orientation and the other one in
+  // landscape orientation, so the direction stays the same relative to the device.
   enum class Mode { Vertical = 0, Horizontal = 1, VerticalUnrotated = 2, HorizontalUnrotated = 3 };
 
   static void Describe(engine::TypeBuilder<BrumboldLayoutGroup>& type);
@@ -32,7 +33,7 @@ class BrumboldLayoutGroup : public engine::HorizontalOrVerticalLayoutGroup {
 ENGINE_ENUMERATION(BrumboldLayoutGroup::Mode, Vertical, Horizontal, VerticalUnrotated,
                    HorizontalUnrotated);
 
-// The same with a spacing and a padding that grow with another element.
+// A BrumboldLayoutGroup whose spacing and padding scale with the size of another element.
 class ScaledBrumboldLayoutGroup final : public BrumboldLayoutGroup {
  public:
   using ScaleMode = ReferenceMode;
@@ -51,7 +52,7 @@ class ScaledBrumboldLayoutGroup final : public BrumboldLayoutGroup {
   ScaleMode scaleMode_ = ScaleMode::Unscaled;
   engine::Ref<engine::RectTransform> referenceTransform_;
   float targetSize_ = 0;
-  // The layout is made anew for another one.
+  // The layout is rebuilt when the scale differs from this one.
   float shownScale_ = 1;
 };
 

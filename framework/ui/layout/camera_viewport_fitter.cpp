@@ -28,7 +28,8 @@ void CameraViewportFitter::Refresh() {
   const engine::Screen& screen = engine::GetService<engine::Screen>();
   const glm::vec2 screenSize(screen.width, screen.height);
   const engine::Ref<engine::Camera> eye = canvas_->GetEventCamera();
-  // An element on the far side of the screen's middle still leaves the view one edge on it.
+  // With these start values, the viewport still touches the screen's edge if the element is outside
+  // of the screen.
   glm::vec2 min(1);
   glm::vec2 max(0);
   for (const glm::vec3& corner : rectTransform_->GetWorldCorners()) {

@@ -6,7 +6,7 @@
 
 namespace Brumbold::Ui {
 
-// Keeps a camera's view on the part of the screen that an element covers.
+// Makes a camera draw only to the part of the screen that a UI element covers.
 class CameraViewportFitter final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<CameraViewportFitter>& type);

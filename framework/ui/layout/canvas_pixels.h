@@ -6,14 +6,15 @@
 
 namespace Brumbold::Ui {
 
-// Tells somebody who keeps pixels of the screen that an element has others now, as its canvas has
-// another size or scale.
+// Detects when an element may cover other screen pixels than before, because its canvas has changed
+// its size or scale. For code that remembers positions in screen pixels.
 class CanvasPixels {
  public:
-  // From the component's hook of the same name.
+  // Call this from the component's hook of the same name.
   void OnCanvasHierarchyChanged() { mayHaveChanged_ = true; }
 
-  // Since the last call, the first one included.
+  // Returns whether the canvas's size or scale has changed since the last call. The first call
+  // returns true.
   bool HaveChanged(const engine::Component& element) {
     if (!mayHaveChanged_) {
       return false;

@@ -4,7 +4,7 @@
 
 namespace Brumbold::Ui {
 
-// Does nothing. Older scenes name it.
+// Does nothing. Kept because older scenes contain it.
 class DeprecatedResolutionConverter final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<DeprecatedResolutionConverter>& type);

@@ -4,8 +4,8 @@
 
 namespace Brumbold::Ui {
 
-// Where an element is and how large, by its parent's rectangle: whoever ties the element to pixels
-// of the screen can bring it back, also after the window has been resized.
+// Remembers an element's position and size relative to its parent. Code that moves the element to
+// certain screen pixels can thus restore it later, even if the window has been resized since.
 class ElementPlace {
  public:
   ElementPlace() = default;

@@ -18,7 +18,8 @@ using engine::SceneObject;
 
 namespace {
 
-// The one with the highest priority; the first of equal ones.
+// Returns the enabled layout element with the highest priority, or the first one if several are
+// equal.
 ILayoutElement* FindSpeaker(const SceneObject& object) {
   ILayoutElement* speaker = nullptr;
   for (engine::Component* const component : object.GetComponents()) {
@@ -31,7 +32,7 @@ ILayoutElement* FindSpeaker(const SceneObject& object) {
   return speaker;
 }
 
-// A text is as high as it becomes in the width that there will be.
+// Returns the preferred height. For a text, this is its height when wrapped at the given width.
 float GetHeightAt(float width, const Ref<ILayoutElement>& element) {
   const Ref<BrumboldSdfText> text = element.As<BrumboldSdfText>();
   return text ? text->GetPreferredHeight(width) : element->GetPreferredHeight();
@@ -119,7 +120,7 @@ bool EncapsulatingLayoutElement::HasReasonToRefresh() const {
   std::size_t counted = 0;
   for (std::size_t index = 0; index < object.GetChildCount(); ++index) {
     const Ref<SceneObject> child = object.GetChild(index);
-    // Another order of the children has set `dirty_`, so that both lists run side by side.
+    // Both lists are in the same order, because reordering the children would have set dirty_.
     if (child->IsActiveSelf() &&
         (counted >= children_.size() || !(children_[counted++] == child))) {
       return true;

@@ -6,8 +6,8 @@
 
 namespace Brumbold::Ui {
 
-// Is as large as the largest of its children, within limits, and can take its time to follow them.
-// Its children may place themselves: no group is needed.
+// A layout element that is as large as the largest of its children, up to a maximum size. It can
+// resize smoothly. The object needs no layout group, so the children can be placed freely.
 class EncapsulatingLayoutElement final : public engine::LayoutElement {
  public:
   static void Describe(engine::TypeBuilder<EncapsulatingLayoutElement>& type);
@@ -17,7 +17,7 @@ class EncapsulatingLayoutElement final : public engine::LayoutElement {
   void SetSmoothResizeDuration(float seconds) { smoothResizeDuration_ = seconds; }
   bool SmoothResize() const { return smoothResizeDuration_ > 0; }
 
-  // Measures the children at once; after a layout of their own where that is asked for.
+  // Measures the children at once. forceRebuild rebuilds the layout first.
   void ForceRefresh(bool forceRebuild);
 
   float GetMinimumWidth() const override;
@@ -38,7 +38,7 @@ class EncapsulatingLayoutElement final : public engine::LayoutElement {
 
     bool operator==(const Sizes&) const = default;
   };
-  // A size on its way.
+  // A size that moves smoothly to its target.
   struct Eased {
     float target = 0;
     float current = 0;
@@ -47,14 +47,14 @@ class EncapsulatingLayoutElement final : public engine::LayoutElement {
   bool HasReasonToRefresh() const;
   void Refresh();
   Sizes MeasureChildren() const;
-  // Each question brings the answer a little nearer to the value.
+  // Moves eased.current towards the value and returns it. Every call moves it further.
   float Ease(float value, Eased& eased) const;
 
   float maximumWidth_ = -1;
   float maximumHeight_ = -1;
   float smoothResizeDuration_ = 0;
 
-  // The children that were counted last, and what speaks for each.
+  // The active children at the last refresh, and the layout elements that determine their sizes.
   std::vector<engine::Ref<engine::SceneObject>> children_;
   std::vector<engine::Ref<engine::ILayoutElement>> elements_;
   Sizes largest_;
@@ -66,7 +66,7 @@ class EncapsulatingLayoutElement final : public engine::LayoutElement {
   mutable Eased minimumWidth_;
   mutable Eased minimumHeight_;
   mutable bool smooth_ = false;
-  // Seconds into the present easing.
+  // Seconds since the current smooth resize began.
   mutable float smoothTimer_ = 0;
 };
 

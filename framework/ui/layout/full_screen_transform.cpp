@@ -29,8 +29,8 @@ void FullScreenTransform::Adjust() {
   element->SetPivot(glm::vec2(0.5f));
   element->SetSizeDelta(size / root->GetScaleFactor());
 
-  // The rest moves everything below the element, so only a real change does it. The way through the
-  // parents rounds the numbers.
+  // Only write real changes, because they update everything below the element. The position is
+  // compared approximately, because converting it through the parents causes rounding errors.
   const glm::vec3 position(size / 2.0f, 0);
   if (!Vector3Extensions::Approximately(element->GetPosition(), position)) {
     element->SetPosition(position);
@@ -42,7 +42,7 @@ void FullScreenTransform::Adjust() {
   if (const engine::Ref<engine::Transform> parent = element->GetParent()) {
     const glm::vec3 parentScale = parent->GetScale();
     for (int axis = 0; axis < 3; ++axis) {
-      // Below a parent without extent there is nothing to see.
+      // Avoid dividing by zero. A parent with a scale of 0 is invisible anyway.
       scale[axis] = parentScale[axis] != 0 ? scale[axis] / parentScale[axis] : 0;
     }
   }

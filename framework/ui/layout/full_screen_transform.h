@@ -6,13 +6,13 @@
 
 namespace Brumbold::Ui {
 
-// Keeps its element over the whole screen, wherever its parents are and however they are scaled.
+// Makes its element cover the whole screen, regardless of its parents' positions and scales.
 class FullScreenTransform final : public engine::Component, public engine::ILayoutSelfController {
  public:
   static void Describe(engine::TypeBuilder<FullScreenTransform>& type);
 
   void SetCanvas(const engine::Ref<engine::Canvas>& canvas) { canvas_ = canvas; }
-  // Empty without a canvas.
+  // Returns an empty reference if no canvas is set.
   engine::Ref<engine::Canvas> GetRootCanvas() const;
 
   void Adjust();

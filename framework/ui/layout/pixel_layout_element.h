@@ -6,14 +6,14 @@
 
 namespace Brumbold::Ui {
 
-// Its sizes are authored in pixels of the screen, whatever the scale of its canvas.
+// A layout element whose sizes are authored in screen pixels, independent of the canvas's scale.
 class PixelLayoutElement : public engine::LayoutElement {
  public:
   static void Describe(engine::TypeBuilder<PixelLayoutElement>& type);
 
   void SetCanvas(const engine::Ref<engine::Canvas>& canvas) { Change(canvas_, canvas); }
 
-  // Units of the canvas by authored unit.
+  // Canvas units per authored unit.
   virtual float GetScale() const;
 
   float GetMinimumWidth() const override { return LayoutElement::GetMinimumWidth() * GetScale(); }
@@ -29,12 +29,12 @@ class PixelLayoutElement : public engine::LayoutElement {
   engine::Ref<engine::Canvas> canvas_;
 };
 
-// Its sizes are authored in points of 1/160 inch.
+// A layout element whose sizes are authored in points of 1/160 inch.
 class PointLayoutElement : public PixelLayoutElement {
  public:
   static void Describe(engine::TypeBuilder<PointLayoutElement>& type);
 
-  // 0 on a screen that does not know its dpi: the element then takes no room.
+  // Returns 0 if the screen's DPI is unknown. The element then takes up no space.
   float GetScale() const override;
 
   void OnEnabled() override;
@@ -43,7 +43,7 @@ class PointLayoutElement : public PixelLayoutElement {
   float devicePointDpi_ = 0;
 };
 
-// Stands for the room that the notch of a screen takes away.
+// Reserves space for the notch of a screen.
 class IPhoneXNotchLayoutElement final : public PointLayoutElement {
  public:
   enum class Placement { Top = 0, Bottom = 1 };

@@ -18,7 +18,7 @@ using engine::Ref;
 
 namespace {
 
-// Moves the element by a way in its own space.
+// Moves the element by an offset in its own local space.
 void MoveWithin(engine::RectTransform& element, const glm::vec2& way) {
   const glm::vec3 scaled = element.GetLocalScale() * glm::vec3(way, 0);
   element.SetLocalPosition(element.GetLocalPosition() + element.GetLocalRotation() * scaled);
@@ -49,7 +49,7 @@ glm::vec2 GetPivotOf(RectTransformExtensions::Alignment alignment) {
 }  // namespace
 
 Ref<Camera> RectTransformExtensions::GetWorldCamera(const ElementCanvas& canvas) {
-  // A canvas within another one is drawn as that is.
+  // A nested canvas is drawn like its root canvas.
   const Ref<engine::Canvas> root = canvas ? canvas->GetRootCanvas() : nullptr;
   return root && root->GetRenderMode() == engine::RenderMode::WorldSpace ? root->GetWorldCamera()
                                                                          : nullptr;
@@ -110,7 +110,7 @@ void RectTransformExtensions::SetScreenPosition(const Element& element, const El
 
 void RectTransformExtensions::SetScreenPosition(const Element& element, const ElementCanvas& canvas,
                                                 const glm::vec2& position, const glm::vec2& pivot) {
-  // A stretched element would have no size without its anchors.
+  // Remember the size, because a stretched element would lose it when its anchors change.
   const glm::vec2 size = element->GetRectangle().Size();
   SetAnchors(*element, glm::vec2(0.5f));
   element->SetSizeDelta(size);
@@ -170,7 +170,8 @@ void ExtensionMethods::SetBottom(const RectTransformReference& element, float bo
 void ExtensionMethods::SnapTo(const engine::Ref<engine::Component>& scrollView,
                               const RectTransformReference& content,
                               const RectTransformReference& target, float seekRange) {
-  // The range is measured from one margin below the target; the content comes to rest at two.
+  // seekRange is measured from a position one margin away from the target, but the content stops
+  // two margins away from it.
   constexpr float margin = 50;
 
   engine::Canvas::ForceUpdateCanvases();

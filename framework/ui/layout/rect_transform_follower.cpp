@@ -30,7 +30,7 @@ void RectTransformFollower::OnFrame() {
     return;
   }
   const glm::vec2 way = target.Centre() - own.Centre();
-  // Across the way: its two parts change places.
+  // Offset to the side: the vector to the target with x and y swapped.
   const glm::vec2 aside = glm::vec2(way.y, way.x) * displacement * part;
   RectTransformExtensions::SetScreenRectangle(
       rectTransform, canvas, RectHelper::Lerp(RectExtensions::Offset(own, aside), target, part));

@@ -5,8 +5,7 @@
 
 namespace Brumbold::Ui {
 
-// Glides an element over another one, or over a part of the screen, and takes their size on the
-// way.
+// Smoothly moves and resizes an element until it covers another element or a part of the screen.
 class RectTransformFollower final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<RectTransformFollower>& type);
@@ -14,12 +13,12 @@ class RectTransformFollower final : public engine::Component {
   // The canvas of both elements.
   engine::Ref<engine::Canvas> canvas;
   engine::Ref<engine::RectTransform> rectTransform;
-  // Without one, the rectangle counts.
+  // If empty, rectTransform moves to `rectangle` instead, which is in screen pixels.
   engine::Ref<engine::RectTransform> followTransform;
   engine::Rectangle rectangle;
-  // The part of the way that is left after one second.
+  // The fraction of the distance that is left after one second.
   float smoothing = 0.01f;
-  // Bends the way to the side.
+  // Curves the path to the side.
   float displacement = 0;
 
   void OnFrame() override;

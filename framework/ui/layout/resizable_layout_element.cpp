@@ -37,7 +37,7 @@ void ResizableLayoutElement::SetDeltaTimeFunction(std::function<float()> functio
 void ResizableLayoutElement::OnFrame() {
   ScaledLayoutElement::OnFrame();
   if (active_) {
-    // First, so that a handler that throws does not keep the new size from the screen.
+    // Mark the layout first, so that the new size is shown even if an event handler throws.
     MarkLayout();
     Step();
   }

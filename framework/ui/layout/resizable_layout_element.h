@@ -7,29 +7,30 @@
 
 namespace Brumbold::Ui {
 
-// Folds out to its full size and back to nothing. It starts folded, and says so once in its first
-// frame.
+// A layout element that can expand to its full size and contract to nothing. It starts contracted,
+// and raises ElementHasResized once in its first frame.
 class ResizableLayoutElement final : public ScaledLayoutElement {
  public:
   static void Describe(engine::TypeBuilder<ResizableLayoutElement>& type);
 
-  // Begins from nothing unless the element is at its full size.
+  // Starts from size 0 unless the element is at its full size.
   void Expand();
-  // Goes on from the present size.
+  // Starts from the current size.
   void Contract();
-  // Whether it is at its full size or on the way there.
+  // Whether the element is at its full size or expanding to it.
   bool Expanded() const { return targetExpansion_ == 1; }
 
-  // Whether the size is moving.
+  // Whether the size is changing.
   bool GetActive() const { return active_; }
   void SetActive(bool active) { active_ = active; }
 
-  // Where the seconds of each frame come from; nothing for the game's own time.
+  // The function returns the seconds since the last frame. An empty function means the game's own
+  // time.
   void SetDeltaTimeFunction(std::function<float()> function);
 
-  // With the expansion that was reached: 0 or 1.
+  // Raised at the end, with the final expansion: 0 or 1.
   engine::Event<float>& ElementHasResized() { return elementHasResized_; }
-  // With the present expansion, on each step before that.
+  // Raised in each frame before the end, with the current expansion.
   engine::Event<float>& ElementIsResizing() { return elementIsResizing_; }
 
   float GetMinimumWidth() const override { return Fold(ScaledLayoutElement::GetMinimumWidth()); }
@@ -46,7 +47,7 @@ class ResizableLayoutElement final : public ScaledLayoutElement {
   void OnFrame() override;
 
  private:
-  // A size that says nothing keeps saying so.
+  // A negative size means that none is set, so return -1 for it.
   float Fold(float size) const { return size >= 0 ? size * expansion_ : -1; }
   void Step();
 
@@ -55,7 +56,7 @@ class ResizableLayoutElement final : public ScaledLayoutElement {
   engine::EventSource<float> elementIsResizing_;
   float expansion_ = 0;
   float targetExpansion_ = 0;
-  // Of the expansion, by second.
+  // How much the expansion changes per second.
   float moveSpeed_ = 3;
   bool active_ = true;
 };

@@ -5,14 +5,15 @@
 
 namespace Brumbold::Ui {
 
-// Its sizes grow with another element. The flexible ones, being shares, do not.
+// A layout element whose sizes scale with another element. Flexible sizes don't, because they are
+// relative shares.
 class ScaledLayoutElement : public engine::LayoutElement {
  public:
   using Mode = ReferenceMode;
 
   static void Describe(engine::TypeBuilder<ScaledLayoutElement>& type);
 
-  // The sizes are as authored where the reference measures the target size.
+  // When the reference measures targetSize, the sizes are as authored.
   void SetReference(const engine::Ref<engine::RectTransform>& reference, Mode mode,
                     float targetSize);
 
@@ -33,7 +34,7 @@ class ScaledLayoutElement : public engine::LayoutElement {
   engine::Ref<engine::RectTransform> referenceTransform_;
   Mode mode_ = Mode::Unscaled;
   float targetSize_ = 0;
-  // The layout is made anew for another one.
+  // The layout is rebuilt when the scale differs from this one.
   float shownScale_ = 1;
 };
 

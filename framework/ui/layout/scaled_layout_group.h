@@ -5,7 +5,8 @@
 
 namespace Brumbold::Ui {
 
-// A stacking group with a spacing that grows with another element. Its padding stays as it is.
+// A horizontal or vertical layout group whose spacing scales with another element. The padding
+// doesn't scale.
 template <typename Group>
 class ScaledLayoutGroup : public Group {
  public:
@@ -35,7 +36,7 @@ class ScaledLayoutGroup : public Group {
   Mode mode_ = Mode::Unscaled;
   float targetSize_ = 0;
   float unscaledSpacing_ = 0;
-  // The layout is made anew for another one.
+  // The layout is rebuilt when the scale differs from this one.
   float shownScale_ = 1;
 };
 

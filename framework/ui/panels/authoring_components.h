@@ -7,10 +7,10 @@
 #include "engine/type/enumeration.h"
 #include "framework/kernel/engine_behaviour.h"
 
-// What the tools of an editor read in a panel's scene. The game does nothing with it.
+// Components in a panel's scene that only an editor's tools use. The game ignores them.
 namespace Brumbold::Ui {
 
-// Has the sprites of scenes and folders packed into one picture.
+// Tells the editor to pack the sprites of scenes and folders into one texture.
 class UiSpriteAtlasUpdater final : public engine::Component {
  public:
   enum class FilterType { Sprites = 0, Folders = 1 };
@@ -29,12 +29,12 @@ class UiSpriteAtlasUpdater final : public engine::Component {
   bool includeAllUiScenes = false;
   engine::Ref<engine::Texture> spriteAtlas;
   std::vector<Folder> folderList;
-  // What these take is left out.
+  // Leaves out the sprites that these updaters pack.
   std::vector<engine::Ref<UiSpriteAtlasUpdater>> exclusionList;
 };
 ENGINE_ENUMERATION(UiSpriteAtlasUpdater::FilterType, Sprites, Folders);
 
-// Has its scene delivered with the game.
+// Marks its scene to be delivered with the game.
 class AddSceneToBuild final : public EngineBehaviour {
  public:
   ENGINE_BASES(AddSceneToBuild, EngineBehaviour);

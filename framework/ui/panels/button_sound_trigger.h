@@ -8,13 +8,13 @@ namespace Brumbold::Ui {
 class UiManagerReference;
 class UiSoundManager;
 
-// Gives a sound to a plain button, or without one to the other control on its object, such as a
-// toggle. A button with a node has the node's sound, and this is silent.
+// Plays a sound when its button is clicked or, if it has no button, another control on its object,
+// such as a toggle. Stays silent if the button has a data node, because the node has its own sound.
 class ButtonSoundTrigger final : public engine::Component, public engine::IPointerClickHandler {
  public:
   static void Describe(engine::TypeBuilder<ButtonSoundTrigger>& type);
 
-  // For what does the same as a press.
+  // Call this for an action that replaces a click on the button, such as the Back key.
   void Play();
 
   void OnCreated() override;
@@ -25,7 +25,7 @@ class ButtonSoundTrigger final : public engine::Component, public engine::IPoint
 
   engine::Ref<engine::Button> button_;
   ButtonSound buttonSound_ = ButtonSound::Click;
-  // Found by the first click.
+  // Set at the first click.
   engine::Ref<UiManagerReference> managerReference_;
 };
 

@@ -9,19 +9,19 @@ namespace Brumbold::Ui {
 
 class UiPanel;
 
-// The raycaster of a panel's canvas. It enters itself with the panel, so that the panel can be
-// blocked and asked what lies below a point.
+// The raycaster of a panel's canvas. It registers with the panel, which uses it to block input and
+// to find what lies under a point.
 class GraphicRaycaster final : public engine::CanvasRaycaster {
  public:
   static void Describe(engine::TypeBuilder<GraphicRaycaster>& type);
 
   using RaycastFilter = std::function<void(std::vector<engine::RaycastResult>&)>;
-  // May take out or reorder what any of them has found. Empty unless the game needs it.
+  // An optional filter for the results of all raycasters. It may remove or reorder them.
   static RaycastFilter filterRaycastArrayDelegate;
 
   void Raycast(const engine::PointerEventData& data,
                std::vector<engine::RaycastResult>& results) override;
-  // Works while the raycaster is switched off, too.
+  // Also works while the raycaster is disabled.
   void Raycast(const glm::vec2& position, std::vector<engine::RaycastResult>& results);
 
   void OnCreated() override;

@@ -87,7 +87,8 @@ void LoadingScreen::RaiseOnce(ScreenEvent& event) {
 void LoadingScreen::Dispose() {
   Helper::HandleHelper::CancelAndMakeDefault(panelLoadHandle_);
   panelData_ = nullptr;
-  // The manager closes all panels when it shuts down.
+  // The panel has no manager if it is already closed, for example because the manager has shut
+  // down.
   const UiManager::PanelReference panel = std::exchange(panel_, nullptr);
   if (panel != nullptr && panel->GetManager()) {
     uiManager_->Close(*panel);

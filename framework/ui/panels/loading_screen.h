@@ -10,14 +10,14 @@
 
 namespace Brumbold::Ui {
 
-// A panel that covers the game while something loads. It stays, hidden, when the scene changes,
-// until it is disposed.
+// A panel that covers the game while something loads. It stays loaded across scene changes until
+// Dispose is called.
 class LoadingScreen : public EngineWrapper::BaseNotificationObject<> {
  public:
   ENGINE_BASES(LoadingScreen, EngineWrapper::BaseNotificationObject<>);
 
-  // Instant shows the screen without its transition; DisposeWhenHidden is for one that is needed
-  // once.
+  // Instant shows the screen without a transition. DisposeWhenHidden is for a screen that is used
+  // only once.
   enum class DisplayFlags { None = 0, Instant = 1, DisposeWhenHidden = 2 };
   using Callback = std::function<void(const engine::Ref<LoadingScreen>&)>;
 
@@ -36,7 +36,7 @@ class LoadingScreen : public EngineWrapper::BaseNotificationObject<> {
   // Whether the panel has loaded. Only then can the screen be displayed and hidden.
   bool IsReady() const { return panel_ != nullptr; }
 
-  // Each calls back once, when the transition next gets to its end.
+  // The callback is called once, when the transition has finished.
   virtual void Display(DisplayFlags flags, Callback onFullyVisible = nullptr);
   virtual void Hide(Callback onFullyHidden = nullptr);
 
@@ -57,7 +57,8 @@ class LoadingScreen : public EngineWrapper::BaseNotificationObject<> {
 
   void OnTransitionInComplete();
   void OnTransitionOutComplete();
-  // Callbacks that are added meanwhile wait for the next time.
+  // Calls the event's callbacks and removes them. Callbacks that are added meanwhile wait for the
+  // next time.
   void RaiseOnce(ScreenEvent& event);
 
   engine::Ref<UiManager> uiManager_;

@@ -5,7 +5,7 @@
 
 namespace Brumbold::Ui {
 
-// Keeps a loading screen ready for the game, and knows which one is shown.
+// Keeps a default loading screen ready, and remembers which loading screen is shown.
 class LoadingScreenManager : public Manager {
  public:
   ENGINE_BASES(LoadingScreenManager, Manager);
@@ -16,7 +16,7 @@ class LoadingScreenManager : public Manager {
   const engine::Ref<UiManager>& GetUiManager() const { return uiManager_; }
   bool IsReady() const { return defaultScreen_ && defaultScreen_->IsReady(); }
 
-  // Loads the default screen; an invalid-operation error the second time.
+  // Loads the default screen. Throws an InvalidOperationError if called a second time.
   enum class WhenLoaded { StayHidden, Display };
   virtual void Initialise(WhenLoaded whenLoaded);
   // Hides the screen that is shown and displays this one.
@@ -24,7 +24,7 @@ class LoadingScreenManager : public Manager {
                     Callback onFullyVisible = nullptr);
   // Shows the default screen.
   virtual void Display(DisplayFlags flags, Callback onFullyVisible = nullptr);
-  // Calls back at once, without a screen, when none is shown.
+  // If no screen is shown, calls the callback at once, with an empty reference.
   virtual void Hide(Callback onFullyHidden = nullptr);
 
   void OnRegister() override;
@@ -32,7 +32,7 @@ class LoadingScreenManager : public Manager {
  protected:
   LoadingScreenManager() = default;
 
-  // The panel of the default screen.
+  // The name of the default screen's panel.
   virtual std::string GetLoadingScreenSceneName() const = 0;
   virtual engine::Ref<UiManager> AcquireUiManager() = 0;
 

@@ -38,7 +38,8 @@ bool Occluder::GetOccludedArea(engine::Rectangle& area) const {
       return false;
     }
   }
-  // RectTransformExtensions would leave out the camera of a canvas that is fixed to the screen.
+  // Don't use RectTransformExtensions here, because it ignores the camera of canvases in screen
+  // space.
   const engine::Ref<engine::Camera> camera = canvas->GetEventCamera();
   const std::array<glm::vec3, 4> corners = image_->GetRectTransform()->GetWorldCorners();
   glm::vec2 min = engine::WorldToScreenPoint(camera, corners[0]);

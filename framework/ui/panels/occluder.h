@@ -14,9 +14,10 @@ class Occluder final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<Occluder>& type);
 
-  // Of all canvas groups on the object and above it.
+  // The alpha values of all canvas groups on the object and its parents, multiplied.
   float GetAlpha() const;
-  // The hidden part of the screen, in pixels. False, and an empty area, while nothing is hidden.
+  // Sets area to the part of the screen that the image hides, in pixels. Returns false, with an
+  // empty area, if it hides nothing.
   bool GetOccludedArea(engine::Rectangle& area) const;
 
   void OnEnabled() override;
@@ -25,7 +26,7 @@ class Occluder final : public engine::Component {
 
  private:
   engine::Ref<engine::Image> image_;
-  // The name of the material's value that fades the image as well; usually empty.
+  // The name of a material property that also fades the image. Usually empty.
   std::string imageAlphaShaderProperty_;
   std::vector<engine::Ref<engine::CanvasGroup>> canvasGroupList_;
 };

@@ -11,7 +11,7 @@ class UiDataPanelLoadingScreen final : public UiDataStorageNodePanel {
  public:
   static void Describe(engine::TypeBuilder<UiDataPanelLoadingScreen>& type);
 
-  // Shows the screen forwards and hides it backwards.
+  // Played forwards to show the screen, and backwards to hide it.
   engine::Ref<UiDataStorageNodeAnimate> mainLoadingTransition;
   engine::Ref<UiDataStorageNodeCanvas> canvas;
   engine::Ref<UiDataStorageNodeText> tipText;

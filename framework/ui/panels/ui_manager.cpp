@@ -21,7 +21,7 @@ namespace Brumbold::Ui {
 
 using AssetManagement::AssetManager;
 
-// A panel on its way.
+// A panel that is being loaded.
 struct UiManager::Loading {
   std::string panelName;
   PanelFactory createPanel;
@@ -32,7 +32,8 @@ struct UiManager::Loading {
 
 namespace {
 
-// The first of the scene, with all that a panel needs.
+// Returns the scene's first UiPanel. Throws an InvalidOperationError if there is none, or if it
+// lacks something that every panel needs.
 engine::Ref<UiPanel> FindUiPanel(const SceneManagement::IScene& scene,
                                  const std::string& panelName) {
   for (const engine::Ref<engine::SceneObject>& root : scene.GetRootSceneObjectList()) {
@@ -101,7 +102,8 @@ AssetManager::Handle UiManager::RefuseLoad(
     const std::string& panelName,
     const DefaultAsynchronousOperation<PanelReference>& asynchronousOperation,
     const AssetManager::Handle& parentHandle, std::function<void()> finaliseAction) {
-  // The answer comes later, like that of every load.
+  // Start an empty load that reports the error, so that the caller gets it later, as from any other
+  // load.
   const auto error =
       std::make_shared<Error::LogError>(*this, "The panel is open already: " + panelName);
   return assetManager_->CreateAssetLoadGroup(
@@ -124,7 +126,7 @@ void UiManager::OnPanelSceneLoaded(const Scene& scene, Loading& loading) {
   try {
     panel = CreatePanel(scene, loading);
   } catch (...) {
-    // Nobody could close what is no panel.
+    // Unload the scene here, because without a panel nobody else could.
     scene->Unload(SceneManagement::DestroySceneObjects::Yes);
     throw;
   }
@@ -133,7 +135,7 @@ void UiManager::OnPanelSceneLoaded(const Scene& scene, Loading& loading) {
   loading.operation.OnComplete(panel);
   StartRoutine(DelayedDispose(blocker));
   if (TryGetPanelByName(loading.panelName) != panel) {
-    // Closed by its completion.
+    // The completion callback has closed the panel.
     return;
   }
   if (loading.persistence == PersistDeactivate::Yes) {
@@ -158,7 +160,7 @@ UiManager::PanelReference UiManager::CreatePanel(const Scene& scene, const Loadi
     panel->persistent_ = loading.persistence == PersistDeactivate::Yes;
     return panel;
   } catch (...) {
-    // Shared nodes may know some of the panel's by now.
+    // Shut the panel's nodes down, because shared nodes may already refer to them.
     engine::Guard(engine::Ref<engine::Object>(this), [&storage] { storage->Shutdown(); });
     storage->Unload();
     throw;
@@ -195,7 +197,7 @@ void UiManager::PanelClosed(const Panel& panel) {
   }
   const PanelReference held = found->panel;
   openPanels_.erase(found);
-  // A listener that fails must not leave the panel half closed.
+  // A listener's exception must not leave the panel half closed.
   engine::Guard(engine::Ref<engine::Object>(this), [this, &held] {
     Trigger(NotificationUiPanel(held, NotificationUiPanel::State::Closed));
   });
@@ -359,7 +361,7 @@ engine::Ref<UiDataStorageNode> UiManager::CloneListElement(const engine::Type& e
 void UiManager::RemoveListElement(const engine::Type& elementType, const Panel& panel,
                                   UiDataStorageNodeList& list,
                                   const engine::Ref<UiDataStorageNode>& node) {
-  // A list may hold the very reference that was given.
+  // Copy the reference, because it may be the list's own, which RemoveNode erases.
   const engine::Ref<UiDataStorageNode> removed = node;
   list.RemoveNode(removed);
   panel.GetData()->GetUiAsset()->RemoveNode(elementType, removed);

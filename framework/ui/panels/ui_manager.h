@@ -27,11 +27,11 @@ namespace Brumbold::Ui {
 class UiPanel;
 class UiSoundManager;
 
-// Opens and closes the panels of the game. Each panel is a scene of its own, loaded beside the
-// others, with a container of nodes through which the game works with it.
+// Opens and closes the game's panels. Each panel is a separate scene with a container of nodes,
+// through which the game reads and changes what the panel shows.
 //
-// It also holds back the player's input while a panel loads, gives the user interface its time and
-// its sounds, and tells when the game world is hidden.
+// The manager also blocks input while a panel loads, provides the user interface's frame time and
+// sounds, and tells the game when panels hide the game world.
 class UiManager : public Manager,
                   public IInputHandlerManager,
                   public UiManagerServices,
@@ -48,14 +48,15 @@ class UiManager : public Manager,
 
   using ElementState = UiDataStorageNodeList::Element;
 
-  // How a subclass is to show a loaded panel.
+  // Whether the panel is shown as soon as it has loaded. Only used by subclasses; see
+  // CreateUiLoadingOperation.
   enum class LoadedPanel { Disabled, Enabled };
 
-  // Opens a panel. TPanel is Panel or a class below it, made from the scene, its storage and the
-  // secondary ones. A panel that persists stays open when the next scene takes over.
+  // Opens a panel. TPanel is Panel or a subclass, and is constructed from the scene, its data
+  // storage and its secondary storages. A persistent panel stays open when the scene changes.
   //
-  // Input is blocked from now on until the frame after the completion. The completion comes before
-  // the notification that the panel has opened. A name that is open already, or loading, fails.
+  // Blocks input until the frame after the panel has opened. The completion callback runs before
+  // the notification is sent. The load fails if a panel of this name is already open or loading.
   template <typename TPanel = Panel>
   AssetManagement::AssetManager::Handle Load(
       const std::string& panelName,
@@ -66,40 +67,42 @@ class UiManager : public Manager,
       PersistDeactivate persistLoadedScene = PersistDeactivate::No,
       LoadedPanel enable = LoadedPanel::Enabled);
 
-  // Shuts the panel down and unloads its scene. An invalid-operation error for a panel that is
-  // closed already.
+  // Shuts the panel down and unloads its scene. Throws an InvalidOperationError if the panel is
+  // already closed.
   virtual void Close(Panel& panel);
 
-  // A key-not-found error when no panel of the name is open.
+  // Throws a KeyNotFoundError if no panel of this name is open.
   PanelReference GetPanelByName(const std::string& name) const;
-  // Empty in that case.
+  // Returns null if no panel of this name is open.
   PanelReference TryGetPanelByName(const std::string& name) const;
   void SetActive(Panel& panel, bool active);
 
-  // Holds back all input for the user interface and the world until the blocker is disposed or
-  // nobody holds it any more.
+  // Blocks all input for the user interface and the game world until the blocker is disposed or
+  // destroyed.
   [[nodiscard]] std::shared_ptr<InputBlocker> BlockInput();
   bool IsInputBlocked() const override { return blockInputReferenceCount_ > 0; }
 
-  // Whether the pointer, by default that of the mouse, belongs to the user interface.
+  // Whether the game world must ignore a pointer, by default the mouse, because it is over the user
+  // interface or input is blocked.
   bool IsHandlingInput() override;
   bool IsHandlingInput(int pointerId) override;
 
   bool AcquireSingleTouch() override;
 
-  // Independent of the game's time scale, and cut after long frames.
+  // Seconds since the last frame, for animations of the user interface. Ignores the game's time
+  // scale, and is capped after long frames.
   float GetDeltaTime() const override;
 
-  // Whether opaque parts of panels hid the world at the end of the last frame.
+  // Whether opaque parts of panels covered any of the screen at the end of the last frame.
   bool IsScreenOccluded() const { return isScreenOccluded_; }
   bool IsRectangleOccluded(const engine::Rectangle& rectangle) const override;
-  // The smallest rectangle around all opaque parts, in pixels. False, and an empty area, when there
-  // are none.
+  // Sets area to the smallest rectangle around all opaque parts of panels, in pixels. Returns
+  // false, with an empty area, if there are none.
   bool GetOcclusionArea(engine::Rectangle& area) const;
   // Whether any panel is drawn by a camera.
   bool HasCameraCanvas() const;
 
-  // Nothing happens for no sound. The identifier tells the listeners where it came from.
+  // Does nothing for ButtonSound::None. The identifier tells listeners what caused the sound.
   void TriggerSound(ButtonSound sound, const std::string& identifier) override;
   engine::Event<ButtonSound, const std::string&>& SoundHasTriggered() { return soundHasTriggered_; }
 
@@ -107,9 +110,10 @@ class UiManager : public Manager,
   void LanguageChanged() { languageHasChanged_.Raise(); }
   engine::Event<>& LanguageHasChanged() override { return languageHasChanged_; }
 
-  // Appends a clone of the list's element. Clones that are made with the same map refer to each
-  // other where their templates do. Without a type, the clone is kept with the nodes of its own
-  // class; give the same type when it is removed.
+  // Clones the list's template element and appends the clone to the list. Clones made with the same
+  // referenceMap refer to each other wherever their templates do. elementType is the class under
+  // which the container stores the clone, by default the clone's own class. Pass the same type to
+  // RemoveListElement.
   engine::Ref<UiDataStorageNode> CloneListElement(ReferenceMap& referenceMap,
                                                   const engine::Type& elementType,
                                                   const Panel& panel, UiDataStorageNodeList& list,
@@ -126,7 +130,7 @@ class UiManager : public Manager,
                                                   const Panel& panel, UiDataStorageNodeList& list,
                                                   const std::string& customIdentifier = {},
                                                   ElementState state = ElementState::Enabled);
-  // An invalid-cast error when the element is no TElement.
+  // Throws an InvalidCastError if the list's element is not a TElement.
   template <typename TElement>
   engine::Ref<TElement> CloneListElement(ReferenceMap& referenceMap, const Panel& panel,
                                          UiDataStorageNodeList& list,
@@ -150,7 +154,7 @@ class UiManager : public Manager,
     RemoveListElement(engine::TypeOf<TElement>(), panel, list, node);
   }
 
-  // An editor's panels work on copies of their assets. The game's need none.
+  // Does nothing. Only an editor's panels need copies of their assets.
   void EditorCloneAsset(const Scene& /*scene*/, const engine::Ref<UiDataStorage>& /*data*/) {}
 
   virtual void LoadDefaultAssets();
@@ -182,11 +186,11 @@ class UiManager : public Manager,
  protected:
   UiManager() = default;
 
-  // Plays the sounds of buttons; may be empty.
+  // Returns the manager that plays the sounds of buttons, or an empty reference for no sounds.
   virtual engine::Ref<UiSoundManager> GetSoundManager() const = 0;
-  // What the names of panels lack to be those of their scenes.
+  // A panel's scene is named like the panel, followed by this suffix.
   virtual std::string GetPanelSuffix() const { return {}; }
-  // Callbacks that run before the manager's own.
+  // Returns callbacks for the load of a panel's scene. They run before the manager's own.
   virtual DefaultAsynchronousOperation<Scene> CreateUiLoadingOperation(LoadedPanel /*enable*/) {
     return {};
   }
@@ -217,14 +221,15 @@ class UiManager : public Manager,
       const DefaultAsynchronousOperation<PanelReference>& asynchronousOperation,
       const AssetManagement::AssetManager::Handle& parentHandle,
       std::function<void()> finaliseAction);
-  // Gives the load's block to the caller, whose scope ends it. Empty when the load has ended.
+  // Marks the load as finished and returns its input blocker, which unblocks input when destroyed.
+  // Returns null if the load had already finished.
   std::shared_ptr<InputBlocker> EndLoading(Loading& loading);
   void OnPanelSceneLoaded(const Scene& scene, Loading& loading);
   PanelReference CreatePanel(const Scene& scene, const Loading& loading);
   void InitialiseShared(const engine::Ref<UiDataStorage>& storage);
   void UnloadShared(const engine::Ref<UiDataStorageAsset>& container);
   void PanelClosed(const Panel& panel);
-  // Callbacks may open and close panels meanwhile.
+  // Returns a copy, because callbacks may open and close panels while a caller loops over it.
   std::vector<PanelReference> GetOpenPanels() const;
 
   void ReleaseInputBlock();
@@ -240,7 +245,7 @@ class UiManager : public Manager,
   // In the order in which they were opened.
   std::vector<OpenPanel> openPanels_;
   std::unordered_set<std::string> loadingPanelNames_;
-  // Containers that panels share, each initialised once.
+  // Containers that several panels share. Each is initialised only once.
   std::vector<engine::Ref<UiDataStorageAsset>> sharedAssets_;
   std::int64_t singleTouchFrame_ = 0;
   engine::EventSource<> languageHasChanged_;
@@ -250,16 +255,16 @@ class UiManager : public Manager,
   bool isScreenOccluded_ = false;
 };
 
-// One of the reasons why input is blocked.
+// Blocks input until it is disposed or destroyed.
 class UiManager::InputBlocker {
  public:
-  // Only for the manager.
+  // Only for UiManager. Call UiManager::BlockInput instead.
   explicit InputBlocker(const engine::Ref<UiManager>& manager) : manager_(manager) {}
   InputBlocker(const InputBlocker&) = delete;
   InputBlocker& operator=(const InputBlocker&) = delete;
   ~InputBlocker();
 
-  // Once; a second time is an invalid-operation error.
+  // Throws an InvalidOperationError if called a second time.
   void Dispose();
 
  private:
@@ -267,7 +272,8 @@ class UiManager::InputBlocker {
   bool disposed_ = false;
 };
 
-// An open panel: the game's access to what it shows. Subclasses add what the panel does.
+// An open panel, through which the game reads and changes what is shown. Subclasses add the panel's
+// behaviour.
 class UiManager::Panel : public ManagedObject<UiManager>,
                          public std::enable_shared_from_this<UiManager::Panel> {
  public:
@@ -282,31 +288,34 @@ class UiManager::Panel : public ManagedObject<UiManager>,
   const UiDataStorageList& GetSecondaryDataList() const { return secondaryDataList_; }
   bool IsPersistent() const { return persistent_; }
 
-  // The manager may keep the panel for its next use.
+  // The manager may only hide the panel, to reuse it later.
   void Close() { GetManager()->Close(*this); }
 
-  // Hides the whole scene, and shows again what was hidden so.
+  // Hides the panel's whole scene or shows it again. Objects that were already inactive stay
+  // inactive.
   void SceneSetActive(bool active) { scene_->SetActive(active); }
   void UnloadScene() { scene_->Unload(SceneManagement::DestroySceneObjects::Yes); }
-  // Switches all raycasters, however they were authored.
+  // Disables or enables all of the panel's raycasters, even those that were authored as disabled.
   void BlockInput(bool blocked);
 
   bool GetOcclusionArea(engine::Rectangle& area) const;
   bool HasCameraCanvas() const;
-  // In screen pixels; also while input is blocked.
+  // The position is in screen pixels. Also works while input is blocked.
   bool IsTouchOver(const glm::vec2& position) const;
 
-  // The panel's node of the class. Only when there are several does the identifier choose between
-  // them, and must not be empty. Empty when none fits.
+  // Returns the panel's only TNode or, if there are several, the one with this identifier. Returns
+  // an empty reference if none fits. Throws an ArgumentError if there are several but no identifier
+  // is given.
   template <typename TNode>
   engine::Ref<TNode> GetPanelData(const std::string& identifier = {}) const {
     return SelectNode(data_->GetDataStorage<TNode>(), identifier);
   }
-  // The same among the nodes of all secondary containers.
+  // Like GetPanelData, but searches all secondary containers.
   template <typename TNode>
   engine::Ref<TNode> GetSecondaryPanelData(const std::string& identifier = {}) const;
 
-  // The first of the panel's nodes; an empty custom identifier fits all.
+  // Returns the panel's first TNode with these identifiers. An empty customIdentifier matches any
+  // node.
   template <typename TNode>
   engine::Ref<TNode> FindDataStorageNode(const std::string& identifier,
                                          const std::string& customIdentifier = {}) const;
@@ -317,10 +326,10 @@ class UiManager::Panel : public ManagedObject<UiManager>,
   virtual void OnPause(bool /*paused*/) {}
 
  protected:
-  // Calls the action after so many seconds in the time of the user interface, at once for none. An
-  // action that still waits when the panel closes is never called.
+  // Calls the action after `delay` seconds, measured with UiManager::GetDeltaTime. If the panel
+  // closes first, the action is never called.
   void DelayedAction(float delay, std::function<void()> action);
-  // Blocks input until the action has run, or the panel closes.
+  // Like DelayedAction, but also blocks input until the action has run or the panel closes.
   void DelayedActionBlocked(float delay, std::function<void()> action);
 
  private:
@@ -337,7 +346,7 @@ class UiManager::Panel : public ManagedObject<UiManager>,
   Scene scene_;
   engine::Ref<UiDataStorage> data_;
   UiDataStorageList secondaryDataList_;
-  // Names the raycasters, canvases and occluders of the scene.
+  // Holds the scene's raycasters, canvases and occluders.
   engine::Ref<UiPanel> uiPanel_;
   bool persistent_ = false;
   std::vector<engine::RoutineHandle> delayedActions_;

@@ -12,7 +12,7 @@ namespace Brumbold::Ui {
 
 namespace {
 
-// Lists in shared containers live on without the elements of a container that ends.
+// Removes a closing panel's nodes from the lists in shared containers, which stay in use.
 void RemoveElementsOf(const engine::Ref<UiDataStorageAsset>& container,
                       const std::vector<engine::Ref<UiDataStorage>>& sharedStorages) {
   for (const engine::Ref<UiDataStorage>& storage : sharedStorages) {
@@ -48,7 +48,7 @@ void UiManager::Panel::BlockInput(bool blocked) {
     }
   };
   switchAll(uiPanel_->LegacyRaycasterList());
-  // The hooks of an object that is switched on may add others.
+  // Loop over a copy, because enabling a raycaster may cause others to register.
   switchAll(std::vector(uiPanel_->RaycasterList()));
 }
 
@@ -90,7 +90,7 @@ bool UiManager::Panel::IsTouchOver(const glm::vec2& position) const {
 
 void UiManager::Panel::OnShutdown() {
   if (!GetManager()) {
-    // Closed already; the manager refuses it.
+    // The panel is already closed, and the manager will throw an error.
     return;
   }
   SceneSetActive(false);
@@ -115,7 +115,7 @@ void UiManager::Panel::DelayedAction(float delay, std::function<void()> action) 
 }
 
 void UiManager::Panel::DelayedActionBlocked(float delay, std::function<void()> action) {
-  // It goes with the routine, whether the action has run, has failed or never will.
+  // The routine owns the blocker, so input is unblocked even if the action throws or never runs.
   DelayedAction(delay, [action = std::move(action), blocker = GetManager()->BlockInput()] {
     action();
     blocker->Dispose();

@@ -8,7 +8,7 @@ namespace Brumbold::Ui {
 
 class UiSoundManager;
 
-// A manager that plain components reach through a UiManagerReference.
+// The part of the UI manager that components can reach through a UiManagerReference.
 class IUiManager {
  public:
   virtual ~IUiManager() = default;
@@ -16,13 +16,12 @@ class IUiManager {
   virtual engine::Ref<UiSoundManager> GetSoundManager() const = 0;
 };
 
-// Leads from the objects of a scene to the manager of its user interface, as soon as the scene's
-// managers are active.
+// Gives the components of a scene access to its UI manager, once the scene's managers are active.
 class UiManagerReference final : public engine::Component {
  public:
   ENGINE_BASES(UiManagerReference, engine::Component);
 
-  // Empty when no manager of the scene is one, and where a scene is tried out alone.
+  // Empty if the scene has no UI manager, for example when an editor runs a panel's scene alone.
   const engine::Ref<IUiManager>& GetUiManager() const { return uiManager_; }
 
   void OnCreated() override;

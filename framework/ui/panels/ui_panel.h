@@ -15,27 +15,29 @@ class Occluder;
 class UiDataStorage;
 class UiPopulator;
 
-// At the root of every UI scene: what the UI manager has to know of the panel in it.
+// Tells the UI manager what belongs to a panel. Every panel's scene has one on a root object.
 class UiPanel final : public EngineBehaviour {
  public:
   static void Describe(engine::TypeBuilder<UiPanel>& type);
 
   const engine::Ref<UiDataStorage>& PrimaryDataStorage() const { return dataStorage_; }
-  // Containers that the panel shares with others. Every panel has the list, if only an empty one.
+  // Containers that the panel shares with others. The list may be empty, but the manager refuses a
+  // panel without one.
   const std::optional<std::vector<engine::Ref<UiDataStorage>>>& SecondaryDataStorage() const {
     return secondaryDataStorageList_;
   }
-  // Serves while the scene is tried out alone; destroyed when the panel is loaded.
+  // Only used when an editor runs the panel's scene alone. The manager destroys it when it opens
+  // the panel.
   const engine::Ref<engine::EventSystem>& RemovableEventSystem() const { return eventSystem_; }
   const std::vector<engine::Ref<Occluder>>& OccluderList() const { return occluders_; }
   const std::vector<engine::Ref<engine::Canvas>>& CanvasList() const { return canvases_; }
-  // The framework's raycasters enter and leave by themselves.
+  // These raycasters register and unregister themselves.
   const std::vector<engine::Ref<GraphicRaycaster>>& RaycasterList() const { return raycasters_; }
   const std::vector<engine::Ref<engine::CanvasRaycaster>>& LegacyRaycasterList() const {
     return legacyRaycasters_;
   }
 
-  // An editor is told here what is authored. The game needs no such list.
+  // These do nothing. Only an editor needs to know which elements and storages exist.
   static void RegisterElement(const engine::Ref<UiPopulator>& /*element*/) {}
   static void RegisterDataStorage(const engine::Ref<UiDataStorage>& /*dataStorage*/) {}
 

@@ -52,7 +52,7 @@ void ProgressBarScaler::OnFrame() {
     case RectangleEdge::Right:
       localTransform_->SetInsetAndSizeFromParentEdge(edge, high_.x * parent.x, size.x);
       return;
-    // Authored bars count on the vertical distances being those of the opposite anchors.
+    // The vertical distances use the opposite anchors, because authored bars rely on that.
     case RectangleEdge::Top:
       localTransform_->SetInsetAndSizeFromParentEdge(edge, low_.y * parent.y, size.y);
       return;

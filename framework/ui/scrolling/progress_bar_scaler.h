@@ -5,19 +5,19 @@
 
 namespace Brumbold::Ui {
 
-// The mark of a component that is no part of the engine's own user interface.
+// Marks a component that is not part of the engine's own user interface.
 class ICustomUiComponent {
  public:
   virtual ~ICustomUiComponent() = default;
 };
 
-// Lets a bar grow from one edge of its parent.
+// Resizes a bar that starts at one edge of its parent.
 class ProgressBarScaler final : public EngineBehaviour, public ICustomUiComponent {
  public:
   static void Describe(engine::TypeBuilder<ProgressBarScaler>& type);
 
-  // The inputs, read in each frame. Progress runs from 0 to 1, and the scales are the shares of the
-  // parent that the bar has at these ends.
+  // These are read in each frame. Progress runs from 0 to 1, and the scales are the bar's size at
+  // these two ends, as fractions of the parent's size.
   engine::RectangleEdge edge = engine::RectangleEdge::Left;
   float progress = 0;
   float minimumScale = 0;
@@ -31,7 +31,7 @@ class ProgressBarScaler final : public EngineBehaviour, public ICustomUiComponen
 
   engine::Ref<engine::RectTransform> localTransform_;
   engine::Ref<engine::RectTransform> parentTransform_;
-  // The distances from the parent's edges, as shares of its size.
+  // The distances from the parent's edges, as fractions of its size.
   glm::vec2 low_{0};
   glm::vec2 high_{0};
 };

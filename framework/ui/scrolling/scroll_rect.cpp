@@ -13,7 +13,7 @@ namespace Brumbold::Ui {
 
 namespace {
 
-// The sides of a mode: left 0 to right 1, bottom 0 to top 1.
+// Converts the mode to coordinates: x from left (0) to right (1), y from bottom (0) to top (1).
 glm::vec2 GetSides(ScrollRect::AdaptiveMode mode) {
   switch (mode) {
     case ScrollRect::AdaptiveMode::TopLeft:
@@ -49,7 +49,8 @@ ENGINE_REGISTER_TYPE(ScrollRect);
 void ScrollRect::SetInteractable(bool interactable) {
   interactionDisabled_ = !interactable;
   if (interactionDisabled_) {
-    // The view below will not hear of the drag's end: the content must come back by itself.
+    // End the drag here, because OnEndDrag is ignored from now on. Otherwise the content would not
+    // spring back into its range.
     StopDragging();
     draggedOverLimit_.reset();
     SetDragging(false);
@@ -166,8 +167,9 @@ void ScrollRect::AdaptContent() {
     if (isScrolled[axis]) {
       pivot[axis] = sides[axis];
     }
-    // The base moves nothing along an axis that does not scroll, not even back into sight. What
-    // has just outgrown the viewport begins at its side.
+    // The base class doesn't move the content along an axis that doesn't scroll, even if it is out
+    // of view. Content that has just become larger than the viewport moves to the side given by the
+    // mode.
     if (isAdapted[axis] && (!isScrolled[axis] || content->GetPivot()[axis] != pivot[axis])) {
       place[axis] = view.Min()[axis] + (view.Size()[axis] - before.Size()[axis]) * pivot[axis];
       velocity[axis] = 0;
@@ -176,7 +178,7 @@ void ScrollRect::AdaptContent() {
   SetVelocity(velocity);
   content->SetPivot(pivot);
   const glm::vec2 way = place - GetContentRectangle(*content).Min();
-  // Less is what rounding leaves over.
+  // Ignore rounding errors.
   if (glm::length(way) > 0.01f) {
     content->SetAnchoredPosition(content->GetAnchoredPosition() + way);
   }

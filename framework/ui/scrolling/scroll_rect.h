@@ -10,13 +10,14 @@
 
 namespace Brumbold::Ui {
 
-// The scroll view of the framework's panels. It tells of its drags and of changes of the content,
-// can be locked, and rests content that fits in the middle.
+// The scroll view of the framework's panels. It reports drags and changes of the content, can be
+// locked, and can centre content that fits the viewport.
 class ScrollRect : public engine::ScrollView, public IDebugLogType {
  public:
   static void Describe(engine::TypeBuilder<ScrollRect>& type);
 
-  // The side at which the content starts, on the axes on which it is larger than the viewport.
+  // The side at which content starts if it is larger than the viewport. Along an axis on which it
+  // fits, it is centred.
   enum class AdaptiveMode {
     None = 0,
     TopLeft = 1,
@@ -29,23 +30,25 @@ class ScrollRect : public engine::ScrollView, public IDebugLogType {
     BottomRight = 8
   };
 
-  // While it is off the player cannot drag; a drag that is under way ends.
+  // The player cannot drag a view that is not interactable. SetInteractable(false) also ends a drag
+  // that is in progress.
   bool IsInteractable() const { return !interactionDisabled_; }
   void SetInteractable(bool interactable);
   bool IsDragging() const { return dragging_; }
 
   // In viewports per second.
   glm::vec2 GetScaledVelocity() const;
-  // The element in the viewport's space.
+  // Returns the element's rectangle in the viewport's local space.
   engine::Rectangle GetContentRectangle(const engine::RectTransform& element) const;
 
-  // For the start of every drag that is not locked out.
+  // Raised when a drag starts, unless the view is not interactable.
   engine::Event<>& StartedScrolling() { return startedScrolling_; }
-  // With the content's size, when that or the set of the content's children is another one.
+  // Raised with the content's size when the size or the set of the content's children has changed.
   engine::Event<const glm::vec3&>& ContentSizeHasChanged() { return contentSizeHasChanged_; }
   engine::Event<bool>& DraggingChanged() { return draggingChanged_; }
-  // With how far the content is pulled beyond its range, in normalised positions, with its
-  // velocity, and whether the finger still holds it.
+  // Raised while the content is dragged beyond its limits, and at the end of such a drag. The
+  // arguments are the distance beyond the limits in normalised positions, the velocity, and whether
+  // the drag is still going on.
   using OverLimitEvent = engine::Event<const glm::vec2&, const glm::vec2&, bool>;
   OverLimitEvent& DraggingOverLimit() { return draggingOverLimit_; }
 
@@ -60,7 +63,7 @@ class ScrollRect : public engine::ScrollView, public IDebugLogType {
   void SetDragging(bool dragging);
   // Whether the content has other children than at the last call.
   bool HasOtherChildren();
-  // Its place and pivot, and the axes on which it scrolls.
+  // Updates the content's position and pivot, and the axes on which it scrolls.
   void AdaptContent();
 
   AdaptiveMode adaptiveMode_ = AdaptiveMode::None;
@@ -70,7 +73,7 @@ class ScrollRect : public engine::ScrollView, public IDebugLogType {
   bool dragging_ = false;
   std::optional<glm::vec2> draggedOverLimit_;
   glm::vec3 currentContentSize_{0};
-  // Sorted instance ids; the two are swapped so that a check allocates nothing.
+  // Sorted instance IDs. The two lists are swapped so that a check allocates no memory.
   std::vector<std::int32_t> contentSet_;
   std::vector<std::int32_t> previousContentSet_;
   engine::EventSource<> startedScrolling_;

@@ -17,7 +17,7 @@ ScrollTarget::ScrollTarget(const ScrollRect& view, const engine::RectTransform& 
   const glm::vec2 start = area.Min();
   const glm::vec2 end = area.Max() - view.GetViewport()->GetRectangle().Size();
   for (int axis = 0; axis < 2; ++axis) {
-    // Content that fits has nowhere to go.
+    // Content that fits the viewport cannot scroll.
     if (end[axis] > start[axis]) {
       position_[axis] = engine::InverseLerp(start[axis], end[axis], point[axis]);
     }

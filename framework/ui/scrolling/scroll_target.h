@@ -4,19 +4,20 @@
 
 namespace Brumbold::Ui {
 
-// Where a scroll view is to move, frame by frame.
+// A position to which a scroll view moves smoothly.
 class ScrollTarget {
  public:
-  // The normalised position at which the point, given in the content's space, lies at the
-  // viewport's lower left corner, as far as the content reaches.
+  // Calculates the position at which the viewport's lower left corner is at `point`, or as close to
+  // it as the content allows. `point` is in the content's space.
   ScrollTarget(const ScrollRect& view, const engine::RectTransform& content,
                const glm::vec2& point);
 
   const glm::vec2& GetPosition() const { return position_; }
-  // Where the view is after this frame. The smoothing is the part of the way left after a second.
+  // Returns the normalised position after this frame. `smoothing` is the fraction of the distance
+  // that is left after one second.
   glm::vec2 GetNext(const ScrollRect& view, float smoothing) const;
-  // Both are squares of distances between normalised positions. The tolerance is that of one unit
-  // of the content's height, but at least the smallest one.
+  // Both return squared distances between normalised positions. The tolerance corresponds to one
+  // unit of the content's height, but is at least `smallest`.
   float GetDistance(const glm::vec2& position) const;
   float GetTolerance(float smallest) const;
 

@@ -8,21 +8,21 @@
 
 namespace Brumbold::Ui {
 
-// A place in the content of a scroll view that a selector can scroll to.
+// A position in a scroll view's content to which a ScrollViewSelector can scroll.
 class IUiLocator {
  public:
   virtual ~IUiLocator() = default;
 
   virtual const std::string& GetId() const = 0;
-  // In the content's space.
+  // In the content's local space.
   virtual glm::vec2 GetPosition() const = 0;
-  // Whether the place can be scrolled to now.
+  // Whether the view can scroll to this position now.
   virtual bool IsActive() const = 0;
 };
 
 using UiLocatorMap = std::map<std::string, engine::Ref<IUiLocator>>;
 
-// What makes places while the game runs: lists and containers of cells.
+// Provides locators that are created while the game runs, such as those of list elements.
 class IUiLocatorContainer {
  public:
   virtual ~IUiLocatorContainer() = default;
@@ -40,7 +40,7 @@ class ScrollViewLocator final : public EngineBehaviour, public IUiLocator {
 
  private:
   std::string locatorId_;
-  // Names a point of the element, from (0, 0) to (1, 1), in place of its own pivot.
+  // Whether to use pivot_, from (0, 0) to (1, 1), instead of the element's own pivot.
   bool overridePivot_ = false;
   glm::vec2 pivot_{0.5f, 0.5f};
 };

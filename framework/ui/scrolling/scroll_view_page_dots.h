@@ -9,7 +9,7 @@ namespace Brumbold::Ui {
 
 class ScrollViewPageSnap;
 
-// Shows a dot for each page of a scroll view, and which page is the active one.
+// Shows a dot for each page of a scroll view, and highlights the one of the active page.
 class ScrollViewPageDots final : public EngineBehaviour {
  public:
   static void Describe(engine::TypeBuilder<ScrollViewPageDots>& type);
@@ -24,7 +24,7 @@ class ScrollViewPageDots final : public EngineBehaviour {
   void ColourDot(int index) const;
 
   engine::Ref<ScrollViewPageSnap> scrollView_;
-  // The dots are copies of it and stand beside it; it is not seen itself.
+  // The template of the dots, which is itself hidden. Its clones get the same parent.
   engine::Ref<engine::Image> dot_;
   engine::Colour activeColour_;
   engine::Colour inactiveColour_;

@@ -4,7 +4,7 @@
 
 namespace Brumbold::Ui {
 
-// Stands on a page of a scroll view: the page with the highest number above 0 is shown first.
+// Belongs to a page of a scroll view. The page with the highest priority above 0 is shown first.
 class ScrollViewPagePriority final : public EngineBehaviour {
  public:
   static void Describe(engine::TypeBuilder<ScrollViewPagePriority>& type);

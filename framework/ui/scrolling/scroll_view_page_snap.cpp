@@ -125,10 +125,11 @@ UpdateState ScrollViewPageSnap::OnUpdate() {
   }
   const engine::Ref<engine::RectTransform>& page = pageList_[GetActivePage()].transform;
   if (!page) {
-    // Destroyed in this frame; the change of the content starts the movement anew.
+    // The page was destroyed in this frame. The change of the content will start the movement
+    // again.
     return UpdateState::Finished;
   }
-  // Its upper left corner comes to that of the viewport.
+  // Scroll until the page's upper left corner is at that of the viewport.
   const engine::Rectangle area = page->GetRectangle();
   const ScrollTarget target(
       *scrollRect_, *content_,
@@ -193,7 +194,7 @@ int ScrollViewPageSnap::GetTargetPage() const {
   if (!(glm::dot(velocity, velocity) > jogVelocityThreshold_ * jogVelocityThreshold_)) {
     return closest;
   }
-  // Content that moves left or up brings the next page.
+  // Dragging the content left or up leads to the next page.
   const bool isForward =
       std::abs(velocity.x) > std::abs(velocity.y) ? velocity.x < 0 : velocity.y > 0;
   return std::min(std::max(closest + (isForward ? 1 : -1), 0), GetPageCount() - 1);

@@ -9,27 +9,28 @@ namespace Brumbold::Ui {
 
 class ScrollViewPagePriority;
 
-// Brings a scroll view to rest on whole pages, which are the active children of its content. A
-// short fling turns one page.
+// Makes a scroll view stop at whole pages, which are the active children of its content. A quick
+// flick moves to the next or previous page.
 class ScrollViewPageSnap final : public EngineBehaviour {
  public:
   static void Describe(engine::TypeBuilder<ScrollViewPageSnap>& type);
 
   int GetPageCount() const { return static_cast<int>(pageList_.size()); }
-  // Held to the pages that there are; 0 without any.
+  // Returns a valid index, or 0 if there are no pages.
   int GetActivePage() const;
-  // Ignored during a drag. A page that is not there yet is kept for when it is.
+  // Ignored during a drag. The page may be one that is added later.
   void SetActivePage(int page);
-  // The first page with the highest priority above 0; else 0.
+  // Returns the first page with the highest priority above 0, or 0 if there is none.
   int GetPriorityPage() const;
 
   bool IsInteractable() const { return scrollRect_->IsInteractable(); }
   void SetInteractable(bool interactable) { scrollRect_->SetInteractable(interactable); }
 
-  // Those of the scroll view.
+  // Forwards the scroll view's event.
   ScrollRect::OverLimitEvent& DraggingOverLimit() { return draggingOverLimit_; }
 
-  // Set when a drag interrupts the movement and when it arrives; whoever reads them clears them.
+  // `cancelled` is set when a drag interrupts the movement, `finished` when the page is reached.
+  // Code that reads them must reset them.
   bool cancelled = false;
   bool finished = false;
 
@@ -53,18 +54,18 @@ class ScrollViewPageSnap final : public EngineBehaviour {
   void OnDraggingChanged(bool dragging);
   void UpdatePageList();
   int GetClosestPage() const;
-  // After a drag, by what is seen and by the fling.
+  // Returns the page to move to after a drag, based on the visible pages and the drag's velocity.
   int GetTargetPage() const;
 
   engine::Ref<ScrollRect> scrollRect_;
   engine::Ref<engine::RectTransform> content_;
-  // The part of the way that is left after a second.
+  // The fraction of the distance that is left after one second.
   float smoothing_ = 0.01f;
-  // In viewports per second; a faster release turns the page.
+  // In viewports per second. A drag that ends faster than this turns the page.
   float jogVelocityThreshold_ = 0.5f;
   std::vector<Page> pageList_;
   int targetPage_ = 0;
-  // The page rests elsewhere when it is another one.
+  // The viewport's size in the last frame. If it changes, the view must scroll to the page again.
   glm::vec2 viewSize_{0};
   bool refreshPages_ = false;
   engine::Subscription contentSizeHasChanged_;

@@ -63,7 +63,7 @@ UpdateState ScrollViewSelector::OnUpdate() {
   if (!currentLocator_->IsActive()) {
     return UpdateState::Updating;
   }
-  // The place is brought to the viewport's upper right corner.
+  // Scroll until the locator is at the viewport's upper right corner.
   const ScrollTarget target(
       *scrollRect_, *content_,
       currentLocator_->GetPosition() - scrollRect_->GetViewport()->GetRectangle().Size());

@@ -9,17 +9,18 @@
 
 namespace Brumbold::Ui {
 
-// Scrolls smoothly to a place that is named by an identifier.
+// Scrolls smoothly to a locator with a given ID.
 class ScrollViewSelector final : public EngineBehaviour {
  public:
   static void Describe(engine::TypeBuilder<ScrollViewSelector>& type);
 
-  // False before the selector's first frame, when the layout is not there yet. An identifier that
-  // nobody has changes nothing.
+  // Returns false before the selector's first frame, because there is no layout yet. Does nothing
+  // if no locator has this ID.
   bool Select(const std::string& id);
   void SetNormalizedPosition(const glm::vec2& position);
 
-  // Set when a drag interrupts the movement, or its target is destroyed, and when it arrives.
+  // `cancelled` is set when a drag interrupts the movement or the locator is destroyed, `finished`
+  // when the locator is reached.
   bool cancelled = false;
   bool finished = false;
 
@@ -32,9 +33,9 @@ class ScrollViewSelector final : public EngineBehaviour {
   engine::Ref<ScrollRect> scrollRect_;
   engine::Ref<engine::RectTransform> content_;
   std::vector<engine::Ref<ScrollViewLocator>> locatorList_;
-  // Searched after the own places.
+  // Only searched if locatorList_ doesn't have the ID.
   std::vector<engine::Ref<IUiLocatorContainer>> locatorContainerList_;
-  // The part of the way that is left after a second.
+  // The fraction of the distance that is left after one second.
   float smoothing_ = 0;
   UiLocatorMap locatorMap_;
   engine::Ref<IUiLocator> currentLocator_;

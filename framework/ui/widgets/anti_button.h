@@ -5,7 +5,7 @@
 
 namespace Brumbold::Ui {
 
-// Hears of presses anywhere but on its own object and those below it, to close what is open.
+// Detects presses outside of its object and the object's children, for example to close a menu.
 class AntiButton final : public engine::Component {
  public:
   ENGINE_BASES(AntiButton, engine::Component);

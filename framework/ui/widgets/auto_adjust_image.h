@@ -4,19 +4,19 @@
 
 namespace Brumbold::Ui {
 
-// Keeps the borders of a sprite that is larger than its element in proportion to it.
+// An image that can shrink the borders of a sprite that is larger than the element.
 class AutoAdjustImage final : public engine::Image {
  public:
   static void Describe(engine::TypeBuilder<AutoAdjustImage>& type);
 
   void SetAutoPixelsPerUnit(bool automatic);
 
-  // The part of the texture that the sprite takes, and the same within its borders; minimum u and
-  // v, maximum u and v.
+  // The sprite's texture coordinates with and without its borders, as minimum u, minimum v, maximum
+  // u and maximum v.
   glm::vec4 GetUv() const;
   glm::vec4 GetInnerUv() const;
 
-  // Follows the size of the element while that is asked for.
+  // Depends on the element's size if SetAutoPixelsPerUnit is on.
   float GetPixelsPerUnitMultiplier() const override;
 
  private:

@@ -15,8 +15,8 @@ ENGINE_REGISTER_TYPE(BrumboldButton);
 
 namespace {
 
-// In seconds: before the first repeat, between repeats at first and in the end, and how long the
-// way from one to the other takes.
+// In seconds. After the first repeat, the interval shrinks from firstRepeatInterval to
+// lastRepeatInterval within repeatRateDuration.
 constexpr float repeatDelay = 0.5f;
 constexpr float firstRepeatInterval = 0.25f;
 constexpr float lastRepeatInterval = 0.05f;
@@ -60,7 +60,7 @@ void BrumboldButton::OnPointerDown(engine::PointerEventData& data) {
     pressed_ = true;
     valid_ = IsInteractable();
     pressHasStarted_.Raise(valid_);
-    // A handler may have closed the menu around the button.
+    // A handler may have closed the menu that contains the button.
     if (pressed_ && IsActiveAndEnabled()) {
       repeatRoutine_ = StartRoutine(Repeat());
     }
@@ -74,7 +74,7 @@ void BrumboldButton::OnPointerUp(engine::PointerEventData& data) {
 
 void BrumboldButton::OnDisabled() {
   Button::OnDisabled();
-  // The pointer's end will not reach it.
+  // End the press here, because a disabled button doesn't receive OnPointerUp.
   EndPress(false);
 }
 

@@ -7,19 +7,21 @@
 
 namespace Brumbold::Ui {
 
-// A button that shows and hides objects below it by its state, named "..._on", "..._off" and
-// "..._down", and that repeats while it is held, faster and faster.
+// A button that raises PressHasRepeated faster and faster while it is held. It shows child objects
+// whose names end with "_on" while it is enabled, "_off" while it is disabled, and "_down" while it
+// is pressed.
 //
-// Every press that starts has its end, also when the button is switched off in the middle of it.
+// PressHasEnded follows every PressHasStarted, even if the button is disabled during the press.
 class BrumboldButton : public engine::Button, public IDebugLogType {
  public:
   ENGINE_BASES(BrumboldButton, engine::Button, IDebugLogType);
 
-  // With whether the button was interactable.
+  // Raised with whether the button is interactable.
   engine::Event<bool>& PressHasStarted() { return pressHasStarted_; }
-  // With whether it still is.
+  // Raised with whether the button is still interactable.
   engine::Event<bool>& PressHasRepeated() { return pressHasRepeated_; }
-  // With whether that counts as a completed press: lifted over the button, too.
+  // Raised with true if the press counts as a click: the pointer was released over the button,
+  // which was interactable at the start and the end.
   engine::Event<bool>& PressHasEnded() { return pressHasEnded_; }
 
   void OnCreated() override;

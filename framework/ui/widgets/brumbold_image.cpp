@@ -19,8 +19,8 @@ using engine::SpriteMeshSettings;
 void BrumboldImage::Describe(engine::TypeBuilder<BrumboldImage>& type) {
   type.Base<Graphic>();
   type.Base<ILayoutElement>();
-  // Named like the engine's image; panels that were authored with the names of the fields are read
-  // too.
+  // The properties have the same names as those of engine::Image. Older panels use the former
+  // names.
   type.Property("sprite", &BrumboldImage::GetSprite, &BrumboldImage::SetSprite)
       .FormerName("m_Sprite");
   const auto add = [&type]<typename Value>(const char* name, Value BrumboldImage::*member) {

@@ -9,8 +9,8 @@
 
 namespace Brumbold::Ui {
 
-// The picture of most elements. What it draws can be replaced for a while without a change to the
-// authored sprite, colour and material, and it can let touches through where its sprite is
+// The image component of most UI elements. Its sprite, colour and material can be overridden
+// temporarily without changing the authored ones. It can also ignore touches where its sprite is
 // transparent.
 class BrumboldImage : public engine::Graphic,
                       public engine::ILayoutElement,
@@ -21,21 +21,21 @@ class BrumboldImage : public engine::Graphic,
   const engine::Ref<engine::Sprite>& GetSprite() const { return sprite_; }
   void SetSprite(const engine::Ref<engine::Sprite>& sprite);
 
-  // Each is drawn in place of the authored one while it is set. The getters tell what is drawn, so
-  // they give the authored one without it.
+  // While an override is set, it is drawn instead of the authored value. The getters return what is
+  // drawn, so without an override they return the authored value.
   engine::Ref<engine::Sprite> GetOverrideSprite() const { return GetActiveSprite(); }
   void SetOverrideSprite(const engine::Ref<engine::Sprite>& sprite);
   std::optional<engine::Colour> GetOverrideColour() const { return GetColour(); }
   void SetOverrideColour(const std::optional<engine::Colour>& colour);
   engine::Ref<engine::Material> GetOverrideMaterial() const { return GetMaterial(); }
   void SetOverrideMaterial(const engine::Ref<engine::Material>& material);
-  // Draws a plain rectangle, whatever sprites there are.
+  // Whether to draw a plain rectangle, even if a sprite or an override sprite is set.
   bool GetOverrideEmptySprite() const { return useEmptySprite_; }
   void SetOverrideEmptySprite(bool isEmpty);
-  // What is drawn; empty for a plain rectangle.
+  // The sprite that is drawn. Empty for a plain rectangle.
   engine::Ref<engine::Sprite> GetActiveSprite() const;
   engine::Colour GetActiveColour() const { return GetColour(); }
-  // Of that sprite.
+  // Whether the active sprite has borders.
   bool HasBorder() const;
 
   engine::ImageType GetImageType() const { return settings_.type; }
@@ -45,9 +45,9 @@ class BrumboldImage : public engine::Graphic,
   bool FillsCentre() const { return settings_.fillCentre; }
   void SetFillsCentre(bool fills) { ChangeSetting(settings_.fillCentre, fills); }
   engine::FillMethod GetFillMethod() const { return settings_.fillMethod; }
-  // Another method begins at its first origin.
+  // A change of the method resets the fill origin to 0.
   void SetFillMethod(engine::FillMethod method);
-  // Held to 0..1.
+  // Clamped to 0..1.
   float GetFillAmount() const { return settings_.fillAmount; }
   void SetFillAmount(float amount);
   bool FillsClockwise() const { return settings_.fillClockwise; }
@@ -55,26 +55,27 @@ class BrumboldImage : public engine::Graphic,
   int GetFillOrigin() const { return settings_.fillOrigin; }
   void SetFillOrigin(int origin) { ChangeSetting(settings_.fillOrigin, origin); }
 
-  // Counts on top of the colour's alpha.
+  // Multiplied with the colour's alpha.
   void SetAlphaFactor(float alpha) { ChangeSetting(alphaFactor_, alpha); }
 
-  // How many pixels of the sprite one unit of the canvas has; a larger scale makes them coarser.
+  // Returns the number of sprite pixels per canvas unit. A larger pixel scale makes the pixels
+  // larger.
   float GetPixelsPerUnit() const;
   float GetPixelScale() const { return spritePixelScale_ > 0 ? spritePixelScale_ : 1; }
   void SetPixelScale(float scale) { ChangeSetting(spritePixelScale_, scale); }
   void SetAutoPixelsPerUnit(bool automatic) { ChangeSetting(autoPixelsPerUnit_, automatic); }
 
-  // The least alpha of the sprite at which a touch counts: 0 for the whole rectangle, above 1 for
-  // none of it.
+  // Touches only count where the sprite's alpha is at least this high. 0 accepts touches on the
+  // whole rectangle, and a value above 1 accepts none.
   float GetAlphaHitTestMinimumThreshold() const { return alphaHitTestMinimumThreshold_; }
   void SetAlphaHitTestMinimumThreshold(float alpha) { alphaHitTestMinimumThreshold_ = alpha; }
-  // The same as the greatest transparency: 1 minus the alpha.
+  // The same threshold as a maximum transparency: 1 minus the alpha.
   float GetEventAlphaThreshold() const { return 1 - alphaHitTestMinimumThreshold_; }
   void SetEventAlphaThreshold(float transparency) {
     alphaHitTestMinimumThreshold_ = 1 - transparency;
   }
 
-  // With the factor, and of the override where there is one.
+  // Returns the colour that is drawn, including the override and the alpha factor.
   engine::Colour GetColour() const override;
   engine::Ref<engine::Material> GetMaterial() const override;
   engine::Ref<engine::Texture> GetMainTexture() const override;
@@ -91,8 +92,8 @@ class BrumboldImage : public engine::Graphic,
   void OnCreated() override;
 
  protected:
-  // The part of the texture that a simple image shows, and the same within the borders; minimum u
-  // and v, maximum u and v.
+  // Texture coordinates as minimum u, minimum v, maximum u and maximum v. GetUv returns those that
+  // a simple image shows, and GetInnerUv those inside of the sprite's borders.
   virtual glm::vec4 GetUv() const;
   virtual glm::vec4 GetInnerUv() const;
 
@@ -113,7 +114,7 @@ class BrumboldImage : public engine::Graphic,
     }
   }
   glm::vec2 GetPreferredSize() const;
-  // From the element's lower left corner to a pixel of the sprite.
+  // Converts a point, measured from the element's lower left corner, to a pixel of the sprite.
   glm::vec2 MapToSprite(glm::vec2 point, const engine::Sprite& sprite,
                         const engine::Rectangle& rectangle) const;
 
@@ -125,7 +126,7 @@ class BrumboldImage : public engine::Graphic,
   float alphaFactor_ = 1;
   engine::SpriteMeshSettings settings_;
   bool autoPixelsPerUnit_ = false;
-  // The inverse of the present scale, in older data.
+  // The inverse of spritePixelScale_. Only used by older data.
   float pixelScale_ = 1;
   float spritePixelScale_ = 1;
   float alphaHitTestMinimumThreshold_ = 0;

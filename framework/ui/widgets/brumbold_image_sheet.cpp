@@ -24,7 +24,7 @@ void BrumboldImageSheet::SetGrid(int width, int height) {
 
 void BrumboldImageSheet::OnEnabled() {
   BrumboldImage::OnEnabled();
-  // The only way of drawing that shows a part of the sprite.
+  // Only simple images use GetUv, which selects the current frame.
   SetImageType(engine::ImageType::Simple);
 }
 

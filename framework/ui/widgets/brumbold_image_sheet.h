@@ -4,14 +4,14 @@
 
 namespace Brumbold::Ui {
 
-// Plays the cells of a sprite as a film: from the upper left one to the right, then row by row.
-// Without cells or a frame rate it shows the whole sprite.
+// Plays an animation from a sprite sheet, row by row from the upper left. Without a grid or a frame
+// rate, it shows the whole sprite.
 class BrumboldImageSheet final : public BrumboldImage {
  public:
   static void Describe(engine::TypeBuilder<BrumboldImageSheet>& type);
 
   void SetGrid(int width, int height);
-  // By second.
+  // In frames per second.
   void SetFrameRate(float rate) { frameRate_ = rate; }
   int GetCurrentFrame() const { return currentFrame_; }
 
@@ -26,7 +26,7 @@ class BrumboldImageSheet final : public BrumboldImage {
   int gridHeight_ = 1;
   float frameRate_ = 10;
   bool unscaledTime_ = true;
-  // Seconds since the film's beginning.
+  // The position in the animation, in seconds.
   float timer_ = 0;
   int currentFrame_ = 0;
 };

@@ -5,21 +5,22 @@
 
 namespace Brumbold::Ui {
 
-// A mesh text that can repeat another one and be drawn with a material for a while.
+// A mesh text that can copy the text of another one, and whose material can be overridden
+// temporarily.
 class BrumboldSdfText : public engine::MeshText {
  public:
   static void Describe(engine::TypeBuilder<BrumboldSdfText>& type);
 
-  // Raised after each marking of the layout, also by setters that change several things.
+  // Raised whenever the layout is marked as dirty.
   engine::Event<>& OnLayoutDirty() { return onLayoutDirty_; }
 
-  // In place of the text's own material, until it is set to nothing.
+  // Replaces the text's own material until this is called with an empty reference.
   void SetOverrideMaterial(const engine::Ref<engine::Material>& material);
   engine::Ref<engine::Material> GetOriginalMaterial() const;
   engine::Ref<engine::Material> GetMaterialForRendering() const override;
 
   using MeshText::GetPreferredHeight;
-  // In a box of this width, margins included.
+  // Returns the preferred height in a box of this width, which includes the margins.
   float GetPreferredHeight(float marginWidth);
 
   void SetLayoutDirty() override;

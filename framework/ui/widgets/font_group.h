@@ -7,18 +7,19 @@
 
 namespace Brumbold::Ui {
 
-// One typeface drawn for several sizes.
+// Fonts of one typeface, each made for a different size.
 class FontGroup : public EngineDataAsset {
  public:
   static void Describe(engine::TypeBuilder<FontGroup>& type);
 
-  // By their native sizes, smallest first.
+  // Sorted by native size, smallest first.
   const std::vector<engine::Ref<engine::Font>>& GetFonts() const { return fontsBySize_; }
-  // An argument error in a group without fonts.
+  // Throw an ArgumentError if the group has no fonts.
   const engine::Ref<engine::Font>& GetSmallestFont() const;
   const engine::Ref<engine::Font>& GetLargestFont() const;
 
-  // The first font that is drawn for this size or a larger one, else the largest.
+  // Returns the smallest font whose native size is at least fontSize, or the largest font if there
+  // is none.
   const engine::Ref<engine::Font>& GetBestFontForSize(int fontSize) const;
 
  private:

@@ -4,7 +4,7 @@
 
 namespace Brumbold::Ui {
 
-// Drawn from one tint to another, with a copy of the gradient material that is the image's own.
+// An image with a colour gradient. Each one has its own copy of the gradient material.
 class GradientImage final : public engine::Image {
  public:
   static void Describe(engine::TypeBuilder<GradientImage>& type);

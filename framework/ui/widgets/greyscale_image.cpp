@@ -12,7 +12,7 @@ void GreyscaleImage::Describe(engine::TypeBuilder<GreyscaleImage>& type) {
 ENGINE_REGISTER_TYPE(GreyscaleImage);
 
 engine::Ref<engine::Material> GreyscaleImage::GetDefaultMaterial() const {
-  // One material for all: the library shares what it has loaded.
+  // All greyscale images share this material, because the library caches it.
   return engine::GetService<engine::ResourceLibrary>().Load<engine::Material>(
       "material_ui_defaultgreyscale");
 }

@@ -4,7 +4,6 @@
 
 namespace Brumbold::Ui {
 
-// Drawn without its colours.
 class GreyscaleImage final : public engine::Image {
  public:
   static void Describe(engine::TypeBuilder<GreyscaleImage>& type);

@@ -14,7 +14,7 @@ ENGINE_REGISTER_TYPE(NonDrawingGraphic);
 bool NonDrawingGraphic::Raycast(const glm::vec2& screenPoint,
                                 const engine::Ref<engine::Camera>& eventCamera) const {
   for (const engine::Ref<engine::RectTransform>& hole : holeList_) {
-    // A hole beyond what the camera sees lets nothing through.
+    // A hole beyond the camera's far plane doesn't let touches through.
     if (hole && engine::ContainsScreenPoint(*hole, screenPoint, eventCamera) &&
         (!eventCamera ||
          eventCamera->WorldToScreen(hole->GetPosition()).z <= eventCamera->farClipPlane)) {

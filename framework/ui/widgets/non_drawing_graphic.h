@@ -6,7 +6,7 @@
 
 namespace Brumbold::Ui {
 
-// Catches touches without being seen, except within its holes.
+// An invisible element that catches touches, except within its holes.
 class NonDrawingGraphic final : public engine::Graphic {
  public:
   static void Describe(engine::TypeBuilder<NonDrawingGraphic>& type);
@@ -14,7 +14,7 @@ class NonDrawingGraphic final : public engine::Graphic {
   void AddHole(const engine::Ref<engine::RectTransform>& hole) { holeList_.push_back(hole); }
   void RemoveHole(const engine::Ref<engine::RectTransform>& hole) { std::erase(holeList_, hole); }
 
-  // There is nothing to bring up to date.
+  // Nothing is drawn, so there is nothing to update.
   void SetVerticesDirty() override {}
   void SetMaterialDirty() override {}
 

@@ -5,12 +5,12 @@
 
 namespace Brumbold::Ui {
 
-// Which side of a reference rectangle a text's size follows.
+// Which side of a reference rectangle determines the scale of a text or layout.
 enum class ReferenceMode { Unscaled = 0, Width = 1, Height = 2 };
 ENGINE_ENUMERATION(ReferenceMode, Unscaled, Width, Height);
 
-// How much larger the reference is than the size for which a text was made; 1 without
-// either.
+// Returns the reference's width or height divided by targetSize, or 1 if the reference or the size
+// is missing.
 inline float GetReferenceScale(const engine::Ref<engine::RectTransform>& reference,
                                ReferenceMode mode, float targetSize) {
   if (!reference || mode == ReferenceMode::Unscaled || targetSize <= 0) {

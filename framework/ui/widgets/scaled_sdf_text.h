@@ -5,14 +5,15 @@
 
 namespace Brumbold::Ui {
 
-// A mesh text whose size, or range of automatic sizes, grows with a reference rectangle.
+// A mesh text whose font size scales with a reference rectangle. With automatic sizing, its minimum
+// and maximum size scale instead.
 class ScaledSdfText : public BrumboldSdfText {
  public:
   using Mode = ReferenceMode;
 
   static void Describe(engine::TypeBuilder<ScaledSdfText>& type);
 
-  // The font's size at scale 1.
+  // The font size at scale 1.
   float GetTargetFontSize() const { return targetFontSize_; }
   void SetTargetFontSize(float size) { Change(targetFontSize_, size); }
 
@@ -28,11 +29,11 @@ class ScaledSdfText : public BrumboldSdfText {
   engine::Ref<engine::RectTransform> referenceTransform_;
   Mode mode_ = Mode::Unscaled;
   float targetSize_ = 0;
-  // Those that are 0 take the text's own sizes.
+  // 0 stands for the size that was authored in the text itself.
   float targetFontSize_ = 0;
   float targetFontMinimumSize_ = 0;
   float targetFontMaximumSize_ = 0;
-  // With which the text was drawn.
+  // The scale at which the text was last drawn.
   float drawnScale_ = 1;
 };
 

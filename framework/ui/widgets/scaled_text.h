@@ -5,14 +5,14 @@
 
 namespace Brumbold::Ui {
 
-// A text that grows with a reference rectangle.
+// A text whose font size scales with a reference rectangle.
 class ScaledText : public engine::BitmapText {
  public:
   using Mode = ReferenceMode;
 
   static void Describe(engine::TypeBuilder<ScaledText>& type);
 
-  // The font's size at scale 1.
+  // The font size at scale 1.
   int GetTargetFontSize() const { return targetFontSize_; }
   void SetTargetFontSize(int size) { Change(targetFontSize_, size); }
 
@@ -28,7 +28,7 @@ class ScaledText : public engine::BitmapText {
   engine::Ref<engine::RectTransform> referenceTransform_;
   Mode mode_ = Mode::Unscaled;
   float targetSize_ = 0;
-  // 0 takes the text's own size.
+  // 0 stands for the size that was authored in the text itself.
   int targetFontSize_ = 0;
 };
 

@@ -35,7 +35,7 @@ void SceneObjectDisabler::Handle::Dispose() {
     throw engine::InvalidOperationError("Handle disposed twice");
   }
   disposed_ = true;
-  // The object may have ended meanwhile.
+  // The object may have been destroyed in the meantime.
   if (disabler_) {
     disabler_->Release();
   }

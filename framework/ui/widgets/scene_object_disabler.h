@@ -7,8 +7,8 @@
 
 namespace Brumbold::Ui {
 
-// Keeps its object inactive while anyone holds a handle. The end of the last one activates the
-// object, even one that was authored inactive.
+// Keeps its object inactive while anybody holds a handle. Releasing the last handle activates the
+// object, even if it was authored as inactive.
 class SceneObjectDisabler final : public engine::Component {
  public:
   class Handle {
@@ -18,7 +18,7 @@ class SceneObjectDisabler final : public engine::Component {
     Handle(const Handle&) = delete;
     Handle& operator=(const Handle&) = delete;
 
-    // A second call is an error. A handle that is destroyed ends by itself.
+    // Releases the handle, as the destructor does. Throws an InvalidOperationError if called twice.
     void Dispose();
 
    private:
@@ -28,7 +28,7 @@ class SceneObjectDisabler final : public engine::Component {
 
   static void Describe(engine::TypeBuilder<SceneObjectDisabler>& type);
 
-  // By which others find the disabler.
+  // Identifies the disabler to the code that searches for it.
   const std::string& GetId() const { return id_; }
 
   [[nodiscard]] std::unique_ptr<Handle> Disable();

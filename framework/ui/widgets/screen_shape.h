@@ -5,7 +5,7 @@
 
 namespace Brumbold::Ui {
 
-// A square screen counts as upright.
+// A square screen counts as portrait.
 inline bool IsScreenLandscape() {
   const engine::Screen& screen = engine::GetService<engine::Screen>();
   return screen.width > screen.height;

@@ -2,8 +2,7 @@
 
 #include "engine/base/ref.h"
 
-// For setters that have to do something after a real change only: whether the value was another
-// one.
+// Helpers for setters: they assign a value, and return whether it was different from the old one.
 namespace Brumbold::Ui::SetPropertyUtility {
 
 template <typename T>
@@ -15,7 +14,7 @@ bool SetStruct(T& currentValue, const T& newValue) {
   return true;
 }
 
-// The same for references. An empty one equals another empty one.
+// Like SetStruct, but for references. Two empty references are equal.
 template <typename T>
 bool SetClass(engine::Ref<T>& currentValue, const engine::Ref<T>& newValue) {
   return SetStruct(currentValue, newValue);

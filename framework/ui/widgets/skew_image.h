@@ -4,7 +4,6 @@
 
 namespace Brumbold::Ui {
 
-// Leans to one side.
 class SkewImage final : public engine::Image {
  public:
   enum class SkewMode { Horizontal = 0, Vertical = 1 };
@@ -17,7 +16,7 @@ class SkewImage final : public engine::Image {
 
   void SetSkewingMode(SkewMode mode) { Change(skewingMode_, mode); }
   void SetUniformSide(UniformSide side) { Change(uniformSide_, side); }
-  // The largest one moves the far edge by the whole width or height.
+  // At maxSkewAngle, the far edge moves by the element's whole width or height.
   void SetSkewAngle(float angle) { Change(skewAngle_, angle); }
 
  protected:

@@ -5,7 +5,7 @@
 
 namespace Brumbold::Ui {
 
-// Lets a sprite be loaded by the name of the template that holds it.
+// Holds a sprite in a prefab, so that the sprite can be loaded by the prefab's name.
 class SpriteReference final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<SpriteReference>& type);

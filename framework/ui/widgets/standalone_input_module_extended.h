@@ -8,15 +8,15 @@
 
 namespace Brumbold::Ui {
 
-// The input module of the UI manager's event system. It also reports each valid tap: a touch, or a
-// click of the mouse, that ends on the object or the button on which it began.
+// The input module of the UI manager's event system. It also reports valid taps: touches or mouse
+// clicks that end on the same object or button on which they began.
 class StandaloneInputModuleExtended final : public engine::StandaloneInputModule {
  public:
   ENGINE_BASES(StandaloneInputModuleExtended, engine::StandaloneInputModule);
 
   struct TouchedObjectInfo {
     engine::Ref<engine::SceneObject> touchedObject;
-    // The nearest button, from the touched object upwards.
+    // The button that contains the touched object, if any.
     engine::Ref<engine::SceneObject> relatedPressableObject;
 
     bool HasObject() const { return static_cast<bool>(touchedObject); }

@@ -8,7 +8,8 @@
 
 namespace Brumbold::Ui {
 
-// Chooses the font of its group, and the size, at which the whole text fits its rectangle.
+// A text that chooses a font from its group, and a font size, so that the whole text fits its
+// rectangle.
 class TextElement : public engine::BitmapText, public IDebugLogType {
  public:
   static void Describe(engine::TypeBuilder<TextElement>& type);
@@ -19,7 +20,7 @@ class TextElement : public engine::BitmapText, public IDebugLogType {
 
   void SetText(std::string text) override;
 
-  // In the authored font and size, whatever fits at present.
+  // Measured with the authored font and size, not with those that were chosen to fit.
   float GetPreferredWidth() const override;
   float GetPreferredHeight() const override;
 
@@ -36,7 +37,7 @@ class TextElement : public engine::BitmapText, public IDebugLogType {
   bool FitsExtents(const std::string& text, const engine::Ref<engine::Font>& font, int fontSize,
                    const glm::vec2& extents);
   engine::Ref<engine::Font> FindBestFont(const std::string& text, const glm::vec2& extents);
-  // One below the smallest size when none fits.
+  // Returns the minimum size minus 1 if no size fits.
   int FindLargestFontSizeFittingBounds(const std::string& text,
                                        const engine::Ref<engine::Font>& font,
                                        const glm::vec2& extents);

@@ -6,19 +6,20 @@
 
 namespace Brumbold::Ui {
 
-// One texture to draw into, and the copy of an object template that it shows. Set it up, then
-// render as often as the picture is to change.
+// A texture that shows a prefab. Call one of the Setup functions first, and then Render whenever
+// the picture should be updated.
 class UiRenderTexture final : public ManagedBehaviour<UiRenderTextureManager> {
  public:
   ENGINE_BASES(UiRenderTexture, ManagedBehaviour<UiRenderTextureManager>);
 
-  // Each makes a new texture and a new copy of the template, and destroys those before. The first
-  // two are for the world, the last one for a part of the user interface; an invalid-operation
-  // error otherwise. Angles are in degrees; the camera's size is half the height of its view.
+  // Each Setup function creates a new texture and a new instance of the prefab, and destroys the
+  // previous ones. SetupUi is for UI targets and the others for world targets; the wrong one throws
+  // an InvalidOperationError. cameraFov is in degrees, and cameraSize is half the height of the
+  // view.
   void Setup(int width, int height, const engine::Ref<engine::SceneObject>& targetPrefab,
              const glm::vec3& targetOffset, const glm::quat& targetRotation, float cameraNearClip,
              float cameraFarClip, float cameraFov);
-  // A later Setup stays orthographic.
+  // The camera stays orthographic, even after a later call of Setup.
   void SetupOrthographic(int width, int height,
                          const engine::Ref<engine::SceneObject>& targetPrefab,
                          const glm::vec3& targetOffset, const glm::quat& targetRotation,
@@ -27,7 +28,7 @@ class UiRenderTexture final : public ManagedBehaviour<UiRenderTextureManager> {
   void ConfigureForUi() { ui_ = true; }
 
   void Render();
-  // Gives the texture to the caller and ends the target.
+  // Renders the texture, releases this target, and returns the texture for the caller to keep.
   engine::Ref<engine::RenderTexture> RenderAndRelease();
 
   const engine::Ref<engine::SceneObject>& GetPrefab() const { return prefab_; }
@@ -39,7 +40,7 @@ class UiRenderTexture final : public ManagedBehaviour<UiRenderTextureManager> {
   float GetFar() const { return far_; }
   float GetFov() const { return fov_; }
   const engine::Ref<engine::SceneObject>& GetPrefabInstance() const { return prefabInstance_; }
-  // Outlives the target, for whoever shows it.
+  // Not destroyed with the target, because something may still show it.
   const engine::Ref<engine::RenderTexture>& GetTexture() const { return texture_; }
   bool IsUi() const { return ui_; }
 

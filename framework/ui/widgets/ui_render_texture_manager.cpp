@@ -32,7 +32,7 @@ void UiRenderTextureManager::Prepare() {
 
   cameraObject->SetLayer(renderLayer_);
   renderCamera_ = cameraObject->AddComponent<engine::Camera>();
-  // It draws only when it is told to.
+  // The camera only draws when Render is called.
   renderCamera_->SetEnabled(false);
   renderCamera_->clear = engine::CameraClear::Colour;
   renderCamera_->clearColour = {0, 0, 0, 0};
@@ -96,7 +96,7 @@ Ref<SceneObject> UiRenderTextureManager::SetupRenderTexture(const UiRenderTextur
 }
 
 void UiRenderTextureManager::Render(UiRenderTexture& target) {
-  // The others are inactive, so the picture shows this one alone.
+  // All other targets are inactive, so only this one is drawn.
   target.GetSceneObject()->SetActive(true);
   renderCamera_->nearClipPlane = target.GetNear();
   renderCamera_->farClipPlane = target.GetFar();

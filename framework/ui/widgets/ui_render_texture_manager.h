@@ -11,21 +11,21 @@ namespace Brumbold::Ui {
 
 class UiRenderTexture;
 
-// Draws object templates into textures, such as a portrait made from a model, for the user
-// interface to show. While there are targets it keeps a scene of its own, on a layer that no other
-// camera sees.
+// Renders prefabs to textures for the user interface, such as a portrait of a 3D model. Targets are
+// kept in a separate scene, on a layer that no other camera draws. The scene is unloaded with the
+// last target.
 class UiRenderTextureManager final : public Manager {
  public:
   ENGINE_BASES(UiRenderTextureManager, Manager);
 
   static constexpr std::string_view renderLayerName = "RenderTexture";
 
-  // Whether a target shows a part of the user interface.
+  // Whether a target shows objects of the world or a part of the user interface.
   enum class TargetKind { World, Ui };
   engine::Ref<UiRenderTexture> CreateRenderTexture(
       TargetKind kind, PersistDeactivate persistDeactivate = PersistDeactivate::No);
 
-  // The work of the targets' own operations of these names.
+  // Only for UiRenderTexture. Call its functions instead.
   void Render(UiRenderTexture& target);
   void Release(UiRenderTexture& target);
   engine::Ref<engine::SceneObject> SetupRenderTexture(const UiRenderTexture& target);

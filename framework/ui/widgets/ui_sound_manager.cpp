@@ -102,7 +102,7 @@ void UiSoundManager::OnInitialise() {
       }
     }
   }
-  // A scene may bring a listener of its own.
+  // Look for a listener again, because the new scene may have one.
   Listen<SceneManagement::SceneLoadedNotification>(
       *this, [this](const SceneManagement::SceneLoadedNotification&) { ForgetListener(); });
 }

@@ -11,15 +11,16 @@
 
 namespace Brumbold::Ui {
 
-// Plays the short sounds of the user interface, the same from everywhere. It sees to it that there
-// is a listener, and takes each source again as soon as that is silent.
+// Plays the short sounds of the user interface, without a position in space. It adds an audio
+// listener if no scene has one, and reuses audio sources that have finished playing.
 class UiSoundManager final : public Manager {
  public:
   ENGINE_BASES(UiSoundManager, Manager);
 
   using ButtonSound = Ui::ButtonSound;
 
-  // A sound that was played. It falls silent for good when it ends, is stopped, or never began.
+  // Controls a sound that was played. Has no effect once the sound has ended, or if it never
+  // started.
   class ISound {
    public:
     virtual ~ISound() = default;
@@ -30,20 +31,20 @@ class UiSoundManager final : public Manager {
     virtual void SetVolume(float volume) = 0;
   };
 
-  // Silent when the sound has no clip, or while the manager is disabled.
+  // Plays nothing if there is no clip or while sounds are disabled.
   std::shared_ptr<ISound> Play(ButtonSound buttonSound, float volume);
   std::shared_ptr<ISound> Play(const engine::Ref<engine::AudioClip>& clip, float volume);
   void StopAll();
 
   void SetButtonSound(ButtonSound buttonSound, const engine::Ref<engine::AudioClip>& clip);
-  // Of all sounds; empty for none.
+  // The mixer group for all sounds. May be empty.
   void SetOutputAudioMixerGroup(const engine::Ref<engine::AudioMixerGroup>& audioMixerGroup);
 
-  // 0 to 1, on top of each sound's own.
+  // From 0 to 1. Multiplied with the volume of each sound.
   float GetVolume() const { return volume_; }
   void SetVolume(float volume);
 
-  // Disabled, it starts no sounds; those that play go on.
+  // While disabled, no new sounds start, but sounds that are already playing continue.
   bool IsSoundEnabled() const { return soundEnabled_; }
   void SetSoundEnabled(bool enabled) { soundEnabled_ = enabled; }
 
@@ -54,7 +55,7 @@ class UiSoundManager final : public Manager {
   class Sound;
   struct PooledSource {
     engine::Ref<engine::AudioSource> source;
-    // The last that played on it.
+    // The last sound that was played on the source.
     std::shared_ptr<Sound> sound;
   };
 
@@ -63,7 +64,7 @@ class UiSoundManager final : public Manager {
   PooledSource& AcquireSource();
 
   engine::Ref<engine::AudioListener> audioListener_;
-  // On the manager's own object, where no scene has one.
+  // A listener on the manager's own object, which only exists if no scene has one.
   engine::Ref<engine::AudioListener> privateAudioListener_;
   engine::Ref<engine::AudioMixerGroup> outputAudioMixerGroup_;
   // In the order of their creation.

@@ -7,7 +7,7 @@
 
 namespace Brumbold::Ui {
 
-// Which clip each of the buttons' sounds is.
+// Assigns an audio clip to each button sound.
 class UiSoundManagerAsset final : public engine::DataAsset {
  public:
   struct ButtonSound {

@@ -4,7 +4,7 @@
 
 namespace Brumbold::Ui {
 
-// Turns its object for as long as it is shown.
+// Rotates its object continuously.
 class UiSpinner final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<UiSpinner>& type);

@@ -13,17 +13,17 @@ namespace Brumbold::Ui {
 
 namespace {
 
-// One for each further factor of a thousand.
+// One suffix for each power of 1000.
 constexpr std::array<const char*, 30> stringSuffixes = {
     "K",  "M",  "B",  "T",  "AA", "BB", "CC", "DD", "EE", "FF", "GG", "HH", "II", "JJ", "KK",
     "LL", "MM", "NN", "OO", "PP", "QQ", "RR", "SS", "TT", "UU", "VV", "WW", "XX", "YY", "ZZ"};
 
-// Sums that should come to a half often end just below it.
+// Removes rounding errors, because a sum that should be a whole number is often slightly smaller.
 double RoundToFifteenDigits(double value) {
   std::array<char, 32> digits;
   const std::to_chars_result end =
       std::to_chars(digits.begin(), digits.end(), value, std::chars_format::scientific, 14);
-  // Only the largest values of all leave the range by this; they stay as they are.
+  // The largest doubles can overflow when rounded. from_chars then leaves the value unchanged.
   std::from_chars(digits.begin(), end.ptr, value);
   return value;
 }

@@ -4,19 +4,19 @@
 
 namespace Brumbold::Ui {
 
-// Numbers and durations as the game shows them: short texts that fit a label.
+// Formats numbers and durations as short texts that fit a label.
 struct UiTextFormat {
-  // "12.3K", "1.00M". A whole number of up to `indexToApplyTo` characters, at least 3, is written
-  // in full with `shortFormat` instead, in the player's culture. Digits are cut off, not rounded:
-  // 19999 gives "19.9K", and 599.7 never looks like 600.
+  // Returns texts such as "12.3K" or "1.00M". If the whole part has at most `indexToApplyTo`
+  // characters (at least 3), the value is formatted with `shortFormat` instead, in the player's
+  // culture. Digits are cut off, not rounded: 19999 gives "19.9K", and 599.7 gives "599".
   static std::string ShortValue(double value, const std::string& shortFormat = "0",
                                 int indexToApplyTo = 4);
 
-  // By the patterns of engine::TimeSpan.
+  // The format is that of engine::TimeSpan::Format.
   static std::string FormatTime(double seconds, const std::string& format);
 
-  // "2h 5m", "4m 30s". Replaces the text. Durations of more minutes than the threshold lose their
-  // seconds.
+  // Replaces the text with a duration such as "2h 5m" or "4m 30s". Leaves out the seconds if there
+  // are hours, or more minutes than `minutesThreshold`.
   static void FormatTimeDynamic(std::string& text, float time, int minutesThreshold);
 };
 

@@ -9,15 +9,16 @@ namespace Brumbold::AnimationHelper {
 
 enum class AfterSample { KeepPlaying, Stop };
 
-// Pose the player's object as one of its clips has it at a time: from 0 to 1, or in seconds.
+// Put the object into the pose that the clip has at the given time. The time is in seconds, or from
+// 0 to 1 if it is normalised.
 void SampleAnimationNormalizedTime(engine::ClipPlayer& animation,
                                    engine::ClipPlayer::State& animationState,
                                    float normalizedSampleTime, AfterSample afterSample);
 void SampleAnimationTime(engine::ClipPlayer& animation, engine::ClipPlayer::State& animationState,
                          float sampleTime, AfterSample afterSample);
 
-// The way that the object takes through the world during the clip, by so many samples and the end.
-// The clip is left playing at speed 0, in its last pose.
+// Returns the path that the object takes through the world during the clip, as a spline with
+// `numSamples` segments. Leaves the clip playing at speed 0, in its last pose.
 Maths::HermiteSpline3 ConvertAnimationToHermiteSpline(engine::ClipPlayer& animation,
                                                       std::string_view clipName, int numSamples);
 

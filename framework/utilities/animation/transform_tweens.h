@@ -11,7 +11,7 @@ class TweenPosition final : public Tweener {
  public:
   static void Describe(engine::TypeBuilder<TweenPosition>& type);
 
-  // Takes over where the object is now, locally or in the world as the tween moves it.
+  // Set the start or end to the object's current position, in the space that the tween uses.
   void SetStartFromCurrent() { startPosition_ = GetCurrent(); }
   void SetEndFromCurrent() { endPosition_ = GetCurrent(); }
 
@@ -24,11 +24,11 @@ class TweenPosition final : public Tweener {
   glm::vec3 startPosition_{0};
   glm::vec3 endPosition_{0};
   bool localSpace_ = false;
-  // Moves an element of the user interface between its anchors.
+  // Whether to set the anchored position, if the object is a UI element.
   bool anchored_ = false;
 };
 
-// Angle by angle, without looking for the shorter way.
+// Interpolates each angle separately, so the object may turn the long way round.
 class TweenRotate final : public Tweener {
  public:
   static void Describe(engine::TypeBuilder<TweenRotate>& type);
@@ -37,7 +37,7 @@ class TweenRotate final : public Tweener {
   void UpdateTween() override;
 
  private:
-  // Degrees.
+  // In degrees.
   glm::vec3 startEulers_{0};
   glm::vec3 endEulers_{0};
 };
@@ -46,7 +46,7 @@ class TweenScale final : public Tweener {
  public:
   static void Describe(engine::TypeBuilder<TweenScale>& type);
 
-  // A scale on the way from start to end, drawn once for each object.
+  // A random scale between start and end, chosen once for each object.
   glm::vec3 GetValue() const;
 
   void OnCreated() override;
@@ -60,7 +60,7 @@ class TweenScale final : public Tweener {
   float randomTime_ = 0;
 };
 
-// For elements of the user interface.
+// Only works on UI elements.
 class TweenSizeDelta final : public Tweener {
  public:
   static void Describe(engine::TypeBuilder<TweenSizeDelta>& type);

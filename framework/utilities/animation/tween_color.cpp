@@ -35,7 +35,7 @@ void TweenColor::UpdateTween() {
     spriteRenderer_->colour = colour;
   }
   if (Find(meshRenderer_)) {
-    // An inactive object is not worth a material of its own.
+    // Don't create a separate material while the object is inactive.
     const engine::Ref<engine::Material>& material = GetSceneObject()->IsActiveInHierarchy()
                                                         ? meshRenderer_->GetOwnMaterial()
                                                         : meshRenderer_->GetMaterial();

@@ -8,7 +8,7 @@
 
 namespace Brumbold {
 
-// Tints everything on its object that has a colour. A target that is added later joins in.
+// Tints every component of its object that has a colour, including those that are added later.
 class TweenColor final : public Tweener {
  public:
   static void Describe(engine::TypeBuilder<TweenColor>& type);
@@ -22,14 +22,14 @@ class TweenColor final : public Tweener {
   void UpdateTween() override;
 
  private:
-  // Looks for the target only while there is none.
+  // Looks for the component unless it has already been found.
   template <typename Target>
   bool Find(engine::Ref<Target>& target) const;
 
   engine::Colour startColor_ = engine::white;
   engine::Colour endColor_ = engine::black;
 
-  // An image or a text of the user interface.
+  // An image or text of the UI.
   engine::Ref<engine::Graphic> graphic_;
   engine::Ref<engine::TextRenderer> sdfText_;
   engine::Ref<engine::SpriteRenderer> spriteRenderer_;

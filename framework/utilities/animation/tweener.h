@@ -11,55 +11,57 @@
 
 namespace Brumbold {
 
-// Moves one property of its object from an authored start to an authored end value, and back if the
-// play mode says so. The base keeps the time; each subclass applies the factor to its property, in
-// every frame, also at rest. Time follows the game's time scale.
+// Animates one property of its object from a start value to an end value, and back if the play mode
+// says so. This class keeps track of the time. Subclasses apply the factor to their property in
+// every frame, even while the tween is not playing. Uses scaled time.
 class Tweener : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<Tweener>& type);
 
   enum class PlayMode { Once = 0, Loop = 1, PingPongOnce = 2, PingPongLoop = 3 };
 
-  // Idle and IdleR wait out the delay before a forward and a reverse leg.
+  // In Idle and IdleR, the tween waits for the delay to pass before it plays forwards or in
+  // reverse.
   enum class State { Off = 0, Idle = 1, IdleR = 2, Forward = 3, Reverse = 4 };
 
   void Play();
-  // From the present factor.
+  // Plays from the end value back to the start value.
   void PlayReverse();
   void ResetToStart();
   void ChangeDirection();
 
   PlayMode GetPlayMode() const { return playMode_; }
   void SetPlayMode(PlayMode playMode) { playMode_ = playMode; }
-  // Seconds before each play.
+  // The delay before each play, in seconds.
   float GetDelay() const { return delay_; }
   void SetDelay(float delay) { delay_ = delay; }
-  // Seconds from one end to the other.
+  // The time from the start value to the end value, in seconds.
   float GetDuration() const { return duration_; }
   void SetDuration(float newDuration) { duration_ = newDuration; }
 
   State GetState() const { return state_; }
 
-  // The progress as the curve eases it; it may lie outside 0..1. Set is the plain progress.
+  // GetFactor returns the progress after easing, which may be outside 0..1. SetFactor sets the
+  // progress before easing.
   float GetFactor() const { return curve_.Evaluate(factor_); }
   void SetFactor(float factor) { factor_ = factor; }
 
   engine::Event<>& OnStarted() { return onStarted_; }
-  // At each new round of a looping tween.
+  // Raised each time that a looping tween starts again.
   engine::Event<>& OnLoop() { return onLoop_; }
   engine::Event<>& OnChangeDirection() { return onChangeDirection_; }
-  // Also after each full round of PingPongLoop.
+  // In the mode PingPongLoop, this is raised after each round trip.
   engine::Event<>& OnFinished() { return onFinished_; }
 
   void OnEnabled() override;
   void OnFrame() override;
 
  protected:
-  // Applies the present factor.
+  // Applies GetFactor() to the property.
   virtual void UpdateTween() {}
 
  private:
-  // For authored calls.
+  // SetDuration for calls from data files, which pass the duration as text.
   void ReadDuration(const std::string& seconds);
 
   void Advance(float seconds);
@@ -68,7 +70,7 @@ class Tweener : public engine::Component {
   void TurnTo(State direction);
   void Finish(float factor);
 
-  // Tells authors what the tween is for.
+  // A note for authors of data files.
   std::string label_;
   PlayMode playMode_ = PlayMode::Once;
   bool playOnEnable_ = true;
@@ -79,10 +81,10 @@ class Tweener : public engine::Component {
   std::vector<engine::AuthoredCall> finishedCalls_;
 
   State state_ = State::Off;
-  // Since the state began.
+  // Seconds since the state began.
   float time_ = 0;
   float factor_ = 0;
-  // The next forward leg starts part-way.
+  // Whether the next forward run starts at a random time.
   bool startsAtRandom_ = false;
 
   engine::EventSource<> onStarted_;

@@ -6,7 +6,7 @@
 
 namespace Brumbold {
 
-// How one clip is to be played. Authored; whoever plays the clip shares the one record.
+// How to play a clip. Defined in data files, and shared by everything that plays this clip.
 class AudioClipProperties {
  public:
   static void Describe(engine::TypeBuilder<AudioClipProperties>& type);
@@ -15,7 +15,7 @@ class AudioClipProperties {
   AudioClipProperties(std::string clipName, float spatialBlend, bool looped);
   virtual ~AudioClipProperties() = default;
 
-  // The mixer must be there.
+  // Requires that `audioMixer` is set.
   const std::string& GetAudioMixerKey() const { return audioMixer->GetName(); }
 
   std::string ToString() const;
@@ -26,9 +26,9 @@ class AudioClipProperties {
   bool looped = false;
   float volume = 1;
   float spatialBlend = 1;
-  // Whether the audio source forgets the clip when its playing is cancelled.
+  // Whether to remove the clip from its audio source when it is cancelled.
   bool releaseClipOnCancel = false;
-  // May both be empty.
+  // Both may be empty.
   engine::Ref<engine::AudioMixer> audioMixer;
   engine::Ref<engine::AudioMixerGroup> audioMixerGroup;
 };
@@ -40,7 +40,7 @@ class MusicAudioClipProperties final : public AudioClipProperties {
   MusicAudioClipProperties() = default;
   explicit MusicAudioClipProperties(std::string clipName);
 
-  // The mixer's parameter for the volume of this piece, and its value in normal playing; decibels.
+  // The mixer parameter for the volume of this track, and its normal value in decibels.
   std::string exposedVolumeParameter;
   float regularVolumeValue = 0;
 };

@@ -47,7 +47,7 @@ bool AudioManager::SetPreferencesCategoryMuted(AudioCategory category, bool mute
 }
 
 void AudioManager::ApplyMute(AudioCategory category) {
-  // Otherwise the mixer brings the state along when it arrives.
+  // If the mixer has not been loaded yet, AddMixer will apply the mute.
   if (mixerParameterControls_.Find(masterMixerName) != nullptr) {
     SetMixerParameterFloat(masterMixerName, AudioCategoryNames::Get(category).volumeParameter,
                            IsCategoryMuted(category) ? mixerMutedVolume : mixerRegularVolume);
@@ -99,7 +99,7 @@ void AudioManager::OnLoadSceneAssets(
 void AudioManager::AddMixer(const std::string& name, const Mixer& mixer) {
   mixerParameterControls_.Add(name, std::make_unique<MixerParameterControl>(mixer));
   if (name == masterMixerName) {
-    // What is not muted keeps its authored volume.
+    // Categories that are not muted keep the volume from the mixer's data.
     for (const AudioCategory category :
          {AudioCategory::Sfx, AudioCategory::Music, AudioCategory::All}) {
       if (IsCategoryMuted(category)) {

@@ -21,10 +21,10 @@ namespace Brumbold {
 
 enum class Looped { No, Yes };
 
-// Plays sounds and music through mixers, which it loads with its first scene, and keeps silent what
-// is muted. Volumes are decibels, fades are decibels per second of scaled time.
+// Plays sounds and music, and mutes them. Loads its mixers with the first scene. Volumes are in
+// decibels, fades in decibels per second of scaled time.
 //
-// Unknown mixers, tracks and cached clips raise key-not-found errors.
+// Throws KeyNotFoundError for unknown mixers, tracks and cached clips.
 class AudioManager : public Manager {
  public:
   ENGINE_BASES(AudioManager, Manager);
@@ -39,13 +39,13 @@ class AudioManager : public Manager {
   static constexpr float mixerMutedVolume = -80;
   static constexpr float mixerRegularVolume = 0;
 
-  // Work without a manager too; the next one then starts with what was set.
+  // These also work while there is no audio manager. The next one uses the current settings.
   static bool IsCategoryMuted(AudioCategory category);
   static bool IsCategoryMuted(AudioCategory category, const std::string& reason);
-  // Returns whether something changed.
+  // Returns whether anything has changed.
   static bool SetCategoryMuted(AudioCategory category, const std::string& reason, bool muted);
 
-  // The player's own switches, which are kept among the preferences.
+  // The player's own mute settings, which are stored in the preferences.
   bool IsAllMuted() const { return IsMutedByPlayer(AudioCategory::All); }
   void SetAllMuted(bool muted) { SetPreferencesCategoryMuted(AudioCategory::All, muted); }
   bool IsSfxMuted() const { return IsMutedByPlayer(AudioCategory::Sfx); }
@@ -53,30 +53,30 @@ class AudioManager : public Manager {
   bool IsMusicMuted() const { return IsMutedByPlayer(AudioCategory::Music); }
   void SetMusicMuted(bool muted) { SetPreferencesCategoryMuted(AudioCategory::Music, muted); }
 
-  // Once for each mixer.
+  // Raised once for each mixer.
   engine::Event<const Mixer&>& OnMixerLoaded() { return onMixerLoaded_; }
   const Mixer& GetMixer(const std::string& mixerName) const;
-  // An argument-out-of-range error when the mixer has no group of just this name.
+  // Throws ArgumentOutOfRangeError if the mixer has no group with exactly this name.
   static MixerGroup GetMixerGroup(const Mixer& mixer, const std::string& mixerGroupName);
   MixerGroup GetMixerGroup(const std::string& mixerName, const std::string& mixerGroupName) const {
     return GetMixerGroup(GetMixer(mixerName), mixerGroupName);
   }
 
-  // At once, in place of a running fade.
+  // Sets the parameter immediately, and stops fading it.
   void SetMixerParameterFloat(const std::string& mixerKey, const std::string& parameter,
                               float floatValue);
-  // Over time. A negative speed raises an invalid-operation error.
+  // Fades to the value. Throws InvalidOperationError if the speed is negative.
   void SetMixerParameterFloat(const std::string& mixerKey, const std::string& parameter,
                               float floatValue, float transitionDeltaPerSecond,
                               std::function<void()> onComplete = nullptr);
-  // The completion runs once for each mixer.
+  // Calls `onComplete` once for each mixer.
   void SetAllMixersParameterFloat(const std::string& parameter, float floatValue,
                                   float transitionDeltaPerSecond,
                                   const std::function<void()>& onComplete = nullptr);
 
-  // Plays the clip from the cache, or once it has been loaded, after so many seconds. Properties
-  // without a mixer group get the one for sound effects. Without a parent the clip has an object of
-  // its own, which goes when the clip ends.
+  // Play a clip from the given cache, or load it first. The delay is in seconds, and begins when
+  // the clip is available. If the properties have no mixer group, the one for sound effects is
+  // used. Without a parent, the clip gets its own object, which is destroyed when the clip ends.
   Handle PlayAudioClip(const AssetManagement::IAssetCacheQuerying& assetCacheQuerying,
                        const Properties& properties, float delay = 0);
   Handle PlayAudioClip(const AssetManagement::IAssetCacheQuerying& assetCacheQuerying,
@@ -84,15 +84,15 @@ class AudioManager : public Manager {
   Handle PlayAudioClip(const Properties& properties, float delay = 0);
   Handle PlayAudioClip(const Properties& properties, const Parent& parent, float delay = 0);
 
-  // For clips that are heard often, as many at a time as there are instances.
+  // For clips that are played often. Up to `numberOfInstances` of them can play at the same time.
   void CacheClip(const Properties& properties, int numberOfInstances);
-  // Empty, and nothing plays, when all instances do already.
+  // Returns an empty reference, and plays nothing, if all instances are already playing.
   engine::Ref<AudioSourceHandle> PlayCachedClip(const std::string& clipName, float delay = 0);
-  // Silences all cached clips and forgets them.
+  // Stops all cached clips, and removes them from the cache.
   void WipeCache();
 
-  // The tracks that the operations below know by their clips' names. Two of one name raise a
-  // duplicate-key error.
+  // Sets the tracks that the functions below find by clip name. Throws DuplicateKeyError if two
+  // have the same name.
   void InitialiseMusic(
       const std::vector<std::shared_ptr<MusicAudioClipProperties>>& allMusicAudioClipProperties);
   const engine::Ref<engine::SceneObject>& GetMusicParentObject() const {
@@ -101,16 +101,17 @@ class AudioManager : public Manager {
 
   bool IsMusicPlaying(const std::string& musicName) { return GetMusic(musicName).IsPlaying(); }
   void PlayMusic(const std::string& musicName, Looped loop);
-  // Fades to the track's regular volume, from the present one or the given one.
+  // Fade from the current volume, or from `fromVolume`, to the track's regular volume.
   void PlayMusic(const std::string& musicName, float fadeDeltaPerSecond, Looped loop);
   void PlayMusic(const std::string& musicName, float fromVolume, float fadeDeltaPerSecond,
                  Looped loop);
   void StopMusic(const std::string& musicName);
 
-  // The tracks that go on.
+  // The names of tracks that keep playing.
   using ExcludeList = std::optional<std::vector<std::string>>;
   virtual void StopAllMusic(const ExcludeList& excludeList = std::nullopt);
-  // Each track ends when its volume has faded away, or when another one of this volume begins.
+  // Fades the tracks out, then stops them. A track stops early if another one with the same volume
+  // parameter starts.
   void StopAllMusic(float fadeDeltaPerSecond, const ExcludeList& excludeList = std::nullopt);
 
   void OnInitialise() override;
@@ -120,24 +121,24 @@ class AudioManager : public Manager {
   Execution::UpdateState OnUpdate() override;
 
  protected:
-  // The master mixer must be among them.
+  // Must include the master mixer.
   virtual std::vector<std::string> GetAudioMixerAssetNames() const { return {masterMixerName}; }
   virtual void OnNotificationPlayAudioClip(const NotificationPlayAudioClip& notification);
 
  private:
   struct PlayedClip {
     Handle handle;
-    // Made for this clip alone; empty for a clip with a parent.
+    // Created only for this clip. Empty if the clip has a parent.
     engine::Ref<engine::SceneObject> ownObject;
-    // Nobody else knows of the handle, which goes when the clip ends.
+    // Whether to destroy the handle when the clip ends, because nobody else uses it.
     bool ownsHandle = false;
   };
   struct MusicSourceInfo {
     engine::Ref<engine::SceneObject> sourceSceneObject;
     std::shared_ptr<MusicAudioClipProperties> clipProperties;
-    // Of the latest playing; empty before the first.
+    // The handle of the last time that the track was played. Empty before the first.
     Handle audioHandle;
-    // It ends with its volume.
+    // Whether the track is fading out, and stops after that.
     bool fadesAway = false;
 
     bool IsPlaying() const { return audioHandle && audioHandle->IsPlaying(); }
@@ -152,26 +153,27 @@ class AudioManager : public Manager {
   void AddMixer(const std::string& name, const Mixer& mixer);
   MixerParameterControl& GetControl(const std::string& mixerKey) const;
 
-  // Fills in the properties' mixer group.
+  // Sets the mixer group for sound effects if the properties have none.
   void RouteToSfx(AudioClipProperties& properties) const;
   Handle Track(PlayedClip clip);
   void OnClipEnded(const Handle& handle);
-  // For a handle that nobody will ask for any more.
+  // Destroys a handle that nobody needs any more: now, or when its clip ends.
   void Release(const Handle& handle);
 
-  // Also while its clip is being loaded.
+  // Whether the track is playing, or will play as soon as its clip has been loaded.
   bool IsUnderWay(const MusicSourceInfo& track) const;
-  // Those that fade away with the volume of the given properties. Returns whether there were any.
+  // Stops the tracks that are fading out with the same volume parameter as the given properties.
+  // Returns whether there were any.
   bool EndFadingMusic(const MusicAudioClipProperties& properties);
   void SetRegularVolume(const MusicAudioClipProperties& properties);
 
   MusicSourceInfo& GetMusic(const std::string& musicName);
-  // A null-reference error before InitialiseMusic.
+  // Throws NullReferenceError if InitialiseMusic has not been called.
   MusicTable& GetMusicTable(const std::string& attempt);
 
   std::unordered_map<std::string, std::vector<engine::Ref<AudioSourceHandle>>> cachedAudioHandles_;
   engine::Ref<engine::SceneObject> cachedAudioParent_;
-  // Whether the mixers have been asked for; they arrive one by one.
+  // Whether the mixers have been requested. They are loaded one by one.
   bool mixersRequested_ = false;
   InsertionOrderedMap<std::unique_ptr<MixerParameterControl>> mixerParameterControls_;
   engine::EventSource<const Mixer&> onMixerLoaded_;

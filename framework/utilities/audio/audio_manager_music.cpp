@@ -85,7 +85,7 @@ void AudioManager::PlayMusic(const std::string& musicName, Looped loop) {
     SetRegularVolume(*track.clipProperties);
   }
   if (IsUnderWay(track)) {
-    // Once there is a new handle, nobody could end this one any more.
+    // Stop it now, because its handle is about to be replaced.
     track.audioHandle->Cancel();
   }
   track.clipProperties->looped = loop == Looped::Yes;
@@ -129,12 +129,12 @@ void AudioManager::StopAllMusic(float fadeDeltaPerSecond, const ExcludeList& exc
     if (IsExcluded(excludeList, name) || !IsUnderWay(track)) {
       continue;
     }
-    // Tracks with the same volume fade as one, and end as one.
+    // Tracks with the same volume parameter fade and stop together.
     const std::shared_ptr<MusicAudioClipProperties>& properties = track.clipProperties;
     SetMixerParameterFloat(properties->GetAudioMixerKey(), properties->exposedVolumeParameter,
                            mixerMutedVolume, fadeDeltaPerSecond, [this, properties] {
                              EndFadingMusic(*properties);
-                             // Or what is played next would not be heard.
+                             // Otherwise, the next track would be silent.
                              SetRegularVolume(*properties);
                            });
     track.fadesAway = true;

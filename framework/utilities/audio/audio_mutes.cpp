@@ -29,7 +29,7 @@ AudioMutes::AudioMutes() {
 }
 
 MuteReasons& AudioMutes::Get(AudioCategory category) {
-  // Refuses what is no category.
+  // Throws if the category is invalid.
   AudioCategoryNames::Get(category);
   return reasons_[static_cast<std::size_t>(category)];
 }

@@ -9,24 +9,25 @@
 
 namespace Brumbold {
 
-// What players switch on and off.
+// The kinds of sound that players can mute separately.
 enum class AudioCategory { Sfx = 0, Music = 1, All = 2 };
 
-// Where a category is found. An argument error for a value that is none.
+// The names that a category has in the master mixer and in the preferences. Get throws
+// ArgumentError for an invalid category.
 struct AudioCategoryNames {
   static const AudioCategoryNames& Get(AudioCategory category);
 
-  // Of the master mixer.
+  // These are in the master mixer.
   std::string mixerGroup;
   std::string volumeParameter;
-  // Among the application's preferences: 1 while the player wants silence.
+  // The preference is 1 while the player has muted the category.
   std::string preferenceKey;
 };
 
-// Why something is silent. It is heard again when the last reason is gone.
+// The reasons why a category is muted. It can be heard again when the last one is removed.
 class MuteReasons {
  public:
-  // All three return whether something changed.
+  // These return whether anything has changed.
   bool AddReason(const std::string& reason) { return reasons_.insert(reason).second; }
   bool RemoveReason(const std::string& reason) { return reasons_.erase(reason) != 0; }
   bool SetReason(const std::string& reason, bool muted) {
@@ -40,11 +41,10 @@ class MuteReasons {
   std::set<std::string> reasons_;
 };
 
-// The mute reasons of all categories, for as long as the application runs. A service; it begins
-// with what the player's preferences say.
+// A service with the mute reasons of all categories. Starts with the player's stored preferences.
 class AudioMutes {
  public:
-  // The player's own.
+  // The reason for mutes that the player has chosen.
   static constexpr const char* muteReason = "PlayerPreferences";
 
   AudioMutes();
@@ -55,7 +55,7 @@ class AudioMutes {
   std::array<MuteReasons, 3> reasons_;
 };
 
-// A category has become silent, or has not been silenced by all of its reasons any more.
+// A reason for muting a category was added or removed. `mute` tells whether it is muted now.
 class NotificationUpdateAudioMuteStatus final : public NotificationManagement::BaseNotification {
  public:
   NotificationUpdateAudioMuteStatus(AudioCategory audioCategory, bool mute)

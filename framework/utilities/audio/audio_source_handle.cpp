@@ -119,7 +119,7 @@ UpdateState AudioSourceHandle::OnUpdate() {
   } else if (!IsPlaying()) {
     onComplete_.Raise(engine::Ref<IAudioHandle>(this));
   }
-  // A handler may have played the clip again.
+  // An event handler may have started the clip again.
   return IsPlaying() ? UpdateState::Updating : UpdateState::Finished;
 }
 

@@ -14,41 +14,41 @@
 
 namespace Brumbold {
 
-// The playing of one clip. It can be played again after it has ended.
+// Controls one playing clip. It can be played again after it has ended.
 class IAudioHandle : public IHandle {
  public:
   using Event = engine::Event<const engine::Ref<IAudioHandle>&>;
 
-  // Cancelled, its audio source destroyed, or never heard.
+  // Raised if the clip is cancelled, cannot be loaded, or loses its audio source.
   virtual Event& OnCancel() = 0;
-  // The clip has played to its end.
+  // Raised when the clip has played to its end.
   virtual Event& OnComplete() = 0;
 
-  // After so many seconds. Nothing happens while the clip is still being loaded.
+  // The delay is in seconds. Does nothing while the clip is still being loaded.
   virtual void Play(float delay) = 0;
-  // True while the delay runs.
+  // Also true during the delay.
   virtual bool IsPlaying() const = 0;
 };
 
 enum class PlayOnLoad { No, Yes };
 
-// Loads a clip and plays it on an audio source of its parent. A clip that cannot be loaded, or
-// whose parent is gone by then, is never heard: that is a cancellation. The handle lives until
-// somebody destroys it, which stops the clip.
+// Loads a clip, then plays it on an audio source of its parent. Raises OnCancel if the clip cannot
+// be loaded, or if the parent has been destroyed by then. The handle exists until somebody destroys
+// it, which stops the clip.
 class AudioSourceHandle final : public EngineDataAsset, public IAudioHandle {
  public:
   using Properties = std::shared_ptr<AudioClipProperties>;
-  // Its audio source is used, or added when there is none.
+  // The object that plays the clip. It gets an audio source if it has none.
   using Parent =
       std::variant<engine::Ref<engine::SceneObject>, engine::Ref<Hierarchy::IComponentLocator>>;
 
   ENGINE_BASES(AudioSourceHandle, EngineDataAsset);
 
-  // With a clip that is there already: one that is not raises a key-not-found error.
+  // Uses a clip that is already in the cache. Throws KeyNotFoundError if it isn't.
   static engine::Ref<AudioSourceHandle> Create(
       const AssetManagement::IAssetCacheQuerying& assetCache, const Properties& properties,
       const Parent& parent, float delay, PlayOnLoad playOnLoad);
-  // With a clip that arrives later.
+  // Loads the clip first.
   static engine::Ref<AudioSourceHandle> Create(AssetManagement::AssetManager& assetManager,
                                                const Properties& properties, const Parent& parent,
                                                float delay, PlayOnLoad playOnLoad);
@@ -57,8 +57,8 @@ class AudioSourceHandle final : public EngineDataAsset, public IAudioHandle {
   Event& OnComplete() override { return onComplete_; }
   void Play(float delay) override;
   bool IsPlaying() const override { return audioSource_ && audioSource_->IsPlaying(); }
-  // Always true; raises OnCancel also when the clip has ended already. A clip that is still being
-  // loaded will not start by itself.
+  // Always returns true, and raises OnCancel even if the clip has already ended. A clip that is
+  // still being loaded will not start.
   bool Cancel() override;
 
   Execution::UpdateState OnUpdate() override;
@@ -72,9 +72,9 @@ class AudioSourceHandle final : public EngineDataAsset, public IAudioHandle {
   Properties properties_;
   engine::EventSource<const engine::Ref<IAudioHandle>&> onCancel_;
   engine::EventSource<const engine::Ref<IAudioHandle>&> onComplete_;
-  // Empty until the clip has arrived.
+  // Empty until the clip has been loaded.
   engine::Ref<engine::AudioSource> audioSource_;
-  // Of the start that the clip's arrival brings; empty when it brings none.
+  // The delay for starting the clip when it has been loaded. Empty if it should not start then.
   std::optional<float> delayOnLoad_;
 };
 

@@ -59,7 +59,7 @@ void MixerParameterControl::Update() {
     const UpdateState state = transition->Update(timeStep);
     const std::shared_ptr<ParameterTransition>* present =
         parameterTransitions_.TryGetValue(parameter);
-    // Otherwise the completion has decided on the parameter.
+    // Otherwise, `onComplete` has already set the parameter or started another transition.
     if (present != nullptr && *present == transition) {
       Write(parameter, transition->GetCurrentValue());
       if (state == UpdateState::Finished) {

@@ -11,7 +11,7 @@
 
 namespace Brumbold {
 
-// A value on its way to another at an even speed.
+// Moves a value towards a target at constant speed.
 class ParameterTransition {
  public:
   ParameterTransition(float startValue, float targetValue, float transitionDeltaPerSecond,
@@ -31,8 +31,8 @@ class ParameterTransition {
   std::function<void()> onComplete_;
 };
 
-// Sets the exposed parameters of a mixer, at once or over scaled time. A parameter that the mixer
-// does not expose raises an argument error.
+// Sets the exposed parameters of a mixer, immediately or over scaled time. Throws ArgumentError for
+// parameters that the mixer does not expose.
 class MixerParameterControl {
  public:
   explicit MixerParameterControl(engine::Ref<engine::AudioMixer> audioMixer)
@@ -41,17 +41,18 @@ class MixerParameterControl {
   const engine::Ref<engine::AudioMixer>& GetAudioMixer() const { return audioMixer_; }
 
   float GetParameterValue(const std::string& parameter) const;
-  // Ends a running transition of the parameter without its completion.
+  // Stops a running transition of the parameter without calling its `onComplete`.
   void SetParameterValue(const std::string& parameter, float value);
-  // Starts at the parameter's present value, in place of a running transition. The completion runs
-  // before the mixer gets the last value; when it sets the parameter anew, that value is left out.
+  // Starts at the parameter's current value, and replaces a running transition. Calls `onComplete`
+  // before writing the final value to the mixer. If `onComplete` changes the parameter, the final
+  // value is not written.
   void TransitionParameterFloat(const std::string& parameter, float floatValue,
                                 float transitionDeltaPerSecond,
                                 std::function<void()> onComplete = nullptr);
 
-  // To be called once a frame.
+  // Call this once per frame.
   void Update();
-  // The parameters keep the values that they have reached.
+  // Stops all transitions. The parameters keep their current values.
   void StopOverridingAll();
 
  private:

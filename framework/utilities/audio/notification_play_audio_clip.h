@@ -9,7 +9,7 @@
 
 namespace Brumbold {
 
-// Asks whoever plays the game's sounds for a clip.
+// Requests that the audio manager plays a clip.
 class NotificationPlayAudioClip final : public NotificationManagement::BaseNotification {
  public:
   NotificationPlayAudioClip(std::shared_ptr<AudioClipProperties> properties,
@@ -19,7 +19,7 @@ class NotificationPlayAudioClip final : public NotificationManagement::BaseNotif
   const std::shared_ptr<AudioClipProperties> properties;
   // The object that the clip plays on; may be empty.
   const engine::Ref<engine::SceneObject> parent;
-  // Seconds.
+  // In seconds.
   const float delay;
 };
 

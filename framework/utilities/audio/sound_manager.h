@@ -8,8 +8,8 @@
 
 namespace Brumbold {
 
-// Hears of every sound that the game's menus would make, and plays none of them: the sounds of the
-// buttons come from the user interface itself.
+// Receives the sounds that menus request, but does not play them, because buttons play their sounds
+// themselves.
 class SoundManager final : public ExtendedSerialisationBehaviour {
  public:
   static void Describe(engine::TypeBuilder<SoundManager>& type);
@@ -17,7 +17,8 @@ class SoundManager final : public ExtendedSerialisationBehaviour {
   enum class PresentPlayback { Continue, Interrupt };
   enum class MixerGroup { Master = 0, Music = 1, Sfx = 2, UiSfx = 3, Loud = 4, Quiet = 5 };
 
-  // Empty when there is none. A second one destroys its own scene object.
+  // Returns an empty reference if there is none. If a second one is created, it destroys its own
+  // object.
   static engine::Ref<SoundManager> GetInstance();
 
   void PlaySingleSound(const engine::Ref<engine::AudioClip>& /*clip*/,
@@ -29,7 +30,7 @@ class SoundManager final : public ExtendedSerialisationBehaviour {
   void OnCreated() override;
 
  private:
-  // Authored with the scene.
+  // Set by the scene's data.
   float lowPitchRange_ = 0.95f;
   float highPitchRange_ = 1.05f;
   std::map<MixerGroup, engine::Ref<engine::AudioMixerGroup>> mixerDictionary_;

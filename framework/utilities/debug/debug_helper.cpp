@@ -52,7 +52,7 @@ void DebugHelper::DrawArrow(const glm::vec3& from, const glm::vec3& to,
                             const LineAttributes& attributes) {
   const float length = glm::length(to - from);
   const Normal along = Normal::FromVectorBetween(from, to);
-  // Any axis that the arrow does not nearly lie on.
+  // Cross with an axis that isn't nearly parallel to the arrow.
   const bool isDeep = std::abs(Normal::Dot(along, Normal::forward)) > 0.707f;
   const Normal high =
       Normal::Cross(along, Normal::Cross(along, isDeep ? Normal::up : Normal::forward));

@@ -8,10 +8,10 @@
 
 namespace Brumbold::Helper {
 
-// Draws lines in the world that only developers see: "./play --debug lines" shows them.
+// Draws lines in the world for developers. "./play --debug lines" shows them.
 class DebugHelper {
  public:
-  // How the lines look. Only what belongs to the type counts.
+  // How a line looks. `type` tells which of the other members are used.
   class LineAttributes {
    public:
     enum class Type { Default = 0, Colour = 1, ColourDuration = 2, ColourDurationDepthTest = 3 };
@@ -30,9 +30,9 @@ class DebugHelper {
 
     Type type = Type::Default;
     engine::Colour colour;
-    // Seconds.
+    // In seconds.
     float duration = 0;
-    // Whether things in front hide the line.
+    // Whether objects in front hide the line.
     bool depthTest = false;
   };
 
@@ -43,16 +43,16 @@ class DebugHelper {
                        const LineAttributes& attributes = defaultAttributes) {
     attributes.DrawLine(start, end);
   }
-  // From the first point to each of the others.
+  // Draws lines from the first point to each of the others.
   static void DrawLineFan(std::span<const glm::vec3> points,
                           const LineAttributes& attributes = defaultAttributes);
-  // From each point to the next.
+  // Draws a line from each point to the next.
   static void DrawLineStrip(std::span<const glm::vec3> points,
                             const LineAttributes& attributes = defaultAttributes);
 
   static void DrawArrow(const glm::vec3& from, const glm::vec3& to,
                         const LineAttributes& attributes = defaultAttributes);
-  // Of length 1.
+  // Draws an arrow of length 1.
   static void DrawArrow(const glm::vec3& from, const Maths::Normal& direction,
                         const LineAttributes& attributes = defaultAttributes) {
     DrawArrow(from, direction, 1, attributes);
@@ -62,10 +62,10 @@ class DebugHelper {
     DrawArrow(from, from + direction * length, attributes);
   }
 
-  // Reaches `size` to both sides along each axis.
+  // Each line extends by `size` to both sides of the position.
   static void DrawCrosshair(const glm::vec3& position, float size,
                             const LineAttributes& attributes = defaultAttributes);
-  // Three circles, one about each axis.
+  // Draws three circles, one around each axis.
   static void DrawSphere(const glm::vec3& position, float radius, int numSegments,
                          const LineAttributes& attributes = defaultAttributes);
 };

@@ -12,7 +12,7 @@ namespace Brumbold::Helper::GuiHelper {
 
 namespace {
 
-// Lives as long as the application, whose screen it is.
+// A service, so that each application has its own.
 struct FirstScreenRect {
   const engine::Rectangle value{0, 0,
                                 static_cast<float>(engine::GetService<engine::Screen>().width),
@@ -45,7 +45,7 @@ void RenderGuiMessageAboveObject(std::string text, const glm::vec3& objectWorldP
   const auto content = engine::GuiContent::FromText(std::move(text));
   const glm::vec2 size = style->CalculateSize(*content);
   const glm::vec3 place = engine::Camera::GetMain()->WorldToScreen(objectWorldPosition);
-  // Heights count from the top here.
+  // The GUI measures y from the top, WorldToScreen from the bottom.
   const float top =
       static_cast<float>(engine::GetService<engine::Screen>().height) - place.y - size.y;
   engine::GetService<engine::ImmediateGui>().Box({place.x - size.x / 2, top, size.x, size.y},

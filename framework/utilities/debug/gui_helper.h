@@ -5,16 +5,16 @@
 
 #include "engine/maths/geometry.h"
 
-// Texts on the screen that only developers see: "./play --debug lines" shows them. Draw them anew
-// in each frame.
+// Texts on the screen for developers. "./play --debug lines" shows them. Call these functions in
+// each frame.
 namespace Brumbold::Helper::GuiHelper {
 
-// The size that the screen had when it was first asked for. It stays so when the device is turned.
+// Returns the size that the screen had at the first call, even if the device has been turned since.
 const engine::Rectangle& GetScreenRect();
 
-// In a box over the whole screen.
+// Draws the message in a box that covers the whole screen.
 void RenderGuiFullscreenMessage(std::string message, int fontSize);
-// In a box that stands on the object's place. Needs a main camera.
+// Draws the text in a box right above the position. Needs a main camera.
 void RenderGuiMessageAboveObject(std::string text, const glm::vec3& objectWorldPosition);
 
 }  // namespace Brumbold::Helper::GuiHelper

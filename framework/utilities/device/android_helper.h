@@ -5,7 +5,7 @@
 // The running process and its package. Main thread only.
 namespace Brumbold::AndroidHelper {
 
-// 0 and empty when the device does not tell.
+// These return 0 or an empty string if the device does not provide the value.
 int GetPid();
 std::string GetPackageName();
 

@@ -11,7 +11,7 @@ namespace Brumbold::Helper {
 enum class Platform { Android = 2, iOS = 3, OSX = 4, Windows = 5, Amazon = 6 };
 ENGINE_ENUMERATION(Platform, Android, iOS, OSX, Windows, Amazon);
 
-// What the build notes down about itself. Reached through ApplicationHelper.
+// Information that the build stores about itself. Use ApplicationHelper to read it.
 class ApplicationConfiguration final : public EngineDataAsset {
  public:
   static void Describe(engine::TypeBuilder<ApplicationConfiguration>& type);

@@ -5,13 +5,13 @@
 
 #include "framework/utilities/device/application_configuration.h"
 
-// What is known about the application. Main thread only.
+// Facts about the application. Main thread only.
 namespace Brumbold::ApplicationHelper {
 
-// The resource "Configuration/AppConfig"; a key-not-found error while there is none.
+// Returns the resource "Configuration/AppConfig". Throws KeyNotFoundError if it does not exist.
 const Helper::ApplicationConfiguration& GetConfiguration();
 
-// From the configuration.
+// These read the configuration.
 inline Helper::Platform GetCurrentPlatform() {
   return GetConfiguration().currentPlatform;
 }
@@ -31,7 +31,7 @@ inline std::string GetCurrentCommitHash() {
 std::string GetBundleIdentifier();
 std::string GetBundleVersion();
 
-// Always a not-implemented error: ApplicationInfo has the build number.
+// Always throws NotImplementedError. Use ApplicationInfo::GetBuildNumber instead.
 [[noreturn]] std::int64_t GetBuildNumber();
 
 }  // namespace Brumbold::ApplicationHelper

@@ -12,7 +12,7 @@ namespace {
 
 std::string ReadBuildNumber() {
   try {
-    // The upper half is the code's major part.
+    // The cast removes the major version code, which is in the upper 32 bits.
     return std::to_string(
         static_cast<std::uint32_t>(engine::GetService<engine::DeviceFacts>().GetVersionCode()));
   } catch (const engine::InvalidOperationError&) {

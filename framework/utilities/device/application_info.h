@@ -3,14 +3,15 @@
 #include <string>
 #include <string_view>
 
-// The installed package. Main thread only.
+// Facts about the installed package. Main thread only.
 namespace Brumbold::ApplicationInfo {
 
 inline constexpr std::string_view logCategory = "Brumbold.ApplicationInfo";
 
-// Read once in a run; empty when the device does not tell.
+// Read only once per run. Empty if the device does not provide it.
 const std::string& GetBuildNumber();
-// ".412", to be put after the version; empty without a build number.
+// The build number with a dot, such as ".412", for use after the version. Empty if there is no
+// build number.
 std::string GetBuildNumberSuffix();
 
 }  // namespace Brumbold::ApplicationInfo

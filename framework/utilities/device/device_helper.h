@@ -12,22 +12,23 @@ namespace Brumbold::Helper::DeviceHelper {
 inline constexpr std::string_view platform = "Android";
 inline constexpr bool isAndroid = true;
 inline constexpr bool isIos = false;
-// Whether the screen has that device's notch.
+// Whether the screen has a notch like that device.
 inline constexpr bool isIPhoneX = false;
 
 inline constexpr float pointDpi = 160;
-// 0 when the device does not know; ScreenSizeHelper has a substitute.
+// Returns 0 if the device does not know its DPI. ScreenSizeHelper::GetScreenDpi returns an estimate
+// then.
 float GetScreenDpi();
 
-// The diagonal in inches; 0 when the device does not know its dpi.
+// Returns the screen's diagonal in inches, or 0 if the device does not know its DPI.
 float GetPhysicalScreenSize();
 bool IsTablet();
 
-// Empty, and version 0, when the device does not tell.
+// These return an empty string and version 0 if the device does not provide the version.
 std::string GetOsVersionString();
 VersionNumber GetOsVersion();
 
-// These facts by name, for reports.
+// Returns facts about the device by name, for reports.
 engine::Json GetData();
 
 }  // namespace Brumbold::Helper::DeviceHelper

@@ -8,8 +8,7 @@ inline constexpr std::string_view logCategory = "Brumbold.DeviceSettings";
 
 enum class Category { Application = 0, Advertising = 1 };
 
-// Opens a screen of the device's own settings. What fails is reported, and nothing opens. Main
-// thread only.
+// Opens a page of the device's settings. Errors are logged instead of thrown. Main thread only.
 void OpenSettings(Category category);
 
 }  // namespace Brumbold::DeviceSettings

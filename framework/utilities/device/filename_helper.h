@@ -6,7 +6,7 @@
 
 namespace Brumbold::Helper::FilenameHelper {
 
-// The "file://" address.
+// Returns the "file://" URL of the path.
 std::string GetFileUrl(const Io::Path::SystemPath& path);
 
 }  // namespace Brumbold::Helper::FilenameHelper

@@ -19,7 +19,8 @@ engine::Vibrator& GetVibrator() {
   return engine::GetService<engine::Vibrator>();
 }
 
-// An enumeration's value may come from elsewhere as a number.
+// Throws if the value is not a member of the enumeration, since it may have been cast from any
+// number.
 template <typename Preset>
 void RequireMember(Preset preset) {
   const auto value = static_cast<std::int64_t>(preset);
@@ -70,7 +71,7 @@ void HapticFeedbackImpactVibrate(ImpactStyle style) {
 void HapticFeedbackNotificationVibrate(NotificationType type) {
   if (IsAvailable()) {
     RequireMember(type);
-    // Two equal pulses, the second of which begins 200 ms after the first.
+    // Two equal pulses. The second one begins 200 ms after the first.
     const std::int64_t pulse = 15 + 10 * static_cast<std::int64_t>(type);
     GetVibrator().Vibrate({0, pulse, 200 - pulse, pulse}, -1);
   }

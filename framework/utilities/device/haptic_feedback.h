@@ -4,8 +4,8 @@
 
 #include "engine/type/enumeration.h"
 
-// Short vibrations that answer the player's touches. A new one takes the place of one that still
-// plays. Main thread only.
+// Short vibrations in response to touches. A new one replaces one that is still running. Main
+// thread only.
 namespace Brumbold::HapticFeedback {
 
 inline constexpr std::string_view logCategory = "Brumbold.HapticFeedback";
@@ -16,7 +16,7 @@ ENGINE_ENUMERATION(ImpactStyle, Light, Medium, Heavy);
 enum class NotificationType { Success = 0, Warning = 1, Error = 2 };
 ENGINE_ENUMERATION(NotificationType, Success, Warning, Error);
 
-// The player's switch for the three below, on at start.
+// The player's setting for the three functions below. Enabled by default.
 bool IsEnabled();
 void SetEnabled(bool enabled);
 
@@ -26,12 +26,13 @@ void SelectionVibrate();
 
 bool IsAvailable();
 
-// The same whatever the switch says. Silent on a device without a vibrator.
+// These vibrate even if the player has disabled vibrations. They do nothing on devices without a
+// vibrator.
 void HapticFeedbackImpactVibrate(ImpactStyle style);
 void HapticFeedbackNotificationVibrate(NotificationType type);
 void HapticFeedbackSelectionVibrate();
 
-// Vibrates as the device does by default.
+// Vibrates for the device's default time.
 void ForceVibrationPermission();
 
 }  // namespace Brumbold::HapticFeedback

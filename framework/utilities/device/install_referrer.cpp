@@ -26,7 +26,7 @@ Object ReadJson(std::string_view json) {
                                                      JsonTypeHandling::Auto);
 }
 
-// Raises a format error for anything but an answer with a link.
+// Throws FormatError unless the text is an answer with a link.
 InstallReferrer::Result ReadResult(std::string_view text) {
   const engine::Json json = JsonDotNetHelper::ParseText(text);
   const auto url = json.find("referrerUrl");
@@ -80,7 +80,7 @@ void InstallReferrer::FacebookData::Decode(std::string_view hexKey) {
       decoded = std::move(read);
     }
   } catch (const engine::Error&) {
-    // The text comes from outside and may be anything.
+    // The text comes from outside, so it may be invalid.
   }
 }
 
@@ -91,7 +91,7 @@ void InstallReferrer::Result::Decode() {
     try {
       facebook = ReadJson<std::optional<FacebookData>>(content->second);
     } catch (const engine::FormatError&) {
-      // Other campaigns write there what they like.
+      // Other campaigns use "utm_content" for other things.
     }
   }
 }
@@ -118,7 +118,7 @@ void InstallReferrer::OnStart() {
   try {
     stored = ReadResult(engine::GetService<engine::PreferenceStore>().GetString(resultKey));
   } catch (const engine::FormatError&) {
-    // Nothing is stored, or nothing of use.
+    // No usable answer is stored.
     AskStore();
     return;
   }
@@ -159,7 +159,7 @@ void InstallReferrer::OnSetup(std::string_view code) {
 }
 
 void InstallReferrer::OnGet(const std::string& json) {
-  // An answer that cannot be read is not kept, so that the next start asks again.
+  // Throws for an invalid answer, so that it is not stored and the next start asks again.
   Result result = ReadResult(json);
   engine::GetService<engine::PreferenceStore>().SetString(resultKey, json);
   hasCompleted_.Raise(result);

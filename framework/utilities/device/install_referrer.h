@@ -14,20 +14,20 @@
 
 namespace Brumbold {
 
-// Finds out which link led to the installation. The store is asked until it has answered once; its
-// answer is kept in the preference store and delivered at every later start.
+// Finds out which link led to the installation. Asks the store at each start until it has answered.
+// Then, the answer is stored in the preferences and used at all later starts.
 class InstallReferrer final : public engine::Component {
  public:
   ENGINE_BASES(InstallReferrer, engine::Component);
 
-  // The codes of the store's set-up.
+  // The store's response codes for the setup.
   enum class Response { Ok = 0, Unavailable = 1, NotSupported = 2 };
 
-  // What a social network's campaign added to the link.
+  // Data that a social network's campaign added to the link.
   struct FacebookData {
     static void Describe(engine::TypeBuilder<FacebookData>& type);
 
-    // Both as hexadecimal text; the data is encrypted.
+    // Both are hexadecimal text. `data` is encrypted.
     struct SourceData {
       static void Describe(engine::TypeBuilder<SourceData>& type);
 
@@ -49,7 +49,7 @@ class InstallReferrer final : public engine::Component {
       std::string accountId;
     };
 
-    // Decrypts the source. Whatever fails leaves the decoded data as it was.
+    // Decrypts `source` into `decoded`, which stays unchanged if that fails.
     void Decode(std::string_view hexKey);
 
     SourceData source;
@@ -59,12 +59,12 @@ class InstallReferrer final : public engine::Component {
   struct Result {
     static void Describe(engine::TypeBuilder<Result>& type);
 
-    // Both read the link's parameters; the first one also the campaign data among them.
+    // Both read the parameters of the link. Decode also reads the campaign data among them.
     void Decode();
     void DecodeReferrerUrl(std::string_view url);
 
     std::string referrerUrl;
-    // Both as the store reports them.
+    // Both are in the store's own format.
     std::int64_t referrerClickTime = 0;
     std::int64_t appInstallTime = 0;
     bool instantExperienceLaunched = false;
@@ -73,7 +73,8 @@ class InstallReferrer final : public engine::Component {
     std::optional<FacebookData> facebook;
   };
 
-  // Calls back with a later frame, in the active scene; never when the store does not answer.
+  // Creates an InstallReferrer in the active scene. Calls back in a later frame, or never if the
+  // store does not answer.
   static void Activate(std::function<void(Result&)> onComplete);
 
   engine::Event<Result&>& HasCompleted() { return hasCompleted_; }

@@ -29,7 +29,7 @@ Execution::UpdateState KeyboardManager::OnUpdate() {
   if (!isDone && keyboard_->status != engine::KeyboardStatus::Cancelled) {
     return Execution::UpdateState::Updating;
   }
-  // An action that fails must not run again in every frame.
+  // Catch exceptions. Otherwise, a callback that throws would run again in every frame.
   engine::Guard(engine::Ref<engine::Object>(this), [this, isDone] {
     if (isDone && onComplete_) {
       onComplete_(keyboard_->text);

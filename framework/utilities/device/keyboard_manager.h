@@ -9,7 +9,7 @@
 
 namespace Brumbold {
 
-// Lets the player enter one text at a time on the device's keyboard.
+// Lets the player enter text on the device's keyboard, one text at a time.
 class KeyboardManager final : public Manager {
  public:
   ENGINE_BASES(KeyboardManager, Manager);
@@ -17,8 +17,8 @@ class KeyboardManager final : public Manager {
   using CompletionAction = std::function<void(const std::string& text)>;
   using CancelledAction = std::function<void()>;
 
-  // Both actions may be empty. While a keyboard is open, also from inside its actions, a further
-  // request is refused: its own cancelled action runs at once and the result is false.
+  // Both callbacks may be empty. If a keyboard is already open, calls `cancelledAction` immediately
+  // and returns false. This also happens when called from one of these callbacks.
   bool OpenKeyboard(engine::KeyboardOptions options, CompletionAction completionAction,
                     CancelledAction cancelledAction);
 

@@ -78,7 +78,8 @@ void ScreenCaptureManager::WriteFrame() {
 }
 
 void ScreenCaptureManager::ProcessQueue(Outcome outcome) {
-  // It stays at the front meanwhile, so that a request that the callback makes waits its turn.
+  // Keep the capture in the queue while its callback runs, so that new requests from there have to
+  // wait.
   const CaptureOperation& finished = *writeQueue_.front();
   engine::Guard(this, [&finished, outcome] {
     if (outcome == Outcome::Written && finished.action) {

@@ -14,17 +14,17 @@
 
 namespace Brumbold {
 
-// Writes pictures of the screen into the folder "Screenshot" of the persistent data: one at a time,
-// in the order in which they were asked for, each of a later frame than the one before.
+// Saves screenshots in the folder "Screenshot" of the persistent data. Takes them one at a time, in
+// the order of the requests, each in a later frame than the previous one.
 class ScreenCaptureManager final : public Manager {
  public:
   ENGINE_BASES(ScreenCaptureManager, Manager);
 
-  // The name may begin with folders; one that leads out of the folder fails. The file is a JPEG
-  // picture in spite of its ending ".png", and takes the place of an earlier one.
+  // The name may contain folders, but the capture fails if it leads out of the screenshot folder.
+  // The file is a JPEG although it is called ".png". It replaces an existing file.
   //
-  // The capture can be cancelled while its file is being written; it then counts as failed. For a
-  // name that fails there is no handle.
+  // The capture can be cancelled while its file is being written, and counts as failed then.
+  // Returns nullptr if the name is invalid.
   std::shared_ptr<IHandle> CaptureScreenshot(
       std::string_view name, std::function<void(const Io::Path::SystemPath&)> onComplete = nullptr,
       std::function<void()> onFailure = nullptr);
@@ -43,15 +43,15 @@ class ScreenCaptureManager final : public Manager {
     Io::Path::SystemPath path;
     std::function<void(const Io::Path::SystemPath&)> action;
     std::function<void()> errorAction;
-    // Of the writing.
+    // The handle of the file operation.
     std::shared_ptr<IHandle> handle;
   };
   enum class Outcome { Written, Failed };
 
-  // Works on the first of the queue.
+  // Takes the screenshot for the first capture in the queue.
   engine::Routine Execute();
   void WriteFrame();
-  // Tells the caller, then goes on with the next one.
+  // Calls the callback, then starts the next capture.
   void ProcessQueue(Outcome outcome);
 
   engine::Ref<Io::FileManager> fileManager_;

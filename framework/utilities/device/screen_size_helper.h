@@ -4,21 +4,21 @@
 
 #include "engine/type/enumeration.h"
 
-// Lengths on the screen. Main thread only.
+// The size of the screen, and conversions between pixels and inches. Main thread only.
 namespace Brumbold::Helper::ScreenSizeHelper {
 
-// Width to height on a screen that lies on its side.
+// Width to height of a screen in landscape orientation. Portrait screens are Unlisted.
 enum class AspectRatio { Unlisted = 0, FourByThree = 1, SixteenByNine = 2, SixteenByTen = 3 };
 ENGINE_ENUMERATION(AspectRatio, Unlisted, FourByThree, SixteenByNine, SixteenByTen);
 
-// Pixels.
+// In pixels.
 glm::vec2 GetScreenResolution();
-// A device that does not know its dpi is taken for one of 5.5 inches.
+// If the device does not know its DPI, assumes a screen of 5.5 inches.
 float GetScreenDpi();
 // The diagonal.
 float GetPhysicalScreenSizeInInches();
 
-// Each takes a length, or a vector by its axes.
+// These convert a length, or each component of a vector.
 template <typename Length>
 Length ConvertPixelsToInches(Length pixels) {
   return pixels / GetScreenDpi();

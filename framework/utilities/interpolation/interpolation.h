@@ -9,15 +9,16 @@
 
 namespace Brumbold::Maths {
 
-// Shows the value of an interpolator, and tells of each that it has shown.
+// Calculates values with an interpolator, and raises an event for each. An error correction can
+// smooth the jumps between them.
 template <typename TTime, typename TData>
 class Interpolation {
  public:
   using Interpolator = IInterpolator<TTime, TData>;
   using ErrorCorrection = std::shared_ptr<IInterpolatorErrorCorrection<TTime, TData>>;
 
-  // With an interpolator of the class. Without an error correction the value jumps where a new data
-  // point moves it.
+  // Uses an interpolator of the given class. Without an error correction, the value jumps when a
+  // new data point changes it.
   template <typename TInterpolator>
   static Interpolation Create(const TTime& initialTime, const TData& initialData,
                               ErrorCorrection errorCorrection = nullptr) {
@@ -27,10 +28,10 @@ class Interpolation {
   }
 
   engine::Event<const TTime&, const TData&>& OnUpdate() { return onUpdate_; }
-  // What was shown last.
+  // The value that was calculated last.
   const TData& GetCurrentData() const { return lastCalculatedData_; }
 
-  // The error correction goes on.
+  // Does not stop a running error correction.
   void Reset(const TTime& time, const TData& data) {
     lastCalculatedTime_ = time;
     lastCalculatedData_ = data;
@@ -39,8 +40,8 @@ class Interpolation {
   void AddDataPoint(const TTime& time, const TData& data) {
     interpolator_->AddDataPoint(time, data);
   }
-  // To be called after AddDataPoint: from this time on, the value goes from what was shown last to
-  // what the interpolator has now.
+  // Call this after AddDataPoint. From the given time on, the value moves smoothly from the last
+  // calculated one to the interpolator's new one.
   void ResetErrorCorrection(const TTime& errorCorrectionTime) {
     if (errorCorrection_ != nullptr) {
       errorCorrection_->Reset(errorCorrectionTime, lastCalculatedData_,

@@ -8,7 +8,8 @@
 
 namespace Brumbold::Maths {
 
-// A place between two moments: 0 at the first, 1 at the second, beyond them outside of that range.
+// A time relative to a start and an end: 0 at the start, 1 at the end. It may be outside this
+// range.
 class ConstantNormalisedTime {
  public:
   explicit ConstantNormalisedTime(float normalisedValue) : normalisedValue_(normalisedValue) {}
@@ -19,15 +20,15 @@ class ConstantNormalisedTime {
   float normalisedValue_;
 };
 
-// A moment of the steady clock. Interpolators take any other kind of time that can be compared and
-// creates normalised times too.
+// A time of the steady clock, for interpolators. They also accept other classes that can be
+// compared and have a CreateNormalisedTime.
 class MonotonicInterpolationTime {
  public:
   explicit MonotonicInterpolationTime(Timing::MonotonicTime monotonicTime)
       : monotonicTime_(monotonicTime) {}
 
-  // Where the current time lies between this one, the start, and the end. 1 when both are the same;
-  // an end before the start is an argument error.
+  // Returns where `currentTime` lies between this time and `endTime`, or 1 if those two are equal.
+  // Throws ArgumentError if `endTime` is before this time.
   ConstantNormalisedTime CreateNormalisedTime(MonotonicInterpolationTime endTime,
                                               MonotonicInterpolationTime currentTime) const;
 
@@ -46,10 +47,10 @@ class MonotonicInterpolationTime {
   Timing::MonotonicTime monotonicTime_;
 };
 
-// The same place as long as it is still to be computed.
+// Stores the three times, and calculates the relative time when asked for it.
 class NormalisedMonotonicTime {
  public:
-  // An end that does not lie after the start is an argument error.
+  // Throws ArgumentError unless the end is after the start.
   NormalisedMonotonicTime(MonotonicInterpolationTime startTime,
                           MonotonicInterpolationTime currentTime,
                           MonotonicInterpolationTime endTime);

@@ -10,14 +10,14 @@
 
 namespace Brumbold::Maths {
 
-// Keeps a shown value from jumping when a new data point moves the interpolated one: the difference
-// between the two shrinks to nothing over a while.
+// Prevents jumps when a new data point changes the interpolated value. Adds the difference to the
+// old value, and reduces it to zero over time.
 template <typename TTime, typename TData>
 class IInterpolatorErrorCorrection {
  public:
   virtual ~IInterpolatorErrorCorrection() = default;
 
-  // From a reset until the difference is gone.
+  // True after a reset, until the difference has reached zero.
   virtual bool IsEnabled() const = 0;
   virtual void Reset(const TTime& startTime, const TData& interpolatedData,
                      const TData& correctedData) = 0;
@@ -25,7 +25,7 @@ class IInterpolatorErrorCorrection {
 };
 
 struct InterpolatorErrorCorrectionDebug {
-  // Arrows from what is shown to what is right.
+  // Whether to draw arrows from the displayed positions to the correct ones.
   static inline bool renderDebugLines = false;
   static inline Helper::DebugHelper::LineAttributes initialErrorDebugLineAttributes{
       engine::Colour{1, 0, 0, 1}, 10};

@@ -14,7 +14,8 @@
 #include "framework/utilities/interpolation/interpolation_time.h"
 #include "framework/utilities/maths/normal.h"
 
-// Values that are known only at a few moments, shown at every moment between and beyond them.
+// Interpolators know the values at a few points in time, and calculate those in between, before and
+// after.
 namespace Brumbold::Maths {
 
 // The position first, then the velocity.
@@ -30,15 +31,15 @@ class IInterpolator {
   virtual TData Interpolate(const TTime& time) const = 0;
 };
 
-// What all interpolators show to developers.
+// Debug options for all interpolators.
 struct InterpolatorDebug {
-  // Marks each position that is computed.
+  // Whether to draw a cross at each calculated position.
   static inline bool renderDebugLines = false;
   static inline Helper::DebugHelper::LineAttributes resultDebugLineAttributes{
       engine::Colour{1, 0, 1, 1}, 10};
 };
 
-// Goes by the two newest of the points that it knows, also before the first and after the second.
+// Uses the two newest data points, even for times before or after them.
 template <typename TTime, typename TData>
 class BaseInterpolator : public IInterpolator<TTime, TData>, public InterpolatorDebug {
  public:
@@ -49,7 +50,7 @@ class BaseInterpolator : public IInterpolator<TTime, TData>, public Interpolator
     dataToInterpolate_.assign(1, {initialTime, initialData});
   }
 
-  // Goes in front of a point of the same time.
+  // If there is already a point with the same time, the new one is inserted before it.
   void AddDataPoint(const TTime& time, const TData& data) override {
     const auto place = std::ranges::lower_bound(dataToInterpolate_, time, {}, &TimeDataPair::time);
     dataToInterpolate_.insert(place, {time, data});
@@ -58,7 +59,7 @@ class BaseInterpolator : public IInterpolator<TTime, TData>, public Interpolator
     }
   }
 
-  // Takes out the oldest point, which must be there.
+  // Removes the oldest data point. There must be at least one.
   void RemoveFirst() { dataToInterpolate_.erase(dataToInterpolate_.begin()); }
 
   TData Interpolate(const TTime& time) const override {
@@ -81,14 +82,14 @@ class BaseInterpolator : public IInterpolator<TTime, TData>, public Interpolator
     TData data;
   };
 
-  // For a class that tells of its work; none of these does.
+  // For subclasses that want to log. Does nothing by default.
   virtual void Log(const std::string& /*message*/) const {}
 
   virtual TData ExtrapolateFromSinglePoint(const TimeDataPair& singlePoint,
                                            const TTime& /*currentTime*/) const {
     return singlePoint.data;
   }
-  // The part is 0 at the first value and 1 at the second, and may lie beyond them.
+  // `part` is 0 at `from` and 1 at `to`, and may be outside this range.
   virtual TData Blend(const TData& from, const TData& to, float part) const = 0;
 
   static const glm::vec3& Show(const glm::vec3& position) {
@@ -102,7 +103,7 @@ class BaseInterpolator : public IInterpolator<TTime, TData>, public Interpolator
  private:
   static constexpr std::size_t maxDataPoints = 3;
 
-  // By time.
+  // Sorted by time.
   std::vector<TimeDataPair> dataToInterpolate_;
 };
 
@@ -128,7 +129,7 @@ class NormalLinearInterpolator final : public BaseInterpolator<TTime, Normal> {
   }
 };
 
-// Turns the shorter way.
+// Takes the shorter way round.
 template <typename TTime>
 class QuaternionLinearInterpolator final : public BaseInterpolator<TTime, glm::quat> {
  public:
@@ -153,7 +154,7 @@ class Vector3VelocityLinearInterpolator : public BaseInterpolator<TTime, Positio
   }
 };
 
-// Velocities count for the whole time between two points, however long that is.
+// Velocities are relative to the time between two data points, not per second.
 template <typename TTime>
 class Vector3CubicHermiteInterpolator final : public BaseInterpolator<TTime, PositionAndVelocity> {
  public:
@@ -169,7 +170,7 @@ class Vector3CubicHermiteInterpolator final : public BaseInterpolator<TTime, Pos
   }
 };
 
-// A single point moves on with its velocity, which is per second.
+// With only one data point, continues at its velocity, which is per second.
 class Vector3VelocityLinearMonotonicTimeInterpolator final
     : public Vector3VelocityLinearInterpolator<MonotonicInterpolationTime> {
  public:

@@ -22,7 +22,7 @@ Angle Angle::LerpUnclamped(Angle from, Angle to, float t) {
 }
 
 Angle Angle::CalculateAngleBetween(const Normal& normal1, const Normal& normal2) {
-  // Rounding takes the product of equal directions above 1 now and then.
+  // Rounding errors can make the dot product slightly larger than 1.
   return Acos(std::clamp(Normal::Dot(normal1, normal2), -1.0f, 1.0f));
 }
 

@@ -12,8 +12,8 @@ namespace Brumbold::Maths {
 
 class Normal;
 
-// An angle, held in radians. It is never brought into one turn: 7 radians stay 7 radians, and
-// comparisons are exact.
+// An angle, stored in radians. It is never reduced to a single turn: 7 radians stay 7 radians.
+// Comparisons are exact.
 class Angle {
  public:
   static const Angle zero;
@@ -42,7 +42,7 @@ class Angle {
   Angle Clamp(Angle min, Angle max) const {
     return radians_ < min.radians_ ? min : radians_ > max.radians_ ? max : *this;
   }
-  // How many units the angle measures, held to -1..1 on demand.
+  // Returns this angle divided by `unit`, limited to -1..1 if `clamp` is true.
   float Normalise(Angle unit, bool clamp) const;
 
   float Cos() const { return std::cos(radians_); }
@@ -62,16 +62,17 @@ class Angle {
   constexpr Angle operator-(Angle other) const { return Angle(radians_ - other.radians_); }
   constexpr Angle operator-() const { return Angle(-radians_); }
 
-  // By plain numbers, never the shorter way round: from 350 to 10 degrees leads through 180.
+  // These interpolate the numbers, and never take the shorter way round. From 350 to 10 degrees,
+  // they pass 180.
   static Angle Lerp(Angle from, Angle to, float t);
   static Angle LerpUnclamped(Angle from, Angle to, float t);
 
-  // From 0 to pi.
+  // Returns an angle from 0 to pi.
   static Angle CalculateAngleBetween(const Normal& normal1, const Normal& normal2);
-  // The second vector lies in the plane z = 0.
+  // Treats the second vector as one with z = 0.
   static Angle CalculateAngleBetween(const glm::vec3& vector1, const glm::vec2& vector2);
 
-  // In degrees with one decimal place, as the current culture writes it.
+  // In degrees with one decimal place, formatted for the current culture.
   std::string ToString() const;
 
  private:

@@ -18,16 +18,16 @@ enum class ColorMode {
   Lightness = 7
 };
 
-// The plain average of all, alpha included.
+// Returns the average of all colours, including their alpha.
 engine::Colour Mix(const engine::Colour& colour, const std::vector<engine::Colour>& operands);
 
 engine::Colour ToAlpha(const engine::Colour& colour, float alpha);
 
-// A new texture of 2 by 2 pixels, which belongs to the caller.
+// Returns a new texture of 2 by 2 pixels. The caller owns it.
 engine::Ref<engine::Texture> ToTex(const engine::Colour& colour);
 
-// Channel by channel without limits, or one property of the operand in place of the base's. The
-// alpha is always the base's.
+// Combines the channels of the two colours without limiting the result, or replaces the base
+// colour's hue, saturation or lightness. Always keeps the base colour's alpha.
 engine::Colour ProcessColor(const engine::Colour& baseColor, const engine::Colour& opColor,
                             ColorMode mode);
 

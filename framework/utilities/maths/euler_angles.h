@@ -8,7 +8,7 @@
 
 namespace Brumbold::Maths {
 
-// Angles about the three axes.
+// Rotation angles around the three axes.
 struct EulerAngles {
   Angle x;
   Angle y;
@@ -28,7 +28,7 @@ struct EulerAngles {
 
   glm::vec3 ToRadians() const { return {x.ToRadians(), y.ToRadians(), z.ToRadians()}; }
   glm::vec3 ToDegrees() const { return ToRadians() * engine::radiansToDegrees; }
-  // Turns about the z axis first, then x, then y.
+  // Rotates around the z axis first, then around x, then around y.
   glm::quat ToQuaternion() const;
 
   EulerAngles operator*(float scale) const { return {x * scale, y * scale, z * scale}; }

@@ -9,7 +9,7 @@
 
 namespace Brumbold::Maths {
 
-// A type that states a number, such as std::integral_constant<int, 8>.
+// A type with a constant number `value`, such as std::integral_constant<int, 8>.
 template <typename TLiteral, typename TType>
 concept ILiteralNumeric = requires {
   { TLiteral::value } -> std::convertible_to<TType>;
@@ -17,15 +17,15 @@ concept ILiteralNumeric = requires {
 template <typename TLiteral>
 concept ILiteralInteger = ILiteralNumeric<TLiteral, int>;
 
-// For code that takes fixed-point numbers of any size.
+// A fixed-point number of any size.
 template <typename TNumber>
 concept IFixedPoint = requires(const TNumber& number) {
   { number.ToFloat() } -> std::same_as<float>;
   { number.ToDouble() } -> std::same_as<double>;
 };
 
-// A real number, kept as a whole number of fractions of which TNumBitsFraction says how fine they
-// are: 2 to that power make 1. What lies between two of them is cut off towards zero.
+// A fixed-point number. TNumBitsFraction is the number of bits after the binary point. Real numbers
+// are rounded towards zero.
 template <ILiteralInteger TNumBitsFraction, std::signed_integral TStored>
 class FixedPoint {
  public:
@@ -43,14 +43,14 @@ class FixedPoint {
   constexpr double ToDouble() const {
     return static_cast<double>(value_) * static_cast<double>(oneOverFractionScale);
   }
-  // With three decimal places, as the current culture writes it.
+  // With three decimal places, formatted for the current culture.
   std::string ToString() const {
     return engine::Culture::GetCurrent().FormatNumber(ToFloat(), "N3");
   }
 
  private:
-  // What 32 bits cannot hold stops at their limits. From there to fewer bits the value wraps
-  // around.
+  // Values that do not fit into 32 bits are clamped. If TStored has fewer bits, the result wraps
+  // around after that.
   template <std::floating_point TReal>
   static constexpr TStored Store(TReal scaled) {
     return static_cast<TStored>(engine::SaturatingCast<std::int32_t>(scaled));

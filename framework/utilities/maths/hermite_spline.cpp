@@ -55,8 +55,8 @@ HermiteSpline3::Segment HermiteSpline3::FindSegment(float normalisedTime) const 
   if (nodesSortedByTime_.size() < 2) {
     throw engine::InvalidOperationError("A spline needs at least two nodes");
   }
-  // The first node at or after the time ends the segment; 0 and 1 stand for the outer segments even
-  // where the nodes begin later or end earlier.
+  // The segment ends at the first node at or after the time. Times up to 0 belong to the first
+  // segment, and times from 1 on to the last one, even if the nodes start later or end earlier.
   const std::size_t last = nodesSortedByTime_.size() - 1;
   std::size_t end = last;
   if (normalisedTime <= 0) {

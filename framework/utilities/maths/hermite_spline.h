@@ -7,24 +7,24 @@ namespace Brumbold::Maths {
 
 namespace SplineHelper::Hermite {
 
-// The curve between two points with their gradients, which are given per unit of t.
+// Returns a point on the curve from p0 to p1. The gradients m0 and m1 are per unit of t.
 glm::vec3 CalculateValue(const glm::vec3& p0, const glm::vec3& m0, const glm::vec3& p1,
                          const glm::vec3& m1, float t);
 
-// A blend of the two gradients, with t held to 0..1; not the slope of the curve.
+// Returns a blend of the two gradients, not the slope of the curve. Clamps t to 0..1.
 glm::vec3 CalculateGradient(const glm::vec3& p0, const glm::vec3& m0, const glm::vec3& p1,
                             const glm::vec3& m1, float t);
 
 }  // namespace SplineHelper::Hermite
 
-// A curve through nodes at times from 0 to 1. Before the first node and after the last the outer
-// pieces go on. It never changes once built. To be evaluated it needs two nodes; with fewer, the
-// calculations raise an invalid-operation error.
+// A curve through nodes with times from 0 to 1. The first and the last segment continue beyond
+// their outer nodes. The calculations throw InvalidOperationError if there are fewer than two
+// nodes.
 class HermiteSpline3 {
  public:
   struct Node {
     glm::vec3 value{0};
-    // Per unit of the time between two nodes, however long that is.
+    // Relative to the time between two nodes.
     glm::vec3 gradient{0};
     float normalisedTime = 0;
   };
@@ -35,10 +35,11 @@ class HermiteSpline3 {
   glm::vec3 CalculateGradient(float normalisedTime) const;
   void CalculateValueAndGradient(float normalisedTime, glm::vec3& value, glm::vec3& gradient) const;
 
-  // Of the straight lines from node to node, in the order in which the nodes were given.
+  // The length of the straight lines between the nodes, in the order in which the constructor got
+  // them.
   float GetLength() const { return length_; }
 
-  // The nodes by time.
+  // Iterate over the nodes, sorted by time.
   std::vector<Node>::const_iterator begin() const { return nodesSortedByTime_.begin(); }
   std::vector<Node>::const_iterator end() const { return nodesSortedByTime_.end(); }
 
@@ -46,7 +47,7 @@ class HermiteSpline3 {
   struct Segment {
     const Node& from;
     const Node& to;
-    // 0 at the first node, 1 at the second.
+    // 0 at `from`, 1 at `to`.
     float time;
   };
   Segment FindSegment(float normalisedTime) const;

@@ -7,10 +7,10 @@
 
 namespace Brumbold::Maths {
 
-// The mean of the last `period` values. At first all of them are the initial value.
+// The mean of the last `period` values. At first, all of them are the initial value.
 class MovingAverage {
  public:
-  // A period below 1 raises an argument-out-of-range error.
+  // Throws ArgumentOutOfRangeError if the period is less than 1.
   MovingAverage(int period, double initialValue)
       : values_(RequirePeriod(period), initialValue), sum_(period * initialValue) {}
 
@@ -32,7 +32,7 @@ class MovingAverage {
 
   std::vector<double> values_;
   double sum_;
-  // The oldest value, which the next one replaces.
+  // The index of the oldest value, which will be replaced next.
   std::size_t idx_ = 0;
 };
 

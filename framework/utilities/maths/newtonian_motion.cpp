@@ -21,14 +21,15 @@ glm::vec3 CalculateFinalPosition(const glm::vec3& initialPosition, const glm::ve
   constexpr float step = 0.1f;
   glm::vec3 position = initialPosition;
   glm::vec3 velocity = initialVelocity;
-  // Taking single steps from a long time would last long, and from a very long one change nothing:
-  // all steps before the last minutes are taken at once.
+  // Many single steps would be slow, and for a very long time they would never end, because
+  // subtracting one would change nothing. So use a formula for all steps before the last 1000
+  // seconds.
   constexpr float longestSteppedTime = 1000;
   if (time > longestSteppedTime) {
     const float skipped = std::floor((time - longestSteppedTime) / step) * step;
     position += velocity * skipped + acceleration * skipped * ((skipped - step) / 2);
     velocity += acceleration * skipped;
-    // Of a very long time rounding can leave any rest.
+    // For a very long time, rounding errors can leave more than that.
     time = std::min(time - skipped, longestSteppedTime);
   }
   for (; time > step; time -= step) {

@@ -2,23 +2,23 @@
 
 #include <glm/vec3.hpp>
 
-// Motion under an acceleration that stays the same. Times are seconds.
+// Motion at constant acceleration. Times are in seconds.
 namespace Brumbold::Maths::NewtonianMotion {
 
-// Only without an acceleration; any other raises a not-implemented error.
+// Throws NotImplementedError unless the acceleration is 0.
 float CalculateTime(float initialVelocity, float distance, float acceleration);
 
-// The speed at the start that covers the distance in the time.
+// Returns the initial velocity that is needed to cover the distance in this time.
 template <typename Value>
 Value CalculateInitialVelocity(const Value& distance, const Value& acceleration, float time) {
   return distance / time - 0.5f * acceleration * time;
 }
 
-// Goes in steps of a tenth of a second and takes the last one whole, so at least one.
+// Simulates steps of 0.1 seconds. The last one is always a full step, even if the time is 0.
 glm::vec3 CalculateFinalPosition(const glm::vec3& initialPosition, const glm::vec3& initialVelocity,
                                  const glm::vec3& acceleration, float time);
 
-// Shows developers a line from the start to the final position, for one frame.
+// Draws a debug line from the initial to the final position, for one frame.
 void DebugRender(const glm::vec3& initialPosition, const glm::vec3& initialVelocity,
                  const glm::vec3& acceleration, float time);
 

@@ -8,8 +8,8 @@
 
 namespace Brumbold::Maths {
 
-// A direction: a vector of length 1, or zero when it was made from one too short to have a
-// direction.
+// A direction: a vector of length 1. It is zero if it was made from a vector that was too short to
+// have a direction.
 class Normal {
  public:
   static const Normal up;
@@ -21,7 +21,7 @@ class Normal {
 
   constexpr Normal() = default;
 
-  // Raises an argument-out-of-range error unless the squared length is 1 within a thousandth.
+  // Throws ArgumentOutOfRangeError unless the squared length is 1, with a tolerance of 0.001.
   static Normal FromNormalisedVector(const glm::vec3& vector);
   static Normal FromNormalisedVector(float x, float y, float z) {
     return FromNormalisedVector(glm::vec3(x, y, z));
@@ -44,7 +44,7 @@ class Normal {
 
   glm::vec3 operator*(float scale) const { return components_ * scale; }
 
-  // Holds for directions that differ by rounding only, so normals are no keys of a hash map.
+  // Ignores rounding errors, so don't use normals as keys of a hash map.
   bool operator==(const Normal& other) const;
 
   static float Dot(const Normal& lhs, const Normal& rhs);

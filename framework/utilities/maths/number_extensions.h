@@ -4,18 +4,19 @@
 
 namespace Brumbold::ExtensionMethods {
 
-// To that many decimal places, halves to the even neighbour, in single precision throughout.
-// Negative digits round to tens, hundreds and so on.
+// Rounds to `digits` decimal places, halves to even. Negative digits round to tens, hundreds and so
+// on. Calculates in single precision.
 float Round(float value, int digits);
 
-// A number with `precision` decimal places from the first limit, included, to the second, excluded.
+// Returns a random number with `precision` decimal places, from `minValue` (included) to `maxValue`
+// (excluded).
 float Next(engine::Random& generator, float minValue, float maxValue, int precision);
 
 // Easing curves over t from 0 to 1.
 float EaseIn(float t);
 float EaseOut(float t);
 float EaseInOut(float t);
-// Up from 0 to 1 in the middle, and back.
+// Rises from 0 to 1 at t = 0.5, then falls back to 0.
 float Spike(float t);
 
 }  // namespace Brumbold::ExtensionMethods

@@ -8,15 +8,14 @@ namespace Brumbold {
 
 namespace RectExtensions {
 
-// The same rectangle with its edges in order, whatever the sign of its size.
+// Returns a rectangle with the same edges, but a positive size.
 engine::Rectangle NonInverted(const engine::Rectangle& rectangle);
 
-// The smallest rectangle that holds both.
+// Returns the smallest rectangle that contains both.
 engine::Rectangle Union(const engine::Rectangle& rectangle,
                         const engine::Rectangle& otherRectangle);
 
-// False when a gap lies between the two; the intersection then has a negative size. Rectangles that
-// only touch intersect.
+// Returns whether the rectangles overlap or touch. If not, `intersection` gets a negative size.
 bool Intersect(const engine::Rectangle& rectangle, const engine::Rectangle& otherRectangle,
                engine::Rectangle& intersection);
 
@@ -28,7 +27,7 @@ engine::Rectangle Offset(const engine::Rectangle& rectangle, const glm::vec2& of
 
 namespace RectHelper {
 
-// Edge by edge, with alpha held to 0..1.
+// Interpolates each edge. Clamps alpha to 0..1.
 engine::Rectangle Lerp(const engine::Rectangle& source, const engine::Rectangle& destination,
                        float alpha);
 

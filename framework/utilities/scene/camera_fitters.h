@@ -5,8 +5,8 @@
 
 namespace Brumbold {
 
-// Keeps what a camera shows from side to side the same on screens of every shape. The camera is
-// that of the same scene object; without one the fitter disables itself.
+// Keeps the visible width the same on screens of all shapes. Works on the camera of the same
+// object, and disables itself if there is none.
 class CameraFitter : public engine::Component {
  public:
   ENGINE_BASES(CameraFitter, engine::Component);
@@ -18,7 +18,7 @@ class CameraFitter : public engine::Component {
   void OnFrame() override { Refresh(); }
 
  protected:
-  // The view's height by its width.
+  // `heightByWidth` is the height of the view divided by its width.
   virtual void Fit(engine::Camera& camera, float heightByWidth) = 0;
 
  private:
@@ -29,7 +29,7 @@ class HorizontalFov final : public CameraFitter {
  public:
   static void Describe(engine::TypeBuilder<HorizontalFov>& type);
 
-  // Degrees.
+  // The horizontal field of view in degrees.
   float fieldOfView = 45;
 
  protected:

@@ -6,19 +6,18 @@
 #include "engine/scene/transform.h"
 #include "engine/world/collider.h"
 
-// Whether two boxes overlap, with their rotation and scale, wherever they stand now.
+// Checks whether two boxes overlap, with their current position, rotation and scale.
 namespace Brumbold::ColliderHelper {
 
-// The four at the back of the box (+z) go round from its upper right corner, then the four in
-// front.
+// The corners of a box: first the four at the back (+z), then the four at the front. Both start at
+// the upper right and go around.
 using Corners = std::array<glm::vec3, 8>;
 
 Corners GetBoxColliderWorldCorners(const engine::BoxCollider& boxCollider);
-// In the other transform's own space.
+// Returns the corners in the local space of `relativeTransform`.
 Corners GetBoxColliderRelativeCorners(const engine::BoxCollider& boxCollider,
                                       const engine::Transform& relativeTransform);
 
-// An edge of a box.
 struct EdgeRay {
   EdgeRay(const engine::Ray& edgeRay, float edgeLength) : ray(edgeRay), distance(edgeLength) {}
   EdgeRay(const Corners& cornerList, int startVertex, int endVertex);

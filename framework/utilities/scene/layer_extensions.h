@@ -4,8 +4,8 @@
 
 namespace Brumbold::ExtensionMethods {
 
-// The highest layer of the mask. -1 for an empty mask, and for one that holds layer 31, whose bit
-// is the sign.
+// Returns the highest layer in the mask. Returns -1 if the mask is empty, or if it contains layer
+// 31, whose bit makes the number negative.
 int ToLayer(std::int32_t mask);
 
 }  // namespace Brumbold::ExtensionMethods

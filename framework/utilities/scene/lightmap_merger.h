@@ -6,7 +6,7 @@
 
 namespace Brumbold::Utilities {
 
-// Gives all meshes of its object one place in a baked light map, then removes itself.
+// Gives all meshes of its object the same place in a baked light map, then removes itself.
 class LightmapMerger final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<LightmapMerger>& type);
@@ -15,9 +15,9 @@ class LightmapMerger final : public engine::Component {
   void OnStart() override;
 
  private:
-  // For the baking of the light map.
+  // Only used for baking the light map.
   float scaleInLightmap_ = 1;
-  // -1 leaves the meshes as they are.
+  // -1 leaves the meshes unchanged.
   int lightMapIndex_ = -1;
   // The scale on both axes, then the offset.
   glm::vec4 lightmapScaleOffset_{0};

@@ -28,7 +28,7 @@ class IMutableLocator : public ILocator {
   virtual void SetScale(const glm::vec3& scale) = 0;
 };
 
-// A place that can carry components and other objects.
+// A place that can have components and child objects.
 class IComponentLocator : public IMutableLocator {
  public:
   virtual engine::Ref<engine::SceneObject> InstantiateChild(
@@ -37,7 +37,7 @@ class IComponentLocator : public IMutableLocator {
       const engine::Ref<engine::SceneObject>& sceneObjectTemplate, const glm::vec3& position,
       const glm::quat& rotation) = 0;
 
-  // The component that is there, or a new one.
+  // Returns the component, and adds it if there is none.
   template <typename TComponent>
   engine::Ref<TComponent> AcquireComponent() {
     return AcquireComponent(engine::TypeOf<TComponent>()).template As<TComponent>();
@@ -47,7 +47,7 @@ class IComponentLocator : public IMutableLocator {
   virtual void LinkChild(const engine::Ref<engine::Transform>& childTransform) = 0;
 };
 
-// A place that nothing stands at.
+// A place without a scene object.
 class DummyLocator final : public IMutableLocator {
  public:
   explicit DummyLocator(const glm::vec3& position, const glm::quat& rotation = {1, 0, 0, 0},

@@ -16,18 +16,19 @@ using Maths::Normal;
 
 namespace {
 
-// Of a whole turn; the last part begins the next one exactly.
+// Returns the angle of a vertex on a circle. After a full turn it is 0 again, not 360 degrees, so
+// that the last vertices are exactly where the first ones are.
 Angle GetTurn(int part, int parts) {
   return Angle::degrees360 * (static_cast<float>(part % parts) / static_cast<float>(parts));
 }
 
-// A solid that is being put together, still upright and around the zero point.
+// Builds a solid upright and around the origin. Fill then turns it and moves it to its place.
 class Solid {
  public:
   void AddVertex(const glm::vec3& position, const glm::vec3& normal, const glm::vec2& uv) {
     triangles_.vertices.push_back({position, normal, uv});
   }
-  // Triangles without an area are kept, so that each solid has as many as its form says.
+  // Also adds triangles without an area, so that the number of triangles does not depend on sizes.
   void AddTriangle(int first, int second, int third) {
     for (const int index : {first, second, third}) {
       triangles_.indices.push_back(static_cast<std::uint32_t>(index));
@@ -107,7 +108,7 @@ MeshReference GenerateCone(const MeshReference& mesh, float near, float nearRadi
   }
   solid.AddVertex(farCentre, Normal::up, glm::vec2(0.5f));
   for (int side = 1; side <= numSides; ++side) {
-    // The picture on the far cap is turned by one side.
+    // The texture of this cap is rotated by one side.
     solid.AddVertex(farCentre + getDirection(side) * farRadius, Normal::up,
                     getCapUv(side + numSides + 1));
   }
@@ -174,7 +175,8 @@ MeshReference GenerateTorus(const MeshReference& mesh, const glm::vec3& origin,
   for (int segment = 0; segment <= segments; ++segment) {
     for (int side = 0; side < sides; ++side) {
       const int current = side + segment * ring;
-      // The last ring lies on the first one, and has nothing to go on to.
+      // The last ring has no next one. It is in the same place as the first ring, so it is
+      // connected to that one by triangles without an area.
       const int next = segment < segments ? current + ring : side;
       solid.AddTriangle(current, next, next + 1);
       solid.AddTriangle(current, next + 1, current + 1);

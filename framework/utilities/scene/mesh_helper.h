@@ -7,9 +7,9 @@
 #include "framework/utilities/maths/angle.h"
 #include "framework/utilities/maths/normal.h"
 
-// Builds simple solids. Each stands on the upright axis, is turned so that this axis points along
-// the generation axis, and is then moved to the origin. The mesh's former content is replaced; an
-// empty mesh stands for a new one. All return the mesh, whose owner is the caller.
+// Create simple solids. Each is built upright, turned so that its vertical axis points along the
+// generation axis, then moved to `origin`. Replaces the content of `mesh`, or creates a new mesh if
+// that is empty. Returns the mesh, which the caller owns.
 namespace Brumbold::Helper::MeshHelper {
 
 using MeshReference = engine::Ref<engine::Mesh>;
@@ -20,12 +20,12 @@ MeshReference GenerateCuboid(const MeshReference& mesh, const glm::vec3& size,
                              const glm::vec3& origin, const Maths::Normal& generationAxis,
                              const std::string& name);
 
-// From the height `near` to the height `far`. Fewer than three sides give no closed solid, fewer
-// than one an argument-out-of-range error.
+// Reaches from the height `near` to the height `far`. The solid is not closed if it has fewer than
+// three sides. Throws ArgumentOutOfRangeError if it has none.
 MeshReference GenerateCone(const MeshReference& mesh, float near, float nearRadius, float far,
                            float farRadius, int numSides, const glm::vec3& origin,
                            const Maths::Normal& generationAxis, const std::string& name);
-// The radii are the sine of the angle times the heights.
+// The radii are the heights times the sine of `fov`.
 MeshReference GenerateCone(const MeshReference& mesh, float near, float far, Maths::Angle fov,
                            int numSides, const glm::vec3& origin,
                            const Maths::Normal& generationAxis, const std::string& name);
@@ -41,7 +41,7 @@ MeshReference GenerateFrustum(const MeshReference& mesh, float near, float far, 
 MeshReference GenerateTorus(const MeshReference& mesh, const glm::vec3& origin,
                             const Maths::Normal& generationAxis, const std::string& name);
 
-// Always upright.
+// The sphere is always upright.
 MeshReference GenerateSphere(const MeshReference& mesh, float radius, const glm::vec3& origin,
                              const std::string& name);
 

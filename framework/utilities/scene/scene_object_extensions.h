@@ -13,30 +13,31 @@
 
 namespace Brumbold::ExtensionMethods {
 
-// For the right, up and forward axes of the transform: whether each points along the direction (1),
-// against it (-1) or rather across (0).
+// Returns for the transform's right, up and forward axis whether it points along `facing` (1),
+// against it (-1), or rather sideways (0).
 glm::vec3 DotProduct(const engine::Ref<engine::Transform>& transform, const glm::vec3& facing);
 
-// In the world, around the collider and all others on its object and the active ones below.
+// Returns the bounds in the world of the collider, of all others on its object, and of those on
+// active objects below it.
 engine::Bounds TotalBounds(const engine::Ref<engine::Collider>& collider);
 
-// 0 for an invalid path; a partial one counts as far as it goes.
+// Returns 0 for an invalid path. For a partial path, returns the length of the part that was found.
 float GetPathLength(const engine::NavigationPath& path);
 
 enum class Children { Exclude, Include };
 
-// With the children, all descendants change their layer, inactive ones included.
+// Children::Include also changes the layer of all descendants, including inactive ones.
 void SetLayer(const engine::Ref<engine::SceneObject>& object, int layer, Children children);
 
 using TransformList = std::vector<engine::Ref<engine::Transform>>;
 
-// Destroys the direct children at the end of the frame, all or the active ones.
+// Destroy the direct children at the end of the frame: all of them, or only the active ones.
 void DestroyChildren(const engine::Ref<engine::Transform>& transform,
                      const TransformList& exceptions = {});
 void DestroyActiveChildren(const engine::Ref<engine::Transform>& transform,
                            const TransformList& exceptions = {});
 
-// The first descendant of that name, depth first; empty when there is none.
+// Returns the first descendant with this name, depth first, or an empty reference.
 engine::Ref<engine::SceneObject> ReturnDecendantOfParent(
     const engine::Ref<engine::SceneObject>& parent, std::string_view descendantName);
 

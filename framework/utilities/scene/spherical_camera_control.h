@@ -15,7 +15,7 @@ namespace Brumbold {
 
 namespace Pattern {
 
-// The mark of what stands for another object.
+// Marks classes that stand in for another object.
 class IProxy {
  public:
   virtual ~IProxy() = default;
@@ -25,8 +25,8 @@ class IProxy {
 
 namespace CameraManagement {
 
-// A camera as others see it. Viewport points run from 0 to 1 across the view, screen points are
-// pixels; z is the distance from the camera.
+// Access to a camera. Viewport points are from 0 to 1 across the view, screen points are in pixels.
+// In both, z is the distance from the camera.
 class ICameraProxy : public virtual Pattern::IProxy {
  public:
   virtual const engine::Ref<engine::Camera>& GetCameraComponent() const = 0;
@@ -35,7 +35,7 @@ class ICameraProxy : public virtual Pattern::IProxy {
   virtual glm::quat GetCameraRotation() const = 0;
   virtual Maths::Angle GetCameraFieldOfView() const = 0;
 
-  // Takes over the place, rotation and field of view.
+  // Copies the position, rotation and field of view.
   virtual void CopyFromCamera(const engine::Camera& otherCamera) = 0;
 
   virtual glm::vec3 WorldToViewportPoint(const glm::vec3& worldPoint) const = 0;
@@ -59,15 +59,15 @@ class ICameraControlProxy : public ICameraProxy {
 class ISphericalCameraControlProxy : public ICameraControlProxy {
  public:
   using ICameraControlProxy::UpdateCamera;
-  // Looks at the pivot from the radius away. With a negative one it stands beyond the pivot and
-  // looks away from it.
+  // Looks at the pivot from a distance of `sphereRadius`. If the radius is negative, the camera is
+  // on the other side of the pivot and looks away from it.
   virtual void UpdateCamera(const glm::vec3& pivotPosition, const Maths::Normal& lookAtDirection,
                             float sphereRadius) = 0;
   virtual void UpdateCamera(const glm::vec3& pivotPosition, const Maths::Normal& lookAtDirection,
                             float sphereRadius, Maths::Angle fieldOfview) = 0;
 };
 
-// Parameters go by the numbers of engine::Animator::GetParameterId.
+// `id` is the result of engine::Animator::GetParameterId.
 class IAnimatableCameraProxy : public virtual Pattern::IProxy {
  public:
   virtual void SetRuntimeAnimatorController(
@@ -78,9 +78,9 @@ class IAnimatableCameraProxy : public virtual Pattern::IProxy {
   virtual void SetAnimationValue(int id, int value) = 0;
 };
 
-// Places its object, and with it the camera on it or below it, on a sphere around whatever is
-// looked at. It moves only when it is told to. Animations need an animator on the camera's object,
-// or MarkAsAnimatable; without one they raise a null-reference error.
+// Places its object, and with it the camera on or below it, on a sphere around a pivot. Only moves
+// when one of its functions is called. Animations need an animator on the camera's object;
+// MarkAsAnimatable adds one. Without it, they throw NullReferenceError.
 class SphericalCameraControl final : public EngineBehaviour,
                                      public ISphericalCameraControlProxy,
                                      public IAnimatableCameraProxy {
@@ -154,7 +154,7 @@ class SphericalCameraControl final : public EngineBehaviour,
 
  private:
   engine::Ref<engine::Camera> mainCamera_;
-  // Of the camera's object; may be empty.
+  // On the camera's object. May be empty.
   engine::Ref<engine::Animator> animator_;
 };
 

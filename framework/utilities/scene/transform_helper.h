@@ -7,7 +7,8 @@
 
 namespace Brumbold::Helper::TransformHelper {
 
-// "Stadium:Field/Pitch/Ball": the scene, then the objects from the root down.
+// Returns the names of the scene and of all objects from the root down, such as
+// "Stadium:Field/Pitch/Ball".
 std::string GetPathOfNames(const engine::Ref<engine::Transform>& transform);
 
 }  // namespace Brumbold::Helper::TransformHelper

@@ -7,7 +7,8 @@
 
 namespace Brumbold {
 
-// Plays all particle systems that its object had at the start, the active ones below it included.
+// Plays the particle systems on its object and on active objects below it. Ignores those that are
+// added after the start.
 class UpgradeParticleHelper final : public engine::Component {
  public:
   ENGINE_BASES(UpgradeParticleHelper, engine::Component);

@@ -5,8 +5,7 @@
 
 namespace Brumbold::VirtualTemplateManagement {
 
-// Puts a fresh copy of a template below its object whenever that is created, in place of whatever
-// is there.
+// When created, replaces all children of its object with a new copy of a template.
 class VirtualTemplateChild final : public EngineBehaviour {
  public:
   using SceneObjectReference = engine::Ref<engine::SceneObject>;
@@ -24,9 +23,9 @@ class VirtualTemplateChild final : public EngineBehaviour {
   bool HasInstantiatedObject() const { return static_cast<bool>(instantiatedObject_); }
 
   void InstantiateVirtualChild();
-  // Takes over the object as it is, with its size in the world as its local scale.
+  // Moves the object to this one's place, as its child. Its world scale becomes its local scale.
   void SetObjectAsChild(const SceneObjectReference& go);
-  // At once.
+  // Destroys the object immediately, not at the end of the frame.
   void DestroyInstantiatedObject();
 
   void OnCreated() override;

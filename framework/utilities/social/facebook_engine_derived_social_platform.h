@@ -10,8 +10,8 @@
 
 namespace Brumbold {
 
-// Stands where the engine wants a games service. The network has none: all of it is a
-// not-implemented error.
+// A placeholder where the engine needs a games service. Facebook has none, so all methods throw
+// NotImplementedError.
 class FacebookEngineDerivedSocialPlatform final : public engine::ScoreService {
  public:
   engine::ScoreLocalUser& GetLocalUser() override { Refuse(); }

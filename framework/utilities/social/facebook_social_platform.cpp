@@ -22,7 +22,7 @@ engine::SocialNetwork& GetNetwork() {
 
 }  // namespace
 
-// The social manager finds the class by its description.
+// The social manager creates each registered platform.
 ENGINE_REGISTER_TYPE(FacebookSocialPlatform);
 
 std::string FacebookSocialPlatform::GetAccessToken() const {
@@ -91,7 +91,7 @@ void FacebookSocialPlatform::UpdateGdpr(bool allowTracking) {
 
 void FacebookSocialPlatform::UpdateCcpa(bool doNotSell) {
   if (doNotSell) {
-    // "Limited data use", in the region that the network finds out itself.
+    // "Limited data use". The zeros let the network find out the country and state itself.
     GetNetwork().SetDataProcessingOptions({{"LDU"}, 0, 0});
   } else {
     GetNetwork().SetDataProcessingOptions({});

@@ -10,19 +10,19 @@
 
 namespace Brumbold {
 
-// Connects the social manager with the social network. The player's choice about tracking is kept
-// in the preference store and told to the network at each start.
+// Connects the social manager to Facebook. Stores the player's choice about tracking in the
+// preferences, and passes it on to Facebook at each start.
 class FacebookSocialPlatform final : public SocialPlatform, public IDebugLogType {
  public:
   ENGINE_BASES(FacebookSocialPlatform, SocialPlatform, IDebugLogType);
 
   FacebookLocalUser* GetLocalUser() const override { return localUser_.get(); }
-  // Empty while nobody is logged in.
+  // Returns an empty string if nobody is logged in.
   std::string GetAccessToken() const;
 
-  // Without a choice of the player's, only regions of the GDPR forbid it.
+  // Until the player has chosen, tracking is only allowed outside the regions of the GDPR.
   bool IsAdvertiserTrackingEnabled() const;
-  // For the network alone; the player's choice stays.
+  // Only tells the network. Doesn't change the player's stored choice.
   void SetAdvertiserTrackingEnabled(bool enabled);
 
   bool HasScoreImplementation() const override { return false; }
@@ -34,7 +34,7 @@ class FacebookSocialPlatform final : public SocialPlatform, public IDebugLogType
   void UpdateGdpr(bool allowTracking) override;
   void UpdateCcpa(bool doNotSell) override;
 
-  // The network notes that the application was opened from an advert; its answer is not used.
+  // Tells the network that an advert may have opened the application. Ignores the answer.
   void FetchDeferredAppLinkData();
 
  private:

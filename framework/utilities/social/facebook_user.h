@@ -12,7 +12,7 @@
 
 namespace Brumbold {
 
-// Somebody at Facebook, as far as the answers have told. Held by shared pointer.
+// A Facebook user, as far as Facebook has told us about them. Must be held by a shared pointer.
 class FacebookUserProfile : public BrumboldUserProfile,
                             public std::enable_shared_from_this<FacebookUserProfile> {
  public:
@@ -32,10 +32,10 @@ class FacebookUserProfile : public BrumboldUserProfile,
   bool HasImage() const override { return static_cast<bool>(cachedImage_); }
   void FetchImage(std::function<void(bool)> complete) override;
 
-  // A not-implemented error.
+  // Throws NotImplementedError.
   void Invite() override;
 
-  // Takes over "id" and "name" of an answer.
+  // Copies "id" and "name" from an answer of the network.
   void SetDetails(const engine::Json& details);
 
  private:
@@ -50,20 +50,20 @@ class FacebookLocalUser final : public FacebookUserProfile, public IBrumboldLoca
   using FacebookUserProfile::FacebookUserProfile;
 
   bool IsAuthenticated() const override;
-  // A not-implemented error.
+  // Throws NotImplementedError.
   bool IsUnderage() const override;
   void Authenticate(std::function<void(bool)> callback) override;
-  // The text is always empty.
+  // The error text is always empty.
   void Authenticate(std::function<void(bool, const std::string& errorText)> callback) override;
 
   void LoadFriends(std::function<void(bool)> callback) override;
   const std::optional<Friends>& GetFriends() const override { return cachedFriends_; }
 
-  // Asks for the player's id and name.
+  // Requests the player's ID and name.
   void RequestDetails();
 
  private:
-  // Returns whether the answer held a list.
+  // Returns false if the answer has no list of friends.
   bool RebuildFriends(const engine::Json& answer);
 
   std::optional<Friends> cachedFriends_;

@@ -21,7 +21,7 @@ class NotificationAuthenticatedSocialPlatform final
   const bool authenticationSuccess;
 };
 
-// Owns the program's social platforms, always in the same order.
+// Owns the social platforms, always in the same order.
 class SocialManager final : public Manager {
  public:
   using Platforms = std::vector<std::shared_ptr<SocialPlatform>>;
@@ -29,22 +29,23 @@ class SocialManager final : public Manager {
 
   ENGINE_BASES(SocialManager, Manager);
 
-  // Tell every platform of the player's choice.
+  // Pass the player's privacy choice on to all platforms.
   void UpdateGdpr(bool allowTracking);
   void UpdateCcpa(bool doNotSell);
 
-  // Signs the platform's local user in, and notifies of the result.
+  // Signs the platform's local user in, then triggers NotificationAuthenticatedSocialPlatform.
   void AuthenticatePlatform(const std::shared_ptr<SocialPlatform>& socialPlatform);
 
-  // Loads the friends at every platform where the player is signed in. The callback is told whether
-  // all of that worked; it is never called when there is no platform.
+  // Loads the player's friends from all platforms that they are signed in to. The callback receives
+  // whether all of them succeeded. Without any platform, it is never called.
   void LoadAllFriends(std::function<void(bool)> callback);
   bool AreAllFriendsLoaded() const { return allFriendsLoaded_; }
-  // An invalid-operation error until they have been loaded once.
+  // Throws InvalidOperationError until LoadAllFriends has finished once.
   IBrumboldLocalUser::Friends GetAllFriends() const;
 
   Platforms GetMatchingSocialPlatforms(const Predicate& predicate) const;
-  // These two give nullptr when there is none. The class must be the platform's own, not a base.
+  // These two return nullptr if there is no match. TPlatform must be the platform's exact class,
+  // not a base class.
   std::shared_ptr<SocialPlatform> GetFirstMatchingSocialPlatform(const Predicate& predicate) const;
   template <typename TPlatform>
   std::shared_ptr<TPlatform> GetMatchingSocialPlatform() const {

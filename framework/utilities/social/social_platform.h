@@ -22,7 +22,7 @@ using ISocialLeaderboard = engine::Leaderboard;
 using ISocialScore = engine::Score;
 using engine::UserState;
 
-// Somebody who has an account at a social platform. Everything here is for the main thread.
+// A user of a social platform. Main thread only.
 class IBrumboldUserProfile {
  public:
   virtual ~IBrumboldUserProfile() = default;
@@ -31,15 +31,15 @@ class IBrumboldUserProfile {
   virtual const std::string& GetUserName() const = 0;
   virtual bool IsFriend() const = 0;
   virtual UserState GetState() const = 0;
-  // Empty until it has been fetched.
+  // Empty until the image has been fetched.
   virtual engine::Ref<engine::Texture> GetImage() const = 0;
 
-  // Empty once the platform has gone.
+  // Returns nullptr if the platform has been destroyed.
   virtual std::shared_ptr<SocialPlatform> GetSocialPlatform() const = 0;
   virtual void Invite() = 0;
 };
 
-// The player. Callbacks are told whether it worked.
+// The player. Callbacks receive whether the request succeeded.
 class IBrumboldLocalUser : public virtual IBrumboldUserProfile {
  public:
   using Friends = std::vector<std::shared_ptr<IBrumboldUserProfile>>;
@@ -50,7 +50,7 @@ class IBrumboldLocalUser : public virtual IBrumboldUserProfile {
   virtual void Authenticate(std::function<void(bool, const std::string& errorText)> callback) = 0;
 
   virtual void LoadFriends(std::function<void(bool)> callback) = 0;
-  // As they were loaded last; nothing before that.
+  // The friends that were loaded last. Empty before the first load.
   virtual const std::optional<Friends>& GetFriends() const = 0;
 };
 
@@ -70,20 +70,19 @@ class BrumboldUserProfile : public virtual IBrumboldUserProfile {
   std::weak_ptr<SocialPlatform> cachedSocialPlatform_;
 };
 
-// A social network or games service. The social manager makes one of every described class that
-// derives from this one, by its default constructor, and initialises it right after.
+// A social network or games service. The social manager creates and initialises one object of each
+// registered subclass, using the default constructor.
 //
-// What belongs to scores and achievements raises a not-supported error unless a platform overrides
-// it.
+// The methods for scores and achievements throw NotSupportedError unless a subclass overrides them.
 class SocialPlatform : public std::enable_shared_from_this<SocialPlatform> {
  public:
   static void Describe(engine::TypeBuilder<SocialPlatform>& type);
 
   virtual ~SocialPlatform() = default;
 
-  // Creates the local user, and signs nobody in.
+  // Creates the local user, without signing them in.
   virtual void InitialiseSocialPlatform() = 0;
-  // Nullptr before the initialisation.
+  // Returns nullptr before InitialiseSocialPlatform.
   virtual IBrumboldLocalUser* GetLocalUser() const = 0;
 
   virtual bool HasScoreImplementation() const = 0;
@@ -111,7 +110,7 @@ class SocialPlatform : public std::enable_shared_from_this<SocialPlatform> {
   virtual void ShowAchievementsUi();
   virtual void ShowLeaderboardUi();
 
-  // The player's privacy choices, whether or not anyone is signed in.
+  // Receive the player's privacy choices, even if nobody is signed in.
   virtual void UpdateGdpr(bool allowTracking) = 0;
   virtual void UpdateCcpa(bool doNotSell) = 0;
 };

@@ -92,7 +92,8 @@ void SocialScorePlatform::QueryPlayerHighScore(
     std::function<void()> onFailed) {
   const std::shared_ptr<ISocialLeaderboard> leaderboard = CreateLeaderboard();
   leaderboard->SetId(board);
-  // The callback keeps the board, which in turn may keep the callback only until it has answered.
+  // The callback keeps the leaderboard alive, so the leaderboard must drop the callback after
+  // calling it. Otherwise, neither would ever be freed.
   leaderboard->LoadScores([leaderboard, onGetScore = std::move(onGetScore),
                            onFailed = std::move(onFailed)](bool success) {
     if (success && onGetScore) {
@@ -114,7 +115,7 @@ void BrumboldScorePlatformLocalUser::Authenticate(
 }
 
 void BrumboldScorePlatformLocalUser::LoadFriends(std::function<void(bool)> callback) {
-  // The user lives as long as its platform.
+  // `platform` is captured because it keeps this user alive.
   engineDerivedLocalUser_->LoadFriends(
       [this, platform = GetSocialPlatform(), callback = std::move(callback)](bool success) {
         if (success) {

@@ -11,8 +11,8 @@
 
 namespace Brumbold {
 
-// A platform that keeps scores, over a games service of the engine. A subclass names the service
-// and turns the service's profiles into those of this system.
+// A platform with scores, based on one of the engine's games services. Subclasses provide the
+// service, and convert its user profiles.
 class SocialScorePlatform : public SocialPlatform {
  public:
   ENGINE_BASES(SocialScorePlatform, SocialPlatform);
@@ -21,12 +21,12 @@ class SocialScorePlatform : public SocialPlatform {
     return engineDerivedSocialPlatform_;
   }
 
-  // A subclass creates its local user after this.
+  // Subclasses call this first, then create their local user.
   void InitialiseSocialPlatform() override;
 
-  // An invalid-cast error for a user of another kind of platform.
+  // Throws InvalidCastError if the user belongs to another kind of platform.
   void Authenticate(IBrumboldLocalUser& user, std::function<void(bool)> callback) override;
-  // Those of the service's own local user, whoever is given.
+  // Always loads the friends of the service's own local user, and ignores `user`.
   void LoadFriends(IBrumboldLocalUser& user, std::function<void(bool)> callback) override;
   void LoadUsers(const std::vector<std::string>& userIds,
                  ItemsCallback<IBrumboldUserProfile> callback) override;
@@ -45,7 +45,8 @@ class SocialScorePlatform : public SocialPlatform {
   void ShowAchievementsUi() override;
   void ShowLeaderboardUi() override;
 
-  // The score is empty when the player has none on the board. Either action may be missing.
+  // `onGetScore` receives nullptr if the player has no score on the board. Both callbacks may be
+  // empty.
   void QueryPlayerHighScore(const std::string& board,
                             std::function<void(const std::shared_ptr<ISocialScore>&)> onGetScore,
                             std::function<void()> onFailed = nullptr);
@@ -82,7 +83,7 @@ class BrumboldScorePlatformUserProfile : public BrumboldUserProfile {
   std::shared_ptr<engine::ScoreUserProfile> engineDerivedUserProfile_;
 };
 
-// Belongs to its platform.
+// Owned by its platform.
 class BrumboldScorePlatformLocalUser : public BrumboldScorePlatformUserProfile,
                                        public IBrumboldLocalUser {
  public:
@@ -99,7 +100,7 @@ class BrumboldScorePlatformLocalUser : public BrumboldScorePlatformUserProfile,
   bool IsAuthenticated() const override { return engineDerivedLocalUser_->IsAuthenticated(); }
   bool IsUnderage() const override { return engineDerivedLocalUser_->IsUnderage(); }
   void Authenticate(std::function<void(bool)> callback) override;
-  // The service gives no reason: the text is always empty.
+  // The error text is always empty, because the service gives no reason.
   void Authenticate(std::function<void(bool, const std::string& errorText)> callback) override;
 
   void LoadFriends(std::function<void(bool)> callback) override;

@@ -61,7 +61,7 @@ class SetAnimatorStatePlayable final : public engine::PlayableBehaviour {
       }
       animator->GetSceneObject()->SetActive(true);
       animator->Play(authored.stateName, static_cast<std::size_t>(authored.layer), 1);
-      // Takes up the pose at once.
+      // Apply the pose immediately.
       animator->Advance(1);
       if (authored.setAndDisable) {
         animator->SetEnabled(false);

@@ -6,11 +6,11 @@
 
 #include "engine/timeline/timeline.h"
 
-// Clips of cut-scenes that work on animations when they start. What a name does not lead to is left
-// out.
+// Cut-scene clips that control animations when they start. References to objects that don't exist
+// are ignored.
 namespace Brumbold {
 
-// Switches an animator on or off.
+// Enables or disables an animator.
 class AnimatorEnablePlayableAsset final : public engine::PlayableAsset {
  public:
   static void Describe(engine::TypeBuilder<AnimatorEnablePlayableAsset>& type);
@@ -23,7 +23,7 @@ class AnimatorEnablePlayableAsset final : public engine::PlayableAsset {
   bool toEnable_ = false;
 };
 
-// Plays a clip of a clip player.
+// Plays one of the clips of a ClipPlayer.
 class LegacyAnimationPlayableAsset final : public engine::PlayableAsset {
  public:
   static void Describe(engine::TypeBuilder<LegacyAnimationPlayableAsset>& type);
@@ -36,7 +36,7 @@ class LegacyAnimationPlayableAsset final : public engine::PlayableAsset {
   std::string animationName_;
 };
 
-// Shows animators, each in the last pose of one of its states.
+// Activates animated objects, and puts each into the last pose of an animator state.
 class SetAnimatorStatePlayableAsset final : public engine::PlayableAsset {
  public:
   static void Describe(engine::TypeBuilder<SetAnimatorStatePlayableAsset>& type);
@@ -44,12 +44,12 @@ class SetAnimatorStatePlayableAsset final : public engine::PlayableAsset {
   struct AnimatorStateReference {
     static void Describe(engine::TypeBuilder<AnimatorStateReference>& type);
 
-    // Marks an entry for the editor that made it.
+    // Only used by the editor that created the data.
     bool error = false;
     std::string animator;
     int layer = 0;
     std::string stateName;
-    // Whether the animator is switched off then, so that the pose stays.
+    // Whether to disable the animator afterwards, so that the pose stays.
     bool setAndDisable = false;
   };
 
@@ -58,7 +58,7 @@ class SetAnimatorStatePlayableAsset final : public engine::PlayableAsset {
 
  private:
   std::vector<AnimatorStateReference> animatorStates_;
-  // By these the editor tells which entries are new.
+  // The editor uses these to recognise new entries.
   bool initialised_ = false;
   int arraySize_ = 0;
 };

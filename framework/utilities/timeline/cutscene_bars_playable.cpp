@@ -31,7 +31,7 @@ EaseType Reverse(EaseType type) {
                                      : type;
 }
 
-// In parts of the bar's height, which is another one when the window has been resized.
+// `part` is a fraction of the bar's height, because that changes when the window is resized.
 void SetHeight(engine::RectTransform& bar, float part) {
   bar.SetAnchoredPosition({bar.GetAnchoredPosition().x, part * bar.GetRectangle().height});
 }

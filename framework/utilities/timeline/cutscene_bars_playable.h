@@ -9,13 +9,13 @@
 
 namespace Brumbold {
 
-// Slides a bar in from the upper edge of the screen and one from the lower, and out again at the
-// end.
+// Slides in one bar from the top of the screen and one from the bottom, and slides them out again
+// at the end of the clip.
 class CutsceneBarsPlayable final : public engine::PlayableBehaviour {
  public:
   enum class EaseType { Linear = 0, EaseIn = 1, EaseOut = 2, EaseInOut = 3 };
 
-  // Nothing is shown unless both bars are there.
+  // Does nothing unless both bars exist. The duration is the time of one slide, in seconds.
   CutsceneBarsPlayable(EaseType easeType, const engine::Ref<engine::RectTransform>& topBar,
                        const engine::Ref<engine::RectTransform>& bottomBar, float duration,
                        bool slideIn, bool slideOut);
@@ -24,13 +24,13 @@ class CutsceneBarsPlayable final : public engine::PlayableBehaviour {
   void OnClipStop(const Moment& moment) override;
 
  private:
-  // By how much of their heights they stick out over the edges.
+  // Sets how much of the bars is outside the screen, from 0 to 1.
   void Place(float part) const;
 
   EaseType easeType_;
   engine::Ref<engine::RectTransform> topBar_;
   engine::Ref<engine::RectTransform> bottomBar_;
-  // Seconds.
+  // In seconds.
   float duration_;
   bool slideIn_;
   bool slideOut_;
@@ -48,12 +48,12 @@ class CutsceneBarsPlayableAsset final : public engine::PlayableAsset {
  private:
   CutsceneBarsPlayable::EaseType easingType_ = CutsceneBarsPlayable::EaseType::EaseInOut;
   float easingDuration_ = 1;
-  // The top bar is its first child, the bottom bar its second.
+  // An object whose first child is the top bar, and whose second child is the bottom bar.
   std::string barsRoot_;
-  // Those of the timeline that began last.
+  // The bars of the timeline that started last.
   engine::Ref<engine::RectTransform> topBar_;
   engine::Ref<engine::RectTransform> bottomBar_;
-  // Otherwise the bars are there at once, and until the end.
+  // If these are false, the bars appear or disappear without sliding.
   bool slideIn_ = true;
   bool slideOut_ = true;
 };

@@ -14,7 +14,7 @@
 
 namespace Brumbold {
 
-// Takes an image from one colour to another, and shows its parent meanwhile.
+// Fades an image from one colour to another. Its parent object is only active during the clip.
 class FadeToBlackPlayable final : public engine::PlayableBehaviour {
  public:
   FadeToBlackPlayable(engine::AnimationCurve fadeCurve, engine::Ref<engine::Graphic> fadeUi,
@@ -36,8 +36,8 @@ class FadeToBlackPlayableAsset final : public engine::PlayableAsset {
  public:
   static void Describe(engine::TypeBuilder<FadeToBlackPlayableAsset>& type);
 
-  // Black stands for the destination colour: there, from there, there and back, from there and
-  // back.
+  // "Black" means the destination colour. FadeToFrom fades to it and back, FadeFromTo fades from it
+  // and back to it.
   enum class FadeType {
     FadeToBlack = 0,
     FadeFromBlack = 1,
@@ -50,32 +50,33 @@ class FadeToBlackPlayableAsset final : public engine::PlayableAsset {
       const engine::TimelineDirector& director) override;
 
  private:
-  // How far the colour is on its way, over the clip's time from 0 to 1.
+  // Returns the progress from the source colour (0) to the destination colour (1) over the clip's
+  // time.
   engine::AnimationCurve GetFadeCurve() const;
 
   std::string fadeUi_;
   engine::Colour sourceColor_ = engine::black;
   engine::Colour destinationColor_ = engine::black;
-  // The image has it when the clip is over.
+  // The image gets this colour when the clip ends.
   engine::Colour resetColor_ = engine::black;
   FadeType fadeType_ = FadeType::FadeToBlack;
-  // Authored for the custom type; the others put theirs in its place.
+  // Comes from data files for FadeType::Custom. For the other types, CreatePlayable overwrites it.
   engine::AnimationCurve fadeCurve_;
 };
 ENGINE_ENUMERATION(FadeToBlackPlayableAsset::FadeType, FadeToBlack, FadeFromBlack, FadeToFrom,
                    FadeFromTo, Custom);
 
-// Writes a text letter by letter while it appears, and lets it disappear after a while.
+// Reveals a text letter by letter while fading it in, and fades it out after a while.
 class FadeTypewritePlayable final : public engine::PlayableBehaviour {
  public:
-  // Seconds, but for the alpha.
+  // All times are in seconds.
   struct AnimationParameters {
     static void Describe(engine::TypeBuilder<AnimationParameters>& type);
 
-    // For each letter.
+    // The time for each letter.
     float letterPause = 0;
     float fadeInTime = 0;
-    // From the whole text to its disappearance.
+    // How long the complete text stays before it fades out.
     float readDelay = 0;
     float fadeOutTime = 0;
     float targetAlpha = 0;
@@ -95,7 +96,7 @@ class FadeTypewritePlayable final : public engine::PlayableBehaviour {
   engine::Ref<engine::TextGraphic> textUi_;
   std::string text_;
   AnimationParameters animParams_;
-  // Empty before the clip's start.
+  // Empty before the clip starts.
   std::optional<AnimationTypewrite> typewrite_;
 };
 
@@ -103,7 +104,7 @@ class FadeTypewritePlayableAsset final : public engine::PlayableAsset {
  public:
   static void Describe(engine::TypeBuilder<FadeTypewritePlayableAsset>& type);
 
-  // For the timelines that begin from now on.
+  // Only affects timelines that start later.
   void SetLocalisedText(std::string text) { localisedText_ = std::move(text); }
 
   std::unique_ptr<engine::PlayableBehaviour> CreatePlayable(
@@ -111,7 +112,7 @@ class FadeTypewritePlayableAsset final : public engine::PlayableAsset {
 
  private:
   std::string textUi_;
-  // Notes of the author; what is shown is the localised text.
+  // Notes for authors. The text on the screen is `localisedText_`.
   std::string text_;
   std::string sampleText_;
   FadeTypewritePlayable::AnimationParameters parameters_;

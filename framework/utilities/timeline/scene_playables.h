@@ -11,8 +11,8 @@
 
 namespace Brumbold {
 
-// Destroys objects when the clip starts. Assets that only they used stay loaded: the engine does
-// not count who uses an asset.
+// Destroys objects when the clip starts. Assets that only these objects used stay loaded, because
+// the engine does not track who uses an asset.
 class DestroyObjectsPlayableAsset final : public engine::PlayableAsset {
  public:
   static void Describe(engine::TypeBuilder<DestroyObjectsPlayableAsset>& type);
@@ -30,7 +30,7 @@ class DestroyObjectsPlayableAsset final : public engine::PlayableAsset {
   std::vector<ObjectRef> objectsToDestroy_;
 };
 
-// Named by the object of the timeline's director.
+// `timelineId` is the name of the director's object.
 class NotificationTimelineStart final : public NotificationManagement::INotification {
  public:
   explicit NotificationTimelineStart(std::string timelineId) : timelineId(std::move(timelineId)) {}
@@ -45,7 +45,7 @@ class NotificationTimelineEnd final : public NotificationManagement::INotificati
   const std::string timelineId;
 };
 
-// Tells the notification bus of the scene's initialiser when the clip starts.
+// Triggers a notification on the initialiser's notification manager when the clip starts.
 class NotificationTriggerPlayableAsset final : public engine::PlayableAsset {
  public:
   static void Describe(engine::TypeBuilder<NotificationTriggerPlayableAsset>& type);

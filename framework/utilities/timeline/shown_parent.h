@@ -4,8 +4,8 @@
 
 namespace Brumbold {
 
-// Shows or hides what a clip shows: the object above its component. Clips that overlap may show the
-// same one, and the first to end hides it, so each shows it anew in every frame.
+// Activates or deactivates the parent of the component's object. Clips must activate it in every
+// frame, because overlapping clips may use the same one, and the first that ends deactivates it.
 inline void SetParentActive(const engine::Component& component, bool active) {
   if (const engine::Ref<engine::SceneObject> parent = component.GetSceneObject()->GetParent()) {
     parent->SetActive(active);

@@ -1,11 +1,12 @@
 #pragma once
 
-// A manager that takes touches away from the game world. The touch manager asks all that there are.
+// A manager that can take touches away from the game world. The touch manager asks all managers
+// that implement this.
 class IInputHandlerManager {
  public:
   virtual ~IInputHandlerManager() = default;
 
   virtual bool IsHandlingInput() = 0;
-  // The pointer of a touch is its finger id.
+  // `pointerId` is the touch's finger ID.
   virtual bool IsHandlingInput(int pointerId) = 0;
 };

@@ -7,16 +7,17 @@
 
 namespace Brumbold {
 
-// What the touch manager knows of one finger, from the frame in which it goes down to the one in
-// which it is lifted. `position` includes the manager's touch offset.
+// One finger on the screen, from the frame in which it goes down to the one in which it is lifted.
+// `position` includes the touch manager's offset.
 class TouchData : public engine::Touch {
  public:
   static constexpr float intentionalMovementThresholdInInches = 0.05f;
 
-  // A finger that was already down when it was first seen counts from where it then is.
+  // If the finger was already down when it was first seen, its path starts at its current position.
   explicit TouchData(const engine::Touch& touch) : startPosition(touch.position) {}
 
-  // Once in each frame. A finger that is being lifted lies over the UI when it did so before.
+  // Call this once per frame. Ignores `overUi` when the finger is lifted, and keeps the last
+  // frame's value.
   void UpdateTouchData(const engine::Touch& touch, const glm::vec2& offset, bool overUi);
   void OverUiUpdate(bool overUi);
 
@@ -25,12 +26,12 @@ class TouchData : public engine::Touch {
   glm::vec2 GetDeltaPositionFromTouchStart() const {
     return positionUnaffectedByOffset - startPosition;
   }
-  // Neither lifted nor lost in this frame.
+  // Whether the finger is still on the screen.
   bool IsActive() const {
     return phase != engine::TouchPhase::Ended && phase != engine::TouchPhase::Cancelled;
   }
 
-  // How hard the screen is touched decides nothing on the devices that the game runs on.
+  // Always false, because the supported devices don't measure pressure.
   bool WasPressureExceeded(float /*threshold*/) const { return false; }
   bool WasPressureReleased(float /*threshold*/) const { return false; }
 
@@ -44,7 +45,7 @@ class TouchData : public engine::Touch {
   bool hasAlwaysBeenOverUi = false;
   bool didBeginOverUi = false;
   bool wasOverUiLastFrame = false;
-  // Stays true when the finger comes back.
+  // Stays true even if the finger returns to where it started.
   bool hasBeenIntentionallyMovedDuringLifespan = false;
 };
 

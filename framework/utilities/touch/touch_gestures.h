@@ -8,9 +8,9 @@
 
 namespace Brumbold {
 
-// Positions are pixels with y upwards.
+// Positions are in pixels, with y pointing up.
 
-// The way of a single finger in its first moments.
+// The path of a single finger, recorded for the first `swipeDuration` seconds.
 class InputSwipeData {
  public:
   enum class Direction { Left = 0, Right = 1, Up = 2, Down = 3, Unknown = 4 };
@@ -21,7 +21,8 @@ class InputSwipeData {
   InputSwipeData() = default;
   explicit InputSwipeData(Direction direction) : definedDiration(direction) {}
 
-  // The defined direction, else that of the first step. An out-of-range error without one.
+  // Returns `definedDiration` if it is set, otherwise the direction from the first position to the
+  // second. Throws ArgumentOutOfRangeError if there is no second position.
   Direction GetSwipeDirection() const;
 
   std::vector<glm::vec2> touchPositions;
@@ -33,9 +34,10 @@ class InputSwipeData {
 };
 ENGINE_ENUMERATION(InputSwipeData::Direction, Left, Right, Up, Down, Unknown);
 
-// The three records of a two-finger gesture begin together, and from the second frame on each knows
-// the other two. They belong to the touch manager and end with the gesture. Each is fed either with
-// the two fingers' positions or with a ready change.
+// A two-finger gesture has three records: tilt, zoom and rotation. The touch manager creates them
+// together, and deletes them when the gesture ends. From the second frame on, each points to the
+// other two. There are two ways to update a record: with the positions of both fingers, or with the
+// change itself.
 
 class InputRotateData;
 class InputZoomData;
@@ -58,7 +60,7 @@ class InputTiltData {
   const InputRotateData* rotateData = nullptr;
 };
 
-// The fingers spread, which is positive, or close.
+// The fingers move apart (positive) or together (negative).
 class InputZoomData {
  public:
   static constexpr float handheldDamping = 0.5f;
@@ -66,7 +68,7 @@ class InputZoomData {
   explicit InputZoomData(float zoomValue);
   InputZoomData(const glm::vec3& first, const glm::vec3& second);
 
-  // The centre is then where the mouse is.
+  // Uses the mouse position as the centre.
   void UpdateZoom(float zoomValue, const InputTiltData* tilt, const InputRotateData* rotate);
   void UpdateZoom(const glm::vec3& first, const glm::vec3& second, const InputTiltData* tilt,
                   const InputRotateData* rotate);
@@ -81,7 +83,8 @@ class InputZoomData {
   const InputRotateData* rotateData = nullptr;
 };
 
-// The fingers turn round each other, or move sideways together: whichever is the greater angle.
+// The fingers turn around each other, or move sideways together. The larger of the two angles
+// counts.
 class InputRotateData {
  public:
   explicit InputRotateData(float rotateValue) : deltaRotate(rotateValue) {}
@@ -93,12 +96,12 @@ class InputRotateData {
 
   static float GetTouchRotate(const glm::vec2& first, const glm::vec2& second);
   static float GetTouchPanRotate(const glm::vec2& first, const glm::vec2& second);
-  // Pixels per degree: half the screen's width is a quarter turn.
+  // Pixels per degree. Moving by half the screen's width turns by 90 degrees.
   static float GetPanRotationScale();
 
   float previousRotateValue = 0;
   float previousPanRotateValue = 0;
-  // Degrees, positive counter-clockwise.
+  // In degrees, counter-clockwise.
   float deltaRotate = 0;
   const InputTiltData* tiltData = nullptr;
   const InputZoomData* zoomData = nullptr;

@@ -35,7 +35,7 @@ engine::Ref<engine::Camera> TouchManager::GetCamera() const {
 
 void TouchManager::OnFrame() {
   UpdateTouchDetection();
-  // The next finger may be put down in the very frame in which the last one is lifted.
+  // A new finger can go down in the same frame in which the last one is lifted.
   const bool isSingleTouch = touches_.size() == 1 || (activeTouchesCount_ == 1 && touchesAdded_);
   const bool isOverUi = !touches_.empty() && touches_.front().hasAlwaysBeenOverUi;
 
@@ -160,7 +160,8 @@ void TouchManager::PublishTouchesBegun() {
     validSingleTapAndLift_ = false;
     validSingleUiTapAndLift_ = false;
     validSingleTapObjectAndLift_ = false;
-    // Nor is the finger that stays longer swiping: its way would begin at the other one.
+    // End the recording of a swipe, too. Otherwise, the finger that stays down would continue the
+    // path of the one that was lifted.
     swipeData_.swipeTimer = InputSwipeData::swipeDuration;
     Trigger(NotificationAdditionalTouchBegun(touches_));
   }
@@ -212,7 +213,7 @@ void TouchManager::UpdateTiltZoomRotate() {
 void TouchManager::HandleSingleUiTouch(const TouchData& touch) {
   if (touch.phase == TouchPhase::Began) {
     validSingleUiTapAndLift_ = true;
-    // Nothing of the last touch off the UI may count for this one, should it leave the UI.
+    // Forget the previous touch. Otherwise, this one would continue it if it moved off the UI.
     validSingleTapAndLift_ = false;
     swipeData_ = InputSwipeData();
   } else if (touch.phase == TouchPhase::Ended && validSingleUiTapAndLift_ &&

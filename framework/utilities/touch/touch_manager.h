@@ -16,55 +16,56 @@ namespace Brumbold {
 
 class TouchableObject;
 
-// Turns the fingers on the screen into taps, swipes and two-finger gestures, once in each frame,
-// and finds the touchable objects under a single finger. All of it is published as notifications,
-// see touch_notifications.h; the records in them, and those of the events, belong to the manager
-// and change with the next frame.
+// Detects taps, swipes and two-finger gestures in each frame, and finds the touchable objects under
+// a single finger. Publishes them as notifications (see touch_notifications.h). The data in
+// notifications and events belongs to the manager, and changes in the next frame.
 //
-// A touch that began over the UI belongs to the UI until it leaves it.
+// A touch that begins over the UI counts as a touch of the UI until it moves off it.
 class TouchManager final : public Manager {
  public:
   ENGINE_BASES(TouchManager, Manager);
 
   using TouchedObjectsInfo = Brumbold::TouchedObjectsInfo;
-  // What an object that wants a clean tap goes by: the touch as it was followed, or no condition.
+  // Some objects only react to a clean tap. AsTracked checks that the touch was one, Forced skips
+  // that check.
   enum class TapAndLift { AsTracked, Forced };
 
   static constexpr std::string_view logCategory = "TouchManager";
-  // Further fingers are ignored.
+  // Additional fingers are ignored.
   static constexpr std::size_t maxTouches = 5;
   static constexpr float doubleTapTimeThreshold = 0.4f;
 
-  // Each for one finger: in the frame in which it goes down, in those in which it stays down, and
-  // in the one in which it is lifted or lost.
+  // Raised for each finger: when it goes down, in each frame in which it stays down, and when it is
+  // lifted or lost. A single finger that goes down over the UI does not raise OnTouchBegin.
   engine::Event<const TouchData&>& OnTouchBegin() { return onTouchBegin_; }
   engine::Event<const TouchData&>& OnTouchContinues() { return onTouchContinues_; }
   engine::Event<const TouchData&>& OnTouchEnd() { return onTouchEnd_; }
 
-  // Looks for touchable objects; the main camera when none is set.
+  // The camera that is used to find touchable objects: the one that was set, or else the main
+  // camera.
   engine::Ref<engine::Camera> GetCamera() const;
   void SetRayCamera(const engine::Ref<engine::Camera>& camera) { rayCamera_ = camera; }
 
-  // Added to every finger's position.
+  // This offset is added to the position of every finger.
   const glm::vec2& GetTouchOffset() const { return touchOffset_; }
   void SetTouchOffset(const glm::vec2& offset) { touchOffset_ = offset; }
   void ResetTouchOffset() { touchOffset_ = {0, 0}; }
 
   bool IsPerformingMultiTouch() const { return persistentTouchesCount_ > 1; }
 
-  // Tells the objects under the finger of it, and returns them.
+  // Notifies the touchable objects under the finger, and returns them.
   TouchedObjectsInfo CheckForTouchableObjectHit(const TouchData& touch, TapAndLift tapAndLift);
 
-  // Takes over the touchable objects of a scene, which happens by itself for each asset scene, or
-  // those of an object or component with all below it.
+  // Register the touchable objects of a scene, or of an object and everything below it. Asset
+  // scenes are registered automatically when they are loaded.
   void RegisterScene(const SceneManagement::IScene& scene);
   void RegisterAsset(const engine::Ref<engine::Object>& asset);
-  // Nothing to do: the objects of a scene end with it.
+  // Does nothing, because the touchable objects are destroyed together with their scene.
   void DeregisterScene(const SceneManagement::IScene& /*scene*/) {}
-  // Ends them.
+  // These two dispose the touchable objects.
   void DeregisterAsset(const engine::Ref<engine::Object>& asset);
   void UnregisterTouchableObject(TouchableObject& touchableObject);
-  // The registered objects, or their masks, have changed.
+  // Call this after a change of the registered objects or of their layer masks.
   void UpdateLayerMasks() { touchables_.reset(); }
 
   void OnInitialise() override;
@@ -72,7 +73,7 @@ class TouchManager final : public Manager {
   int GetFrameOrder() const override;
 
  private:
-  // What the hit test goes through.
+  // The objects and layers that the hit test checks.
   struct Touchables {
     std::vector<engine::Ref<TouchableObject>> objects;
     std::vector<engine::LayerMask> layerMasks;
@@ -104,27 +105,28 @@ class TouchManager final : public Manager {
   engine::Ref<engine::Camera> rayCamera_;
   glm::vec2 touchOffset_{0, 0};
 
-  // The fingers of this frame in the platform's order, and those of the frame before.
+  // The fingers of this frame and of the previous one, in the platform's order.
   TouchList touches_;
   TouchList previousTouches_;
   int activeTouchesCount_ = 0;
-  // Those that neither began nor ended in this frame.
+  // The number of fingers that are down, but did not go down in this frame.
   int persistentTouchesCount_ = 0;
   bool touchesAdded_ = false;
   bool touchesRemoved_ = false;
   float inactivityTime_ = 0;
 
-  // Whether the present touch can still become a tap: off the UI, over it, or on an object.
+  // Whether the current touch can still become a tap off the UI, over the UI, or on a touchable
+  // object.
   bool validSingleTapAndLift_ = false;
   bool validSingleUiTapAndLift_ = false;
   bool validSingleTapObjectAndLift_ = false;
   InputSwipeData swipeData_;
-  // All set while a two-finger gesture runs.
+  // Only set during a two-finger gesture.
   std::optional<InputTiltData> tiltData_;
   std::optional<InputZoomData> zoomData_;
   std::optional<InputRotateData> rotateData_;
 
-  // Never changed, only replaced, since a hit test may still go through it. Made when it is needed.
+  // Created on demand. Replaced instead of modified, because a hit test may be iterating over it.
   std::shared_ptr<const Touchables> touchables_;
 };
 

@@ -1,4 +1,4 @@
-// The touch manager's work with touchable objects: their registration and the hit test.
+// The part of TouchManager that registers touchable objects and finds those under a finger.
 
 #include <algorithm>
 
@@ -75,7 +75,7 @@ TouchedObjectsInfo TouchManager::CheckForTouchableObjectHit(const TouchData& tou
       continue;
     }
     for (const engine::Ref<TouchableObject>& touchableObject : touchables->objects) {
-      // Those that were told before may have ended this one.
+      // An object that was notified before may have destroyed this one.
       if (touchableObject && touchableObject->GetManager() &&
           touchableObject->GetTouchLayerMask() == mask &&
           touchableObject->IsLinkedToCollider(hit->collider)) {

@@ -9,15 +9,15 @@
 
 namespace Brumbold {
 
-// What the touch manager publishes. The payload belongs to the manager and holds for the time of
-// the call: a listener copies what it wants to keep.
+// The notifications of the touch manager. Their references are only valid during the call, so
+// listeners must copy what they want to keep.
 
-// All fingers of the frame, those that are being lifted included.
+// All fingers of a frame, including those that are just being lifted.
 using TouchList = std::vector<TouchData>;
 
 int CountActiveTouches(const TouchList& touches);
 
-// The only finger goes down, over the UI.
+// A single finger has gone down over the UI.
 class NotificationFirstTouchBegunOverUi final : public NotificationManagement::BaseNotification {
  public:
   explicit NotificationFirstTouchBegunOverUi(const TouchData& newTouchOverUi)
@@ -26,7 +26,7 @@ class NotificationFirstTouchBegunOverUi final : public NotificationManagement::B
   const TouchData& newTouchOverUi;
 };
 
-// The only finger has been over the UI since it went down.
+// A single finger is still down, and has been over the UI all the time.
 class NotificationSingleTouchContinuesOverUi final
     : public NotificationManagement::BaseNotification {
  public:
@@ -49,10 +49,10 @@ class NotificationTouchedLifted final : public NotificationManagement::BaseNotif
   const TouchList& remainingTouches;
 };
 
-// In every frame with a finger on the screen.
+// Published in every frame with a finger on the screen.
 class NotificationIsTouchingScreen final : public NotificationManagement::BaseNotification {};
 
-// In every frame without one.
+// Published in every frame without a finger on the screen.
 class NotificationNoTouches final : public NotificationManagement::BaseNotification {
  public:
   explicit NotificationNoTouches(float inactivityTimeInSeconds)
@@ -61,7 +61,7 @@ class NotificationNoTouches final : public NotificationManagement::BaseNotificat
   const float inactivityTimeInSeconds;
 };
 
-// A finger went down: the first one, off the UI, or one that joins others.
+// A finger has gone down, either off the UI or in addition to others.
 class NotificationAdditionalTouchBegun final : public NotificationManagement::BaseNotification {
  public:
   explicit NotificationAdditionalTouchBegun(const TouchList& currentTouches)
@@ -72,7 +72,7 @@ class NotificationAdditionalTouchBegun final : public NotificationManagement::Ba
   const TouchList& currentTouches;
 };
 
-// The only finger is still down, off the UI.
+// A single finger is still down, off the UI.
 class NotificationSingleTouchContinues final : public NotificationManagement::BaseNotification {
  public:
   NotificationSingleTouchContinues(const TouchData& continuedTouch,
@@ -91,7 +91,7 @@ class NotificationMultiTouchContinues final : public NotificationManagement::Bas
   const TouchList& touches;
 };
 
-// In every frame of a two-finger gesture, in this order.
+// These three are published in each frame of a two-finger gesture, in this order.
 class NotificationInputTilt final : public NotificationManagement::BaseNotification {
  public:
   explicit NotificationInputTilt(const InputTiltData& tiltData) : tiltData(tiltData) {}
@@ -113,7 +113,7 @@ class NotificationInputRotate final : public NotificationManagement::BaseNotific
   const InputRotateData& rotateData;
 };
 
-// The only finger goes down, off the UI.
+// A single finger has gone down off the UI.
 class NotificationFirstTouchBegun final : public NotificationManagement::BaseNotification {
  public:
   NotificationFirstTouchBegun(const TouchData& newTouch,
@@ -134,7 +134,7 @@ class NotificationSingleTouchAndLift final : public NotificationManagement::Base
   const bool touchedObjectOrUi;
 };
 
-// A finger was lifted after a short, fast way.
+// A swipe: a finger was lifted after it had moved quickly for a short time.
 class NotificationInputSwipe final : public NotificationManagement::BaseNotification {
  public:
   explicit NotificationInputSwipe(const InputSwipeData& swipeData) : swipeData(swipeData) {}
@@ -151,8 +151,8 @@ class NotificationSingleUiTouchAndLift final : public NotificationManagement::Ba
   const TouchData& tapTouchData;
 };
 
-// Declared for listeners; the devices that the game runs on do not measure how hard they are
-// touched.
+// Never published, because the supported devices don't measure pressure. It exists so that code can
+// listen for it.
 class NotificationSinglePressureTouch final : public NotificationManagement::BaseNotification {
  public:
   enum class Mode { Exceeded = 0, Released = 1 };

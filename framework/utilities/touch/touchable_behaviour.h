@@ -5,8 +5,8 @@
 
 namespace Brumbold {
 
-// What a behaviour implements to be told directly that its touchable object was touched. Without
-// either, the touch is published as a notification.
+// Behaviours that implement this or ITouchableBehaviourExtended are called directly when their
+// touchable object is touched. For others, NotificationTouchableObjectTouched is published.
 class ITouchableBehaviour {
  public:
   virtual ~ITouchableBehaviour() = default;
@@ -20,7 +20,7 @@ struct TouchableBehaviourData {
   bool pressureTouch = false;
 };
 
-// Goes before the other one when a behaviour implements both.
+// Takes precedence if a behaviour implements both interfaces.
 class ITouchableBehaviourExtended {
  public:
   virtual ~ITouchableBehaviourExtended() = default;

@@ -18,8 +18,8 @@ ENGINE_ENUMERATION(TouchMode, NonPressure, Pressure, Both);
 enum class PressureTouchPhase { Began = 0, Ended = 1 };
 ENGINE_ENUMERATION(PressureTouchPhase, Began, Ended);
 
-// Lets a behaviour feel touches on a choice of colliders. The touch manager registers those of each
-// scene that it loads, and decides when they are touched.
+// Makes a behaviour react to touches on some colliders. The touch manager registers all touchable
+// objects of an asset scene when it is loaded, and decides when they are touched.
 class TouchableObject final : public ManagedBehaviour<TouchManager> {
  public:
   static void Describe(engine::TypeBuilder<TouchableObject>& type);
@@ -29,7 +29,7 @@ class TouchableObject final : public ManagedBehaviour<TouchManager> {
     linkedBehaviour_ = behaviour;
   }
 
-  // The layers that a touch is looked for on; a collider on another one in front does not hide this
+  // The layers on which touches look for colliders. Colliders on other layers don't cover this
   // object.
   engine::LayerMask GetTouchLayerMask() const { return touchLayerMask_; }
   void SetTouchLayerMask(engine::LayerMask touchLayerMask);
@@ -38,30 +38,33 @@ class TouchableObject final : public ManagedBehaviour<TouchManager> {
   void SetColliders(std::vector<engine::Ref<engine::Collider>> colliders) {
     colliders_ = std::move(colliders);
   }
-  // For an editor, after a change of the authored colliders. They are the very ones in use here.
+  // Editors call this after changing the authored colliders. Does nothing, because this class uses
+  // that list itself.
   void SyncInspectorColliders() {}
   bool IsLinkedToCollider(const engine::Ref<engine::Collider>& collider) const;
   void AddColliderLink(const engine::Ref<engine::Collider>& collider);
   void RemoveAllColliderLinks() { colliders_.clear(); }
   void EnableColliders(bool enable);
-  // Takes all colliders below this object that no other touchable object is nearer to.
+  // Uses all colliders below this object, except those that have another TouchableObject nearer to
+  // them.
   void CacheAllChildColliders();
 
-  // The moment of a touch that counts.
+  // The phase in which a touch counts.
   engine::TouchPhase GetValidTouchPhase() const { return validTouchPhase_; }
   void ChangeValidTouchPhase(engine::TouchPhase phase) { validTouchPhase_ = phase; }
-  // Whether a lift counts although the finger did not go down on a touchable object, or moved.
+  // Whether lifting the finger counts even if it has moved, or did not go down on a touchable
+  // object.
   bool DoesNotRequireSingleTapAndLift() const { return doesNotRequireSingleTapAndLift_; }
   bool RequiresDoubleTap() const { return requiresDoubleTap_; }
   TouchMode GetValidTouchMode() const { return touchMode_; }
   PressureTouchPhase GetValidPressureTouchPhase() const { return pressureTouchPhase_; }
 
-  // Of the first tap of a pair, in the engine's scaled time.
+  // The time of the first tap of a double tap, in scaled time.
   float GetLastValidInteractionTime() const { return lastValidInteractionTime_; }
   void SetLastValidInteractionTime(float time) { lastValidInteractionTime_ = time; }
 
-  // Whether notifications are made for a class above the linked behaviour's: that of the name, or
-  // the next one.
+  // Whether notifications are published for a base class of the linked behaviour instead of its own
+  // class. GetParentClassName names that base class; if it is empty, the direct one is used.
   bool CastsEventToParentClass() const { return castEventToParentClass_; }
   const std::string& GetParentClassName() const { return parentClassName_; }
 

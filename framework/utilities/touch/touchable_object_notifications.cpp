@@ -16,7 +16,7 @@ Factories& GetFactories() {
   return factories;
 }
 
-// The class that a class extends, as opposed to the interfaces that it implements.
+// Returns the base class, ignoring the interfaces that the class implements.
 const engine::Type* FindParent(const engine::Type& type) {
   for (const engine::Type* const base : type.GetBases()) {
     if (base->IsA(engine::TypeOf<engine::Object>())) {

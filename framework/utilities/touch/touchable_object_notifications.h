@@ -13,19 +13,18 @@ namespace Brumbold {
 
 enum class TouchableObjectInteraction { TouchDown, Touched };
 
-// Makes notifications whose class belongs to a behaviour's class that is only known at run time.
-// The result is empty when the program names no such notification class, and so cannot listen for
-// it.
+// Creates the notification for a behaviour whose class is only known at run time. Returns nullptr
+// if no code mentions the notification for that class, because then nobody can listen for it.
 namespace TouchableObjectNotificationHelper {
 
 using Behaviour = engine::Ref<EngineBehaviour>;
 using Notification = std::unique_ptr<NotificationManagement::INotification>;
 using Factory = Notification (*)(const Behaviour& linkedBehaviour);
 
-// For the behaviour's own class.
+// Uses the behaviour's own class.
 Notification CreateNotification(TouchableObjectInteraction interaction, const Behaviour& behaviour);
-// For the class above it that has this short name, or for the next one when the name is empty. An
-// argument error when there is none.
+// Uses the base class with this short name, or the direct base class if the name is empty. Throws
+// ArgumentError if there is none.
 Notification CreateNotificationFromParentName(TouchableObjectInteraction interaction,
                                               const Behaviour& behaviour,
                                               const std::string& parentClassName);
@@ -47,8 +46,8 @@ class NotificationTouchableObjectInteraction : public NotificationManagement::Ba
       const engine::Ref<EngineBehaviour>& linkedBehaviour)
       : touchLinkedBehaviour(linkedBehaviour) {}
 
-  // Whoever names the derived class, be it only to listen, thereby registers its factory before the
-  // program starts.
+  // Registers the factory before main() runs, if any code mentions `Derived`, even if it only
+  // listens for it.
   template <typename Derived, TouchableObjectInteraction interaction>
   struct Registration {
     static inline const bool done = TouchableObjectNotificationHelper::AddFactory(
@@ -61,7 +60,7 @@ class NotificationTouchableObjectInteraction : public NotificationManagement::Ba
   };
 };
 
-// A finger went down on a touchable object of the behaviour.
+// A finger went down on a touchable object of this behaviour.
 template <typename LinkedBehaviour>
 class NotificationTouchDownOnTouchableObject final
     : public NotificationTouchableObjectInteraction<LinkedBehaviour> {
@@ -76,7 +75,8 @@ class NotificationTouchDownOnTouchableObject final
       : Base(linkedBehaviour) {}
 };
 
-// The object was touched as it asks for, and the behaviour has no method for that.
+// A touchable object was touched in the way that it requires, and its behaviour implements neither
+// ITouchableBehaviour nor ITouchableBehaviourExtended.
 template <typename LinkedBehaviour>
 class NotificationTouchableObjectTouched final
     : public NotificationTouchableObjectInteraction<LinkedBehaviour> {

@@ -8,11 +8,11 @@ namespace Brumbold {
 
 class TouchableObject;
 
-// Which touchable objects lie under a finger, in the order in which they were found.
+// The touchable objects under a finger, in the order in which they were found.
 struct TouchedObjectsInfo {
   bool hasTouchedObject = false;
   std::vector<engine::Ref<TouchableObject>> touchedObjects;
-  // Where each was hit.
+  // Has one entry for each touched object.
   std::vector<engine::RaycastHit> touchedObjectsHitInfo;
 
   void AddTouchedTouchableObject(const engine::Ref<TouchableObject>& touchableObject,

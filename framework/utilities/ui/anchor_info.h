@@ -4,7 +4,7 @@
 
 namespace Brumbold {
 
-// How far an element's edges lie from their anchors.
+// The distances of an element's edges from its anchors.
 struct AnchorInfo {
   static void Describe(engine::TypeBuilder<AnchorInfo>& type) {
     ENGINE_MEMBERS(AnchorInfo, left, right, top, bottom);

@@ -6,8 +6,8 @@
 
 namespace Brumbold {
 
-// Sizes the cells of the grid on its object so that they fill another element from side to side,
-// and the object itself so that all of them have room.
+// Sizes the cells of the grid on its object so that they fill another element, and sizes the object
+// itself so that all cells fit.
 class DynamicGridSizeSetter final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<DynamicGridSizeSetter>& type);
@@ -20,10 +20,10 @@ class DynamicGridSizeSetter final : public engine::Component {
  private:
   engine::Ref<engine::RectTransform> transformToMatch_;
   engine::Ref<engine::GridLayoutGroup> gridLayout_;
-  // The height of a cell by its width.
+  // The height of a cell divided by its width.
   float gridHeightRatio_ = 1.21f;
 
-  // For which it was adjusted last.
+  // The size and the number of children at the last Adjust().
   glm::vec2 matchedSize_{0};
   std::size_t childCount_ = 0;
 };

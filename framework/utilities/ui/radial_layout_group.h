@@ -5,19 +5,20 @@
 
 namespace Brumbold {
 
-// Arranges its active children like the spokes of a wheel: each from the group's centre to the top
-// edge, then turned.
+// Arranges its active children like the spokes of a wheel. Each reaches from the centre to the
+// edge.
 class RadialLayoutGroup final : public engine::LayoutGroup {
  public:
   static void Describe(engine::TypeBuilder<RadialLayoutGroup>& type);
 
-  // The arc over which the children are spread, in degrees. A full circle has one gap more.
+  // The arc over which the children are spread, in degrees. In a full circle, the last child also
+  // keeps its distance from the first.
   float GetAngle() const { return angle_; }
   void SetAngle(float angle) { Change(angle_, angle); }
-  // The first child's place, clockwise from the top.
+  // The angle of the first child, clockwise from the top.
   float GetAngleOffset() const { return angleOffset_; }
   void SetAngleOffset(float offset) { Change(angleOffset_, offset); }
-  // The width of a spoke by half the group's width.
+  // The width of a child divided by half the group's width.
   float GetSegmentRatio() const { return segmentRatio_; }
   void SetSegmentRatio(float ratio) { Change(segmentRatio_, ratio); }
 

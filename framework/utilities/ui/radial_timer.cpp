@@ -29,7 +29,7 @@ void RadialTimer::UpdateTimer(float progress, bool show) {
 }
 
 void RadialTimer::FaceCamera() {
-  // Not kept from the creation on: the camera may come later, or be another one by now.
+  // Look for the camera here instead of in OnCreated, because it may be created later or replaced.
   if (!cam_) {
     cam_ = engine::Camera::GetMain();
   }

@@ -7,15 +7,15 @@
 
 namespace Brumbold {
 
-// A picture that fills up with a progress and faces the main camera. Its animator's "Active" says
-// whether any of it is shown.
+// A progress picture that faces the main camera. Sets "Active" in its animator while any of it is
+// visible.
 class RadialTimer final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<RadialTimer>& type);
 
   void UpdateTimer(float progress, bool show);
 
-  // The last progress, shown or not.
+  // The last progress, even if it is hidden.
   float GetFillAmmount() const { return fillAmmount_; }
 
  private:

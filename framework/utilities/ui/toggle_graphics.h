@@ -7,7 +7,7 @@
 
 namespace Brumbold {
 
-// Shows graphics while the toggle on its object is on.
+// Shows graphics while the toggle on the same object is on.
 class ToggleGraphics final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<ToggleGraphics>& type);

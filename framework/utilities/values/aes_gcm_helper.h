@@ -13,8 +13,8 @@
 
 namespace Brumbold {
 
-// Encrypts and decrypts one message after the other with AES in Galois/counter mode. An encrypted
-// message is made of the payload, which anyone can read, the nonce, the cipher text and the tag.
+// Encrypts and decrypts messages with AES-GCM. An encrypted message consists of a payload that
+// anyone can read, the nonce, the ciphertext and the tag.
 class AesGcmHelper {
  public:
   using Bytes = std::vector<std::uint8_t>;
@@ -25,18 +25,19 @@ class AesGcmHelper {
       : keySize_(keySize), macSize_(macSize), nonceSize_(nonceSize) {}
 
   const Bytes& GetKey() const { return key_; }
-  // An argument error when the key has another size.
+  // Throws ArgumentError if the key has the wrong size.
   void SetKey(Bytes key);
   void SetRandomKey();
 
   const Bytes& GetMessage() const { return message_; }
   void SetMessage(Bytes message) { message_ = std::move(message); }
 
-  // Without one, each encryption makes its own, and decryption takes the message's.
+  // If there is no nonce, Encrypt generates one each time, and Decrypt reads it from the message.
+  // If there is one, Decrypt expects a message without it.
   const Bytes& GetNonce() const { return nonce_; }
   void SetNonce(Bytes nonce) { nonce_ = std::move(nonce); }
 
-  // How much of a message to decrypt is payload.
+  // The length of the readable payload in a message that is to be decrypted.
   std::size_t GetNonSecretPayloadLength() const { return nonSecretPayloadLength_; }
   void SetNonSecretPayloadLength(std::size_t length) { nonSecretPayloadLength_ = length; }
 
@@ -57,11 +58,12 @@ class AesGcmHelper {
   std::string GetTextMessage() const { return std::string(engine::AsText(message_)); }
   void SetTextMessage(std::string_view text) { message_.assign(text.begin(), text.end()); }
 
-  // An invalid-operation error when the key or the message is missing; the two below ask it first.
+  // Throws InvalidOperationError if there is no key or no message. Encrypt and Decrypt call this
+  // first.
   void Check() const;
 
-  // Both replace the message. One that is too short or does not fit the key is a format error, and
-  // stays as it was.
+  // Both replace the message with the result. Decrypt throws FormatError, and keeps the message, if
+  // it is too short or does not fit the key.
   void Encrypt(std::span<const std::uint8_t> nonSecretPayload = {});
   void Decrypt();
 

@@ -5,15 +5,15 @@
 #include <string_view>
 #include <vector>
 
-// Asset names such as "Music_Main_Loop" are made of components between underscores. Letter case
-// does not count.
+// Asset names such as "Music_Main_Loop" consist of components, separated by underscores.
+// Comparisons ignore case.
 namespace Brumbold::AssetNameHelper {
 
 enum class CompareRule {
-  // The name has every component, wherever. A repeated component is never found.
+  // The name contains all components, in any order. Never matches if a component is given twice.
   AnyOrder = 0,
-  // The components follow one another, from the last place where the first one stands. A single
-  // component never matches.
+  // The name contains the components in a row, from the last occurrence of the first one on. Never
+  // matches a single component.
   MustMatchOrder = 1,
   MustMatchOrderFromStart = 2,
   MustNotMatchOrderFromStart = 3,
@@ -26,14 +26,14 @@ struct CompareInfo {
   std::vector<std::string> nameComponents;
 };
 
-// Without components they raise an argument error.
+// These throw ArgumentError if no components are given.
 bool CompareAssetName(std::string_view assetName, const std::vector<std::string>& nameComponents);
 bool CompareAssetName(std::string_view assetName, CompareRule compareRule,
                       const std::vector<std::string>& nameComponents);
-// Whether the name passes all of them.
+// Returns whether the name matches all of them.
 bool CompareAssetName(std::string_view assetName, std::span<const CompareInfo> compareInfos);
 
-// Replaces every occurrence of one or several successive components.
+// Replaces each occurrence of `fromComponent`, which may also be several components in a row.
 std::string SubstituteAssetName(std::string_view assetName, std::string_view fromComponent,
                                 std::string_view toComponent);
 

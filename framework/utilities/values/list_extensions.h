@@ -12,12 +12,12 @@
 
 namespace Brumbold::ExtensionMethods {
 
-// Lists and arrays alike, but no text.
+// Lists and arrays, but not strings.
 template <typename List>
 concept IndexedList = std::ranges::random_access_range<List> && std::ranges::sized_range<List> &&
     !std::convertible_to<const List&, std::string_view>;
 
-// The operations that pick one element give a default-made one for an empty list.
+// Functions that return an element return a default-constructed one if the list is empty.
 
 template <IndexedList List>
 std::ranges::range_value_t<List> Last(const List& list) {
@@ -40,7 +40,7 @@ std::ranges::range_value_t<List> Random(const List& list) {
   return Random(list, engine::GetService<engine::Random>());
 }
 
-// Only the first `maxIndex` elements take part, at least one.
+// Chooses one of the first `maxIndex` elements, or the first one if `maxIndex` is less than 1.
 template <IndexedList List>
 std::ranges::range_value_t<List> Random(const List& list, int maxIndex) {
   if (std::ranges::empty(list)) {
@@ -67,7 +67,7 @@ void Shuffle(List& list) {
   }
 }
 
-// -1 when no element equals the item.
+// Returns -1 if no element equals the item.
 template <IndexedList List>
 int IndexOf(const List& list, const std::ranges::range_value_t<List>& item) {
   const auto found = std::ranges::find(list, item);

@@ -8,7 +8,7 @@
 
 namespace Brumbold::UriExtensions {
 
-// The value of the first query element of that name, still escaped.
+// Returns the value of the first query parameter with this name, still escaped.
 inline std::optional<std::string_view> GetQuery(const engine::Uri& uri, std::string_view prefix) {
   return uri.FindQueryValue(prefix);
 }
@@ -17,7 +17,7 @@ inline std::optional<std::string_view> GetQuery(const engine::Uri& uri, std::str
 
 namespace Brumbold::UriBuilderExtensions {
 
-// Adds an element to the query. Escape what needs it before.
+// Adds a parameter to the query. The text must already be escaped.
 inline void AppendQuery(engine::Uri& builder, std::string_view query) {
   const std::string& present = builder.GetQuery();
   builder.SetQuery(present.size() > 1 ? present.substr(1) + "&" + std::string(query)

@@ -9,8 +9,9 @@ namespace Game {
 
 class TopPanelColourChanger;
 
-// The base of menus over the whole screen with a list of upgrade cells below a coloured panel. The
-// authored members are for the derived menus; a template leaves out what its menu does not use.
+// The base class of full-screen menus with a list of upgrade cells below a coloured panel. The
+// members that the prefab sets are for the derived menus, and those that a menu doesn't use stay
+// empty.
 class BaseFullscreenMenu : public GameMenu {
  public:
   static void Describe(engine::TypeBuilder<BaseFullscreenMenu>& type);
@@ -20,7 +21,7 @@ class BaseFullscreenMenu : public GameMenu {
   const std::vector<engine::Ref<UpgradeCell>>& GetUpgradeCells() const { return upgradeCells_; }
 
  protected:
-  // Gives the panel the menu's own colour.
+  // Changes the top panel to the menu's own colour.
   void ShowTopPanelColour();
 
   engine::Ref<TopPanelColourChanger> topPanelColourChanger_;

@@ -49,7 +49,7 @@ void BuyPress::BuyByHold(bool valid) {
   if (valid) {
     const Purse purse = handlers_.getPurse();
     if (allowance_ && purse.price > *allowance_) {
-      // For good, also when money comes in meanwhile.
+      // This ends the hold for good, even if more money comes in before the button is released.
       repeats_.End();
       SetSpent(true);
       return;

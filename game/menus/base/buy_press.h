@@ -9,49 +9,51 @@
 
 namespace Game {
 
-// Turns presses of a buy button into purchases: one when it is released over the button, or one at
-// the touch and more and more while it is held. The list around the button stays still meanwhile.
+// Turns presses of a buy button into purchases. Normally, the player buys once, by releasing the
+// button over it. With `canHoldBuy`, they buy when they touch the button, and then again and again,
+// faster and faster, while they hold it. The list around the button doesn't scroll during a press.
 //
-// Prices rise under the finger. So a hold buys once, and more only as far as a quarter of what was
-// there at its start pays for; the next press goes on.
+// Because the price rises with each purchase, holding the button could spend everything. So a hold
+// always buys once, but then stops before its purchases exceed a quarter of the initial funds. The
+// player can press again to go on.
 //
-// A member of the cell that the button belongs to. The cell ends a press by Stop when it is
-// switched off, for then the finger's end never reaches the button.
+// The button's cell owns this object, and calls Stop or Ignore when it is disabled.
 class BuyPress {
  public:
   using Button = engine::Ref<Brumbold::Ui::BrumboldButton>;
 
-  // What a purchase is paid from, and what the next one costs.
   struct Purse {
     double funds = 0;
     double price = 0;
   };
 
   struct Handlers {
-    // Asked at each start; what counts for the whole press.
+    // Called when a press starts. The answer holds for the whole press.
     std::function<bool()> canAfford;
-    // Buys if it is valid: the button took the press and has not been switched off since.
+    // Makes the purchase if `valid`, that is, if the button was interactable at the start of the
+    // press and still is.
     std::function<void(bool valid)> trigger;
-    // These may be missing.
+    // The following handlers are optional.
     std::function<void(bool startedValid)> onStarted;
     std::function<void(bool startedValid)> onEnded;
-    // In place of a purchase, when a press ends well on what could not be afforded at its start.
+    // Called instead of `trigger` when the player releases a button that they could not afford at
+    // the start of the press.
     std::function<void()> cannotAfford;
-    // Asked while there is something to buy. Only a button that cannot be held does without it, and
-    // without the next one.
+    // Called before each purchase of a hold. Only needed if the button can be held, like the next
+    // handler.
     std::function<Purse()> getPurse;
-    // A hold buys no more, though the finger is still there; or that finger has gone. The button
-    // has to tell, for there may be enough left to pay with. Not called once it is hidden.
+    // Called when IsSpent changes, so that the button can show it: the player may still have enough
+    // money for another purchase. Not called while the button is hidden.
     std::function<void()> onSpentChanged;
   };
 
-  // The list may be missing. A further call replaces the former one.
+  // `list` may be null. A second call replaces the first one.
   void Listen(const Button& button, const engine::Ref<engine::ScrollView>& list, Handlers handlers);
-  // Ends the present press without a purchase, and hears no more of the button.
+  // Ends the current press without a purchase, and stops listening to the button.
   void Ignore();
-  // Ends the present press without a purchase.
+  // Ends the current press without a purchase.
   void Stop() { OnEnded(false); }
-  // The present hold has bought all that it may: it takes another press to go on.
+  // Whether the current hold has bought as much as it may. The player has to press again to go on.
   bool IsSpent() const { return spent_; }
 
   bool canHoldBuy = false;
@@ -67,12 +69,12 @@ class BuyPress {
   Handlers handlers_;
   engine::Subscription starts_;
 
-  // Of the present press.
+  // The state of the current press.
   bool pressed_ = false;
   bool startedValid_ = false;
   bool couldAfford_ = false;
   bool holds_ = false;
-  // What a hold may still spend on further purchases; nothing before its first one.
+  // How much the hold may still spend. Empty before its first purchase.
   std::optional<double> allowance_;
   bool spent_ = false;
   engine::Subscription repeats_;

@@ -12,7 +12,7 @@ using Brumbold::SoundManager;
 
 namespace {
 
-// Seconds.
+// In seconds. Purchases that follow each other faster raise the pitch, and failures stay silent.
 constexpr float maxBuyFrequency = 0.25f;
 constexpr float minBuyFailedFrequency = 0.3f;
 constexpr float highestPitch = 1.1f;

@@ -4,16 +4,16 @@
 
 namespace Game {
 
-// The sounds of purchases, which come many times a second while a button is held.
+// The sounds of successful and failed purchases. There are many per second while a button is held.
 //
-// They go to the SoundManager, which plays none of them: what is heard is the menu controller's
-// PlayBuySound, always at the same pitch.
+// None of them is heard, because this game's SoundManager plays nothing. What the player hears is
+// GameMenuController::PlayBuySound, which never changes its pitch.
 struct BuySounds {
   static void Describe(engine::TypeBuilder<BuySounds>& type);
 
-  // Rises in pitch while purchases follow each other quickly.
+  // The pitch rises while purchases follow each other quickly.
   void PlayBought();
-  // A stream of failures is heard once.
+  // When failures follow each other quickly, only the first one is heard.
   void PlayFailed();
 
   engine::Ref<engine::AudioClip> buySound;

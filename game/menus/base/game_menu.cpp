@@ -59,7 +59,7 @@ void GameMenu::Refresh() {
 void GameMenu::RefreshFixedTexts() {
   multiplierPrefix_ = Localise("multiplier_prefix", idleSheet);
   secondsSuffix_ = Localise("seconds_suffix", idleSheet);
-  // Where the level itself comes behind.
+  // Only the prefix. The level itself is appended later.
   lvPrefix_ = Localise("level_prefix", idleSheet, {});
   percentSuffix_ = Localise("percent_suffix", idleSheet);
   capacity1Suffix_ = Localise("capacity1_suffix", idleSheet);

@@ -30,71 +30,73 @@ class IdleGame;
 class MenuPurse;
 class UpgradeCell;
 
-// A menu of the stadium. The menu controller makes it when it is first opened, keeps it for the
-// rest of the scene and slides it in and out.
+// A menu of the stadium. The menu controller creates it when it is first opened, keeps it until the
+// scene ends, and slides it in and out.
 //
-// Its life: Setup once, with the object active from then on; OnMenuEnabled each time it slides in,
-// OnMenuDisabled when it has slid out. A menu that is closed by force only becomes inactive: what
-// OnMenuEnabled begins must bear being begun again.
+// Setup is called once, OnMenuEnabled each time the menu slides in, and OnMenuDisabled after it has
+// slid out. ForceCloseMenu skips OnMenuDisabled, so OnMenuEnabled must cope with being called twice
+// in a row.
 //
-// What it shows is written by Refresh alone.
+// Only Refresh updates what the menu shows.
 class GameMenu : public engine::Component, public IGameMenu {
  public:
   static void Describe(engine::TypeBuilder<GameMenu>& type);
 
-  // Overrides of these call the base first. The set-up makes the fixed cells and connects the
-  // buttons; each opening returns to the first page.
+  // Overrides of the following methods call the base first. Setup creates the fixed cells and
+  // connects the buttons; OnMenuEnabled returns to the first page.
   virtual void Setup(const engine::Ref<IdleGame>& game);
   virtual void Shutdown() {}
   virtual void OnMenuEnabled();
-  // Writes all texts, pictures and states as they are now, and leaves alone what the player has
-  // chosen in the menu. The controller calls it after each opening and with all state changes
-  // while the menu is open; menus call it after a purchase, not to wait for that.
+  // Updates all texts, pictures and states, but keeps what the player has selected in the menu. The
+  // controller calls it when the menu opens, and whenever the game's state changes while it is
+  // open. Menus also call it after a purchase, to show the result at once.
   virtual void Refresh();
   virtual void OnMenuDisabled() {}
-  // For menus that tell each other when they stand still; the controller does not call it.
+  // Never called by the controller. Menus can use it to tell each other that a transition has
+  // ended.
   virtual void OnMenuAppeared() {}
-  // What the close button does.
+  // Called by the close button.
   virtual void Close();
-  // What the back key does: it first puts away what lies over the menu's first page.
+  // Called by the back key. Closes whatever covers the menu's first page, or else the menu itself.
   virtual void GoBack() { IsCovered() ? Uncover() : Close(); }
   virtual void Uncover() {}
 
   // Fills one of the menu's cells.
   virtual void UpdateCell(UpgradeCell& /*cell*/, int /*index*/) {}
-  // A cell wants to buy what it stands for. The base shows that something was bought, at the
-  // position in the world; overrides make the purchase and return whether there was one. The cell
-  // is missing for buttons that belong to none.
+  // Called when the player presses a buy button. The base plays the purchase effect at `position`,
+  // in world space. Overrides make the purchase and return whether it succeeded. `cell` is null for
+  // buttons that don't belong to a cell.
   virtual bool BuyPressed(UpgradeCell* cell, const glm::vec2& position, IdleUpgrade idleUpgrade);
   void TriggerBuyEffect(const glm::vec3& position);
 
   const engine::Ref<IdleGame>& GetGame() const { return game_; }
-  // The part of the game that most menus need, and far less to compile.
+  // Returns the game as an IdleEconomy. That is enough for most menus, and its header compiles much
+  // faster.
   IdleEconomy& GetEconomy() const;
   engine::Ref<GameMenuController> GetController() const;
   Brumbold::SaveGameManager& GetSaveGameManager() const;
-  // Hides the whole stadium, which is not drawn then.
+  // Whether the menu hides the whole stadium, which is then not drawn.
   bool IsFullScreen() const { return fullScreen_; }
   const engine::Ref<engine::Button>& GetCloseButton() const { return closeButton_; }
 
   std::string Localise(const std::string& localeId, const std::string& sheet) const;
-  // The text with the value in place of its "{0}".
+  // Replaces "{0}" in the text with the value.
   std::string Localise(const std::string& localeId, const std::string& sheet,
                        const std::string& value) const;
-  // As short as counters show it, with the present world's prefix. Small amounts as the format
-  // says.
+  // Formats an amount of money like the main screen's counters: abbreviated, with the current
+  // world's currency prefix. `shortFormat` is the number format for small amounts.
   std::string FormatCurrency(double amount, const std::string& shortFormat = "0") const;
-  // Since the first start, in four digits, as analytics wants them.
+  // Returns the days since the first start of the game, with four digits, for analytics.
   std::string FormatDaysPlayed() const;
 
  protected:
-  // The value of one of a building's upgrades in a line.
+  // Returns the current value of a building's upgrade as a short text.
   virtual std::string FormatInfoText(IdleUpgrade idleUpgrade, const std::string& itemId) const;
   static void SetIcon(const engine::Ref<Brumbold::Ui::BrumboldImage>& icon,
                       const engine::Ref<Brumbold::Ui::BrumboldImage>& iconBacking,
                       const ThemeCollection::Theme& theme);
 
-  // Authored.
+  // Set by the prefab.
   bool fullScreen_ = true;
   engine::Ref<engine::SceneObject> buyVfx_;
   engine::Ref<engine::RectTransform> cellsParent_;
@@ -102,7 +104,7 @@ class GameMenu : public engine::Component, public IGameMenu {
   engine::Ref<engine::TextGraphic> titleText_;
   engine::Ref<engine::Button> closeButton_;
 
-  // As of the last refresh.
+  // Updated by Refresh.
   std::string currencyPrefix_;
   std::string hardCurrencyPrefix_;
   std::string multiplierPrefix_;
@@ -116,9 +118,9 @@ class GameMenu : public engine::Component, public IGameMenu {
   void RefreshFixedTexts();
 
   engine::Ref<IdleGame> game_;
-  // May be missing.
+  // May be null.
   engine::Ref<MenuPurse> purse_;
-  // Of the fixed texts.
+  // The language of the fixed texts.
   std::string shownLanguage_;
   engine::Subscription closeClicks_;
 };

@@ -32,13 +32,13 @@ using Template::StillPart;
 
 namespace {
 
-// Below the notch of such a screen.
+// Keeps menus below the screen's notch.
 constexpr float notchOffset = -85;
 
-// One of the two menus of a slide.
+// A menu that is sliding in or out.
 class SlidingMenu {
  public:
-  // The menu may be missing. Hidden, it is at the lower place.
+  // `menu` may be null. `below` is the height at which the menu is hidden.
   SlidingMenu(const engine::Ref<GameMenu>& menu, float below) : below_(below) {
     if (menu) {
       element_ = menu->GetTransform().As<engine::RectTransform>();
@@ -159,7 +159,7 @@ engine::Ref<engine::SceneObject> GameMenuController::GetMenuPrefab(
 }
 
 engine::Ref<GameMenu> GameMenuController::MakeCurrent(const engine::Ref<GameMenu>& menu) {
-  // A menu that slid against itself would end up hidden.
+  // If the same menu slid in and out at once, it would end up hidden.
   if (menu != currentMenu_) {
     const engine::Ref<GameMenu> former = std::exchange(currentMenu_, menu);
     StartRoutine(Slide(menu, former));
@@ -176,7 +176,7 @@ void GameMenuController::OnFrame() {
   if (!button || !button->GetSceneObject()->IsActiveInHierarchy() || !button->IsInteractable()) {
     return;
   }
-  // What lies over the menus is closed first.
+  // If something else covers the menu, the back key closes that instead.
   const engine::Ref<engine::SceneObject> topmost =
       Brumbold::Ui::UiButtonPopulator::FindTopmost(*button->GetSceneObject());
   if (topmost && topmost->GetComponentInParent<GameMenu>() == currentMenu_) {
@@ -188,7 +188,7 @@ void GameMenuController::OnFrame() {
 }
 
 void GameMenuController::PlayBuySound() const {
-  // Purchases come each 50 milliseconds while a button is held.
+  // Holding a button buys up to 20 times a second, which would cut every note short.
   constexpr double shortestNote = 0.14;
   const auto sound = GetComponent<engine::AudioSource>();
   if (sound && (!sound->IsPlaying() || sound->GetPlayedSeconds() > shortestNote)) {
@@ -264,13 +264,14 @@ engine::Routine GameMenuController::Slide(engine::Ref<GameMenu> slideIn,
   if (const engine::Ref<engine::Camera> camera = game_->scene->GetMainCam();
       camera && currentMenu_ && currentMenu_->IsFullScreen()) {
     backdrop_->Show(camera, [this] {
-      // The next menu may be sliding in already, and the backdrop then takes a new picture.
+      // If the next menu is already sliding in, the world must stay visible, because the backdrop
+      // will take a new picture of it.
       if (!animating_) {
         ShowWorld(false);
       }
     });
   }
-  // Handlers may open the next menu.
+  // Must come last, because handlers may open the next menu.
   transitionDoneAction_.Raise(currentMenu_);
 }
 

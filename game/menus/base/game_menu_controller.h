@@ -20,15 +20,15 @@ namespace Game {
 
 class MenuBackdrop;
 
-// The menu behind the key "Video Reward".
+// The menu with the key "Video Reward".
 class IVideoRewardPopup {
  public:
   virtual ~IVideoRewardPopup() = default;
   virtual void Show(const engine::Ref<IAdPowerUpButton>& powerUp) = 0;
 };
 
-// Opens the stadium's menus by their keys, on whose canvas it lies. At most one is open: it takes
-// the place of the one before. While a menu slides, no other can open or close.
+// Opens the stadium's menus by key. Lies on the menus' canvas. Only one menu is open at a time:
+// opening another one replaces it. While a menu slides, OpenMenu and CloseMenu do nothing.
 class GameMenuController final : public engine::Component, public IGameMenuController {
  public:
   static void Describe(engine::TypeBuilder<GameMenuController>& type);
@@ -37,27 +37,28 @@ class GameMenuController final : public engine::Component, public IGameMenuContr
     static void Describe(engine::TypeBuilder<MenuEntry>& type);
 
     std::string key;
-    // With a GameMenu on its root.
+    // Has a GameMenu on its root.
     engine::Ref<engine::SceneObject> menuPrefab;
   };
 
   void Setup(const engine::Ref<IdleGame>& game) override;
   const std::vector<MenuEntry>& GetMenus() const { return menuPrefabs_; }
 
-  // The menu that is open already is returned as it is.
+  // Just returns the menu if it is already open.
   engine::Ref<IGameMenu> OpenMenu(const std::string& menuId) override;
   engine::Ref<IGameMenu> OpenVideoRewardPopup(
       const std::string& menuId, const engine::Ref<IAdPowerUpButton>& powerUp) override;
   void CloseMenu() override;
   void ForceCloseMenu() override;
-  // Slides without a change of the current menu. Either may be missing.
+  // Slides menus in and out without changing the current menu. Either may be null.
   void Transition(const engine::Ref<GameMenu>& slideIn, const engine::Ref<GameMenu>& slideOut);
-  // Where the view has moved behind a menu over the whole screen.
+  // Takes a new picture of the stadium for the backdrop. Needed when the camera has moved while a
+  // full-screen menu is open.
   void RenewBackdrop() const;
-  // Nothing happens for the current menu.
+  // Does nothing if the menu is open.
   void DestroyMenu(const std::string& menuId);
 
-  // The back key serves while the close button would.
+  // Handles the back key, which works only while the menu's close button does.
   void OnFrame() override;
 
   bool IsMenuOpen() const override { return static_cast<bool>(currentMenu_); }
@@ -67,27 +68,28 @@ class GameMenuController final : public engine::Component, public IGameMenuContr
   bool IsMenuFullyOpened() const { return currentMenu_ && !animating_; }
   bool IsMenuFullyClosed() const { return !currentMenu_ && !animating_; }
   const engine::Ref<GameMenu>& GetCurrentMenu() const { return currentMenu_; }
-  // Of the audio source beside it. A stream of purchases is heard as one of quick notes.
+  // Plays the AudioSource on this object. Doesn't interrupt a sound that has only just started, so
+  // that rapid purchases are heard as separate notes.
   void PlayBuySound() const;
   engine::Event<engine::Ref<IGameMenu>>& TransitionDoneAction() override {
     return transitionDoneAction_;
   }
   const engine::Ref<IdleGame>& GetGame() const { return game_; }
 
-  // What all menus show of the rules and the team.
+  // Pictures and colours that all menus share.
   const engine::Ref<BuildingDataUI>& GetBuildingPictures() const { return buildingPictures_; }
   const engine::Ref<CustomisationData>& GetCustomisation() const { return customisation_; }
 
  private:
-  // The menu of the key, made if it is needed for the first time.
+  // Returns the menu with this key, and creates it if necessary.
   engine::Ref<GameMenu> GetMenu(const std::string& menuId, engine::KeepPose keep);
   engine::Ref<engine::SceneObject> GetMenuPrefab(const std::string& menuId) const;
   engine::Ref<GameMenu> MakeCurrent(const engine::Ref<GameMenu>& menu);
   engine::Routine Slide(engine::Ref<GameMenu> slideIn, engine::Ref<GameMenu> slideOut);
-  // The world and the main screen with its offers are drawn as before the menus, or not at all.
+  // Switches the drawing of the world, the main screen and its video offers on or off.
   void ShowWorld(bool show) const;
 
-  // Authored.
+  // Set by the prefab.
   engine::Ref<engine::RectTransform> root_;
   engine::Ref<MenuBackdrop> backdrop_;
   float transitionDuration_ = 0.3f;

@@ -14,7 +14,8 @@ namespace Game {
 
 namespace {
 
-// Below the veil nobody sees more than this many pixels, which are quick to fetch.
+// The picture is scaled down, but its longer side keeps at least this many pixels. More would take
+// longer, and not be visible through the menu's translucent overlay.
 constexpr int longestSide = 960;
 constexpr float fadeDuration = 0.2f;
 
@@ -46,7 +47,7 @@ void MenuBackdrop::Show(const engine::Ref<engine::Camera>& camera,
 }
 
 void MenuBackdrop::OnFrame() {
-  // A window changes its shape.
+  // The player may have resized the window.
   if (screenSize_ != GetScreenSize()) {
     Renew();
   }
@@ -77,7 +78,7 @@ void MenuBackdrop::TakePicture() {
 
 void MenuBackdrop::Hide() {
   if (texture_) {
-    // Gone already where the whole object ends.
+    // The image is already gone if the whole object is being destroyed.
     if (const auto image = GetComponent<engine::RawImage>()) {
       engine::StopTweens(image);
       image->SetTexture(nullptr);

@@ -8,17 +8,18 @@
 
 namespace Game {
 
-// A still picture of the stadium behind menus over the whole screen, for which the stadium itself
-// is not drawn. It covers the main screen. Lies below the menus, inactive, with a RawImage.
+// A still picture of the stadium. Full-screen menus show it behind them, so that the stadium need
+// not be drawn. It also covers the main screen. Its object lies behind the menus, has a RawImage
+// and starts inactive.
 class MenuBackdrop final : public engine::Component {
  public:
   ENGINE_BASES(MenuBackdrop, engine::Component);
 
-  // What the camera sees now. While the backdrop is shown it only takes the new picture. Else it
-  // fades in over the stadium, which must be drawn until the call.
+  // Takes a picture of what the camera sees, and fades it in if the backdrop is not shown yet. Keep
+  // drawing the stadium until `onCovered` is called.
   void Show(const engine::Ref<engine::Camera>& camera, std::function<void()> onCovered);
   void Hide();
-  // What the camera sees by now, if the backdrop is shown.
+  // Takes a new picture if the backdrop is shown.
   void Renew();
 
   void OnFrame() override;
@@ -28,9 +29,10 @@ class MenuBackdrop final : public engine::Component {
   void TakePicture();
 
   engine::Ref<engine::Camera> camera_;
-  // What is drawn, as the camera sees nothing while the backdrop stands in for it.
+  // The layers to draw in the picture. The camera's own mask may be empty while the backdrop is
+  // shown.
   engine::LayerMask shownLayers_;
-  // Of the screen when the picture was taken.
+  // The screen's size when the picture was taken.
   glm::ivec2 screenSize_{};
   engine::Ref<engine::RenderTexture> texture_;
 };

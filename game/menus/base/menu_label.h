@@ -11,7 +11,7 @@ class MenuLabel final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<MenuLabel>& type);
 
-  // Called by the menu when the language is a new one; labels that come later see to themselves.
+  // Called by the menu when the language changes. Labels that are enabled later refresh themselves.
   void Refresh();
 
   void OnEnabled() override { Refresh(); }

@@ -6,7 +6,7 @@ namespace Game {
 
 class IdleEconomy;
 
-// The player's money at the top of a menu, which covers the main screen's counters.
+// Shows the player's money at the top of a menu that covers the main screen's counters.
 class MenuPurse final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<MenuPurse>& type);

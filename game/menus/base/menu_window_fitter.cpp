@@ -12,7 +12,7 @@ namespace Game {
 
 namespace {
 
-// Of the way that is left, each second.
+// The window's speed, as a multiple of the remaining distance per second.
 constexpr float pace = 18;
 
 }  // namespace
@@ -45,7 +45,7 @@ void MenuWindowFitter::OnLateFrame() {
   if (way == 0) {
     return;
   }
-  // The first list has its place at once, and further ones make the window glide.
+  // The window fits the first list at once. When the list changes later, the window glides.
   const float share =
       isFitted_ && std::abs(way) > 1
           ? engine::Clamp01(engine::GetService<engine::FrameTime>().unscaledDeltaTime * pace)

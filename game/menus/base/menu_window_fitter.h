@@ -6,8 +6,8 @@
 
 namespace Game {
 
-// Ends a menu's window below its list where the list is shorter than the screen. Lies on the
-// window, whose authored height is the largest.
+// Makes a menu's window shorter when its list doesn't fill it. Lies on the window, which is never
+// higher than in its prefab.
 class MenuWindowFitter final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<MenuWindowFitter>& type);
@@ -17,11 +17,11 @@ class MenuWindowFitter final : public engine::Component {
   void OnLateFrame() override;
 
  private:
-  // The last of them that is shown counts.
+  // The window fits the last of these lists that is visible.
   std::vector<engine::Ref<engine::ScrollView>> lists_;
   float lowestHeight_ = 560;
 
-  // Above the parent's lower edge.
+  // The lowest position of the window's lower edge, measured from that of the parent.
   float lowestEnd_ = 0;
   bool isFitted_ = false;
 };

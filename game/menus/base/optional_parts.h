@@ -6,7 +6,7 @@
 
 namespace Game {
 
-// For parts that a template may leave out.
+// These functions do nothing for parts that a prefab leaves out.
 
 inline void SetText(const engine::Ref<engine::TextGraphic>& text, const std::string& value) {
   if (text) {

@@ -12,8 +12,8 @@
 
 namespace Game {
 
-// Colours and a picture for rows and panels of menus. What has no theme gets the first one, so an
-// asset holds at least one.
+// Colours and icons for rows and panels of menus. Items without a theme of their own get the first
+// one, so there must be at least one.
 class ThemeCollection final : public engine::DataAsset {
  public:
   static void Describe(engine::TypeBuilder<ThemeCollection>& type);
@@ -37,7 +37,7 @@ class ThemeCollection final : public engine::DataAsset {
   std::vector<Theme> themes_;
 };
 
-// The same for the extras that cost hard currency.
+// The same for the extras that the player buys with hard currency.
 class IAPThemeData final : public engine::DataAsset {
  public:
   static void Describe(engine::TypeBuilder<IAPThemeData>& type);

@@ -21,7 +21,7 @@ namespace {
 
 constexpr float damping = 0.73f;
 constexpr float unfocusedScale = 0.8f;
-// What is nearer has arrived, so that a carousel at rest is not drawn anew.
+// Snap to the target below this distance, so that a carousel at rest is not redrawn.
 constexpr float smallestStep = 0.0005f;
 
 float Approach(float from, float to) {
@@ -49,7 +49,7 @@ void TicketSwipe::OnFrame() {
   if (count == 0) {
     return;
   }
-  // The cells lie evenly from 0 to 1. A single one is always in the middle.
+  // The cells are evenly spaced from 0 to 1. A single cell always has the focus.
   const float distance = count > 1 ? 1 / static_cast<float>(count - 1) : 1;
   const auto getPosition = [distance](int index) { return static_cast<float>(index) * distance; };
 
@@ -57,20 +57,21 @@ void TicketSwipe::OnFrame() {
   const bool isForced = forcePos_.has_value();
   if (forcePos_) {
     scrollPosition_ = getPosition(std::clamp(*forcePos_, 0, count - 1));
-    // The view obeys once it has been laid out, which takes a frame or two.
+    // The scroll view accepts the position only after its layout, which takes a frame or two.
     if (useInertia_ && !isTouched && std::abs(scrollbar_->GetValue() - scrollPosition_) > 0.001f) {
       scrollbar_->SetValue(scrollPosition_);
     } else {
       forcePos_.reset();
     }
   }
-  // The view follows a finger after this look at it, so the last one counts too.
+  // The scroll view follows the finger later in the frame, so the finger's last movement only shows
+  // up in the frame after it was lifted.
   const bool wasTouched = std::exchange(wasTouched_, isTouched);
   const bool isFree = useInertia_ || isTouched || (wasTouched && !isForced);
   if (isFree) {
     scrollPosition_ = scrollbar_->GetValue();
     if (!useInertia_ && !isTouched) {
-      // A flick ends before the middle of the next page, and means it all the same.
+      // A quick flick moves the view by less than half a page, but should still turn the page.
       scrollPosition_ = std::clamp(scrollPosition_ + GetFlick() * distance / 2, 0.0f, 1.0f);
     }
   }
@@ -101,7 +102,7 @@ void TicketSwipe::OnScroll(engine::PointerEventData& data) {
   const auto steps = std::max(static_cast<float>(GetSceneObject()->GetChildCount()) - 1, 1.0f);
   scrollPosition_ = std::clamp(scrollPosition_ + engine::GetStepsOnwards(data) / steps, 0.0f, 1.0f);
   if (useInertia_) {
-    // Nothing else brings a free view there.
+    // With inertia, nothing else moves the view to the new position.
     scrollbar_->SetValue(scrollPosition_);
   }
 }

@@ -12,37 +12,38 @@ class Scrollbar;
 
 namespace Game {
 
-// The base of what lies in a carousel.
+// The base class of cells in a carousel.
 class SwipeCell : public engine::Component {
  public:
   ENGINE_BASES(SwipeCell, engine::Component);
 
-  // In each frame: 1 for the cell in the middle, 0 for the others.
+  // Called in each frame, with 1 for the cell in the middle and 0 for the others.
   virtual void SwipeBehaviour(float /*lerpValue*/) {}
 };
 
-// A carousel of the object's children, beside a scroll view: the one in the middle is shown larger,
-// and without a finger on the screen the view comes to rest there. Children may come and go.
+// Turns a scroll view into a carousel of this object's children. The child in the middle is shown
+// larger, and the view snaps to a child when the player lets go. Children may be added and removed
+// at any time.
 class TicketSwipe final : public engine::Component, public engine::IScrollHandler {
  public:
   static void Describe(engine::TypeBuilder<TicketSwipe>& type);
 
-  // Brings the child to the middle with the next frame.
+  // Moves the child at this index to the middle.
   void ForceFocus(int position) { forcePos_ = position; }
-  // Lets the view roll on freely, and stop anywhere.
+  // With inertia, the view rolls on freely and may stop anywhere.
   void SetUseIntertia(bool active) { useInertia_ = active; }
 
   void OnFrame() override;
-  // A notch of the wheel brings the next child.
+  // Moves on by one child for each notch of the mouse wheel.
   void OnScroll(engine::PointerEventData& data) override;
 
  private:
-  // Where a finger that has just been lifted has flicked the pages: 1 for onwards, -1 for back, 0
-  // if it was slow.
+  // The direction in which the finger that was just lifted has flicked the pages: 1 for forwards,
+  // -1 for back, 0 if it was too slow.
   int GetFlick() const;
   void Scale(std::size_t focused) const;
 
-  // Authored.
+  // Set by the prefab.
   engine::Ref<engine::Scrollbar> scrollbar_;
 
   float scrollPosition_ = 0;

@@ -8,8 +8,8 @@
 
 namespace Game {
 
-// Fades the panel at the top of a menu from one colour to another. Fades may overlap: the one that
-// ends last leaves its colour.
+// Fades the panel at the top of a menu from one colour to another. If fades overlap, the last one
+// to end determines the colour.
 class TopPanelColourChanger final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<TopPanelColourChanger>& type);

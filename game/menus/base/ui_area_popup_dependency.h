@@ -7,7 +7,7 @@
 
 namespace Game {
 
-// A row that tells whether an area is open that something else needs.
+// A row with the name of a required area. It shows whether the player has unlocked the area.
 class UiAreaPopupDependency final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<UiAreaPopupDependency>& type);

@@ -14,11 +14,11 @@ namespace Game {
 
 class GameMenu;
 
-// A row of a menu that shows one thing to buy. It passes presses of its buy button on to its menu,
-// which makes the purchase and says in which state the row is.
+// A menu row for one item that the player can buy. It forwards presses of its buy button to the
+// menu, which makes the purchase and sets the row's state.
 //
-// The menu makes it from a template and calls OnInstantiate and Setup; in a RecyclingScrollList the
-// cell sees to both by itself.
+// The menu creates the cell from a prefab, and calls OnInstantiate and Setup. In a
+// RecyclingScrollList, the cell initialises itself.
 class UpgradeCell : public engine::Component, public engine::IRecycledCell {
  public:
   static void Describe(engine::TypeBuilder<UpgradeCell>& type);
@@ -27,25 +27,26 @@ class UpgradeCell : public engine::Component, public engine::IRecycledCell {
 
   void Setup(const engine::Ref<GameMenu>& gameMenu, const std::string& itemId,
              IdleUpgrade idleUpgrade, bool canHoldBuy);
-  // Whether the player can pay at the moment.
   virtual bool IsAffordable() const { return true; }
-  // A held button buys no more, though the player could pay: it takes another press.
+  // Whether a held button has stopped buying although the player could still pay. They have to
+  // press again.
   bool AwaitsNextPress() const { return press_.IsSpent() && IsAffordable(); }
-  // Begins to listen to the button, and ends it.
+  // These start and stop listening to the buy button.
   virtual void OnInstantiate();
   virtual void OnCleared();
 
   void ScrollCellIndex(int index) override;
   void CellCleared() override;
 
-  // The button is let go. Cells hear of their own one by themselves; data may name others.
+  // Called when the button is released. The cell does so for its own buy button; data files can
+  // connect other buttons.
   void OnPointerUp();
 
   UpgradeState GetState() const { return state_; }
   void SetState(UpgradeState state);
   virtual void UpdateState();
 
-  // As many times as a press asks for.
+  // Raised for each purchase, so several times while a button is held.
   engine::Event<>& BuySucceeded() { return buySucceeded_; }
   engine::Event<>& BuyFailed() { return buyFailed_; }
 
@@ -53,7 +54,7 @@ class UpgradeCell : public engine::Component, public engine::IRecycledCell {
 
   void OnDisabled() override { press_.Stop(); }
 
-  // Filled by the menu. A template may leave out any of them but the button.
+  // Filled in by the menu. A prefab may leave out all of them but the button.
   engine::Ref<engine::TextGraphic> titleText;
   engine::Ref<engine::TextGraphic> desciptionText;
   engine::Ref<engine::TextGraphic> costText;
@@ -66,19 +67,19 @@ class UpgradeCell : public engine::Component, public engine::IRecycledCell {
   engine::Ref<engine::SceneObject> badge;
   engine::Ref<Brumbold::Ui::BrumboldButton> buyButton;
 
-  // What the menu knows the item by.
+  // The item's ID in the menu.
   std::string id;
   IdleUpgrade idleUpgrade = IdleUpgrade::Product;
-  // The place in the menu's list.
+  // The cell's index in the menu's list.
   int index = 0;
 
  protected:
   virtual void TriggerBuy();
-  // Only cells that can be held need one.
+  // Only needed if the button can be held.
   virtual BuyPress::Purse GetPurse() const { return {}; }
-  // A valid press has ended on what was too expensive.
+  // Called after a press of the button if the item was too expensive.
   virtual void CannotAfford() {}
-  // Asks the menu to buy. False without a menu.
+  // Asks the menu to make the purchase, and returns whether it did.
   bool AskMenu();
   void ShowLocked(bool locked) const;
   void SetCanHoldBuy(bool canHoldBuy) { press_.canHoldBuy = canHoldBuy; }
@@ -105,7 +106,7 @@ class UpgradeCell : public engine::Component, public engine::IRecycledCell {
 ENGINE_ENUMERATION(UpgradeCell::UpgradeState, locked, upgradeable, cantafford, maxedOut,
                    comingsoon);
 
-// One that cannot be bought by a press.
+// A cell whose button buys nothing.
 class GateCell final : public UpgradeCell {
  public:
   ENGINE_BASES(GateCell, UpgradeCell);

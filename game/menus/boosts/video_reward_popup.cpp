@@ -17,7 +17,7 @@ using Brumbold::Ui::UiTextFormat;
 
 namespace {
 
-// Puts the values in place of "{0}", "{1}" and so on.
+// Replaces "{0}", "{1}" and so on with the values.
 std::string Fill(std::string text, std::initializer_list<std::string> values) {
   int number = 0;
   for (const std::string& value : values) {
@@ -75,7 +75,7 @@ void VideoRewardPopup::Show(const engine::Ref<IAdPowerUpButton>& powerUp) {
 
 void VideoRewardPopup::Refresh() {
   BaseFullscreenMenu::Refresh();
-  // The stadium may have gone with its buttons.
+  // The button may have been destroyed together with the stadium.
   if (!powerUp_) {
     return;
   }

@@ -11,12 +11,12 @@
 
 namespace Game {
 
-// Offers a power-up for a video. To close it is to decline.
+// Offers the player a power-up for watching a video. Closing the popup declines the offer.
 class VideoRewardPopup final : public BaseFullscreenMenu, public IVideoRewardPopup {
  public:
   static void Describe(engine::TypeBuilder<VideoRewardPopup>& type);
 
-  // What is shown for one type alone; there may be several.
+  // An object that is shown only for one type of reward. A type may have several.
   struct Content {
     static void Describe(engine::TypeBuilder<Content>& type);
 
@@ -31,7 +31,7 @@ class VideoRewardPopup final : public BaseFullscreenMenu, public IVideoRewardPop
     engine::Colour rightGradientColour = engine::white;
     engine::Colour iconColour = engine::white;
   };
-  // A duration in words: "90 seconds" is "2" and "minutes".
+  // A rounded duration in words. For example, 90 seconds are "2" and "minutes".
   struct Duration {
     std::string time;
     std::string suffix;
@@ -51,15 +51,15 @@ class VideoRewardPopup final : public BaseFullscreenMenu, public IVideoRewardPop
   void ShowTexts(const MetaDataStorageRewardedVideo& row);
   void ShowPictures(RewardedVideoType type);
 
-  // Authored.
+  // Set by the prefab.
   engine::Ref<engine::SceneObject> defaultContent_;
   std::vector<Content> contentList_;
   engine::Ref<Brumbold::Ui::BrumboldImage> icon_;
   engine::Ref<engine::TextGraphic> info_;
   std::vector<engine::Ref<engine::TextGraphic>> bonus_;
-  // By the numbers of the types.
+  // Indexed by RewardedVideoType.
   std::vector<IconData> iconData_;
-  // The signs that a video comes first.
+  // The icons that tell the player to expect a video.
   std::vector<engine::Ref<engine::SceneObject>> videoIcons_;
   std::vector<engine::Ref<engine::TextGraphic>> rvClaimText_;
   std::vector<engine::Ref<Brumbold::Ui::BrumboldButton>> buttons_;

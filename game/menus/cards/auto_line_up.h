@@ -8,13 +8,13 @@ namespace Game {
 
 class IdleGame;
 
-// The best nine of all owned cards, by the values of FieldPosition: the pitcher and the catcher by
-// their own skills, the others by their levels.
+// Returns the best nine of the player's cards, in the order of FieldPosition: the best pitcher, the
+// best catcher, then the cards with the highest levels.
 std::vector<PlayerIndex> FindBestTeam(const IdleGame& game);
-// Puts them into the home team. The best hitters bat first.
+// Makes the best team the home team, with the best hitters batting first.
 void AutoFillTeam(IdleGame& game);
 
-// Who has more of it bats earlier.
+// Cards with a higher priority bat earlier.
 int GetBattingPriority(const IdleGame& game, PlayerIndex card);
 
 }  // namespace Game

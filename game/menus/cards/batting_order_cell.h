@@ -7,7 +7,7 @@ namespace Game {
 
 class TeamMenu;
 
-// One place in the batting order, with the card that has it.
+// A place in the batting order, with the card that bats there.
 class BattingOrderCell final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<BattingOrderCell>& type);

@@ -11,12 +11,11 @@ namespace Game {
 
 class IdleGame;
 
-// A whole card, with all that is to be known of the player.
+// A full-size card, with all details of the team member.
 class CardCell final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<CardCell>& type);
 
-  // One of the card's skills.
   struct SkillInfo {
     static void Describe(engine::TypeBuilder<SkillInfo>& type);
 
@@ -27,7 +26,7 @@ class CardCell final : public engine::Component {
   };
 
   void Setup(const engine::Ref<IdleGame>& game, PlayerIndex id);
-  // Nothing happens before a set-up.
+  // Does nothing before Setup.
   void Refresh() const;
 
  private:
@@ -45,7 +44,7 @@ class CardCell final : public engine::Component {
   engine::Ref<engine::SceneObject> abilitySection_;
   engine::Ref<Brumbold::Ui::BrumboldImage> archetypeIcon_;
   engine::Ref<Brumbold::Ui::BrumboldImage> abilityIcon_;
-  // As many are seen as the rarity is worth.
+  // The rarer the card, the more of these are shown.
   std::vector<engine::Ref<Brumbold::Ui::BrumboldImage>> stars_;
   std::vector<SkillInfo> skillInfos_;
 

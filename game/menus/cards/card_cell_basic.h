@@ -13,9 +13,9 @@ class CardCellBasic final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<CardCellBasic>& type);
 
-  // The player's own card, as he has trained it.
+  // Shows one of the player's own cards, with the level that it has reached.
   void SetInfo(const IdleGame& game, PlayerIndex player);
-  // Somebody else's.
+  // Shows an opponent's card.
   void SetInfo(const IdleGame& game, PlayerIndex player, int level);
   void SetSelected(bool selected);
   PlayerIndex GetPlayerIndex() const { return playerIndex_; }
@@ -25,7 +25,7 @@ class CardCellBasic final : public engine::Component {
   engine::Ref<Brumbold::Ui::BrumboldImage> cardImage_;
   engine::Ref<Brumbold::Ui::BrumboldImage> cardBackground_;
   engine::Ref<Brumbold::Ui::BrumboldImage> archetypeIcon_;
-  // Its parent is the frame, which goes when there is no power-up.
+  // Its parent is the frame, which is hidden if the card has no power-up.
   engine::Ref<Brumbold::Ui::BrumboldImage> abilityIcon_;
   engine::Ref<Brumbold::Ui::BrumboldImage> selectedImage_;
 

@@ -20,7 +20,7 @@ namespace Game {
 
 namespace {
 
-// From this random value on, a free pack holds a rare card.
+// The free pack contains a rare card if a random number from 0 to 1 exceeds this.
 constexpr float rareThreshold = 0.65f;
 
 }  // namespace
@@ -74,7 +74,8 @@ void CardPackCell::Refresh() {
              wait > 0) {
     const std::string minutes = std::to_string(wait);
     cost_->SetText(menu_->Localise("video_wait", idleSheet, minutes));
-    // The pack itself is ready: videos watched elsewhere put it off.
+    // The pack itself is available, but the player has to wait because of videos that they watched
+    // elsewhere.
     limit_->SetText(menu_->Localise("spin_info_wait", idleSheet, minutes));
   } else {
     cost_->SetText(menu_->Localise("pack_video", playersSheet));
@@ -126,7 +127,7 @@ void CardPackCell::BuyButtonPressed() {
     Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Medium);
     return;
   }
-  // The menu may be gone when the video ends.
+  // The menu may no longer exist when the video ends.
   GetGame().ShowVideoReward(
       Template::AdvertServedReason::Reward,
       [cell = engine::Ref<CardPackCell>(this)] {
@@ -143,7 +144,7 @@ Rarity CardPackCell::DrawFreeRarity() const {
   const bool isRare = luck > rareThreshold;
   const Rarity drawn = isRare ? Rarity::Rare : Rarity::Common;
   const Rarity other = isRare ? Rarity::Common : Rarity::Rare;
-  // One of them has cards left, or there is no free pack.
+  // If `drawn` has no cards left, `other` has some, or there would be no free pack.
   return GetGame().packs->HasCardsLeft(drawn) ? drawn : other;
 }
 

@@ -14,7 +14,8 @@ namespace Game {
 class GachaMenu;
 class IdleGame;
 
-// A pack with one card in it: of a rarity, for money, or the free one of each day, for a video.
+// A pack with one card in it. The player either buys a pack of a certain rarity, or watches a video
+// for the free daily pack.
 class CardPackCell final : public SwipeCell {
  public:
   static void Describe(engine::TypeBuilder<CardPackCell>& type);
@@ -25,7 +26,7 @@ class CardPackCell final : public SwipeCell {
   void Setup(GachaMenu& menu, Rarity rarity, Kind kind);
   void Refresh();
   double GetCost() const;
-  // Opens the pack, if the player can have it.
+  // Opens the pack if it is available, after a video if it is the daily pack.
   void BuyButtonPressed();
   void OpenRatesMenu();
 
@@ -34,14 +35,15 @@ class CardPackCell final : public SwipeCell {
  private:
   IdleGame& GetGame() const;
   bool IsUnlocked() const;
-  // How many of its cards gain nothing by a double; empty without any.
+  // Says how many of the pack's cards already have all their stars. Empty if none has.
   std::string GetLimitText() const;
-  // Of the two that it may hold, one that can still bring something.
+  // Draws the rarity of the free card, Common or Rare. Avoids a rarity in which the player already
+  // has everything.
   Rarity DrawFreeRarity() const;
   void OpenPack(Rarity rarity);
 
   engine::Ref<Brumbold::Ui::BrumboldImage> packImage_;
-  // As many are seen as the rarity is worth.
+  // The rarer the pack, the more of these are shown.
   std::vector<engine::Ref<Brumbold::Ui::BrumboldImage>> stars_;
   engine::Ref<engine::TextGraphic> title_;
   engine::Ref<engine::TextGraphic> cost_;
@@ -49,12 +51,12 @@ class CardPackCell final : public SwipeCell {
   engine::Ref<engine::Button> buyButton_;
   engine::Ref<engine::Button> ratesButton_;
 
-  // On the cell itself, with the parameters "unlocked" and "video".
+  // The cell's own animator, with the parameters "unlocked" and "video".
   engine::Ref<engine::Animator> animator_;
   engine::Ref<GachaMenu> menu_;
   Rarity rarity_ = Rarity::Common;
   Kind kind_ = Kind::Bought;
-  // The player has all that it can bring.
+  // All cards that the pack may contain already have all their stars.
   bool isSoldOut_ = false;
 };
 

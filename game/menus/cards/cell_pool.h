@@ -6,14 +6,14 @@
 
 namespace Game {
 
-// Cells of one kind below a parent, as many as a list needs at the moment. Those that are too many
-// are hidden and come back later; none is ever destroyed.
+// Cells of one kind below a parent, as many as a list currently needs. Spare cells are hidden and
+// reused, never destroyed.
 template <typename Cell>
 class CellPool {
  public:
   using CellReference = engine::Ref<Cell>;
 
-  // Makes `count` cells visible, and calls the function for each that is new.
+  // Shows `count` cells, and calls `onCreated` for each new one.
   template <typename Function>
   void SetCount(std::size_t count, const CellReference& prefab,
                 const engine::Ref<engine::SceneObject>& parent, const Function& onCreated) {
@@ -29,7 +29,7 @@ class CellPool {
   }
 
   std::size_t GetCount() const { return count_; }
-  // Of the visible ones.
+  // Returns one of the visible cells.
   Cell& operator[](std::size_t index) const { return *cells_[index]; }
 
  private:

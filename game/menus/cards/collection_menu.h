@@ -9,8 +9,8 @@
 
 namespace Game {
 
-// All cards, a page for each rarity. The player looks at them and puts one in the place of the team
-// member who was chosen in the team menu, to which this one leads back.
+// All cards of the game, with a page for each rarity. The player can look at a card and put it in
+// place of the team member selected in the team menu. This menu always returns to the team menu.
 class CollectionMenu final : public GameMenu {
  public:
   static void Describe(engine::TypeBuilder<CollectionMenu>& type);
@@ -22,7 +22,7 @@ class CollectionMenu final : public GameMenu {
   bool IsCovered() const override;
   void Close() override;
 
-  // The tabs. Those that are switched off change nothing.
+  // Called by the tabs. Only a tab that is switched on has an effect.
   void SetToCommon(bool on) { SetRarity(Rarity::Common, on); }
   void SetToRare(bool on) { SetRarity(Rarity::Rare, on); }
   void SetToEpic(bool on) { SetRarity(Rarity::Epic, on); }
@@ -38,9 +38,9 @@ class CollectionMenu final : public GameMenu {
 
   engine::Ref<MiniCardObject> miniCardPrefab_;
   engine::Ref<engine::RectTransform> miniCardParent_;
-  // Below the panel that covers the page.
+  // Its parent is the panel that covers the page.
   engine::Ref<CardCell> cardCell_;
-  // By rarity.
+  // Indexed by Rarity.
   std::vector<engine::Ref<engine::Toggle>> toggles_;
   engine::Ref<engine::Button> replaceButton_;
   engine::Ref<engine::Button> closeCardButton_;

@@ -16,7 +16,8 @@ namespace {
 
 constexpr float packFadeTime = 0.5f;
 constexpr float revealTime = 4.5f;
-// So long after a card was put away, a further press does not close the menu too.
+// In seconds. For this long after a card was put away, the close button does nothing, in case the
+// player pressed twice.
 constexpr float closeDelay = 0.5f;
 
 const char* GetNewsKey(GachaMenu::News news) {
@@ -63,7 +64,7 @@ void GachaMenu::Setup(const engine::Ref<IdleGame>& game) {
 
 void GachaMenu::OnMenuEnabled() {
   GameMenu::OnMenuEnabled();
-  // The menu may have been closed by force in the middle of anything.
+  // ForceCloseMenu may have closed the menu during an animation.
   engine::StopTweens(packGroup_);
   packGroup_->SetAlpha(1);
   rateMenu_->GetSceneObject()->SetActive(false);
@@ -103,7 +104,7 @@ engine::Ref<engine::Sprite> GachaMenu::GetCardPackSprite(Rarity rarity) const {
 }
 
 void GachaMenu::SpawnCard(PlayerIndex player, News news) {
-  // A video may end after the menu was closed by force. The card is the player's all the same.
+  // A video may end after ForceCloseMenu. The player has received the card nevertheless.
   if (!GetSceneObject()->IsActiveInHierarchy()) {
     return;
   }

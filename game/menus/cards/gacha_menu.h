@@ -13,8 +13,8 @@
 
 namespace Game {
 
-// Where the player gets new cards: packs in a carousel, a list of what each can hold, and the card
-// that comes out of one. While that one is unveiled, the menu stays open.
+// The menu for getting new cards. It shows packs in a carousel, the odds for the cards of each
+// pack, and the card from an opened pack. It can't be closed while that card is being revealed.
 class GachaMenu final : public GameMenu {
  public:
   static void Describe(engine::TypeBuilder<GachaMenu>& type);
@@ -22,15 +22,16 @@ class GachaMenu final : public GameMenu {
   void Setup(const engine::Ref<IdleGame>& game) override;
   void OnMenuEnabled() override;
   void Refresh() override;
-  // One step back: from the list, from the card, out of the menu.
+  // Closes the list of odds, or else the revealed card, or else the menu.
   void Close() override;
 
-  // Empty for a rarity without a picture.
+  // Returns null for a rarity without a picture.
   engine::Ref<engine::Sprite> GetCardPackSprite(Rarity rarity) const;
   void OpenRateMenu(Rarity rarity);
-  // What the player has got with a card. A better player belongs into the team.
+  // What a card from a pack brings. BetterPlayer is a new player who is good enough for the
+  // player's best team.
   enum class News { Player, BetterPlayer, Star, Nothing };
-  // Unveils a card that the player has just got.
+  // Reveals a card that the player has just received.
   void SpawnCard(PlayerIndex player, News news);
   bool IsSpawningCard() const { return spawningCard_; }
 
@@ -44,9 +45,9 @@ class GachaMenu final : public GameMenu {
   engine::Routine LetCollect();
 
   engine::Ref<CardPackCell> packPrefab_;
-  // With the canvas group that fades the packs.
+  // Has the CanvasGroup that fades the packs.
   engine::Ref<engine::RectTransform> packParent_;
-  // Where the card lies that comes out of a pack.
+  // The place for the card from an opened pack.
   engine::Ref<engine::RectTransform> cardSlot_;
   engine::Ref<CardCell> currentCard_;
   engine::Ref<engine::ScrollView> scrollRect_;
@@ -63,18 +64,18 @@ class GachaMenu final : public GameMenu {
   engine::Ref<engine::TextGraphic> skillsTitle_;
   engine::Ref<engine::TextGraphic> rateTitle_;
 
-  // On the menu itself, with the parameter "go".
+  // The menu's own animator, with the parameter "go".
   engine::Ref<engine::Animator> controller_;
   engine::Ref<engine::CanvasGroup> packGroup_;
-  // The daily one first.
+  // The daily pack comes first.
   std::vector<engine::Ref<CardPackCell>> packCells_;
   CellPool<RateCell> rateCells_;
-  // Of the list of rates.
+  // The rarity for which the odds are shown.
   Rarity shownRarity_ = Rarity::Common;
   bool spawningCard_ = false;
   News news_ = News::Player;
   engine::RoutineHandle reveal_;
-  // Since the last card was put away.
+  // Seconds since the last card was put away.
   float timer_ = 0;
 };
 

@@ -7,14 +7,14 @@ namespace Game {
 
 class CollectionMenu;
 
-// A card of the collection, or the place of one that the player does not have.
+// A card in the collection, or a placeholder if the player doesn't own it.
 class MiniCardObject final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<MiniCardObject>& type);
 
   void Setup(CollectionMenu& menu);
   void SetInfo(PlayerIndex playerId);
-  // Shows an owned card in detail.
+  // Shows the card in detail if the player owns it.
   void OnButtonPressed();
 
  private:

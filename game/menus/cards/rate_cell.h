@@ -6,12 +6,12 @@
 
 namespace Game {
 
-// How likely a pack holds a certain card.
+// Shows how likely a pack is to contain a certain card.
 class RateCell final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<RateCell>& type);
 
-  // The rate in percent.
+  // `rate` is in percent.
   void SetInfo(const std::string& playerName, const std::string& skill, float rate) const;
 
  private:

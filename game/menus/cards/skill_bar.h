@@ -4,12 +4,13 @@
 
 namespace Game {
 
-// How far one of a card's skills has come, and on the same bar how far it can.
+// A bar that shows the level of a card's skill, and the highest level that the skill can currently
+// reach.
 class SkillBar final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<SkillBar>& type);
 
-  // Shares of the whole bar.
+  // Both are parts of the whole bar, from 0 to 1.
   void Show(float limit, float progress) const;
 
  private:

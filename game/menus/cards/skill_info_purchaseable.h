@@ -7,7 +7,7 @@ namespace Game {
 
 class TeamMenu;
 
-// Sells levels of one skill to the card that is chosen in the team menu.
+// Sells levels of one skill for the card selected in the team menu.
 class SkillInfoPurchaseable final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<SkillInfoPurchaseable>& type);

@@ -17,7 +17,7 @@ namespace Game {
 namespace {
 
 constexpr char skillPointSprite[] = "<sprite index=12>";
-// The part of the bar that is always there.
+// The part of the bar that is already full at level 1.
 constexpr float barStart = 0.15f;
 
 }  // namespace
@@ -27,7 +27,7 @@ void SkillOffer::Describe(engine::TypeBuilder<SkillOffer>& type) {
 }
 
 bool SkillOffer::IsAffordable(const Skills& skills, PlayerIndex player, Skill skill) {
-  // A level above the last one has no price.
+  // Check the maximum first, because there is no price for a level above it.
   return !skills.IsUpgradeSkillMaxed(player, skill) && skills.CanAffordUpgrade(player, skill);
 }
 

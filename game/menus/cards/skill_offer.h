@@ -11,7 +11,7 @@ namespace Game {
 class IdleGame;
 class Skills;
 
-// What a row shows that sells the next level of a card's skill.
+// The contents of a row that sells the next level of a card's skill.
 struct SkillOffer {
   static void Describe(engine::TypeBuilder<SkillOffer>& type);
 
@@ -24,7 +24,7 @@ struct SkillOffer {
   engine::Ref<engine::TextGraphic> level;
   engine::Ref<engine::TextGraphic> cost;
   engine::Ref<SkillBar> controller;
-  // With the parameters "max" and "buy".
+  // Has the parameters "max" and "buy".
   engine::Ref<engine::Animator> buttonAnim;
 };
 

@@ -6,7 +6,7 @@ namespace Game {
 
 class IdleEconomy;
 
-// The player's skill points at the top of a menu that spends them.
+// Shows the player's skill points at the top of a menu in which they can spend them.
 class SkillPointCounter final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<SkillPointCounter>& type);

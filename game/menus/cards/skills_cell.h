@@ -7,14 +7,14 @@ namespace Game {
 
 class SkillsMenu;
 
-// Sells levels of one skill to the menu's player, more and more while it is held.
+// Sells levels of one skill for the card shown in the menu. Holding the button buys several.
 class SkillsCell final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<SkillsCell>& type);
 
   void Setup(Skill skill, SkillsMenu& menu);
   void Refresh() const;
-  // Buys a level, if the card can have one.
+  // Buys a level if the player can afford it and the skill has not reached its maximum.
   void Upgrade() const;
   void HidePurchaseButton() const;
 
@@ -24,7 +24,7 @@ class SkillsCell final : public engine::Component {
   BuyPress::Purse GetPurse() const;
 
   SkillOffer offer_;
-  // Its parent is all that belongs to the purchase.
+  // Its parent contains everything that belongs to the purchase.
   engine::Ref<Brumbold::Ui::BrumboldButton> buyButton_;
   bool canHoldBuy_ = true;
 

@@ -9,7 +9,7 @@
 
 namespace Game {
 
-// The sheet of the current player of Menus, where the skills are raised.
+// Shows the current card of `Menus`. The player can improve its skills here.
 class SkillsMenu final : public GameMenu {
  public:
   static void Describe(engine::TypeBuilder<SkillsMenu>& type);
@@ -34,7 +34,7 @@ class SkillsMenu final : public GameMenu {
   engine::Ref<engine::TextGraphic> nationalityText_;
   engine::Ref<Brumbold::Ui::BrumboldImage> icon_;
   engine::Ref<StarLevel> starLevel_;
-  // By the values of Skill.
+  // Indexed by Skill.
   std::vector<engine::Ref<SkillsCell>> skillsCells_;
   engine::Ref<engine::Button> backButton_;
   engine::Ref<SkillPointCounter> skillPoints_;

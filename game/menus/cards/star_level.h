@@ -6,12 +6,12 @@
 
 namespace Game {
 
-// A row of stars, the last of which may be there in part.
+// A row of stars, the last of which may be partly filled.
 class StarLevel final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<StarLevel>& type);
 
-  // 2.4 shows two stars and two fifths of a third.
+  // For example, 2.4 fills two stars and 40 % of the third.
   void SetStarRating(float starRating) const;
 
  private:

@@ -68,7 +68,7 @@ void TeamMenu::Refresh() {
   orderTitle_->SetText(Localise("order_title", idleSheet));
   skillPoints_->Refresh(*game);
 
-  // Another stadium, or the collection, may have put another card there.
+  // The card at this position may have changed, in the collection or with the stadium.
   currentPlayer_ = game->homeTeam->GetPlayerAtFieldingPosition(currentFieldPos_);
   for (const auto& tile : fieldSelects_) {
     tile->Refresh();

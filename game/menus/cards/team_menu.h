@@ -13,9 +13,10 @@
 
 namespace Game {
 
-// The home team: who plays where, who bats when, and the skills of the chosen card. In swap mode
-// the next press exchanges two cards. All changes are stored at once; the side on the field hears
-// of them when the menu closes.
+// The menu for the home team. It shows the fielding positions, the batting order, and the skills of
+// the selected card. In swap mode, the selected card changes places with the next one that the
+// player presses. Changes are saved at once, but a match that is being played adopts them only when
+// the menu closes.
 class TeamMenu final : public GameMenu {
  public:
   static void Describe(engine::TypeBuilder<TeamMenu>& type);
@@ -27,11 +28,11 @@ class TeamMenu final : public GameMenu {
   void OnMenuDisabled() override;
   void Refresh() override;
 
-  // The tabs. One that is switched off changes nothing.
+  // Called by the tabs. Only a tab that is switched on has an effect.
   void SelectPositions(bool on);
   void SelectOrder(bool on);
 
-  // A card was pressed, on either tab.
+  // Called when the player presses a card, on the tab for fielding or the one for batting.
   void SelectPlayer(PlayerIndex player, FieldPosition fieldPosition);
   void SelectBatter(PlayerIndex player);
   void ToggleSwap() { SetSwapping(!swapping_); }
@@ -39,9 +40,10 @@ class TeamMenu final : public GameMenu {
 
   void OpenCard();
   void CloseCard();
-  // The collection offers cards for the place of the chosen one.
+  // Opens the collection, where the player chooses a card to replace the selected one.
   void Replace();
-  // For a button that an author may add. It is felt and no more: all changes are stored already.
+  // Data files can call this from a button. It only vibrates, because all changes are already
+  // saved.
   void ApplyChangesButton();
 
   PlayerIndex GetCurrentPlayer() const { return currentPlayer_; }
@@ -54,26 +56,26 @@ class TeamMenu final : public GameMenu {
 
   engine::Ref<engine::SceneObject> positions_;
   engine::Ref<engine::SceneObject> order_;
-  // Only for screens with a notch.
+  // Shown only on screens with a notch.
   engine::Ref<engine::SceneObject> notch_;
   engine::Ref<engine::TextGraphic> posTitle_;
   engine::Ref<engine::TextGraphic> orderTitle_;
   engine::Ref<engine::TextGraphic> battingDesc_;
   engine::Ref<engine::Toggle> positionToggle_;
   engine::Ref<engine::Toggle> battingToggle_;
-  // Below the panel that covers the menu.
+  // Its parent is the panel that covers the menu.
   engine::Ref<CardCell> cardCell_;
   engine::Ref<engine::TextGraphic> playerName_;
   std::vector<engine::Ref<SkillInfoPurchaseable>> skillInfos_;
-  // Its parent is the frame.
+  // Its parent is the frame, which is hidden if the card has no power-up.
   engine::Ref<Brumbold::Ui::BrumboldImage> powerupImage_;
   engine::Ref<engine::TextGraphic> powerupTitle_;
   engine::Ref<engine::TextGraphic> powerupDesc_;
   engine::Ref<engine::SceneObject> powerupSection_;
   std::vector<engine::Ref<FieldPosSelect>> fieldSelects_;
-  // In their order.
+  // In batting order.
   std::vector<engine::Ref<BattingOrderCell>> battingCells_;
-  // With the parameter "on".
+  // Has the parameter "on".
   engine::Ref<engine::Animator> swappingActive_;
   engine::Ref<engine::Button> autoButton_;
   engine::Ref<engine::Button> swapButton_;

@@ -22,7 +22,7 @@ namespace {
 
 constexpr float countDamping = 0.39f;
 
-// They fade in.
+// Transparent at first, because the text fades in.
 constexpr engine::Colour green{0, 0.7264151f, 0, 0};
 constexpr engine::Colour red{0.8396226f, 0, 0, 0};
 
@@ -54,7 +54,7 @@ ENGINE_REGISTER_TYPE(MatchEndMenu);
 
 void MatchEndMenu::OnMenuEnabled() {
   GameMenu::OnMenuEnabled();
-  // Of the last opening.
+  // These may still be running from the last match.
   engine::StopTweens(additionalScore_);
   engine::StopTweens(additionalScore_->GetTransform());
   engine::StopTweens(rankIcon_->GetTransform());
@@ -137,7 +137,7 @@ void MatchEndMenu::OnFrame() {
       engine::Lerp(static_cast<float>(endScore_), static_cast<float>(result_.formerRating),
                    engine::GetShareLeft(countDamping, 0, std::max(timer_, 0.0f)));
   if (const IdleGame& game = *GetGame(); shownRank_ != game.league->GetRankAtRating(endScore_)) {
-    // Never beyond the ends of the scale below it.
+    // Stay within the scale of the rank that is still shown below the number.
     shown = std::clamp(
         shown, static_cast<float>(game.league->GetPointsRequired(shownRank_)),
         static_cast<float>(game.league->GetPointsRequired(game.league->GetNextRank(shownRank_))));

@@ -6,8 +6,8 @@
 
 namespace Game {
 
-// What the last match brought: money, and a change of the league's rating. All of it has been
-// booked before; the menu is for the eye.
+// Shows the result of the last match: the money earned, and the change of the player's rating. Both
+// have already been booked, so this menu only displays them.
 class MatchEndMenu final : public GameMenu {
  public:
   static void Describe(engine::TypeBuilder<MatchEndMenu>& type);
@@ -17,7 +17,7 @@ class MatchEndMenu final : public GameMenu {
   void OnFrame() override;
 
  private:
-  // Before the match.
+  // Shows the rating from before the match.
   void ShowRating();
   void ShowChange();
   void UpdateProgressBar();
@@ -37,7 +37,7 @@ class MatchEndMenu final : public GameMenu {
   int endScore_ = 0;
   float timer_ = 0;
   Rank previousRank_ = Rank::Bronze3;
-  // The one before the match, until the bar has reached its end.
+  // The rank from before the match, until the bar has reached its end.
   Rank shownRank_ = Rank::Bronze3;
 };
 

@@ -7,10 +7,10 @@
 
 namespace Game {
 
-// Opens the menu at the end of a match, as soon as the players have celebrated and neither another
-// menu nor the coach is in the way. When several matches have ended meanwhile, the menu tells of
-// the last one. While it stays open, it goes on to each next match. It lies beside the menu
-// controller.
+// Opens the menu with a match's result, once the team has celebrated and neither another menu nor
+// the coach is in the way. If several matches have ended by then, only the last result is shown. If
+// the menu is still open when the next match ends, it changes to that result. Lies on the menu
+// controller's object.
 class MatchEndOpener final : public IdleController {
  public:
   static void Describe(engine::TypeBuilder<MatchEndOpener>& type);
@@ -21,11 +21,11 @@ class MatchEndOpener final : public IdleController {
   void RefreshData() override {}
   void OnFrame() override;
 
-  // The player has not seen the result yet.
+  // Whether there is a result that the player has not seen yet.
   bool IsWaiting() const { return isWaiting_; }
 
  private:
-  // Authored.
+  // Set by the prefab.
   std::string menuKey_ = "MatchEnd";
   // Seconds of game time.
   float delay_ = 2.5f;

@@ -87,7 +87,7 @@ void MatchMakingMenu::OnMenuEnabled() {
   if (GetGame()->opponents->GetNextOpponent()) {
     ShowOpponentPrompt();
   } else {
-    // The player has just asked for one.
+    // The player opened the menu to find an opponent.
     MatchMake();
   }
 }
@@ -104,7 +104,7 @@ void MatchMakingMenu::Refresh() {
   opponentTitleText_->SetText(Localise("opp_found", idleSheet));
   changeTeamButton_->SetInteractable(CanLeave());
   changeTeamButton2_->SetInteractable(CanLeave());
-  // The Back key closes the other team first.
+  // While the opponent's team is shown, the close button and the back key return from it.
   closeButton_->SetInteractable(CanLeave() || teamViewObject_->IsActiveSelf());
   videoRewardButton_->GetSceneObject()->SetActive(
       !GetGame()->openRewards->GetGiveExtraSkillPoint());
@@ -155,7 +155,7 @@ void MatchMakingMenu::ShowOpponentPrompt() {
 
 void MatchMakingMenu::ShowSides() {
   const IdleGame& game = *GetGame();
-  // His match may have begun by itself meanwhile.
+  // The match against the new opponent may already have started by itself.
   opponent_ = game.opponents->GetNextOpponent().value_or(game.opponents->GetOpponent());
   const CustomisationProfile& profile = *game.customisation;
   opponentSide_.Show(game, Localise("team" + std::to_string(opponent_.name), "teamnames"),
@@ -170,7 +170,8 @@ void MatchMakingMenu::ShowSides() {
 
 double MatchMakingMenu::GetWinPay() const {
   const IdleGame& game = *GetGame();
-  // As for matches of an absence, without boosts: one that runs now may end before the match does.
+  // Leaves out boosts, because they may end before the match does. The earnings for matches during
+  // an absence are calculated in the same way.
   return game.playedMatches->GetOfflineTotalGameValue(opponent_.power) *
          game.tuning->GetGameGlobals()->gameWinModifier;
 }
@@ -242,7 +243,7 @@ void MatchMakingMenu::VideoButtonPressed() {
   if (!game.CanShowVideoReward(skillPointPlacement)) {
     return;
   }
-  // The menu may be gone when the video ends.
+  // The menu may no longer exist when the video ends.
   game.ShowVideoReward(
       Template::AdvertServedReason::Reward,
       [&game, menu = engine::Ref<MatchMakingMenu>(this)] {
@@ -257,7 +258,7 @@ void MatchMakingMenu::VideoButtonPressed() {
 void MatchMakingMenu::OnFrame() {
   busy_->Rotate({0, 0, 1}, -busyPace * engine::GetService<engine::FrameTime>().unscaledDeltaTime);
   const IdleGame& game = *GetGame();
-  // Not there during a restart.
+  // There is no initialiser during a restart.
   videoRewardButton_->SetInteractable(game.GetInitialiser() &&
                                       !game.openRewards->GetGiveExtraSkillPoint() &&
                                       game.CanShowVideoReward(skillPointPlacement));

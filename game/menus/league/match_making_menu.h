@@ -10,8 +10,9 @@
 
 namespace Game {
 
-// Looks for an opponent of about the player's rating, shows him, and starts a match against him.
-// Until then, or until his turn comes by itself, the present one stays.
+// Finds an opponent with about the player's rating, shows them, and starts a match against them.
+// The current match goes on until the player starts the new one. If it ends before that, the new
+// opponent is next.
 class MatchMakingMenu final : public GameMenu {
  public:
   static void Describe(engine::TypeBuilder<MatchMakingMenu>& type);
@@ -23,18 +24,19 @@ class MatchMakingMenu final : public GameMenu {
   void Refresh() override;
   void Uncover() override { CloseTeamView(); }
   bool IsCovered() const override { return teamViewObject_->IsActiveInHierarchy(); }
-  // While a lesson waits for a match to be started, only the view of the other team.
+  // While the tutorial waits for the player to start a match, this closes only the view of the
+  // opponent's team.
   void Close() override;
 
-  // Draws an opponent, and shows him after a search.
+  // Draws an opponent, and shows them after a pretended search.
   void MatchMake();
   void StartGameButton();
-  // Sends the opponent away.
+  // Rejects the opponent.
   void CloseOppFound();
   void OpenTeamViewMenu();
   void CloseTeamView();
   void OpenTeamMenu();
-  // A video makes the next match end with a skill point more.
+  // Shows a video. In return, the next match brings an extra skill point.
   void VideoButtonPressed();
 
   void OnFrame() override;
@@ -49,7 +51,7 @@ class MatchMakingMenu final : public GameMenu {
     void Show(const IdleGame& game, const std::string& teamName, TeamColours colours,
               int teamRating) const;
 
-    // After the name.
+    // The background of the name.
     engine::Ref<engine::Graphic> stripe;
     engine::Ref<Brumbold::Ui::BrumboldImage> uniformIcon;
     engine::Ref<Brumbold::Ui::BrumboldImage> rankIcon;
@@ -58,10 +60,10 @@ class MatchMakingMenu final : public GameMenu {
     engine::Ref<engine::TextGraphic> rating;
   };
 
-  // The player is told to start a match, whatever is on.
+  // Whether the tutorial is telling the player to start a match, even if one is being played.
   bool IsLesson() const;
   bool CanLeave() const;
-  // The match that is on ends when another one is started.
+  // Whether starting a match would break off the current one.
   bool BreaksOffMatch() const;
   double GetWinPay() const;
   engine::Routine Search();
@@ -85,7 +87,7 @@ class MatchMakingMenu final : public GameMenu {
   engine::Ref<engine::TextGraphic> viewTeamText_;
   engine::Ref<engine::TextGraphic> changeTeamText2_;
   engine::Ref<engine::TextGraphic> startGameText_;
-  // What a win against him brings, and what becomes of the match that is on.
+  // What a win against this opponent pays, and whether the current match will be broken off.
   engine::Ref<engine::TextGraphic> payText_;
   Side opponentSide_;
   Side ownSide_;
@@ -100,7 +102,6 @@ class MatchMakingMenu final : public GameMenu {
   engine::Ref<CardCellBasic> teamCellPrefab_;
   engine::Ref<engine::Button> closeTeamViewButton_;
 
-  // Who is shown.
   Opponent opponent_;
   std::vector<engine::Ref<CardCellBasic>> playerGridCells_;
   engine::RoutineHandle search_;

@@ -29,13 +29,13 @@ class RankingMenu final : public GameMenu {
   engine::Ref<Brumbold::Ui::BrumboldImage> currentRankImage_;
   engine::Ref<Brumbold::Ui::ProgressBarScaler> progressBar_;
   engine::Ref<RankCell> cellPrefab_;
-  // On the cells' parent.
+  // Lies on the cells' parent.
   engine::Ref<TicketSwipe> ticketSwipe_;
   engine::Ref<engine::Button> matchMakingButton_;
 
-  // By the values of Rank.
+  // Indexed by Rank.
   std::vector<engine::Ref<RankCell>> rankCells_;
-  // The carousel turns to it; nothing before it has.
+  // The rank to which the carousel was last moved. Empty when the menu opens.
   std::optional<Rank> shownRank_;
 };
 

@@ -86,7 +86,7 @@ void ActivityAreaMenu::ShowFigures() {
   const float complete =
       hasUpgrades ? game.areaValues->GetAreaUpgradeCompletionPercentage(currentAreaId_) : 0.0f;
   percentageCompleteImage_->progress = complete;
-  // Full only when nothing is left to buy.
+  // Round down, so that 100 % means that there is nothing left to buy.
   SetText(percentageCompleteText_,
           engine::Culture::GetCurrent().FormatNumber(std::floor(complete * 100)) + "%");
 

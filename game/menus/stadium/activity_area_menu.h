@@ -9,8 +9,7 @@
 
 namespace Game {
 
-// The upgrades of the building that Menus calls the current one. Opened without a
-// building it shows no upgrades.
+// Lists the upgrades of the current building of `Menus`. Without one, the list is empty.
 class ActivityAreaMenu final : public BaseActivityMenu {
  public:
   static void Describe(engine::TypeBuilder<ActivityAreaMenu>& type);
@@ -19,22 +18,22 @@ class ActivityAreaMenu final : public BaseActivityMenu {
   void Refresh() override;
   void OnMenuDisabled() override;
   void Close() override;
-  // Menus that are closed at once hear of nothing else, and the view would stay at the building.
+  // ForceCloseMenu calls no other hook. Without this one, the camera would stay at the building.
   void OnDisabled() override { ToggleMenuOpened(false); }
   void BuyUpgradePressed(const std::string& upgradeId) override;
 
-  // Tells of the building, and of its neighbours.
+  // Opens the menu with information about this building and its neighbours.
   void OpenBuildingMenu();
 
   const engine::Ref<engine::ScrollView>& GetScrollRect() const { return thisScrollRect_; }
   const std::vector<engine::Ref<ActivityItemCell>>& GetCells() const { return activityItemCells_; }
 
  private:
-  // One figure of the header.
+  // A figure in the menu's header.
   struct ActivityInfo {
     static void Describe(engine::TypeBuilder<ActivityInfo>& type);
 
-    // Hidden without a total.
+    // Hides the figure if there is no total.
     void Show(const char* picture, const std::optional<std::string>& total) const;
 
     engine::Ref<engine::TextGraphic> totalText;
@@ -51,7 +50,7 @@ class ActivityAreaMenu final : public BaseActivityMenu {
   ActivityInfo capacityInfo_;
   ActivityInfo valueInfo_;
 
-  // The one whose upgrades are shown; Menus may have moved on to another.
+  // The building whose upgrades are shown. `Menus` may already have another current building.
   engine::Ref<IBuilding> building_;
   AreaId currentAreaId_ = noArea;
 };

@@ -14,15 +14,16 @@ namespace Game {
 
 class ActivityAreaMenu;
 
-// The row of one upgrade of a building. It buys while its button is held.
+// The row of one of a building's upgrades. Holding its button buys several levels.
 class ActivityItemCell final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<ActivityItemCell>& type);
 
-  // What the state animator's "State" shows. Unlocked is for what can be built first.
+  // The values of the animator's parameter "State". Unlocked means that the player can buy the
+  // first level, and Upgrade that they can buy a further one.
   enum class State { Locked, Unlocked, Upgrade, MaxedOut, CannotAfford };
 
-  // Called at each opening of the menu; the cell listens to its button until it is deactivated.
+  // Called each time the menu opens. The cell listens to its button until it is deactivated.
   void Setup(const engine::Ref<ActivityAreaMenu>& menu, const engine::Ref<engine::Sprite>& picture,
              const std::string& upgradeId, AreaId areaId, UpgradeType upgradeType);
   void Refresh();
@@ -34,7 +35,6 @@ class ActivityItemCell final : public engine::Component {
   void OnDisabled() override { press_.Ignore(); }
 
  private:
-  // Where the upgrade stands now.
   struct Offer {
     int level = 0;
     int maximum = 0;
@@ -62,7 +62,7 @@ class ActivityItemCell final : public engine::Component {
   engine::Ref<engine::SceneObject> upgradeStatsContainer_;
   engine::Ref<engine::TextGraphic> buyButtonUpgradeText_;
   engine::Ref<engine::Animator> stateAnimator_;
-  // How far the levels have come.
+  // Shows the current level relative to the highest one.
   engine::Ref<Brumbold::Ui::ProgressBarScaler> levelProgress_;
 
   std::string itemId_;

@@ -7,7 +7,7 @@
 
 namespace Game {
 
-// What an area yields, as text. Each kind of area has some of these.
+// What an area yields, as texts for menus. Those that don't apply to its kind of area are empty.
 struct AreaFigures {
   std::optional<std::string> capacity;
   std::optional<std::string> value;

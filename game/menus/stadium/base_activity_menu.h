@@ -11,19 +11,20 @@ namespace Game {
 
 class ActivityItemCell;
 
-// The base of menus that list the upgrades of one building.
+// The base class of menus that list the upgrades of one building.
 class BaseActivityMenu : public GameMenu {
  public:
   static void Describe(engine::TypeBuilder<BaseActivityMenu>& type);
 
-  // For menus that need more than their cells; they call it themselves.
+  // For menus that set up more than their cells. They have to call it themselves.
   virtual void SetupMenu() {}
-  // A cell buys the next level of its upgrade, which is for sale.
+  // Called by a cell to buy the next level of its upgrade. The cell has checked that it is for
+  // sale.
   virtual void BuyUpgradePressed(const std::string& upgradeId);
 
  protected:
   engine::Ref<ActivityItemCell> baseActivityCell_;
-  // Of a menu with several pages.
+  // For menus with several pages.
   engine::Ref<engine::ToggleGroup> toggleGroup_;
   engine::Ref<Brumbold::Ui::ProgressBarScaler> percentageCompleteImage_;
   engine::Ref<engine::TextGraphic> percentageCompleteText_;

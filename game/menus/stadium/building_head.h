@@ -7,7 +7,8 @@ namespace Game {
 
 class IdleEconomy;
 
-// The head of a building's menu, which has the colour of the building. Beside a BrumboldImage.
+// The header of a building's menu, in the building's colour. Needs a BrumboldImage on the same
+// object.
 class BuildingHead final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<BuildingHead>& type);
@@ -15,7 +16,8 @@ class BuildingHead final : public engine::Component {
   void Show(const IdleEconomy& game, AreaId area) const;
 
  private:
-  // By the area; for stores by the name of what they sell.
+  // Has a theme for each area. For stores, it has one for each type instead, because their colour
+  // depends on what they sell.
   engine::Ref<ThemeCollection> themes_;
 };
 

@@ -28,7 +28,7 @@ namespace Game {
 
 namespace {
 
-// Seconds for one way.
+// The time for sliding out, and again for sliding in, in seconds.
 constexpr float swipeDuration = 0.15f;
 
 constexpr std::string_view seenWarBuildlingPopupKey = "BuildingMenu_SeenWarBuildingPopup";
@@ -102,7 +102,7 @@ void BuildingMenu::Refresh() {
 }
 
 void BuildingMenu::ShowFigures() {
-  // Vendors have neither.
+  // Vendors have neither upgrades nor figures.
   const bool hasUpgrades =
       building_ && !GetGame()->areaValues->GetAreaUpgrades(building_->GetAreaId()).empty();
   upgradesButton_->SetActive(hasUpgrades);
@@ -128,7 +128,8 @@ void BuildingMenu::ShowFigures() {
 
 void BuildingMenu::OpenUpgrades() {
   if (building_ && GetGame()->menus->OpenPanel(building_->GetAreaId())) {
-    // The next menu looks at it by now, and this one's end must leave it that.
+    // The next menu has already moved the camera to the building. Closing this menu must not move
+    // it away again.
     seenBuilding_ = nullptr;
   }
 }
@@ -261,7 +262,7 @@ engine::Routine BuildingMenu::LerpSlider(float targetValue) {
         targetValue, value + speed * engine::GetService<engine::FrameTime>().unscaledDeltaTime));
     co_await engine::NextFrame();
   }
-  // A full bar begins anew.
+  // A full bar starts again from 0.
   productSlider_->SetValue(targetValue == 1 ? 0 : targetValue);
   co_await engine::RealSeconds(0.25f);
   SetUpgrading(false);

@@ -26,8 +26,8 @@ class StatCell final : public engine::Component {
   engine::Ref<engine::Graphic> backgroundImage_;
 };
 
-// One open building at a time, with arrows to its neighbours. What it tells of the product's
-// milestones is hidden without production lines.
+// Shows information about one building, with arrows to its neighbours. The milestones of its
+// product are hidden, because this game has no production lines.
 class BuildingMenu final : public BaseFullscreenMenu {
  public:
   static void Describe(engine::TypeBuilder<BuildingMenu>& type);
@@ -40,7 +40,6 @@ class BuildingMenu final : public BaseFullscreenMenu {
   void Close() override;
   void OnDisabled() override { LookAt(nullptr); }
 
-  // Of the building that is shown.
   void OpenUpgrades();
   void ScrollLeft();
   void ScrollRight();
@@ -57,20 +56,21 @@ class BuildingMenu final : public BaseFullscreenMenu {
 
   enum class Direction { Left, Right };
   void Scroll(const engine::Ref<IBuilding>& building, Direction direction);
-  // The view behind the menu flies there; back to the whole stadium without a building.
+  // Moves the camera behind the menu to the building or, if that is null, back to the whole
+  // stadium.
   void LookAt(const engine::Ref<IBuilding>& building);
-  // The stadium behind the menu is a still picture, which changes once the view is there.
+  // Waits until the camera has arrived, then takes a new picture of the stadium for the backdrop.
   engine::Routine ShowArrival();
   engine::Routine Swipe(Direction direction);
   static engine::Routine SwipeElement(engine::Ref<engine::RectTransform> element, float distance);
   void ShowMilestones();
   void ShowFigures();
-  // The first one for an upgrade without its own.
+  // Returns the first theme if the upgrade has none of its own.
   const UpgradeTheme& GetTheme(IdleUpgrade upgrade) const;
   void UpdateSlider();
   engine::Routine LerpSlider(float targetValue);
   void SetUpgrading(bool upgrading) const;
-  // Kept for a popup that this stadium does not have.
+  // For a popup that this game doesn't have.
   bool HasSeenWarBuildingPopup() const;
   void SetSeenWarBuildingPopup(bool seen) const;
 
@@ -89,7 +89,7 @@ class BuildingMenu final : public BaseFullscreenMenu {
   engine::Ref<engine::Button> leftButton_;
   engine::Ref<engine::TextGraphic> changeActivityText_;
   MenuType menuType_ = MenuType::Building;
-  // Further parts of a layout and their themes. The menu leaves them as they are authored.
+  // Data files can set these members, but the menu doesn't use them.
   std::string characterClass_;
   engine::Ref<ThemeCollection> characterThemes_;
   engine::Ref<Brumbold::Ui::BrumboldImage> infoPanelIconBacking_;

@@ -14,7 +14,7 @@ ENGINE_REGISTER_TYPE(DepartmentTab);
 void DepartmentTab::OnCreated() {
   toggle_ = GetComponent<engine::Toggle>();
   changes_ = toggle_->ValueChanged().Subscribe([this](bool isOn) {
-    // Toggles settle their state at their start, before the menu is set up.
+    // Toggles may also raise this when they start, before the menu is set up.
     if (isOn && menu_->GetGame()) {
       menu_->TabChanged(department_);
     }

@@ -14,7 +14,7 @@ class DepartmentTab final : public engine::Component {
 
   const engine::Ref<engine::Toggle>& GetToggle() const { return toggle_; }
   DepartmentId GetDepartment() const { return department_; }
-  // The mark that something can be bought here.
+  // Shows or hides the badge that says that the player can buy something here.
   void SetNotification(bool active);
 
   void OnCreated() override;

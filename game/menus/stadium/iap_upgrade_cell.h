@@ -8,7 +8,7 @@
 
 namespace Game {
 
-// The row of something that is bettered for hard currency.
+// The row of an item that the player upgrades with hard currency.
 class IapUpgradeCell final : public UpgradeCell {
  public:
   static void Describe(engine::TypeBuilder<IapUpgradeCell>& type);
@@ -18,7 +18,7 @@ class IapUpgradeCell final : public UpgradeCell {
   void ThemeCell(const IAPThemeData::Theme& theme);
 
   engine::Ref<Brumbold::Ui::ProgressBarScaler> progressBar;
-  // Makes the button look so, which can be pressed all the same.
+  // Makes the button look disabled when the player can't afford the item. It can still be pressed.
   engine::Ref<engine::SceneObject> tooExpensive;
 
  protected:

@@ -12,10 +12,10 @@ namespace Game {
 
 namespace {
 
-// Units a second.
+// In units per second.
 constexpr float scrollSpeed = 100;
 
-// What the level adds: a share where the item multiplies something, else a number.
+// Returns what the level adds: a percentage if the item multiplies something, otherwise a number.
 std::string FormatBadge(const MetaDataStorageIdleHardCurrencyItem& item, int level) {
   const MetaDataStorageIdleHardCurrencyItem::Level& row =
       item.levelList[static_cast<std::size_t>(level)];

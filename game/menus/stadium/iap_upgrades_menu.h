@@ -9,7 +9,7 @@
 
 namespace Game {
 
-// What can be bettered for hard currency, for all worlds at once.
+// Sells upgrades for hard currency. They apply to all worlds.
 class IAPUpgradesMenu final : public BaseFullscreenMenu {
  public:
   static void Describe(engine::TypeBuilder<IAPUpgradesMenu>& type);

@@ -47,7 +47,7 @@ ENGINE_REGISTER_TYPE(InfoMenu);
 void InfoMenu::Setup(const engine::Ref<IdleGame>& game) {
   GameMenu::Setup(game);
   nameEdits_ = inputField_->EditEnded().Subscribe([this](const std::string& text) {
-    // The field may still hold the request to enter a name.
+    // The field may still contain the prompt to enter a name.
     if (text != GetInfo(0)) {
       infoCells_.front().info->SetText(text);
       SetTeamName();
@@ -79,7 +79,7 @@ std::string InfoMenu::GetInfo(std::size_t row) const {
   const MetaDataStorageIdleGameGlobals& globals = *game.tuning->GetGameGlobals();
   const engine::Ref<IFieldManager>& field = game.scene->GetFieldManager();
   const double matchValue = field ? field->GetTotalGameValue() : 0;
-  // A few seats pay less than a whole coin.
+  // Shows decimals, because a bonus in a stadium with few seats is less than one coin.
   constexpr const char* bonusFormat = "0.##";
   switch (static_cast<Row>(row)) {
     case Row::Name: {
@@ -139,7 +139,7 @@ void InfoMenu::CloseUniformMenu() {
 void InfoMenu::TurnTo(Page page) {
   const float width = mainInfoBody_->GetRectangle().width;
   const float first = page == Page::Info ? 0 : -width;
-  // A quick player turns back before the page has arrived.
+  // The player may turn back before the last animation has ended.
   engine::StopTweens(mainInfoBody_);
   engine::StopTweens(uniformInfoBody_);
   engine::MoveToX(mainInfoBody_, first, pageTurn);
@@ -149,7 +149,7 @@ void InfoMenu::TurnTo(Page page) {
 
 void InfoMenu::ToggleSelected(int index) {
   CustomisationProfile& profile = *GetGame()->customisation;
-  // The group also switches toggles by itself.
+  // The toggle group also switches toggles by itself.
   if (index == profile.GetCustomChosenUniform()) {
     return;
   }

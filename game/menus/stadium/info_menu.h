@@ -10,8 +10,8 @@
 
 namespace Game {
 
-// The home team: its name, which the player can change, what its matches pay, and on a second page
-// its uniforms.
+// Information about the home team: its name, which the player can change, and what its matches pay.
+// On a second page, the player chooses its uniform.
 class InfoMenu final : public GameMenu {
  public:
   static void Describe(engine::TypeBuilder<InfoMenu>& type);
@@ -22,14 +22,14 @@ class InfoMenu final : public GameMenu {
   void Uncover() override { CloseUniformMenu(); }
   bool IsCovered() const override { return returnButton_->IsActiveSelf(); }
 
-  // What the menu's buttons do.
+  // Called by the menu's buttons.
   void OpenUniformMenu();
   void CloseUniformMenu();
-  // Takes what stands in the first row, unless it is too short or too long.
+  // Renames the team to the text in the first row, unless that is too short or too long.
   void SetTeamName();
   void ToggleSelected(int index);
 
-  // Uniforms count from 0.
+  // Uniforms are numbered from 0.
   int GetChosenUniform() const;
   engine::Ref<engine::Sprite> GetUniform(int index) const;
 

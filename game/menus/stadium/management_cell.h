@@ -5,7 +5,7 @@
 
 namespace Game {
 
-// The row of an area that can be opened.
+// The row of an area that the player can unlock.
 class ManagementCell final : public UpgradeCell {
  public:
   static void Describe(engine::TypeBuilder<ManagementCell>& type);
@@ -14,7 +14,8 @@ class ManagementCell final : public UpgradeCell {
   void SetId(AreaId areaId);
   bool IsConstructionCell() const { return isConstructionCell_; }
   void SetConstructionCell(bool isConstructionCell);
-  // What an open area has for its owner. With upgrades, a button leads to them.
+  // Whether an unlocked area has upgrades left, and whether the player can afford one now. If it
+  // has any, the row shows a button that leads to them.
   enum class Upgrades { None, Some, ForSale };
   void ShowUpgrades(Upgrades upgrades);
 
@@ -22,18 +23,18 @@ class ManagementCell final : public UpgradeCell {
   void OnCleared() override;
   void UpdateState() override;
 
-  // What stands in place of the price once the area is open.
+  // Replaces the price once the area is unlocked.
   engine::Ref<engine::TextGraphic> openText;
-  // What the price is paid for.
+  // Says what the price is for: to build or to hire.
   engine::Ref<engine::TextGraphic> buyText;
-  // What the area brings, on a pill.
+  // What the area yields. Its parent is the background.
   engine::Ref<engine::TextGraphic> yieldText;
 
  protected:
   void TriggerBuy() override;
 
  private:
-  // Of the whole row: its "State" is the number of the cell's state.
+  // Animates the whole row. Its parameter "State" is the cell's UpgradeState.
   engine::Ref<engine::Animator> rootAnimator_;
   engine::Ref<engine::SceneObject> constructionTape_;
   engine::Ref<Brumbold::Ui::BrumboldButton> upgradesButton_;

@@ -52,7 +52,7 @@ void ManagementMenu::Setup(const engine::Ref<IdleGame>& game) {
 void ManagementMenu::OnMenuEnabled() {
   BaseFullscreenMenu::OnMenuEnabled();
   customScreen_->SetActive(false);
-  // The player comes from an empty lot.
+  // The player has tapped an empty lot, so show the tab on which they can buy it.
   if (const engine::Ref<IBuilding>& lot = GetGame()->menus->GetCurrentBuilding();
       lot && !lot->IsBuilt()) {
     SetToggle(GetGame()->tuning->GetArea(lot->GetAreaId())->GetDepartment());
@@ -188,7 +188,7 @@ void ManagementMenu::UpdateCell(UpgradeCell& upgradeCell, int /*index*/) {
   const AreaUnlockState answer =
       unlocked ? AreaUnlockState::PreviousLocked : game.areas->CanUnlockArea(name);
   const bool isForSale = !unlocked && answer != AreaUnlockState::PreviousLocked;
-  // A single place keeps its secret until it can be bought.
+  // If the department has only one area, its name stays secret until the player can buy it.
   SetText(cell.titleText, upgradeCells_.size() == 1 && !isForSale
                               ? Localise("unlock_room", idleSheet)
                               : GetTitle(area));
@@ -226,7 +226,7 @@ std::string ManagementMenu::GetYield(AreaId area) const {
     return engine::Culture::GetCurrent().FormatNumber(game.areaValues->GetAreaTotalMisc(area)) +
            " " + Localise("capacity1_suffix", idleSheet);
   }
-  // The first vendors take little more than a coin.
+  // Shows a decimal, because the first vendors earn little more than one coin per minute.
   return FormatCurrency(game.earningRates->GetAreaRate(area) * 60, "0.#") +
          Localise("permin", idleSheet);
 }
@@ -245,7 +245,7 @@ bool ManagementMenu::BuyPressed(UpgradeCell* cell, const glm::vec2& position,
     return false;
   }
   const AreaId area = dynamic_cast<ManagementCell&>(*cell).GetAreaId();
-  // The row may be a second old.
+  // The row may be up to a second out of date.
   if (game.areas->GetAreaUnlocked(area) ||
       game.areas->CanUnlockArea(cell->id) != AreaUnlockState::CanUnlock) {
     return false;
@@ -275,7 +275,7 @@ void ManagementMenu::SelectCustom(StoreType type) {
   IdleGame& game = *GetGame();
   const std::string name = engine::GetEnumerationName(currentArea_);
   customScreen_->SetActive(false);
-  // A second finger may have chosen already.
+  // The player may already have chosen another type with a second finger.
   if (!game.areas->GetAreaUnlocked(currentArea_) &&
       game.areas->CanUnlockArea(name) == AreaUnlockState::CanUnlock) {
     game.areas->SetAreaCustomType(name, type);

@@ -11,12 +11,12 @@
 
 namespace Game {
 
-// What a menu of buildings is for.
+// Whether a menu of buildings is for unlocking new ones, or for looking at existing ones.
 enum class MenuType { Management, Building };
 ENGINE_ENUMERATION(MenuType, Management, Building);
 
-// Where the player opens new areas, a tab for each department. The purchase of a store first asks
-// what it is to sell.
+// The menu in which the player unlocks new areas. It has a tab for each department. Before buying a
+// store, the player chooses what it sells.
 class ManagementMenu final : public BaseFullscreenMenu {
  public:
   static void Describe(engine::TypeBuilder<ManagementMenu>& type);
@@ -33,12 +33,12 @@ class ManagementMenu final : public BaseFullscreenMenu {
   // Called by the tabs and by the choice of store types.
   void TabChanged(DepartmentId department);
   void SelectCustom(StoreType type);
-  // The menu of an area that is open.
+  // Opens the menu of an area if it is unlocked.
   void OpenArea(AreaId area);
 
-  // For authored controls.
+  // Data files can call these from buttons and other controls.
   void SetToggle(DepartmentId department);
-  // To the first row of the kind that is not built yet.
+  // Scrolls to the first area of this kind that is not built yet.
   void ScrollTo(AreaClass area);
 
  private:
@@ -49,19 +49,20 @@ class ManagementMenu final : public BaseFullscreenMenu {
     engine::Ref<DepartmentTab> tab;
   };
 
-  // Those of the department that stand in the stadium, the cheapest first.
+  // Returns the department's areas in this stadium, the cheapest first.
   std::vector<AreaId> GetAreas(DepartmentId department) const;
-  // Makes the rows those of the department.
+  // Shows one row for each area of the current department.
   void ArrangeCells();
   engine::Ref<ManagementCell> CreateCell();
   void ShowCell();
   void ShowLockedHint(ManagementCell& cell, AreaId area) const;
   std::string GetTitle(AreaId area) const;
-  // The seats of a stand, what others earn in a minute; of an area that is for sale, what it opens
-  // with. Without boosts, which end long before a purchase has paid off.
+  // Returns the number of seats of a stand, or what another area earns per minute. For an area that
+  // is still for sale, this is what it will start with. Boosts are left out, because they end long
+  // before the purchase has paid off.
   std::string GetYield(AreaId area) const;
   void ShowStoreTypes();
-  // The area is paid for: it opens, and the camera goes there.
+  // Pays for the area, unlocks it and moves the camera there.
   void Unlock(AreaId area);
 
   MenuType menuType_ = MenuType::Management;
@@ -75,11 +76,10 @@ class ManagementMenu final : public BaseFullscreenMenu {
 
   DepartmentId currentDepartment_ = DepartmentId::Stands;
   std::vector<engine::Ref<UpgradeCell>> hiddenCells_;
-  // Stands in where a department has nothing yet.
+  // Shown if the department has no areas yet.
   engine::Ref<UpgradeCell> endCell_;
-  // Made when they are first needed.
   std::vector<engine::Ref<TypeSelectCell>> storeTypes_;
-  // The store that waits for its type.
+  // The store for which the player is choosing a type.
   AreaId currentArea_ = noArea;
 };
 

@@ -18,7 +18,7 @@ void NotificationRequestPopUp::Setup(const engine::Ref<IdleGame>& game) {
     Answer(true);
     Close();
   });
-  // The base has the popup close first.
+  // The popup is already closing by then, because GameMenu::Setup subscribed first.
   declineClicks_ = GetCloseButton()->Clicked().Subscribe([this] { Answer(false); });
 }
 

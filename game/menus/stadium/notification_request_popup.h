@@ -6,7 +6,7 @@
 
 namespace Game {
 
-// Asks whether the game may send notifications. Both answers count, also the closing of the popup.
+// Asks the player whether the game may send notifications. Closing the popup means no.
 class NotificationRequestPopUp final : public GameMenu, public INotificationRequest {
  public:
   static void Describe(engine::TypeBuilder<NotificationRequestPopUp>& type);
@@ -18,7 +18,7 @@ class NotificationRequestPopUp final : public GameMenu, public INotificationRequ
   void Refresh() override;
   void GoBack() override;
   bool BuyPressed(UpgradeCell* cell, const glm::vec2& position, IdleUpgrade idleUpgrade) override;
-  // The popup stays until the player has answered.
+  // Does nothing, because the popup stays until the player has answered.
   void Hide() {}
 
  private:
@@ -29,7 +29,7 @@ class NotificationRequestPopUp final : public GameMenu, public INotificationRequ
   engine::Ref<engine::TextGraphic> descriptionText_;
   engine::Ref<Brumbold::Ui::BrumboldButton> buyButton_;
 
-  // Of the texts.
+  // The keys of the texts, and the sheet that contains them.
   std::string sheet_;
   std::string titleKey_;
   std::string bodyKey_;

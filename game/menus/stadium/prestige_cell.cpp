@@ -19,9 +19,10 @@ namespace Game {
 namespace {
 
 constexpr float clipEnd = 1;
-// Since the question: it must have been read, also by whoever clicks three times out of habit.
+// In seconds. The question must have been visible for this long before a press counts as an answer.
+// Otherwise, players who triple-click out of habit would confirm it unread.
 constexpr double shortestThought = 1;
-// Presses that follow each other sooner answer nothing, however many there are.
+// In seconds. Presses that follow each other faster than this never count as an answer.
 constexpr double longestClickPause = 0.4;
 constexpr float questionTime = 5;
 
@@ -132,7 +133,8 @@ void PrestigeCell::SlideOut() {
 }
 
 void PrestigeCell::OnPressStarted() {
-  // Not when it ends, which may be much later: the second press of a double click can be held.
+  // Decide this when the press starts, not when it ends: the second press of a double click may be
+  // held for a long time.
   const double now = GetNow();
   isAnswer_ =
       askedAt_ && now - *askedAt_ >= shortestThought && now - lastPress_ >= longestClickPause;

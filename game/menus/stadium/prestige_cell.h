@@ -14,7 +14,7 @@ namespace Game {
 class IdleGame;
 class MetaDataStorageIdleWorld;
 
-// The card of one world: the one that the player is in, or the next one with its price.
+// The card of one world: either the current world, or the next one with its price.
 class PrestigeCell final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<PrestigeCell>& type);
@@ -22,7 +22,7 @@ class PrestigeCell final : public engine::Component {
   // An instant change skips the animations.
   enum class Change { Animated, Instant };
 
-  // In percent, whole.
+  // Returns the world's earnings bonus as a whole percentage.
   static std::string FormatBonus(const MetaDataStorageIdleWorld& world);
 
   static engine::Ref<engine::Sprite> LoadPicture(const MetaDataStorageIdleWorld& world);
@@ -33,7 +33,7 @@ class PrestigeCell final : public engine::Component {
   void SetCurrent();
   void SlideOut();
 
-  // What the button does, and what the animation tells at its end.
+  // Called by the buy button, and at the end of the slide-out animation.
   void OnButtonPressed();
   void OnSlideOutDone();
 
@@ -52,7 +52,7 @@ class PrestigeCell final : public engine::Component {
   engine::Ref<engine::TextGraphic> earnings_;
   engine::Ref<engine::TextGraphic> startingMoney_;
   engine::Ref<UiAreaPopupDependency> dependency_;
-  // Below an object with an animator of its own.
+  // Its parent has an animator of its own.
   engine::Ref<Brumbold::Ui::BrumboldButton> buyButton_;
   engine::Ref<engine::TextGraphic> buyButtonLabel_;
   engine::Ref<engine::TextGraphic> buyButtonCaption_;
@@ -61,13 +61,14 @@ class PrestigeCell final : public engine::Component {
   engine::Ref<engine::Animator> animator_;
   engine::Ref<IdleGame> game_;
   int worldIndex_ = 0;
-  // Empty after the last world.
+  // Null after the last world.
   engine::Ref<MetaDataStorageIdleWorld> world_;
   bool current_ = false;
-  // There is no way back to what stays behind, so the first press only asks.
+  // When the player was asked whether they are sure. The first press only asks, because they can't
+  // return to the world that they leave.
   std::optional<double> askedAt_;
   double lastPress_ = 0;
-  // The present press, or the last one.
+  // Whether the last press counts as an answer to that question.
   bool isAnswer_ = false;
   engine::Subscription presses_;
 };

@@ -7,7 +7,8 @@
 
 namespace Game {
 
-// Where the player moves on to the next world: a card for the present one and one for the next.
+// The menu in which the player moves on to the next world. It has a card for the current world and
+// one for the next.
 class PrestigeMenu final : public BaseFullscreenMenu {
  public:
   static void Describe(engine::TypeBuilder<PrestigeMenu>& type);
@@ -20,16 +21,17 @@ class PrestigeMenu final : public BaseFullscreenMenu {
   void OnSlideOutDone();
 
  private:
-  // Those of the present world and the next one, if they are others.
+  // Replaces the cards if the player is in another world by now.
   void ArrangeCells();
   void CreateCell(int worldIndex, bool current, PrestigeCell::Change change);
-  // Takes away what still leaves from the last move.
+  // Removes cards that are still sliding out after the last move.
   void EndSlideOut();
   void OpenToastWithNextSlide();
 
   engine::Ref<PrestigeCell> cellPrefab_;
 
-  // The present world first. While the player moves on there is a third one.
+  // The current world comes first. After a move, there is a third card until the old one has slid
+  // out.
   std::vector<engine::Ref<PrestigeCell>> cells_;
   engine::Subscription toast_;
 };

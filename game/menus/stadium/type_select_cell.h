@@ -16,7 +16,7 @@ class TypeSelectCell final : public engine::Component {
   void Setup(StoreType storeType, const engine::Ref<ManagementMenu>& menu);
   void Refresh() const;
   StoreType GetStoreType() const { return storeType_; }
-  // What the cell's button does.
+  // Called by the cell's button.
   void Select();
 
  private:

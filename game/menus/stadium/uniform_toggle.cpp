@@ -17,7 +17,8 @@ void UniformToggle::Setup(const engine::Ref<InfoMenu>& menu, int index) {
   index_ = index;
   toggle_ = GetComponent<engine::Toggle>();
   icon_->SetSprite(menu->GetUniform(index));
-  // Before anybody listens: a group without a choice would make one.
+  // Select the current uniform before subscribing. Without a selection, the toggle group would
+  // choose one itself.
   toggle_->SetOn(index == menu->GetChosenUniform());
   changes_ = toggle_->ValueChanged().Subscribe([this](bool isOn) {
     if (isOn) {

@@ -13,7 +13,7 @@ class UniformToggle final : public engine::Component {
   static void Describe(engine::TypeBuilder<UniformToggle>& type);
 
   void Setup(const engine::Ref<InfoMenu>& menu, int index);
-  // Also when it is on already: the menu hears of it once more.
+  // Switches the toggle on. Informs the menu even if it was already on.
   void SetOn();
 
  private:

@@ -43,7 +43,8 @@ void AdPowerUpButton::Setup(const engine::Ref<IdleGame>& game, RewardedVideoType
   animator_ = GetComponent<engine::Animator>();
   timeLabel_ =
       GetSceneObject()->GetComponentInChildren<engine::TextGraphic>(engine::Inactive::Include);
-  // Another button of the type may have switched the object off already.
+  // Include inactive objects, because another button for the same type may have switched this one
+  // off.
   for (const engine::Ref<RVSceneObject>& object :
        engine::GetService<engine::Scenes>().FindComponents<RVSceneObject>(
            engine::Inactive::Include)) {
@@ -115,7 +116,7 @@ void AdPowerUpButton::SetVisible(bool visible) {
 }
 
 float AdPowerUpButton::GetRemainingDuration() const {
-  // Of an endless time, nothing remains once it was ended: infinity less infinity is no number.
+  // For an endless duration that was ended early, this is infinity - infinity = NaN. Return 0 then.
   const float remaining = duration_ - activationTime_;
   return remaining > 0 ? remaining : 0;
 }

@@ -12,10 +12,11 @@
 
 namespace Game {
 
-// The button of one power-up on the main screen. As an offer it has a shrinking border; while the
-// power-up lasts it tells the time that is left, or for two seconds what was paid.
+// The button of one power-up on the main screen. While the power-up is on offer, the button has a
+// shrinking border. While it is active, the button shows the remaining time, or for two seconds the
+// amount that was paid.
 //
-// It ends an offer and an effect by itself when their time is over, but never while the popup that
+// The button ends the offer or the effect when its time is over, but waits while the popup that
 // offers a video is open.
 class AdPowerUpButton final : public engine::Component, public IAdPowerUpButton {
  public:
@@ -23,25 +24,25 @@ class AdPowerUpButton final : public engine::Component, public IAdPowerUpButton 
 
   enum class Mode { Offer = 1, Timer = 2 };
 
-  // Takes the power-up's object in the stadium, if there is one.
+  // Also finds the power-up's object in the stadium, if there is one.
   void Setup(const engine::Ref<IdleGame>& game, RewardedVideoType type,
              const std::string& placementTag);
 
   RewardedVideoType GetPowerUpType() const override { return type_; }
   const std::string& GetPlacementTag() const { return placementTag_; }
   const engine::Ref<RVSceneObject>& GetRVSceneObject() const { return sceneObject_; }
-  // Whether it serves as an offer, as a timer, or as both.
+  // Whether the button is used for offers or as a timer. It can be both.
   bool Has(Mode mode) const;
 
-  // Both may last for ever. An effect of no or endless time shows the amount.
+  // The duration can be infinite. An effect without a finite duration shows the amount instead.
   void ShowOffer(float duration);
   void ShowEffect(float duration, double amount, const std::string& prefix);
   void Deactivate();
 
   bool IsVisible() const;
-  // Turning invisible also deactivates the button.
+  // Hiding the button also deactivates it.
   void SetVisible(bool visible);
-  // It appears or disappears.
+  // Whether the button is just appearing or disappearing.
   bool IsAnimating() const { return animating_; }
   bool IsEffectActive() const { return effectActive_; }
 
@@ -49,16 +50,16 @@ class AdPowerUpButton final : public engine::Component, public IAdPowerUpButton 
   std::string GetRemainingTime() const;
   void ExtendTime(float extraSeconds) { duration_ += extraSeconds; }
   void SetTimeLeft(float secondsLeft) { activationTime_ = duration_ - secondsLeft; }
-  // The countdown of the effect.
+  // Pause and resume the countdown of the effect.
   void Pause();
   void Resume();
 
-  // Called by the clips.
+  // Called by events of the animation clips.
   void OnFullyShown() { animating_ = false; }
   void OnFullyHidden() { animating_ = false; }
 
   engine::Event<>& Clicked() { return GetComponent<engine::Button>()->Clicked(); }
-  // The time of the offer or effect is over.
+  // Raised when the time of the offer or effect is over.
   engine::Event<>& Expired() { return expired_; }
 
   void OnCreated() override;
@@ -67,7 +68,7 @@ class AdPowerUpButton final : public engine::Component, public IAdPowerUpButton 
  private:
   void Start(float duration);
 
-  // Authored; bits of Mode.
+  // Bits of Mode, set in data files.
   int mode_ = 3;
   engine::Ref<UiTimerBorder> uiTimerBorder_;
 

@@ -54,7 +54,7 @@ void AdsController::Setup(const engine::Ref<IdleGame>& game) {
     std::erase_if(offers_, [&data](const AdvertOffer& offer) { return offer.type == data.type; });
     offers_.emplace_back(*game->tuning->GetRewardedVideoData(data.type), data.placementTag,
                          totalTime_);
-    // Only once, however many buttons the boost has.
+    // Some boosts have two buttons. Continue the boost only once.
     if (const float left = game->openRewards->GetBoostTimeLeft(data.type);
         left > 0 && GetPowerUpByType(data.type, Mode::Timer) == button) {
       forced_.push_back({data.type, left});
@@ -65,7 +65,8 @@ void AdsController::Setup(const engine::Ref<IdleGame>& game) {
 
 void AdsController::Reset() {
   for (const AdPowerupData& data : powerups_) {
-    // Ends a running boost, which would otherwise go on for ever.
+    // This ends a running boost. Deactivate alone would stop its countdown, and the boost would
+    // never end.
     Hide(data.button);
     data.button->Deactivate();
   }
@@ -155,7 +156,7 @@ void AdsController::UpdateOffer(AdvertOffer& offer) {
     if (!isUseful()) {
       offer.SetLastActiveTime(totalTime_);
       if (nextOfferType_ == offer.type) {
-        // Else the others would wait for it.
+        // Otherwise all other offers would wait for this one.
         SetNextOfferType(row.GetChainTrigger());
       }
     } else if (game_->CanShowVideoReward(offer.placementTag)) {
@@ -188,7 +189,7 @@ void AdsController::Hide(const engine::Ref<AdPowerUpButton>& button) {
     DeactivatePowerUp(button->GetPowerUpType());
   }
   HideOffer(button->GetPowerUpType());
-  // A timer of its own is no offer, but has had its time too.
+  // HideOffer doesn't hide a button that is only a timer.
   button->SetVisible(false);
 }
 
@@ -220,7 +221,8 @@ void AdsController::OnButtonPressed(const engine::Ref<AdPowerUpButton>& source) 
 }
 
 void AdsController::OnRVSceneObjectTapped(const engine::Ref<IRVSceneObject>& object) {
-  // A lesson that hides the offers waits for a menu, and would take theirs for it.
+  // A lesson that hides the offers may be waiting for the player to open a menu, and would mistake
+  // this popup for it.
   if (!GetSceneObject()->IsActiveInHierarchy()) {
     return;
   }
@@ -248,7 +250,7 @@ bool AdsController::IsPopupOpen() const {
 }
 
 void AdsController::ClosePopup() {
-  // To close it without one would close another menu, or ask for an advert.
+  // HideVideoRewardPopup closes whatever menu is open, and may then show an advert.
   if (IsPopupOpen()) {
     game_->menus->HideVideoRewardPopup();
   }
@@ -260,13 +262,13 @@ void AdsController::OnDisplayAd() {
     return;
   }
   const RewardedVideoType type = lastPowerUpShown_->GetPowerUpType();
-  // The answer may come before the call returns.
+  // ShowVideoReward may call back before it returns.
   const auto answered = std::make_shared<bool>(false);
   const auto goOn = [answered] {
     *answered = true;
     engine::GetService<engine::FrameTime>().timeScale = 1;
   };
-  // The stadium may be gone when the video ends.
+  // The stadium may have been destroyed when the video ends.
   const engine::Ref<AdsController> self(this);
   const bool started = game_->ShowVideoReward(
       Template::AdvertServedReason::Boost,
@@ -351,7 +353,7 @@ void AdsController::NoteBoosts() {
   sinceNote_ = 0;
   for (const AdvertOffer& offer : offers_) {
     const engine::Ref<AdPowerUpButton> timer = GetPowerUpByType(offer.type, Mode::Timer);
-    // The investor pays at once.
+    // GoldReward, the investor's payment, is paid at once and has no time left to save.
     if (timer && timer->IsEffectActive() && offer.type != RewardedVideoType::GoldReward) {
       game_->openRewards->SetBoostTimeLeft(offer.type, timer->GetRemainingDuration());
     }
@@ -374,7 +376,8 @@ void AdsController::ForcePowerUp(RewardedVideoType type, float value) {
 }
 
 void AdsController::GrantForcedPowerUps() {
-  // A grant may bring an object out that the next one has to wait for.
+  // Check each entry anew, because granting one power-up may bring out an object that the next one
+  // has to wait for.
   for (std::size_t index = 0; index < forced_.size();) {
     const ForcedPowerUp forced = forced_[index];
     const engine::Ref<AdPowerUpButton> timer = GetPowerUpByType(forced.type, Mode::Timer);

@@ -12,10 +12,10 @@ namespace Game {
 
 // Offers the power-ups that the player gets for watching a video, one at a time, and grants them.
 // An offer is a button on the main screen, or comes with an object in the stadium. Each button has
-// a place of its own, so that none moves below a finger.
+// its own place, so that no button moves while the player is about to press it.
 //
-// Its clock stands still while the tutorial runs and while the game does. Offers are not saved; a
-// running boost goes on after a restart.
+// The clock for the offers stops while the tutorial is running or the game is paused. Offers are
+// not saved, but a running boost continues after a restart.
 class AdsController final : public engine::Component, public IAdsController {
  public:
   static void Describe(engine::TypeBuilder<AdsController>& type);
@@ -24,40 +24,40 @@ class AdsController final : public engine::Component, public IAdsController {
     static void Describe(engine::TypeBuilder<AdPowerupData>& type);
 
     RewardedVideoType type = RewardedVideoType::GoldReward;
-    // For the power-up's videos.
+    // The advert placement of the power-up's videos.
     std::string placementTag;
     engine::Ref<AdPowerUpButton> button;
   };
 
   void Setup(const engine::Ref<IdleGame>& game) override;
-  // Ends all boosts and offers. Each type then waits for its lockout.
+  // Ends all boosts and offers. Each type can be offered again after its lockout.
   void Reset() override;
   void SetVisible(bool visible) override;
   void SetDrawn(bool isDrawn) override;
 
   // The player's answers to the popup.
   void OnDisplayAd();
-  // Withdraws an offer; a running boost goes on.
+  // Withdraws the offer. A running boost continues.
   void OnCancelAd();
   void OnRVSceneObjectTapped(const engine::Ref<IRVSceneObject>& object) override;
   void OnButtonPressed(const engine::Ref<AdPowerUpButton>& source);
 
-  // Grants the power-up without a video, for that many seconds; once its object has left, if that
-  // is out.
+  // Grants the power-up for `value` seconds without a video. If its object is already in the
+  // stadium, the power-up waits until the object has left.
   void ForcePowerUp(RewardedVideoType type, float value) override;
 
   // Whether the player can take the offer now.
   bool IsOnOffer(RewardedVideoType type) const;
-  // Gives an offer that much more time.
+  // Makes the offer last longer.
   void ExtendOffer(RewardedVideoType type, float extraSeconds);
-  // For a button: the maker's adverts for other games.
+  // Called by a button. Offers videos that extend the time for which the player is paid while away.
   void OnOfflineCampaign();
 
   bool PowerUpAdvertAvailable(const AdPowerUpButton& button) const;
-  // Counts how long the player waits for a video.
+  // Starts measuring how long the player has to wait for a video, for analytics.
   void RegisterPowerUpAdvertButton(const AdPowerUpButton& button);
 
-  // Empty when the type has none in that role.
+  // Returns an empty reference if the type has no button for this mode.
   engine::Ref<AdPowerUpButton> GetPowerUpByType(RewardedVideoType type,
                                                 AdPowerUpButton::Mode mode) const;
   double GetTotalTime() const { return totalTime_; }
@@ -77,7 +77,7 @@ class AdsController final : public engine::Component, public IAdsController {
   bool IsPopupOpen() const;
   void ClosePopup();
   void OpenPopup(const engine::Ref<AdPowerUpButton>& button);
-  // From here on the promised amount holds.
+  // Remembers which power-up the player has tapped, and fixes the amount that the popup promises.
   void Choose(const engine::Ref<AdPowerUpButton>& button);
   void UpdateOffer(AdvertOffer& offer);
   void ShowOffer(RewardedVideoType type, float duration);
@@ -85,13 +85,13 @@ class AdsController final : public engine::Component, public IAdsController {
   void DeactivatePowerUp(RewardedVideoType type);
   void Hide(const engine::Ref<AdPowerUpButton>& button);
   void HideOffer(RewardedVideoType type);
-  // Only types that can be offered hold back the others.
+  // Ignores types without an offer button, because all other offers would wait for them.
   void SetNextOfferType(RewardedVideoType type);
   void GrantForcedPowerUps();
-  // How long the running ones last.
+  // Saves how long the running boosts will last.
   void NoteBoosts();
 
-  // With all buttons below it.
+  // The group that contains all buttons.
   engine::Ref<engine::CanvasGroup> buttons_;
   std::vector<AdPowerupData> powerups_;
 
@@ -99,10 +99,10 @@ class AdsController final : public engine::Component, public IAdsController {
   std::deque<AdvertOffer> offers_;
   double totalTime_ = 0;
   float sinceNote_ = 0;
-  // The only one that may be offered next; any while it is Undefined.
+  // The only type that may be offered next. Undefined allows all types.
   RewardedVideoType nextOfferType_ = RewardedVideoType::Undefined;
   engine::Ref<AdPowerUpButton> lastPowerUpShown_;
-  // Its countdown waits for the player's answer.
+  // Its countdown is paused until the player has answered the popup.
   engine::Ref<AdPowerUpButton> pausedButton_;
   std::vector<ForcedPowerUp> forced_;
   std::vector<engine::Subscription> subscriptions_;

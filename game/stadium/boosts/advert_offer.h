@@ -7,20 +7,22 @@
 
 namespace Game {
 
-// When one power-up may next be offered. All times are seconds of the scheduler's own clock.
+// Decides when one power-up may be offered next. All times are in seconds on the clock of
+// AdsController.
 //
-// Between two offers lies the lockout, then a random moment of the next seconds is drawn.
+// After an offer, the lockout must pass. Then a random moment within the next few seconds is
+// chosen.
 class AdvertOffer final : public AdsControllerOffer {
  public:
   AdvertOffer(const MetaDataStorageRewardedVideo& row, std::string placement, double now);
 
-  // The drawn moment has come.
+  // Whether the chosen moment has come.
   bool CanShow(double now) const;
-  // The lockout is over, and no moment has been drawn since.
+  // Whether the lockout is over and no moment has been chosen yet.
   bool CanOffer(double now) const;
   void GenerateOfferTime(double now);
-  // Until then it is offered or in effect, or another one was. The lockout counts from there, and a
-  // moment that was drawn before is void.
+  // Starts the lockout at this time, which may be in the future. Discards the chosen moment, if
+  // there is one.
   void SetLastActiveTime(double time);
   void Extend(float extraSeconds) { lastActiveTime_ += extraSeconds; }
 

@@ -5,15 +5,15 @@
 
 namespace Game {
 
-// The investor, who drives up to the stadium and waits for a tap. He pays what the stadium earns in
-// the time that the tuning data gives.
+// The investor, who drives up to the stadium and waits for a tap. They pay what the stadium earns
+// in a certain time, which is set in the tuning data.
 class InvestorCar final : public RVSceneObject {
  public:
   static void Describe(engine::TypeBuilder<InvestorCar>& type);
 
   void Activate() override;
 
-  // Called by the clips.
+  // Called by events of the animation clips.
   void EnableTap();
   void DisableTap();
 

@@ -6,16 +6,16 @@
 
 namespace Game {
 
-// What comes into the stadium for a power-up. It either carries the offer, which follows when it
-// has arrived, or comes and goes with a running boost. Its animator plays the arrival and the
-// leaving, and their clips call the two animation events at their ends.
+// An object that comes into the stadium for a power-up. Either it brings the offer, which starts
+// when the object has arrived, or it appears while the boost is running. Its animator plays the
+// arrival and the departure. At the end of their clips, they call the two animation events below.
 class RVSceneObject : public engine::Component, public IRVSceneObject {
  public:
   static void Describe(engine::TypeBuilder<RVSceneObject>& type);
 
   virtual void Setup(const engine::Ref<IdleGame>& game);
   virtual void Reset();
-  // Nothing happens while it is out already.
+  // Does nothing if the object is already in the stadium.
   virtual void Appear();
   virtual void Disappear();
   virtual void Activate();
@@ -25,9 +25,9 @@ class RVSceneObject : public engine::Component, public IRVSceneObject {
 
   RewardedVideoType GetPowerUpType() const override { return type_; }
   bool IsOfferAfterArrived() const { return offerAfterArrived_; }
-  // Somewhere between its arrival and the end of its leaving.
+  // Whether the object is in the stadium, arriving or leaving.
   bool IsBusy() const { return busy_; }
-  // What the power-up pays, as it was when the player was last told.
+  // The power-up's amount, as last shown to the player.
   double GetAmount() const { return amount_; }
   void UpdateAmount() { amount_ = FindAmount(); }
 
@@ -43,7 +43,7 @@ class RVSceneObject : public engine::Component, public IRVSceneObject {
   virtual double FindAmount() const;
 
  private:
-  // Authored.
+  // Set in data files.
   RewardedVideoType type_ = RewardedVideoType::GoldReward;
   bool offerAfterArrived_ = false;
   engine::Ref<engine::SceneObject> activateVfx_;

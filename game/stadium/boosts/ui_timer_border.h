@@ -5,8 +5,8 @@
 
 namespace Game {
 
-// The border of an offer, which shrinks while the offer lasts and then begins anew. An offer that
-// ends early leaves it where it stands.
+// The border around an offer, which shrinks until the offer's time is over and then starts again.
+// If an offer ends early, the next offer's border continues from where this one stopped.
 class UiTimerBorder final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<UiTimerBorder>& type);
@@ -14,14 +14,14 @@ class UiTimerBorder final : public engine::Component {
   float GetTimer() const { return time_; }
   void SetTimer(float seconds) { time_ = seconds; }
   void StartTimer() { started_ = true; }
-  // How much of the border goes in that time.
+  // The fraction of the border that disappears in that time.
   float GetDiff() const { return max_ - min_; }
 
   void OnFrame() override;
 
  private:
   engine::Ref<Brumbold::Ui::BrumboldImage> image_;
-  // How much of the border is there at the start and at the end.
+  // The visible fraction of the border at the start and at the end.
   float max_ = 0.78f;
   float min_ = 0.22f;
 

@@ -16,7 +16,7 @@ namespace Game {
 
 namespace {
 
-// Seconds between the end of one round and the first fan of the next.
+// Seconds after an activity ends until it accepts new fans.
 constexpr float restDuration = 3;
 
 }  // namespace

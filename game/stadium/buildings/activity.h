@@ -9,58 +9,58 @@
 
 namespace Game {
 
-// Something that fans do inside a building. It begins when it has its fans and they stand ready,
-// lasts for one round of the building, and takes new fans a little later.
+// Something that fans do inside a building. An activity starts when enough fans have come and all
+// are in place. The building decides how long it takes. Shortly after its end, it accepts new fans.
 class Activity : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<Activity>& type);
 
-  // Asleep from here on until a fan comes.
+  // Disables the component until a fan comes.
   virtual void Setup(const engine::Ref<Building>& building);
-  // Sends everybody home who is still inside.
+  // Stops the activity and destroys the fans who are still inside.
   virtual void Reset();
 
   const engine::Ref<Building>& GetBuilding() const { return building_; }
   std::string GetIdKey() const;
-  // Takes no further fan.
+  // Whether the activity accepts no more fans.
   bool IsBusy() const { return busy_; }
   bool IsStarted() const { return started_; }
   bool IsSolo() const { return numberOfCharactersRequired_ == 1; }
   bool RequiresAllCharacters() const { return requiresAllCharacters_; }
   int GetNumberOfCharactersRequired() const { return numberOfCharactersRequired_; }
-  // Fans walk to places of their own and stay in view.
+  // Whether each fan has a place of their own and stays visible.
   bool HasIndividualPositions() const { return walkToIndividualActivityPositions_; }
   const std::vector<FanReference>& GetCurrentCharacters() const { return currentCharacters_; }
-  // An out-of-range error when nobody takes part.
+  // Throws an out-of-range error if nobody takes part.
   const FanReference& GetFirstCharacter() const { return currentCharacters_.at(0); }
 
-  // The fan comes from a queue. Answers where he is to stand.
+  // Adds a fan who comes from a queue. Returns the place where they should stand.
   virtual engine::Ref<engine::Transform> CharacterEngaged(const FanReference& fan);
   virtual void StartActivity();
   virtual void EndActivity();
-  // One that is over ends all the same.
+  // A paused activity still ends if its time is already over.
   void Pause(bool pause) { paused_ = pause; }
 
   float GetActivityDuration() const;
-  // Until the next start, which takes one round of the building.
+  // Only applies until the next start, which takes the duration from the building again.
   void SetDuration(float seconds) { currentDuration_ = seconds; }
   float GetCurrentTime() const { return currentTime_; }
   void SetCurrentTime(float seconds) { currentTime_ = seconds; }
-  // How much faster than authored the fans move.
+  // How much faster the fans move than at the authored speed.
   float GetSpeedMultiplier() const;
   virtual void RefreshSpeedMultiplier();
 
   engine::Event<>& ActivityStarted() { return activityStarted_; }
   engine::Event<>& ActivityEnded() { return activityEnded_; }
 
-  // Only how many fans take part; loading brings none of them back.
+  // Only the number of fans is saved. Load doesn't bring them back.
   Brumbold::StoredDictionary GetSaveData() const;
   void Load(const std::shared_ptr<Brumbold::StoredDictionary>& /*record*/) {}
   static int PeopleInActivityAtStart(Brumbold::StoredDictionary& record) {
     return CountSavedFans(record);
   }
 
-  // By which an editor finds a picture for it: the first word of the object's name.
+  // The name of the activity's icon in an editor: the first word of the object's name.
   virtual std::string GetIconName() const;
 
   void OnFrame() override;
@@ -68,7 +68,7 @@ class Activity : public engine::Component {
  protected:
   virtual void UpdateActivity();
   virtual void OnBecomeAvailable() {}
-  // Of those who are still there.
+  // Calls the function for each fan who still exists, with the fan's index.
   template <typename Function>
   void ForEachFan(const Function& function) const {
     for (std::size_t index = 0; index < currentCharacters_.size(); ++index) {
@@ -82,7 +82,7 @@ class Activity : public engine::Component {
   void BecomeAvailable();
   void DropMissing();
 
-  // Authored.
+  // Set in data files.
   float activityDuration_ = 30;
   int numberOfCharactersRequired_ = 1;
   bool requiresAllCharacters_ = false;

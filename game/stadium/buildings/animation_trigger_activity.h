@@ -6,7 +6,7 @@
 
 namespace Game {
 
-// One fan does one thing, an animation of his.
+// An activity for one fan, who plays a single animation.
 class AnimationTriggerActivity final : public Activity {
  public:
   static void Describe(engine::TypeBuilder<AnimationTriggerActivity>& type);

@@ -8,9 +8,9 @@
 
 namespace Game {
 
-// A show: an animator plays it and leads the fans along. Its controller begins with the trigger
-// that starts the show, and its clips' events tell what becomes of the fans
-// (AnimatorActivityEventListener).
+// A show: an animator plays it and also moves the fans. The first parameter of the animator's
+// controller must be the trigger that starts the show. Events in its clips control the fans (see
+// AnimatorActivityEventListener).
 class AnimatorActivity final : public Activity {
  public:
   static void Describe(engine::TypeBuilder<AnimatorActivity>& type);
@@ -21,11 +21,11 @@ class AnimatorActivity final : public Activity {
   void EndActivity() override;
   void RefreshSpeedMultiplier() override;
 
-  // What the show's events do.
+  // Called by the events of the show's clips.
   void Spawn();
   void SetAgentsPaused(bool paused);
   void SetTracking(bool tracks);
-  // The first fan who is still led goes his own way, in view.
+  // Stops tracking the next fan and makes them visible.
   void DisableNextTracking();
   void GotoExit();
 
@@ -34,15 +34,16 @@ class AnimatorActivity final : public Activity {
 
  private:
   engine::Ref<engine::Animator> animator_;
-  // Where the fans stand, or what has a child for each of them. The show moves it.
+  // The place where the fans stand. If it has children, each fan stands at one of them. The show
+  // moves it.
   engine::Ref<engine::Transform> characterPosition_;
   float progressMeterExtraOffset_ = 0;
 
-  // By fan. While one is led, all follow their places.
+  // One entry per fan. While any of them is true, all fans are moved along with their places.
   std::vector<bool> tracking_;
 };
 
-// Stands on the animator's object and passes the events of the show's clips on.
+// Belongs on the animator's object. Passes the events of the show's clips to the activity.
 class AnimatorActivityEventListener final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<AnimatorActivityEventListener>& type);

@@ -37,7 +37,7 @@ bool IsActive(const engine::Ref<Place>& place) {
   return place && place->GetSceneObject()->IsActiveInHierarchy();
 }
 
-// Of the document's part, each record goes to the place with its name.
+// Loads each queue or activity from its record in the given part of the document.
 template <typename Place>
 void LoadPlaces(Brumbold::StoredDictionary& document, const char* part,
                 const std::vector<engine::Ref<Place>>& places) {
@@ -150,7 +150,7 @@ void Building::SetLevels() {
       }
     }
   }
-  // What has come into view may bring queues and activities.
+  // Search again, because the exit is only found while its object is active.
   GetComponents();
 }
 
@@ -232,7 +232,7 @@ void Building::Rise() {
   if (!IsBuilt()) {
     return;
   }
-  // A refresh meanwhile has only shown it earlier.
+  // A refresh may already have shown the building. It rises all the same.
   builtParent_->SetActive(true);
   lockedParent_->SetActive(false);
   const engine::Ref<engine::Transform> transform = builtParent_->GetTransform();
@@ -278,7 +278,7 @@ engine::Ref<Activity> Building::GetNextAvailableActivity(
     if (!IsActive(activity) || activity->IsBusy()) {
       continue;
     }
-    // Those who wait at another activity's own queue go first.
+    // Skip activities that have fans waiting in their own queue.
     const engine::Ref<Queue> queue = hasLinked ? GetLinkedQueue(activity) : engine::Ref<Queue>();
     if (!queue || queue->IsEmpty()) {
       available.push_back(activity);
@@ -320,7 +320,7 @@ void Building::ResetQueuesAndActivities() {
     activity->Reset();
   }
   if (Takings* const takings = FindTakings()) {
-    // Another world may have begun.
+    // Each world has its own takings, and the world may have changed.
     takings->Load(GetGame(), areaName_);
   }
 }
@@ -393,7 +393,7 @@ void Building::Load() {
   if (!saves.HasKey(GetDataKey())) {
     return;
   }
-  // Without a sound entry the building starts empty.
+  // If the entry is damaged, the building starts empty.
   auto document = Template::StoredValues::ReadOr(Brumbold::StoredDictionary(), [&] {
     return *saves.GetDictionary<std::string, Brumbold::StoredValue>(GetDataKey());
   });

@@ -23,11 +23,11 @@ class Takings;
 enum class BuildingState { Locked, Building, Built };
 ENGINE_ENUMERATION(BuildingState, Locked, Building, Built);
 
-// Stands for one area of the stadium. It shows whether the area is open and what has been bought
-// for it, and has the queues and activities that fans find there.
+// One area of the stadium. Shows whether the area is open and what has been bought for it, and
+// contains the queues and activities for the fans.
 //
-// An area is built the moment it is unlocked. The state is worked out anew at each refresh, so that
-// another world shows its own.
+// An area is built as soon as it is unlocked. Each refresh determines the state again, because it
+// differs between worlds.
 class Building : public engine::Component, public IBuilding {
  public:
   static void Describe(engine::TypeBuilder<Building>& type);
@@ -35,7 +35,8 @@ class Building : public engine::Component, public IBuilding {
   virtual void Setup(const engine::Ref<BuildingsController>& controller);
   virtual void RefreshMetadata();
   virtual void SetLevels();
-  // What is below the building has changed.
+  // Finds the activities, queues and exit again. Call this after the objects below the building
+  // have changed.
   virtual void GetComponents();
 
   const engine::Ref<BuildingsController>& GetBuildingsController() const { return controller_; }
@@ -44,7 +45,7 @@ class Building : public engine::Component, public IBuilding {
 
   AreaId GetAreaId() const override { return areaId_; }
   const std::string& GetAreaName() const { return areaName_; }
-  // The same without a number at its end, for texts that several areas share.
+  // The area's name without its number, for texts that several areas share.
   std::string GetAreaIdForLoc() const;
   AreaClass GetAreaClass() const { return areaClass_; }
   DepartmentId GetDepartmentId() const { return departmentId_; }
@@ -53,14 +54,14 @@ class Building : public engine::Component, public IBuilding {
   bool IsBuilt() const override { return state_ == BuildingState::Built; }
   double GetUnlockCost() const { return unlockCost_; }
   void SetUnlockCost(double cost) { unlockCost_ = cost; }
-  // None before the set-up.
+  // Empty before Setup.
   std::string GetLocalisedName() const;
 
-  // Of the area, as its upgrades have it now.
+  // The area's values, with its current upgrades.
   double GetProcessingCapacity() const;
   double GetProcessingRate() const;
   double GetProductValue() const;
-  // Of a stand: its seats.
+  // For a stand, this is the number of seats.
   double GetMisc() const;
   float GetPercentageOfCompletedUpgrades() const;
 
@@ -70,30 +71,32 @@ class Building : public engine::Component, public IBuilding {
   const engine::Ref<engine::ParticleSystem>& GetUnlockParticles() const {
     return unlockedParticles_;
   }
-  // Looks at the building while its menu is open. False when it has no camera of its own.
+  // Lets the building's own camera show it while its menu is open. Returns false if the building
+  // has no camera.
   bool ToggleMenuOpened(bool opened) override;
 
-  // The queue with the most room; when all are full, any of them. Empty without queues.
+  // Returns the queue with the most room, or a random one if all are full. Empty if there are no
+  // queues.
   virtual engine::Ref<Queue> GetAvaliableQueue() const;
-  // Where to go from the head of that queue. Empty when everything is taken.
+  // Returns a free activity for the next fan in the queue. Empty if all activities are busy.
   engine::Ref<Activity> GetNextAvailableActivity(const engine::Ref<Queue>& sourceQueue) const;
   engine::Ref<Queue> GetLinkedQueue(const engine::Ref<Activity>& activity) const;
-  // Of all its queues.
+  // Adds the handler to all queues of the building.
   void AddWaitDoneHandler(const WaitDoneHandler& handler);
   const std::vector<engine::Ref<Queue>>& GetQueues() const { return queues_; }
   const std::vector<engine::Ref<Activity>>& GetActivities() const { return activities_; }
   int GetTotalActivities() const;
   int GetAvailableActivities() const;
-  // Nobody stands or plays here any more.
+  // Removes all fans from the queues and activities.
   virtual void ResetQueuesAndActivities();
 
   // Called by the activities.
   void ActivityStarted();
   void ActivityEnded();
   int GetActiveActivities() const { return activeActivities_; }
-  // Seconds of one round of an activity.
+  // How many seconds an activity takes.
   float GetProcessingSpeed() const;
-  // In place of every activity's own duration.
+  // Replaces the duration of all activities.
   void SetActivityDurationOverride(float seconds) { overrideDuration_ = seconds; }
   void ClearActivityDurationOverride() { overrideDuration_.reset(); }
   const std::optional<float>& GetOverrideDuration() const { return overrideDuration_; }
@@ -103,19 +106,20 @@ class Building : public engine::Component, public IBuilding {
   glm::vec3 GetExitPosition() const;
   glm::quat GetExitRotation() const;
 
-  // Who stands in the queues and takes part in the activities, and what waits to be collected.
+  // Saves the fans in queues and activities, and the money that waits to be collected. Load only
+  // restores the money.
   void Save();
   void Load();
 
  private:
-  // Of a building that earns by itself.
+  // Overridden by buildings that earn money themselves.
   virtual Takings* FindTakings() { return nullptr; }
   std::string GetDataKey() const;
   void PlayUpgradeParticles(const std::string& upgradeId);
   void RefreshSign();
   void Rise();
 
-  // Authored.
+  // Set in data files.
   AreaId areaId_ = noArea;
   std::vector<DecorationLevel> decorationLevels_;
   engine::Ref<engine::SceneObject> builtParent_;
@@ -125,7 +129,7 @@ class Building : public engine::Component, public IBuilding {
   engine::Ref<engine::ParticleSystem> unlockedParticles_;
   engine::Ref<engine::Animator> animator_;
 
-  // Looks at the building while its menu is open.
+  // Shows the building while its menu is open.
   engine::Ref<engine::VirtualCamera> uiCamera_;
   engine::Ref<BuildingsController> controller_;
   std::string areaName_;

@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// Stands where fans leave a building, and looks the way they go.
+// Marks the place where fans leave a building, and the direction in which they go.
 class BuildingExit final : public engine::Component {
  public:
   ENGINE_BASES(BuildingExit, engine::Component);

@@ -35,7 +35,8 @@ void BuildingsController::Describe(engine::TypeBuilder<BuildingsController>& typ
 ENGINE_REGISTER_TYPE(BuildingsController);
 
 void BuildingsController::Setup(const engine::Ref<IdleGame>& game) {
-  // This controller hears of upgrades before its buildings do, and refreshes them first.
+  // This subscribes to upgrades before the buildings do, so that a building has been refreshed when
+  // it handles its own upgrade.
   IdleController::Setup(game);
   SetupBuildings();
   areaUnlocks_ = game->areas->AreaHasUnlocked().Subscribe([this](const std::string& areaId) {
@@ -93,7 +94,7 @@ void BuildingsController::RefreshClubName() {
 }
 
 void BuildingsController::RefreshBuildNotification() {
-  // What the menu of buildings leads to.
+  // Areas without a department aren't in the BUILD menu.
   const auto canUpgrade = [this](const engine::Ref<Building>& building) {
     const AreaId area = building->GetAreaId();
     return GetGame()->tuning->GetArea(area)->GetDepartment() != DepartmentId::None &&
@@ -110,7 +111,7 @@ void BuildingsController::OnAreaUpgradeLevelChanged(const std::string& /*upgrade
   if (!building) {
     return;
   }
-  // A stand's first seats open the block; all further ones only bring more people.
+  // The first seats open a block of the stand. Later ones only bring more people.
   if (const engine::Ref<Stands> stand = building.As<Stands>(); stand && level != 1) {
     stand->RefreshCrowdMeta();
   } else {
@@ -165,7 +166,8 @@ bool BuildingsController::CanUpgrade(AreaId area) const {
 
 bool BuildingsController::CanUnlockSomething() const {
   const double currency = GetGame()->wallet->GetCurrency();
-  // Asked again and again, and the cheapest come first.
+  // This is called often. Stop at the first building that is too expensive, because they are sorted
+  // by cost.
   for (const engine::Ref<Building>& building : buildings_) {
     if (building->GetUnlockCost() > currency) {
       return false;
@@ -238,7 +240,7 @@ AreaId BuildingsController::GetUnlockedAreaFromList(const std::vector<AreaId>& a
 }
 
 int BuildingsController::TotalSeats() const {
-  // Nobody sits on half a seat of one stand and half a seat of another.
+  // Round down for each stand, because two half seats in different stands don't make a seat.
   double seats = 0;
   for (const engine::Ref<Building>& building : buildings_) {
     if (building->GetAreaClass() == AreaClass::Area_Stand &&

@@ -11,8 +11,8 @@
 
 namespace Game {
 
-// Owns all buildings: they lie below its object. It leads what happens in the economy to the
-// building that it concerns.
+// Manages all buildings, which are below its object. Forwards changes in the economy to the
+// buildings that they concern.
 class BuildingsController final : public IdleController, public IBuildingsController {
  public:
   static void Describe(engine::TypeBuilder<BuildingsController>& type);
@@ -27,7 +27,7 @@ class BuildingsController final : public IdleController, public IBuildingsContro
   void OnAreaUpgradeLevelChanged(const std::string& upgradeId, const std::string& areaId,
                                  int level) override;
 
-  // The cheapest area first.
+  // Sorted by cost, the cheapest area first.
   std::vector<engine::Ref<IBuilding>> GetBuildings() const override;
   // In the order of the scene.
   const Buildings& GetBuildings(DepartmentId department) const;
@@ -39,17 +39,17 @@ class BuildingsController final : public IdleController, public IBuildingsContro
 
   bool CanUnlock(DepartmentId department) const override;
   bool CanUpgrade(AreaId area) const override;
-  // The same for all departments together.
+  // Like CanUnlock, but for all departments.
   bool CanUnlockSomething() const;
   int GetNumberOfAreasThatCanBeUnlocked() const;
 
-  // Where a fan may go next, of the given buildings or of all that are built. Empty lists of wanted
-  // areas admit none, no list admits all.
+  // Returns a building with room for another fan, from `searched` or from all built ones. Without
+  // `wanted`, every area qualifies. If `wanted` is empty, none does.
   enum class Choice { First, Random };
   engine::Ref<Building> GetNextAvailableBuilding(const std::vector<AreaId>& excluded,
                                                  const std::vector<AreaId>* wanted, Choice choice,
                                                  const Buildings* searched = nullptr) const;
-  // An open area with room in its queue; Area_Null when there is none.
+  // Returns an open area with room in its queue, or Area_Null if there is none.
   AreaId GetRandomUnlockedArea(AreaId lastArea) const;
   AreaId GetUnlockedAreaFromList(const std::vector<AreaId>& areas) const;
 
@@ -58,24 +58,24 @@ class BuildingsController final : public IdleController, public IBuildingsContro
   void ShowCrowds(bool show) override;
   void SetConcessionADBoost(bool active) override;
 
-  // How much faster activities run.
+  // How much faster activities run than normally.
   float GetSpeedupMultiplier() const { return speedMultiplier_; }
   void SetSpeedupMultiplier(float multiplier);
   void PauseTraining(bool pause);
 
-  // The exits that fans try, the most important first.
+  // Sorted by priority. Fans try the first exit first.
   const std::vector<engine::Ref<IWorldExit>>& GetWorldExitControllers() const { return exits_; }
   void AddWorldExitController(const engine::Ref<IWorldExit>& exit);
   void RemoveWorldSxitController(const engine::Ref<IWorldExit>& exit);
 
-  // Nothing happens for a name that no area has.
+  // Does nothing if there is no area with this name.
   void RefreshBuildingData(const std::string& areaId);
   void RefreshBuildingData(AreaId area);
   void RefreshBuiltBuildings() override;
   void ResetAllBuildings() override;
   void SaveState() override;
   void LoadState();
-  // For hard currency. Declines, as no building takes time to be built.
+  // Would finish a building for gems. Always returns false, because buildings are finished at once.
   bool RushBuildingCompletion(const engine::Ref<Building>& building);
   bool RushBuildingCompletion(AreaId area) { return RushBuildingCompletion(FindBuilding(area)); }
   void DebugUnlockAllAreas();

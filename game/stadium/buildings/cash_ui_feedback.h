@@ -10,8 +10,8 @@
 
 namespace Game {
 
-// An amount that rises where money was made. Its clip starts whenever it appears, and at the clip's
-// end it goes back to the pool.
+// An amount that rises from the place where money was earned. Its clip starts whenever the object
+// appears. When the clip ends, the object returns to the pool.
 class CoinsPopUp final : public engine::Component, public Template::IPooledObject {
  public:
   static void Describe(engine::TypeBuilder<CoinsPopUp>& type);
@@ -29,7 +29,7 @@ class CoinsPopUp final : public engine::Component, public Template::IPooledObjec
   engine::Ref<engine::ClipPlayer> animation_;
 };
 
-// Shows what fans pay, above them.
+// Shows above the fans what they pay.
 class CashUIFeedback final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<CashUIFeedback>& type);
@@ -39,7 +39,7 @@ class CashUIFeedback final : public engine::Component {
   void OnStart() override;
 
  private:
-  // The template of the pop-ups.
+  // The prefab of the pop-ups.
   engine::Ref<CoinsPopUp> coins_;
   engine::Ref<engine::Camera> cam_;
 

@@ -20,7 +20,7 @@ namespace Game {
 
 namespace {
 
-// So near to a point he turns to the next one.
+// At this distance from a walk point, the vendor turns to the next one.
 constexpr float arrivalDistance = 0.1f;
 
 }  // namespace

@@ -8,8 +8,8 @@
 
 namespace Game {
 
-// A vendor who walks his round among the fans of one block of seats. He comes when the block has
-// its first seats, and earns by them as the matches do.
+// A vendor who walks around in one block of seats. They appear with the block's first seats. Each
+// seat earns them a share of what a match pays.
 class ConcessionDude final : public Building {
  public:
   static void Describe(engine::TypeBuilder<ConcessionDude>& type);
@@ -22,7 +22,7 @@ class ConcessionDude final : public Building {
   void CollectMoney();
   Tap OnTapped() override;
   bool IsVendor() const override { return true; }
-  // His look while a power-up multiplies his earnings.
+  // Changes the vendor's look while a power-up multiplies their earnings.
   void SetAdBoost(bool active);
 
   void OnFrame() override;
@@ -33,14 +33,14 @@ class ConcessionDude final : public Building {
   void Walk();
   void Animate();
 
-  // He walks from one to the next, and from the last to the first.
+  // The vendor visits these in order, and starts again after the last one.
   std::vector<engine::Ref<engine::Transform>> walkPoints_;
   Takings takings_;
 
   std::size_t currentGoal_ = 0;
   engine::Ref<engine::NavigationAgent> agent_;
   engine::Ref<engine::Animator> figure_;
-  // What shows the collected amount; it faces the camera.
+  // Shows the collected amount, and faces the camera.
   engine::Ref<engine::Transform> board_;
   bool walks_ = false;
   engine::Subscription seatLevels_;

@@ -55,7 +55,7 @@ bool DecorationLevel::Decorates(const std::string& upgradeId) const {
 }
 
 void DecorationLevel::Show(int level) const {
-  // Only what ends up otherwise is switched: the rest goes on playing.
+  // Only switch objects whose state changes, so that all others keep playing their animations.
   std::unordered_map<engine::Ref<engine::SceneObject>, bool> looks;
   const auto set = [&looks](const std::vector<engine::Ref<engine::SceneObject>>& objects, bool on) {
     for (const engine::Ref<engine::SceneObject>& object : objects) {

@@ -7,7 +7,7 @@
 
 namespace Game {
 
-// What one level of an upgrade brings into view, and what makes way for it.
+// The objects that one level of an upgrade shows and hides.
 struct BuildingLevel {
   static void Describe(engine::TypeBuilder<BuildingLevel>& type);
 
@@ -24,16 +24,15 @@ struct DecorationLevel {
   static void Describe(engine::TypeBuilder<DecorationLevel>& type);
 
   bool Decorates(const std::string& upgradeId) const;
-  // The first levels of the list are on, all others off. Where two share an object the later one
-  // of those that are on decides.
+  // Shows the first `level` levels and hides all others. If two of the shown levels share an
+  // object, the later one decides.
   void Show(int level) const;
-  // Brings every object to its first look, with each on for a moment on the way, so that it has
-  // been created.
+  // Shows each level for a moment and hides it again, so that all objects have been created.
   void Prepare() const;
 
-  // The upgrade's id, in any letter case.
+  // The upgrade's ID. Upper and lower case make no difference.
   std::string objectId;
-  // From level 1 on.
+  // The first entry is for level 1.
   std::vector<BuildingLevel> buildingLevels;
 };
 

@@ -14,21 +14,22 @@ class Activity;
 class Building;
 class Queue;
 
-// A fan as the stadium's places see him: queues line him up, activities let him take part, and
-// exits lead him away.
+// A fan, as seen by the places in the stadium: they wait in queues, take part in activities and
+// leave through exits.
 class IFan : public IVisitor {
  public:
   virtual engine::Ref<engine::SceneObject> GetFanObject() const = 0;
-  // Keeps his place in the world. Empty for where all fans live.
+  // Keeps the fan's position in the world. An empty parent stands for the common parent of all
+  // fans.
   virtual void SetFanParent(const engine::Ref<engine::SceneObject>& parent) = 0;
 
-  // The heading counts once he has arrived.
+  // The fan turns to the heading after arriving.
   virtual void SetDestination(const glm::vec3& target, const glm::quat& heading) = 0;
-  // The same with a small step forward, as in a queue.
+  // Like SetDestination, but plays the animation for a small step, as in a queue.
   virtual void StepToDestination(const glm::vec3& target, const glm::quat& heading) = 0;
-  // Stands at his destination.
+  // Whether the fan stands at their destination.
   virtual bool IsInPosition() const = 0;
-  // His way has ended, wherever that was.
+  // Whether the fan's walk has ended, even if it was short of the destination.
   virtual bool GetHasReachedTheDestination() const = 0;
 
   virtual void QueueJoined(const engine::Ref<Queue>& queue) = 0;
@@ -36,14 +37,14 @@ class IFan : public IVisitor {
   virtual void FinishedWaiting(const engine::Ref<Building>& building,
                                const engine::Ref<Queue>& oldQueue) = 0;
 
-  // He has gone to the activity's place and waits there for its start.
+  // Whether the fan has arrived at an activity. They may still be waiting for its start.
   virtual bool IsTraining() const = 0;
   virtual void StartActivity(const engine::Ref<Activity>& activity) = 0;
   virtual void FinishedActivity(const engine::Ref<Building>& building,
                                 const engine::Ref<Activity>& activity) = 0;
   virtual bool GetShouldRepeatActivity() const = 0;
   virtual void RepeatActivity(const engine::Ref<Activity>& activity) = 0;
-  // Only someone who still queues changes his mind.
+  // Only affects fans who are still queueing.
   virtual void OverrideActivity(const engine::Ref<Activity>& activity) = 0;
 
   virtual void UpdateActivityProgress(float progress) = 0;
@@ -51,11 +52,11 @@ class IFan : public IVisitor {
   virtual bool IsVisible() const = 0;
   virtual void SetVisible(bool visible) = 0;
 
-  // Off, the fan is somebody else's to move.
+  // While this is off, the fan doesn't walk, so that other code can move them.
   virtual void SetAgentActive(bool active) = 0;
   virtual float GetAgentSpeed() const = 0;
   virtual void SetAgentSpeed(float speed) = 0;
-  // Ends his way where he is.
+  // Ends the fan's walk where they are.
   virtual void ResetAgentPosition() = 0;
 
   virtual void SetBool(std::string_view parameter, bool value) = 0;
@@ -63,10 +64,10 @@ class IFan : public IVisitor {
   virtual void ResetTrigger(std::string_view parameter) = 0;
   virtual void SetAnimationSpeedMultiplier(float multiplier) = 0;
 
-  // Others learn when he comes near; nothing bounces off him.
+  // Adds a trigger collider, which lets other objects detect the fan.
   virtual void AddCollisionSphere() = 0;
   virtual void RemoveCollisionSphere() = 0;
-  // At an exit: he disappears.
+  // Removes the fan, who has reached an exit.
   virtual void LeaveWorld() = 0;
 
   virtual void AddSaveData(Brumbold::StoredDictionary& output) const = 0;
@@ -74,21 +75,22 @@ class IFan : public IVisitor {
 
 using FanReference = engine::Ref<IFan>;
 
-// Where the saved records of queues and activities have their fans, and how many there are.
+// The key of the fans in the saved record of a queue or activity, and their number.
 inline constexpr const char* savedFansKey = "Characters";
 int CountSavedFans(Brumbold::StoredDictionary& record);
 
-// Whether the fan at a queue's head may go now. All are asked, and all must agree.
+// Whether the fan at the front of the queue may leave it now. All handlers are called, and all must
+// return true.
 using WaitDoneHandler =
     std::function<bool(const engine::Ref<Queue>& queue, const FanReference& fan)>;
 
-// Where fans leave the world.
+// A place where fans leave the world.
 class IWorldExit {
  public:
   virtual ~IWorldExit() = default;
   // Fans try the exits with a higher priority first.
   virtual int GetPriority() const = 0;
-  // Whether the exit takes the fan.
+  // Returns whether the exit accepts the fan.
   virtual bool Add(const FanReference& fan) = 0;
   virtual bool CanRemove(const FanReference& fan) const = 0;
   virtual bool Remove(const FanReference& fan) = 0;

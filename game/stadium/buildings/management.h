@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// Points at the office, where the player buys areas, while there is one to be had.
+// Shows an arrow at the office, where the player buys areas, while they can afford a new one.
 class Management final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<Management>& type);

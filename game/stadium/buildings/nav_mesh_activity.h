@@ -13,9 +13,9 @@ struct Equipment {
   static void Describe(engine::TypeBuilder<Equipment>& type);
 
   engine::Ref<engine::SceneObject> itemPrefab;
-  // The name of the part of his figure that it hangs on.
+  // The name of the fan's body part that holds the item.
   std::string parentTransform;
-  // Of a part below that one; empty for the part itself.
+  // The name of an object below that body part, to hold the item instead. Can be empty.
   std::string childTransformName;
 };
 
@@ -24,7 +24,7 @@ class Weapon : public engine::Component {
  public:
   ENGINE_BASES(Weapon, engine::Component);
 
-  // The template of whoever carries it.
+  // The prefab of the fan who carries the weapon.
   void SetParentPrefab(const engine::Ref<engine::SceneObject>& prefab) { parentPrefab_ = prefab; }
   const engine::Ref<engine::SceneObject>& GetParentPrefab() const { return parentPrefab_; }
   virtual void Fire() = 0;
@@ -33,7 +33,8 @@ class Weapon : public engine::Component {
   engine::Ref<engine::SceneObject> parentPrefab_;
 };
 
-// On a fan during the activity, so that the events of clips with kit have somebody who hears them.
+// Added to fans during the activity. Their clips have events for equipment, which need a handler
+// even though it does nothing.
 class NavMeshActivityEventListener final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<NavMeshActivityEventListener>& type);
@@ -42,8 +43,8 @@ class NavMeshActivityEventListener final : public engine::Component {
   void Ignore() {}
 };
 
-// Fans walk about an area with their kit, and stop at places of their own choice, where they turn
-// to a target if they stand in front of one.
+// Fans walk around in an area with their equipment and stop at random places. If a fan stops in
+// front of a target, they turn to it.
 class NavMeshActivity final : public Activity {
  public:
   static void Describe(engine::TypeBuilder<NavMeshActivity>& type);
@@ -59,10 +60,10 @@ class NavMeshActivity final : public Activity {
   void OnBecomeAvailable() override;
 
  private:
-  // One of the fans, and his present stop.
+  // A fan, and the state of their current stop.
   struct Wanderer {
     FanReference fan;
-    // Before the activity.
+    // The fan's speed before the activity.
     float agentSpeed = 0;
     float time = 0;
     float pauseTime = 0;
@@ -76,7 +77,7 @@ class NavMeshActivity final : public Activity {
   void AddKit(const FanReference& fan);
   void RemoveKit();
 
-  // The parameter that his animator has set meanwhile, and the trigger of each stop.
+  // The animator parameter that is true during the activity, and the trigger for each stop.
   std::string animatorState_;
   std::string stopTrigger_;
   float minStopDelay_ = 0;

@@ -22,7 +22,8 @@ constexpr float updateThreshold = 0.02f;
 constexpr float alwaysShownFrom = 0.9f;
 constexpr const char* rootName = "Progress Meters";
 
-// One for each running application; found again when its scene has gone.
+// The parent of all progress meters. Each application has its own, which is found or created again
+// after its scene has gone.
 struct MeterRoot {
   engine::Ref<engine::SceneObject> object;
 };

@@ -10,30 +10,30 @@
 
 namespace Game {
 
-// Floats above whoever it was placed below and shows how far his waiting or doing has come, and
-// what he has paid. All meters stand side by side below one object, "Progress Meters", and follow
-// their owners.
+// Floats above a fan and shows the progress of their wait or activity, and what they pay. The fan
+// is the parent that the meter has in the prefab. At run time, all meters move below one object,
+// "Progress Meters", and follow their owners.
 class ProgressMeter final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<ProgressMeter>& type);
 
-  // Faces the stadium's camera from now on; without this call the meter keeps its authored turn.
+  // Makes the meter face the stadium's camera. Otherwise, it keeps its authored rotation.
   void OnInitialise(const engine::Ref<IdleGame>& game);
 
-  // From 0 to 1. Small changes are left out, except near the end.
+  // From 0 to 1. SetProgress ignores small changes, except near the end.
   float GetProgress() const;
   void SetProgress(float progress);
-  // The meter is shown while it is both.
+  // The meter is only shown while it is both active and visible.
   void SetActive(bool active);
   bool IsActive() const { return active_; }
   void SetVisible(bool visible);
   bool IsVisible() const { return visible_; }
-  // Above the usual height.
+  // How far to raise the meter above its usual height.
   void SetExtraOffset(float offset) { extraOffset_ = offset; }
   float GetExtraOffset() const { return extraOffset_; }
 
   void CollectMoney(const std::string& amount);
-  // All meters at once.
+  // Shows or hides all meters.
   static void ToggleProgressHolder(bool shown);
 
   void OnCreated() override;
@@ -50,7 +50,7 @@ class ProgressMeter final : public engine::Component {
   engine::Ref<engine::ClipPlayer> animation_;
   engine::Ref<engine::TextGraphic> coins_;
   engine::Ref<engine::TextGraphic> coinsShadow_;
-  // Appears on the ground below the owner when he pays.
+  // Appears on the ground below the fan when they pay.
   engine::Ref<engine::SceneObject> coinsEffect_;
   float extraOffset_ = 0;
 

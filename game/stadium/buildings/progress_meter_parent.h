@@ -6,8 +6,8 @@
 
 namespace Game {
 
-// Stands on the object below which all meters live, and knows them. Once it has been initialised
-// they all turn with the stadium's camera, those too that come later.
+// Belongs on the parent object of all meters, and keeps track of them. From OnInitialise on, all
+// meters face the stadium's camera, including those that are added later.
 class ProgressMeterParent final : public engine::Component {
  public:
   ENGINE_BASES(ProgressMeterParent, engine::Component);

@@ -236,7 +236,7 @@ bool Queue::MayLeave(const FanReference& fan) {
 
 void Queue::Dequeue() {
   characters_.erase(characters_.begin());
-  // A group is called up one by one, and does not close ranks in between.
+  // Fans leave one by one for a group activity, and the others don't move up.
   if (linkedActivity_ && linkedActivity_->GetNumberOfCharactersRequired() != 1) {
     return;
   }
@@ -247,7 +247,7 @@ void Queue::Dequeue() {
 
 void Queue::ReceiveArrivals() {
   const float reach = 2 * spacing_;
-  // A fan who is turned away may look for his next queue at once, and find this one.
+  // Use a copy, because a fan who is turned away may join this queue again at once.
   const std::vector<FanReference> fans(arriving_.rbegin(), arriving_.rend());
   for (const FanReference& fan : fans) {
     if (!fan || slots_.empty()) {

@@ -9,48 +9,48 @@
 
 namespace Game {
 
-// Fans who line up for an activity. They walk to the back, are admitted there, move up from slot to
-// slot, and leave from the head when they have waited and there is something to do for them.
+// Fans who line up for an activity. They walk to the back of the queue, join it there, and move up
+// from slot to slot. The first fan leaves after waiting, as soon as an activity is free.
 class Queue final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<Queue>& type);
 
-  // The first building that takes the queue keeps it.
+  // Sets the queue's building. Later calls have no effect.
   void SetUp(const engine::Ref<Building>& building);
   void AddWaitDoneHandler(WaitDoneHandler handler) { onWaitDone_.push_back(std::move(handler)); }
   const engine::Ref<Building>& GetBuilding() const { return building_; }
   const engine::Ref<Activity>& GetLinkedActivity() const { return linkedActivity_; }
-  // Names the queue in the building's saved state.
+  // The queue's key in the building's saved state.
   const std::string& GetIdKey() const { return GetName(); }
 
-  // Gives a queue without a path a short one, straight ahead, for its author to bend.
+  // If the queue has no path, adds a short straight one, which can then be edited.
   void SetPath();
 
   int GetSize() const { return numSpaces_; }
   void SetSize(int size);
   float GetWaitTime() const { return waitTime_; }
   void SetWaitTime(float seconds) { waitTime_ = seconds; }
-  // What one fan takes at the head, with the step that brings him there.
+  // The seconds that each fan spends at the front, including the step to get there.
   float GetOfflineInterval() const;
   bool IsEmpty() const { return characters_.empty(); }
   bool HasSpace() const { return GetSpaces() > 0; }
   int GetSpaces() const { return numSpaces_ - static_cast<int>(characters_.size()); }
-  // Without those who are on their way to the back.
+  // Free spaces, without those for fans who are still walking to the back.
   int GetPotentialSpaces() const { return GetSpaces() - static_cast<int>(arriving_.size()); }
-  // No admitted fan is near his slot.
+  // Whether no fan in the queue is near their slot.
   bool IsNobodyInRange() const;
   const std::vector<FanReference>& GetCharacters() const { return characters_; }
-  // The head; only of a queue that is not empty.
+  // The fan at the front. The queue must not be empty.
   const FanReference& Peek() const { return characters_.front(); }
 
   void Enqueue(const FanReference& fan);
   void RemoveCharacterFromQueue(const FanReference& fan);
   void OverrideTargetActivity(const engine::Ref<Activity>& activity);
   void Pause(bool pause) { paused_ = pause; }
-  // Forgets the fans without telling them.
+  // Empties the queue without telling the fans.
   void Reset();
 
-  // Only how many fans stand here; loading brings none of them back.
+  // Saves the fans, but only their number is ever read. Load doesn't bring them back.
   Brumbold::StoredDictionary GetSaveData() const;
   void Load(const std::shared_ptr<Brumbold::StoredDictionary>& /*record*/) {}
   static int PeopleInActivityAtStart(Brumbold::StoredDictionary& record) {
@@ -80,26 +80,27 @@ class Queue final : public engine::Component {
   void DropMissing();
   void ReceiveArrivals();
 
-  // Authored.
+  // Set in data files.
   float waitTime_ = 0;
   int numSpaces_ = 100;
   float spacing_ = 1.5f;
-  // The head stands at its start. Without one the queue goes straight ahead from its object.
+  // The front of the queue is at the path's start. Without a path, the queue runs straight ahead
+  // from its object.
   engine::Ref<engine::SplinePath> path_;
   engine::Ref<Activity> linkedActivity_;
 
   engine::Ref<Building> building_;
   std::vector<WaitDoneHandler> onWaitDone_;
   bool paused_ = false;
-  // By slot, the head first.
+  // Sorted by slot, starting at the front.
   std::vector<FanReference> characters_;
   std::vector<FanReference> arriving_;
-  // World places; moving the queue does not move them.
+  // World positions. They don't follow when the queue's object moves.
   std::vector<Slot> slots_;
   glm::quat entryRotation_{1, 0, 0, 0};
-  // For how long the head has stood in his place.
+  // How many seconds the first fan has waited at the front.
   float time_ = 0;
-  // Arrivals are looked at a few times a second.
+  // The timer for checking arrivals, a few times per second.
   float updateTime_ = 0;
   float targetUpdateTime_ = 0;
 };

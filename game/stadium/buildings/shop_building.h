@@ -7,10 +7,10 @@
 
 namespace Game {
 
-// A store. Its takings grow without an end until the player collects them.
+// A store. Its takings grow without limit until the player collects them.
 class ShopBuilding final : public Building {
  public:
-  // What the store looks like when it sells that.
+  // The object that is shown while the store sells goods of this type.
   struct ShopType {
     static void Describe(engine::TypeBuilder<ShopType>& type);
 
@@ -24,7 +24,8 @@ class ShopBuilding final : public Building {
   void RefreshMetadata() override;
 
   bool IsMoneyAvailable() const { return takings_.IsAvailable(); }
-  // All upgrades count for the whole time since the last collection.
+  // The money earned since the last collection. Upgrades count for all of that time, even if they
+  // were bought later.
   double GetCurrentValue() const;
   void CollectMoney();
   Tap OnTapped() override;

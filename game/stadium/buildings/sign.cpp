@@ -14,7 +14,7 @@ ENGINE_REGISTER_TYPE(NameSign);
 
 void Sign::Refresh(const std::string& buildingName) {
   if (!buildingName.empty()) {
-    // From now on the building keeps the text in the player's language.
+    // From now on, the building updates the text when the language changes.
     language_.End();
     key_.clear();
     Show(buildingName);

@@ -8,13 +8,13 @@
 
 namespace Game {
 
-// A board with a name, over the first text below it. A building writes its own name there; without
-// one the authored text is a key, which the sign translates.
+// A board with a name, which is shown by the first text below it. A building writes its own name
+// there. On other signs, the authored text is a localisation key, which the sign translates.
 class Sign final : public engine::Component {
  public:
   ENGINE_BASES(Sign, engine::Component);
 
-  // An empty name leaves the sign as it is.
+  // Does nothing if the name is empty.
   void Refresh(const std::string& buildingName);
 
   void OnStart() override;
@@ -28,7 +28,7 @@ class Sign final : public engine::Component {
   engine::Subscription language_;
 };
 
-// A board with the name of the club.
+// A board with the name of the stadium.
 class NameSign final : public engine::Component {
  public:
   ENGINE_BASES(NameSign, engine::Component);

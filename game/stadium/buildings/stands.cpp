@@ -12,7 +12,7 @@ namespace Game {
 
 namespace {
 
-// The crowd's material takes the first number for how high its people jump.
+// The shader "crowd" reads the height of the jumps from the first number.
 constexpr glm::vec4 matchOffset(0.5f, 0, 0, 0);
 
 }  // namespace
@@ -73,11 +73,11 @@ void Stands::Admit(const engine::Ref<engine::SceneObject>& crowd) {
     return;
   }
   const auto renderer = crowd->GetComponentInChildren<engine::Renderer>(engine::Inactive::Include);
-  // What is built with the seats stands still.
+  // Other objects that come with the seats don't move.
   if (!renderer || !renderer->GetMaterial() || renderer->GetMaterial()->GetShader() != "crowd") {
     return;
   }
-  // No copies: all crowds do the same at the same time.
+  // Share the material instead of copying it, because all crowds jump at the same time.
   crowdMaterials_.insert(renderer->GetMaterial());
 }
 

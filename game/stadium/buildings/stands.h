@@ -9,11 +9,12 @@
 
 namespace Game {
 
-// A stand. Its seats decide what a match pays, and each of them brings someone to sit there, as far
-// as there is room.
+// A stand. Its seats decide how much a match pays. More seats also bring more people to sit there,
+// as far as there is room.
 class Stands final : public Building {
  public:
-  // Who comes with the seats of one upgrade, one after the other.
+  // The people and things that appear one after the other as the player buys seats with one
+  // upgrade.
   struct CrowdLevel {
     static void Describe(engine::TypeBuilder<CrowdLevel>& type);
 
@@ -21,8 +22,8 @@ class Stands final : public Building {
     std::vector<engine::Ref<engine::SceneObject>> crowdLevels;
     std::vector<int> seats;
 
-    // How many bring the crowd of this place in the list: one more than the one before, unless the
-    // data says it.
+    // The number of seats from which crowdLevels[index] is shown: seats[index], or index + 1 if
+    // there is no such entry.
     int GetSeats(std::size_t index) const;
   };
 
@@ -32,9 +33,9 @@ class Stands final : public Building {
   void SetLevels() override;
   void ResetQueuesAndActivities() override;
 
-  // After new seats in a block that is open already.
+  // Shows the people for new seats. If the seats open a new block, call RefreshMetadata instead.
   void RefreshCrowdMeta();
-  // The crowd looks at a match, or waits for one.
+  // Makes the crowd jump, as during a match, or sit still.
   void SetCrowds(bool show);
 
  private:
@@ -44,9 +45,10 @@ class Stands final : public Building {
 
   std::vector<CrowdLevel> crowds_;
 
-  // They stay until the buildings are reset.
+  // Everything in `crowds_` that there are enough seats for. Only cleared when the buildings are
+  // reset.
   std::unordered_set<engine::Ref<engine::SceneObject>> availableCrowds_;
-  // Crowds that share one are drawn together.
+  // Crowds with the same material are drawn together.
   std::unordered_set<engine::Ref<engine::Material>> crowdMaterials_;
 };
 

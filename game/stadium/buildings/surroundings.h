@@ -9,8 +9,8 @@
 
 namespace Game {
 
-// Gives each town a look of its own. All worlds share one scene: below this object, the meshes of
-// the first town stand for those that the others have in the same places of their lists.
+// Gives each town its own look. All worlds share one scene, which contains the first town's meshes.
+// In other towns, each of these is replaced by the mesh at the same index of that town's list.
 class Surroundings final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<Surroundings>& type);

@@ -12,25 +12,25 @@ namespace Game {
 
 class IdleGame;
 
-// Money that a store or vendor has made and that waits for a tap, and how it is shown. It outlives
-// the run of the game; what is earned while that is closed is paid another way.
+// The money that a store or vendor has earned since the last collection, and its display on the
+// building. It is saved with the game. Earnings while the game is closed are paid separately.
 class Takings {
  public:
   static void Describe(engine::TypeBuilder<Takings>& type);
 
   // Seconds since the last collection.
   double GetTime() const { return time_; }
-  // Ready from then on, if there is a coin to take.
+  // The money can be collected after this time, if it is at least one coin.
   void SetMinimumTime(float seconds) { minimumTime_ = seconds; }
   void Advance(float seconds, engine::FunctionRef<double()> getAmount);
   bool IsAvailable() const { return available_; }
-  // Until the next frame finds that the time is up still.
+  // Makes the money unavailable until the next call of Advance.
   void Withhold() { available_ = false; }
 
-  // Pays the player and begins anew. The money flies up from the place.
+  // Pays the player and starts again from zero. The coins fly up from `place`.
   void Collect(IdleGame& game, double amount, const char* type, const std::string& areaId,
                const engine::Ref<engine::Transform>& place);
-  // Each world has its own. What is collected is forgotten at once, so that nothing is paid twice.
+  // Each world has its own entry. Collect saves at once, so that no money is paid twice.
   void Save(IdleGame& game, const std::string& areaId) const;
   void Load(IdleGame& game, const std::string& areaId);
 
@@ -47,7 +47,7 @@ class Takings {
   engine::Ref<engine::TextRenderer> coinsShadow_;
   engine::Ref<engine::ParticleSystem> moneyCollect_;
 
-  // A float would stop growing within two days.
+  // A float would stop growing after a few days, because a frame's time would be lost in rounding.
   double time_ = 0;
   float minimumTime_ = 0;
   bool available_ = false;

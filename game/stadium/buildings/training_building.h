@@ -5,7 +5,7 @@
 
 namespace Game {
 
-// The training house, with a board that counts the skill points, which come by themselves.
+// The training house. Its board shows the skill points, which the player gets over time.
 class TrainingBuilding final : public Building {
  public:
   static void Describe(engine::TypeBuilder<TrainingBuilding>& type);

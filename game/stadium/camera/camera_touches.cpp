@@ -17,13 +17,14 @@ bool IsDown(const engine::Touch& touch) {
   return touch.phase != engine::TouchPhase::Ended && touch.phase != engine::TouchPhase::Cancelled;
 }
 
-// One that moved before it was lifted moves the view too: on a slow screen that is much of a swipe.
+// A finger that moved and was lifted in the same frame still counts, because at a low frame rate
+// that can be much of a swipe.
 bool Moves(const engine::Touch& touch) {
   return IsDown(touch) ||
          (touch.phase == engine::TouchPhase::Ended && touch.deltaPosition != glm::vec2(0));
 }
 
-// For one notch of the wheel, as part of the screen's width.
+// One step of the wheel counts like spreading two fingers by this fraction of the screen's width.
 constexpr float wheelStep = 0.06f;
 
 bool IsOverElement(int fingerId) {
@@ -31,7 +32,8 @@ bool IsOverElement(int fingerId) {
   return events && events->IsPointerOver(fingerId);
 }
 
-// By a menu or a button. A sign in the world, such as that of a player, has no use for it.
+// Whether a menu or button is under the mouse and gets the wheel. Signs in the world, such as those
+// above players, don't need it.
 bool IsWheelTaken() {
   const engine::Ref<engine::EventSystem> events = engine::EventSystem::GetCurrent();
   const engine::PointerEventData* const mouse =

@@ -8,51 +8,51 @@
 
 namespace Game {
 
-// The fingers that move the stadium's camera: the first two, from the moment when one of them
-// touches the world and not an element in front of it.
+// The fingers that move the stadium's camera: the first two on the screen. They only count once one
+// of them has touched the world rather than a UI element.
 class CameraTouches {
  public:
   CameraTouches() { Reset(); }
 
-  // Forgets all fingers. They count again when they next move.
+  // Forgets all fingers until the next Update.
   void Reset();
-  // Those that are down count, too, although they began on an element.
+  // From now on, also counts the fingers that went down on a UI element.
   void TakeOver() { active_ = true; }
-  // Once a frame, with the player's touches.
+  // Call this once per frame.
   void Update();
 
-  // Those included that were lifted in this frame after a last way.
+  // Includes fingers that moved and were lifted in this frame.
   int GetCount() const { return count_; }
   bool AreDown() const;
-  // Both are zero without a finger; in pixels.
+  // In pixels. Both are zero if there is no finger.
   glm::vec2 GetAveragePosition() const;
   glm::vec2 GetAverageDelta() const;
 
   struct Pinch {
-    // How much nearer the fingers have come to each other, in pixels.
+    // How many pixels closer together the fingers are.
     float closer = 0;
-    // How far they have turned clockwise, in degrees.
+    // How many degrees the fingers have turned clockwise.
     float turn = 0;
   };
-  // Since the last call, or since the second finger came. The wheel of a mouse pinches too. Empty
-  // without either.
+  // Returns the movement since the last call, or since the second finger came down. The mouse wheel
+  // also counts as a pinch. Empty if there is neither.
   std::optional<Pinch> TakePinch();
 
  private:
-  // The view stands still while a finger only slips.
+  // Ignores movements that are too short for a drag, so that a click doesn't move the view.
   void HoldSlip();
   void MeasureFrom(const glm::vec2& between);
 
-  // By the number of the finger.
+  // The index is the finger's ID.
   std::array<engine::Touch, 2> touches_;
   int count_ = 0;
-  // A gesture that began in the world is under way.
+  // Whether the fingers move the view.
   bool active_ = false;
-  // The finger that went down last, and where, as long as that may still be a click.
+  // The last finger that went down, as it was then. Empty once it can no longer be a click.
   std::optional<engine::Touch> press_;
   glm::vec2 lastBetween_{0};
   float lastDistance_ = 0;
-  // By how many pixels the wheel has spread the fingers since the last pinch.
+  // The wheel's movement since the last pinch, converted into pixels between two fingers.
   float wheelWay_ = 0;
 };
 

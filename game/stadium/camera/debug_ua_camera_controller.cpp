@@ -23,7 +23,7 @@ namespace {
 constexpr float characterSize = 6.1f;
 constexpr float ballSize = 8.7f;
 constexpr float ballZoom = 10;
-// A little more than once round.
+// In degrees. A little more than one turn.
 constexpr float fullCircle = 370;
 constexpr float secondsAtEnd = 0.5f;
 

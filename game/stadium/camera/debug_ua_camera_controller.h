@@ -16,15 +16,15 @@ enum class InternalAreaId { Ball, Stadium_Side, Stadium_Top, Stadium_All, Stadiu
 ENGINE_ENUMERATION(InternalAreaId, Ball, Stadium_Side, Stadium_Top, Stadium_All,
                    Stadium_SideBottom);
 
-// Cameras for recordings of the stadium: rides and circles round it, close views of whoever is
-// tapped and of the ball, and two that stand at the batter. Nothing of it moves until one of its
-// options for the debug menu is set.
+// Cameras for recording videos of the stadium: they ride or circle around it, follow a tapped
+// person or the ball, or stand still near the batter. They do nothing until one of their options in
+// the debug menu is set.
 class DebugUACameraController final : public Brumbold::ManagedBehaviour<IdleGame>,
                                       public IDebugCameraController {
  public:
   static void Describe(engine::TypeBuilder<DebugUACameraController>& type);
 
-  // The camera of a shot, and the cart or the turning object that carries it.
+  // The camera for a shot, and the cart or the rotating object that carries it.
   struct CamDollyPair {
     static void Describe(engine::TypeBuilder<CamDollyPair>& type);
 
@@ -42,13 +42,13 @@ class DebugUACameraController final : public Brumbold::ManagedBehaviour<IdleGame
 
   void OnInitialise(const engine::Ref<IdleGame>& ownerManager) override;
 
-  // True for a view with perspective, as the option has it.
+  // Despite the names, true means perspective, because that is how the debug option works.
   bool GetOrthographic() const { return !mainCam_->orthographic; }
   void SetOrthographic(bool perspective);
   float GetScrollSpeed() const { return scrollSpeed_; }
   void SetScrollSpeed(float speed) { scrollSpeed_ = speed; }
   InternalAreaId GetAreaId() const { return currentAreaId_; }
-  // Takes the shots of that area, in place of those that run.
+  // Starts the shots of the area, and stops those that are running.
   void SetAreaId(InternalAreaId area);
   void ResetCams();
 
@@ -59,12 +59,12 @@ class DebugUACameraController final : public Brumbold::ManagedBehaviour<IdleGame
   bool IsFollowBallActive() const { return followBallActive_; }
   void SetFollowBallActive(bool active);
 
-  // The camera before the batter, or the one behind him.
+  // Camera 0 is in front of the batter, camera 1 behind them.
   bool IsStaticCamActive(std::size_t index) const { return staticActive_[index]; }
   void ToggleStaticCam(std::size_t index, bool active);
   void HideOtherStaticCams(std::size_t index);
 
-  // What the longest absence that is paid would bring now.
+  // Shows how much money the player would get now for the longest absence that is paid.
   bool IsShowingOfflineEarnings() const { return showOfflineEarnings_; }
   void SetShowOfflineEarnings(bool show);
   void ShowCameraSlider(bool show) override;
@@ -73,7 +73,7 @@ class DebugUACameraController final : public Brumbold::ManagedBehaviour<IdleGame
 
  private:
   engine::Routine Run(InternalAreaId area);
-  // All that belong to the area, from their starts.
+  // Starts all shots of the area from the beginning.
   void StartShots(InternalAreaId area, float speed);
   bool HasShots(InternalAreaId area) const;
   bool HasShotEnded(InternalAreaId area) const;
@@ -94,7 +94,7 @@ class DebugUACameraController final : public Brumbold::ManagedBehaviour<IdleGame
   engine::Ref<engine::Camera> mainCam_;
   InternalAreaId currentAreaId_{};
   engine::RoutineHandle run_;
-  // What the main camera's projection was before the running shot changed it.
+  // The main camera's projection before the running shot changed it.
   std::optional<bool> orthographicBefore_;
   engine::Ref<engine::Transform> currentCharacter_;
   bool followActive_ = false;

@@ -6,7 +6,7 @@
 
 namespace Game {
 
-// Keeps the object turned as it was at first, whatever turns its parents.
+// Keeps the object's initial rotation in the world, even if its parents turn.
 class DontRotate final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<DontRotate>& type);

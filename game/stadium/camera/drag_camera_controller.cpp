@@ -21,14 +21,16 @@ namespace Game {
 namespace {
 
 constexpr float closeWidth = 15;
-// The offset of the camera is authored for this turn of what it follows.
+// The rotation of the followed object in the overview. The authored camera offset is meant for it.
 constexpr glm::vec3 overviewAngles{0, 45, 0};
 constexpr float soughtZoomDamping = 5;
-// Which share of the way to a chased object is covered in a second.
+// How fast the view approaches an object that it follows: the fraction of the remaining distance,
+// per second.
 constexpr float chasePace = 10;
-// The authored inertia is the share of the glide's speed that is left after a 60th of a second.
+// inertia_ is the fraction of the speed that is left after 1/60 second.
 constexpr float inertiaParts = 60;
-// Beyond the limits: the seconds until the view comes back, and then its pace.
+// When a pan or a followed object has moved the view beyond the limits: the seconds until it starts
+// to return, and how fast it does.
 constexpr float stayBeyondLimits = 2;
 constexpr float returnPace = 3;
 
@@ -140,7 +142,7 @@ void DragCameraController::Drag() {
     *dragSeconds_ += engine::GetService<engine::FrameTime>().deltaTime;
   } else {
     dragSeconds_ = 0;
-    // A press ends the glide.
+    // Touching the screen stops the view.
     releaseVelocity_ = glm::vec3(0);
   }
   const glm::vec2 delta = touches_.GetAverageDelta();
@@ -183,10 +185,11 @@ void DragCameraController::Step(const glm::vec3& way) {
     return;
   }
   virtualCamera_->follow->Translate(way, engine::Transform::Axes::World);
-  // While the game stands still there is no speed to tell.
+  // No time passes while the game is paused, so there is no speed.
   if (dragSeconds_ > 0) {
     const glm::vec3 velocity = way / *dragSeconds_;
-    // A finger that was lifted within the frame had less time for its last way, and seems slower.
+    // The last movement of a finger that was lifted during the frame took less than the whole
+    // frame. It seems too slow, so only use it if it is faster than before.
     if (touches_.AreDown() || glm::dot(velocity - releaseVelocity_, way) > 0) {
       releaseVelocity_ = velocity;
     }

@@ -12,17 +12,18 @@
 
 namespace Game {
 
-// Lets the player look around in the stadium: one finger drags the ground, two zoom and turn. It
-// stands on the stadium's virtual camera, and moves only what that one follows.
+// Lets the player look around in the stadium: one finger drags the ground, two fingers zoom and
+// turn. Belongs on the stadium's virtual camera, and moves the object that this camera follows.
 //
-// What is followed goes to a target in a pan, or chases an object, or else is free for the player;
-// only then is it held within the limits. Where a pan or a chase has ended beyond them, the view
-// stays for a moment and comes back. While another virtual camera is live, all of it rests.
+// That object pans to a target, or follows another object, or the player moves it. Only in the last
+// case is it kept within the limits. If a pan or another object has led it beyond them, the view
+// stays there for a moment and then returns. While another virtual camera is live, this one does
+// nothing.
 class DragCameraController final : public engine::Component, public IDragCameraController {
  public:
   static void Describe(engine::TypeBuilder<DragCameraController>& type);
 
-  // During a pan the input is off; what is set then holds from its end on.
+  // Input is always off during a pan. A value that is set meanwhile applies when the pan ends.
   void SetInputEnabled(bool enabled) override;
   bool IsInputEnabled() const { return inputEnabled_; }
   void SetCurrentlyAllowedInput(TypeOfInputAllowed type) override { currentlyAllowedInput_ = type; }
@@ -33,38 +34,39 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   }
   void SetRotateEnabled(bool enabled) override { rotateEnabled_ = enabled; }
 
-  // A pan takes real time. Another one that is asked for meanwhile is ignored, and never calls
-  // back.
+  // Pans in real time. If another pan is still running, the call is ignored, and onComplete is
+  // never called.
   void PanToTarget(const engine::Ref<engine::Transform>& target, float duration,
                    std::function<void()> onComplete) override;
   void PanToTarget(const glm::vec3& position, float duration, std::function<void()> onComplete);
   void FollowTransform(const engine::Ref<engine::Transform>& target, bool overwrite) override;
-  // Pans there first.
+  // Pans to the target first, then follows it.
   void FollowTransform(const engine::Ref<engine::Transform>& target, float duration,
                        bool overwrite);
-  // Also on the way there.
+  // Also stops a pan to an object that would be followed next.
   void StopFollowing() override;
-  // On the way there, drags are off as well.
+  // Also true during the pan to the object, because the player can't drag the view then either.
   bool IsFollowing() const { return followOverride_ || pursued_; }
   const engine::Ref<engine::Transform>& GetMainTransform() const { return virtualCamera_->follow; }
   glm::vec3 GetFollowPosition() const { return virtualCamera_->follow->GetPosition(); }
 
-  // Zoom widths grow with what is seen: half the height of the view.
+  // Zoom widths are half the height of the view: the larger, the more is visible.
   void SetZoomWidth(float width) override { zoom_->width = width; }
   void SetZoomLevel(float width);
   void SetOrthoSize(float width, float seconds);
-  // The overview, looking north: the first view, where its breadth is authored.
+  // Returns to the overview, looking north. If leastBreadth_ is set, this is also the first view.
   void ResetZoomLevel();
   bool IsZoomedClose() const override;
   float GetZoomDamping() const override { return zoom_->damping; }
   void SetZoomDamping(float damping) override { zoom_->damping = damping; }
   void ResetZoomDamping() { zoom_->damping = initialZoomDamping_; }
-  // How much the player has zoomed while nothing but zooming was allowed.
+  // How much the player has zoomed while zooming was the only allowed input. The tutorial waits for
+  // this.
   float GetAmountZoomed() const { return amountZoomed_; }
   void SetAmountZoomed(float amount) { amountZoomed_ = amount; }
 
   void SetOrthographic(bool orthographic) { mainCamera_->orthographic = orthographic; }
-  // The limits of the zoom, for a camera with or without perspective.
+  // Sets the zoom limits for a perspective camera (true) or an orthographic one (false).
   void SetProjectionMode(bool projection);
   void SetExperimentValues(float maximumFieldOfView, float nearClip, float farClip,
                            const glm::vec3& followOffset, const glm::vec3& followDamping) override;
@@ -84,16 +86,16 @@ class DragCameraController final : public engine::Component, public IDragCameraC
     return currentlyAllowedInput_ == gesture || currentlyAllowedInput_ == TypeOfInputAllowed::All;
   }
   float FindOverviewWidth() const;
-  // A window changes its shape.
+  // Adapts the overview when the shape of the window changes.
   void FitOverview();
   void MoveFollowed();
   void Drag();
   void DragGround(const glm::vec2& delta);
   void DragScreen(const glm::vec2& delta);
-  // Drops steps that are too long.
+  // Moves the view, unless the step is too long.
   void Step(const glm::vec3& way);
   void Glide();
-  // The more is seen, the closer to the middle the view stays, so that the park fills it.
+  // The limits get narrower when more is visible, so that the park always fills the view.
   void HoldWithinLimits();
   float GetFreedom() const;
   void PinchAndTurn();
@@ -103,7 +105,7 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   engine::Routine Pan(glm::vec3 target, float duration, std::function<void()> onComplete);
   void GiveInputBack();
 
-  // Authored.
+  // Set in data files.
   bool useRaycasting_ = true;
   engine::LayerMask touchLayer_ = 0;
   float minZoomtouchScale_ = 48;
@@ -117,7 +119,7 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   float projectMaxFov_ = 65;
   float orthoMinFov_ = 4;
   float orthoMaxFov_ = 40;
-  // How many units the first view shows from side to side at least, however narrow the screen is.
+  // The minimum width of the first view in units, even on a narrow screen.
   float leastBreadth_ = 0;
 
   mutable engine::Ref<engine::Camera> mainCamera_;
@@ -133,19 +135,20 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   bool inputEnabled_ = true;
   bool rotateEnabled_ = false;
   float amountZoomed_ = 0;
-  // Since the finger last moved, or came down: a slow picture has frames without a movement.
+  // Seconds since the finger last moved or came down. At a low picture rate, a moving finger
+  // doesn't move in every frame.
   std::optional<float> dragSeconds_;
-  // Units per second, with which the view glides on after a drag.
+  // How fast the view glides on after a drag, in units per second.
   glm::vec3 releaseVelocity_{0};
   engine::Ref<engine::Transform> followOverride_;
   bool panning_ = false;
   engine::RoutineHandle pan_;
-  // To be followed when the pan ends.
+  // The object to follow when the pan ends.
   engine::Ref<engine::Transform> pursued_;
-  // How far beyond the limits the view may still be, and how long it stays there.
+  // How far beyond the limits the view may still be, and for how many seconds it stays there.
   float beyondLimits_ = 0;
   float stay_ = 0;
-  // Set during a pan.
+  // Whether input will be enabled after the pan. Empty if there is no pan.
   std::optional<bool> inputAfterPan_;
   engine::EventSource<> refreshProgressTimers_;
 };

@@ -6,14 +6,12 @@
 
 namespace Game {
 
-// How loud the stadium is from near and from afar: values on the camera's rig for whoever mixes the
-// sound. It does nothing by itself.
+// How loud the stadium should be in near and far views. This component only holds the values.
 class DragCameraZoomAudio final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<DragCameraZoomAudio>& type);
 
   engine::Ref<engine::AudioMixer> mixer;
-  // Sound levels.
   float quietMin = 0;
   float quietMax = 0;
   float loudMin = 0;

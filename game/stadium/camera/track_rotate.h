@@ -4,23 +4,23 @@
 
 namespace Game {
 
-// Lets one object circle round another about the vertical, such as a camera or what carries it.
+// Moves an object, such as a camera, in a horizontal circle around another one.
 class TrackRotate final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<TrackRotate>& type);
 
   // Degrees per second of game time.
   void SetSpeed(float speed) { speed_ = speed; }
-  // How far it has come since it was enabled, in degrees; it goes on past a full circle.
+  // How many degrees the object has moved since the circle began. Can exceed 360.
   float GetRotation() const { return rotation_; }
-  // Begins a new circle, as enabling does.
+  // Starts a new circle. Enabling the component does the same.
   void Restart();
 
   void OnEnabled() override { Restart(); }
   void OnFrame() override;
 
  private:
-  // Authored: the middle, and who circles round it.
+  // The centre of the circle, and the object that moves around it.
   engine::Ref<engine::SceneObject> lookAtObject_;
   engine::Ref<engine::SceneObject> followObject_;
   float speed_ = 0;

@@ -36,7 +36,8 @@ float UADebugCanvas::GetHeight(float sliderValue) {
 void UADebugCanvas::ShowCameraSlider(const engine::Ref<DragCameraController>& camera, bool show) {
   cameraController_ = camera;
   offset_ = camera->GetOffset();
-  // The camera stays where it is until the slider is moved.
+  // Unsubscribe while setting the slider, so that the camera only moves when the user drags the
+  // slider.
   valueChanges_.End();
   camPitchSlider_->SetValue(GetSliderValue(offset_.y));
   camPitchSlider_->GetSceneObject()->SetActive(show);

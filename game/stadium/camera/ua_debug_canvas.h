@@ -7,16 +7,16 @@
 
 namespace Game {
 
-// A slider that lifts the stadium's camera, for recordings.
+// A slider for the height of the stadium's camera, for recording videos.
 class UADebugCanvas final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<UADebugCanvas>& type);
 
-  // The slider takes its place from the camera's height.
+  // Sets the slider to the camera's current height, and shows or hides it.
   void ShowCameraSlider(const engine::Ref<DragCameraController>& camera, bool show);
   void OnCamPitchValueChanged(float value);
 
-  // Most of the slider is for heights near the ground.
+  // Convert between the slider and the camera's height. Most of the slider is for low heights.
   static float GetSliderValue(float height);
   static float GetHeight(float sliderValue);
 

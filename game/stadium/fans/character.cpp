@@ -39,7 +39,7 @@ float GetDeltaTime() {
   return engine::GetService<engine::FrameTime>().deltaTime;
 }
 
-// Numbers that were saved and read again are wider than before.
+// After loading, a number may have a wider type than when it was saved.
 float ReadNumber(Brumbold::StoredDictionary& data, const char* key) {
   const Brumbold::StoredValue& value = data[key];
   if (const float* const number = value.Find<float>()) {
@@ -79,7 +79,7 @@ void Character::OnCreated() {
   progressMeter_ =
       GetSceneObject()->GetComponentInChildren<ProgressMeter>(engine::Inactive::Include);
   if (animator_) {
-    // The fan himself decides when it goes on.
+    // UpdateAnimator advances the animator instead, so that it can skip frames.
     animator_->SetEnabled(false);
     constexpr int idleVariants = 6;
     animator_->SetFloat("IdleBlend", static_cast<float>(engine::GetService<engine::Random>().Range(
@@ -135,7 +135,7 @@ void Character::Discharge() {
 void Character::OnDestroyed() {
   Discharge();
   if (progressMeter_) {
-    // It lives among the other meters, not below the fan.
+    // The meter is not below the fan's object, so it must be destroyed separately.
     engine::Destroy(progressMeter_->GetSceneObject());
   }
 }
@@ -194,7 +194,7 @@ void Character::QueueNotJoined(const engine::Ref<Queue>& /*queue*/) {
 
 void Character::FinishedWaiting(const engine::Ref<Building>& building,
                                 const engine::Ref<Queue>& oldQueue) {
-  // Somebody else may have taken the place that was free a moment ago.
+  // Another fan may have taken the free place in the meantime.
   if (const engine::Ref<Activity> activity =
           building ? building->GetNextAvailableActivity(oldQueue) : engine::Ref<Activity>()) {
     EngageInActivity(activity);

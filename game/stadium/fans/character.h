@@ -14,10 +14,11 @@
 
 namespace Game {
 
-// One of hundreds of fans. He means to see the areas on his list: looks for a building with room,
-// queues, takes part, and goes on to the next. Without any left he leaves by a world exit.
+// One of hundreds of fans. Each fan has a list of areas to visit: they look for a building with
+// room, queue there, take part in an activity, and go on to the next area. When there is none left,
+// they leave through a world exit.
 //
-// Fans come from the pool. Setup follows once the pool has handed one out.
+// Fans come from a pool. Call Setup after taking a fan from it.
 class Character : public engine::Component, public IFan, public Template::IPooledObject {
  public:
   static void Describe(engine::TypeBuilder<Character>& type);
@@ -33,20 +34,21 @@ class Character : public engine::Component, public IFan, public Template::IPoole
     AbandoningWorld
   };
 
-  // A saved record places him as he was; else he joins the queue, or looks for a building.
+  // With loadData, the fan continues from the saved state. Otherwise, they join the queue, or look
+  // for a building if there is no queue.
   void Setup(const engine::Ref<BuildingsController>& buildings,
              const engine::Ref<Queue>& initialQueue = nullptr,
              const engine::Ref<Activity>& startingActivity = nullptr,
              Brumbold::StoredDictionary* loadData = nullptr);
 
   const engine::Ref<BuildingsController>& GetBuildingsController() const { return buildings_; }
-  // What he has seen there is forgotten.
+  // Also forgets which areas the fan has visited.
   void SetBuildingsController(const engine::Ref<BuildingsController>& buildings);
 
   State GetCurrentState() const { return state_; }
   void SetCurrentState(State state) { state_ = state; }
   const engine::Ref<Queue>& GetTargetQueue() const { return targetQueue_; }
-  // Only what he knows of it: to line up, he joins it.
+  // Only remembers the queue. Call JoinQueue to line up.
   void SetTargetQueue(const engine::Ref<Queue>& queue) { targetQueue_ = queue; }
   const engine::Ref<IWorldExit>& GetTargetExit() const { return targetExit_; }
   void SetTargetExit(const engine::Ref<IWorldExit>& exit) { targetExit_ = exit; }
@@ -63,11 +65,12 @@ class Character : public engine::Component, public IFan, public Template::IPoole
   void JoinWorldExit();
   void AbandonQueue();
   void SetIdle();
-  // He walks along the path in place of single destinations.
+  // Makes the fan walk along the path. Until its end, SetDestination has no effect.
   void SetPath(const engine::Ref<engine::SplinePath>& path, float fromWaypoint = 0);
   bool IsOnPath() const { return static_cast<bool>(splinePath_); }
 
-  // Times the authored speed and what the player has bought for all fans.
+  // The speed is the authored one, times this multiplier, times the upgrade that the player has
+  // bought for all fans.
   void SetAgentSpeedMultiplier(float multiplier);
   bool IsAgentActive() const { return !agent_->isStopped; }
   void ResetAgentPosition(const glm::vec3& position);
@@ -75,7 +78,7 @@ class Character : public engine::Component, public IFan, public Template::IPoole
   bool IsSelfDestroying() const { return selfDestroying_; }
   double GetProductProcessedEarnings() const { return productEarnings_; }
   void SetInteger(std::string_view parameter, int value);
-  // What he does, for whoever watches a single fan; hundreds keep no such record.
+  // Does nothing. Could log what a single fan does, for debugging.
   void AddDebugEntry(const std::string& /*entry*/) {}
 
   // IVisitor
@@ -138,15 +141,15 @@ class Character : public engine::Component, public IFan, public Template::IPoole
   void SetDestinationOnPath();
   void UpdateWalk();
   void UpdatePlace();
-  // Whoever was slowed down walks at his own pace again on the long way out.
+  // Resets the speed of a fan who is on their way out and already far away.
   void HurryFarOut();
   void TurnToHeading();
   void UpdateAnimator(bool onScreen);
-  // Counts among those in use.
+  // Add the fan to the number of active fans, or remove them from it.
   void Enlist();
   void Discharge();
 
-  // Authored: what a group activity hides.
+  // What SetVisible shows and hides. Set in data files.
   std::vector<engine::Ref<engine::Renderer>> toHide_;
 
   engine::Ref<BuildingsController> buildings_;
@@ -165,7 +168,7 @@ class Character : public engine::Component, public IFan, public Template::IPoole
   bool selfDestroying_ = false;
   bool enlisted_ = false;
 
-  // Where he goes, at his own height, and the way he faces there, in degrees.
+  // The destination, at the fan's current height, and the direction to face there, in degrees.
   glm::vec3 target_{0};
   float headingYRotation_ = 0;
   bool inPosition_ = false;

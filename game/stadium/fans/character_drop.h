@@ -5,7 +5,8 @@
 
 namespace Game {
 
-// Where fans arrive: its meter fills, then the spawner beside it sends a wave, and it fills again.
+// A place where fans arrive. Whenever its meter is full, the CharacterSpawner on the same object
+// sends a wave of fans.
 class CharachterDrop final : public IdleController {
  public:
   static void Describe(engine::TypeBuilder<CharachterDrop>& type);

@@ -7,13 +7,13 @@
 namespace Game {
 
 // Brings fans into the stadium in waves: one at each spawn point, again and again until the wave is
-// complete. A point whose fan finds no room in the stadium has had its turn all the same.
+// complete. A fan for whom the stadium has no room is left out, but still counts.
 class CharacterSpawner final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<CharacterSpawner>& type);
 
   void Spawn();
-  // The fans who are there already stay.
+  // Ends the wave. Fans who have already arrived stay.
   void Abort();
   bool IsSpawning() const { return spawning_; }
   int GetNumberToSpawn() const { return numberToSpawn_; }
@@ -22,9 +22,10 @@ class CharacterSpawner final : public engine::Component {
   engine::Event<>& OnSpawnDone() { return onSpawnDone_; }
   engine::Event<const engine::Ref<Character>&>& OnCharacterSpawned() { return onCharacterSpawned_; }
 
-  // One of the templates, in turn or at random; nobody where the stadium has no room.
+  // Creates a fan from the next prefab, or from a random one. Returns an empty reference if the
+  // stadium is full.
   engine::Ref<Character> SpawnNext(const glm::vec3& position, const glm::quat& rotation);
-  // A single fan from the pool; for the rest see his Setup.
+  // Takes a fan from the pool. The other parameters are those of Character::Setup.
   static engine::Ref<Character> Spawn(const engine::Ref<Character>& prefab,
                                       const glm::vec3& position, const glm::quat& rotation,
                                       const engine::Ref<BuildingsController>& buildings,
@@ -37,7 +38,8 @@ class CharacterSpawner final : public engine::Component {
  private:
   engine::Routine SpawnWave();
 
-  // Authored. At random, each wave has the given number of fans; otherwise one of each template.
+  // Set in data files. If random_ is true, each wave has numberToSpawn_ fans from random prefabs.
+  // Otherwise, it has one fan from each prefab.
   bool random_ = true;
   int numberToSpawn_ = 16;
   float initialSpawnDelay_ = 1;

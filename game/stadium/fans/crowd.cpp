@@ -32,7 +32,7 @@ void Crowd::Shutdown() {
 }
 
 void Crowd::RefreshWalkSpeeds() {
-  // Whoever takes part in an activity stands below that one.
+  // Search all scenes, because fans in an activity are below that activity and not below root_.
   for (const engine::Ref<Character>& fan :
        engine::GetService<engine::Scenes>().FindComponents<Character>()) {
     if (!fan->GetTargetQueue()) {

@@ -5,16 +5,16 @@
 
 namespace Game {
 
-// All fans: below one object, "Characters", that the first of them makes.
+// All fans. They are below one object, "Characters", which is created when it is first needed.
 class Crowd final : public Visitors {
  public:
-  // Puts the crowd in place of the service of the lower rooms.
+  // The first call replaces the Visitors service, which lower layers use, with a Crowd.
   static Crowd& Get();
 
   int GetNumberOfActiveCharacters() const override { return activeCharacters_; }
   void Shutdown() override;
   void RefreshWalkSpeeds() override;
-  // Fans on their way out choose their exit again.
+  // Makes fans who are leaving choose their exit again.
   void RecalculateExit();
 
   engine::Ref<engine::SceneObject> GetRoot();

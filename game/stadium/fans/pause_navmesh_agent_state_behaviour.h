@@ -5,7 +5,7 @@
 
 namespace Game {
 
-// Of an animator's state in which a fan stands still, or walks again. Hidden fans always stand.
+// Stops a fan or lets them walk on when their animator enters a state. Hidden fans always stop.
 class PauseNavmeshAgentStateBehaviour final : public engine::AnimatorStateBehaviour {
  public:
   static void Describe(engine::TypeBuilder<PauseNavmeshAgentStateBehaviour>& type);

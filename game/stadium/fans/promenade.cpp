@@ -39,7 +39,7 @@ engine::Routine Promenade::Open() {
   engine::Random& random = engine::GetService<engine::Random>();
   for (int count = 0; count < fansAtOpening_; ++count) {
     const engine::Ref<engine::SplinePath>& path = Brumbold::ExtensionMethods::Random(paths_);
-    // Whoever stands where his path ends is taken for one who has arrived for good.
+    // Don't start near the end of the path, because such a fan would count as having arrived.
     constexpr float lastPiece = 0.5f;
     const float place = random.Range(0.0f, path->GetEnd(engine::PathUnits::Waypoints) - lastPiece);
     if (const engine::Ref<Character> fan =
@@ -58,7 +58,7 @@ engine::Routine Promenade::StopNowAndThen() {
       continue;
     }
     const engine::Ref<Character>& fan = Brumbold::ExtensionMethods::Random(fans_);
-    // Whoever has walked his path is on his way home.
+    // Fans at the end of their path are leaving. Don't stop them.
     if (fan->IsOnPath() && fan->IsAgentActive()) {
       StartRoutine(LookAround(fan));
     }
@@ -69,7 +69,7 @@ engine::Routine Promenade::LookAround(engine::Ref<Character> fan) {
   engine::Random& random = engine::GetService<engine::Random>();
   const engine::Ref<engine::NavigationAgent> agent = fan->GetComponent<engine::NavigationAgent>();
   agent->isStopped = true;
-  // Towards the player, more or less.
+  // Roughly towards the camera.
   const float yaw = 180 + random.Range(-65.0f, 65.0f);
   const float seconds = random.Range(2.0f, 5.0f);
   for (float time = 0; time < seconds;) {

@@ -6,8 +6,9 @@
 
 namespace Game {
 
-// Beside a spawner: each fan that it brings walks one of the paths before he leaves, and now and
-// then one of them stops to look around. Some are under way when the stadium opens.
+// Belongs on the object of a CharacterSpawner. Each fan from there walks along one of the paths
+// before leaving. Now and then, one of them stops to look around. Some fans are already on their
+// way when the stadium opens.
 class Promenade final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<Promenade>& type);
@@ -21,7 +22,7 @@ class Promenade final : public engine::Component {
 
   std::vector<engine::Ref<engine::SplinePath>> paths_;
   int fansAtOpening_ = 0;
-  // Between one who stops and the next.
+  // For all fans together, not for each of them.
   float secondsBetweenStops_ = 0.7f;
 
   std::vector<engine::Ref<Character>> fans_;

@@ -5,10 +5,10 @@
 #include "engine/navigation/navigation_agent.h"
 #include "engine/scene/component.h"
 
-// Small things that move about the stadium by themselves.
+// Small components for objects in the stadium.
 namespace Game {
 
-// Patrols from one goal to the next, and from the last to the first.
+// Walks from goal to goal, and starts again after the last one.
 class MoveToMultiple final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<MoveToMultiple>& type);
@@ -19,7 +19,7 @@ class MoveToMultiple final : public engine::Component {
  private:
   void GoToGoal();
 
-  // So near to a goal it counts as reached.
+  // The distance at which a goal counts as reached.
   float distanceThing_ = 0.1f;
   std::vector<engine::Ref<engine::Transform>> goals_;
 
@@ -27,7 +27,8 @@ class MoveToMultiple final : public engine::Component {
   engine::Ref<engine::NavigationAgent> agent_;
 };
 
-// What hangs below it helps whoever builds the scene, and is off in the game.
+// Hides its object and everything below it in the game. They are only there for people who edit the
+// scene.
 class NavmeshRoot final : public engine::Component {
  public:
   ENGINE_BASES(NavmeshRoot, engine::Component);
@@ -35,7 +36,7 @@ class NavmeshRoot final : public engine::Component {
   void OnCreated() override { GetSceneObject()->SetActive(false); }
 };
 
-// Marks in authored scenes, without a behaviour of their own.
+// Markers in scenes, without any behaviour.
 class CharacterClasses final : public engine::Component {
  public:
   ENGINE_BASES(CharacterClasses, engine::Component);

@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// A fan whom the stadium's camera follows, from nearer while he takes part in something.
+// A fan whom the stadium's camera follows. It zooms in while they take part in an activity.
 class VIPCharacter final : public Character {
  public:
   static void Describe(engine::TypeBuilder<VIPCharacter>& type);
@@ -23,7 +23,7 @@ class VIPCharacter final : public Character {
   float activityZoom_ = 7;
   float zoomDamping_ = 10;
 
-  // Empty until he has started; while he lives, it is his.
+  // The camera that follows this fan. Empty before OnStart.
   engine::Ref<IDragCameraController> camera_;
   float oldZoomDamping_ = 0;
 };

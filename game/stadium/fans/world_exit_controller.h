@@ -7,7 +7,7 @@
 
 namespace Game {
 
-// A place where fans leave the world. The buildings controller knows it while it is switched on.
+// A place where fans leave the world. While enabled, it is registered with the BuildingsController.
 class WorldExitController : public IdleController, public IWorldExit {
  public:
   ENGINE_BASES(WorldExitController, IdleController, IWorldExit);
@@ -17,7 +17,7 @@ class WorldExitController : public IdleController, public IWorldExit {
   void OnDisabled() override;
 };
 
-// Leads fans to itself and lets them disappear there.
+// Leads fans to its own position and removes them there.
 class DemoExitController final : public WorldExitController {
  public:
   ENGINE_BASES(DemoExitController, WorldExitController);
@@ -25,7 +25,7 @@ class DemoExitController final : public WorldExitController {
   int GetPriority() const override { return 1; }
   bool Add(const FanReference& fan) override;
   bool CanRemove(const FanReference& fan) const override;
-  // He stops where he is.
+  // The fan stops where they are.
   bool Remove(const FanReference& fan) override;
 
   void Reset() override { characters_.clear(); }
@@ -35,7 +35,7 @@ class DemoExitController final : public WorldExitController {
   void OnFrame() override;
 
  private:
-  // On their way here.
+  // Fans on their way to this exit.
   std::vector<FanReference> characters_;
 };
 

@@ -7,7 +7,7 @@
 #include "engine/world/renderer.h"
 #include "framework/ui/binding/animation/ui_animate_populator.h"
 
-// Animations of one number, which follows a curve over seconds.
+// Populators that animate a single number along a curve. The curve's time is in seconds.
 namespace Brumbold::Ui {
 
 class UiAnimatePopulatorCurve : public UiAnimatePopulator {
@@ -36,7 +36,7 @@ class UiAnimatePopulatorAlpha final : public UiAnimatePopulatorCurve {
   engine::Ref<engine::CanvasGroup> canvasGroup_;
 };
 
-// Between nothing and the authored scale.
+// Scales its object between 0 and the authored scale.
 class UiAnimatePopulatorScale final : public UiAnimatePopulatorCurve {
  public:
   static void Describe(engine::TypeBuilder<UiAnimatePopulatorScale>& type);
@@ -49,7 +49,7 @@ class UiAnimatePopulatorScale final : public UiAnimatePopulatorCurve {
   glm::vec3 initialScale_{1};
 };
 
-// Gives the graphic a material of its own.
+// Animates a shader property of a graphic, which gets its own material for this.
 class UiAnimatePopulatorShaderFloatProperty final : public UiAnimatePopulatorCurve {
  public:
   static void Describe(engine::TypeBuilder<UiAnimatePopulatorShaderFloatProperty>& type);

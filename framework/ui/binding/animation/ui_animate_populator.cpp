@@ -30,7 +30,7 @@ Execution::UpdateState UiAnimatePopulator::OnUpdate() {
 void UiAnimatePopulator::Initialise() {
   allowDisableSceneObjectState_ =
       BooleanValue(node_, node_->allowDisableSceneObjectState, allowDisableSceneObjectOnState_);
-  // Also while the object is inactive: that is how it comes back.
+  // Subscribed while the object is inactive too, because a new state may activate it again.
   AddObservation(node_->StateHasChangedEvent().Subscribe(
       [this](bool inconsequential) { StateHasChangedListener(inconsequential); }));
 }
@@ -48,7 +48,8 @@ bool UiAnimatePopulator::Setup() {
   Initialise();
   DataUpdate();
   RefreshAnimate();
-  // The node may already rest in the state that hides the object, which would not refresh then.
+  // If the node is already in the state that hides the object, hide it now, because no event will
+  // follow.
   allowDisableSceneObjectOnState_ = allowDisableSceneObjectState_.GetValue();
   UpdateSceneObjectActiveStateFromData();
   return true;

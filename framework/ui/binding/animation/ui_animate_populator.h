@@ -5,8 +5,8 @@
 
 namespace Brumbold::Ui {
 
-// Shows an animation at the position of its node, and tells the node how long the animation is. It
-// can also hide its object while the node rests in one of its states.
+// Shows an animation at the playback position of its node, and tells the node how long the
+// animation is. Can also deactivate its object while the node is in a certain state.
 class UiAnimatePopulator : public BoundPopulator<UiDataStorageNodeAnimate> {
  public:
   static void Describe(engine::TypeBuilder<UiAnimatePopulator>& type);
@@ -15,14 +15,15 @@ class UiAnimatePopulator : public BoundPopulator<UiDataStorageNodeAnimate> {
   Execution::UpdateState OnUpdate() override;
 
  protected:
-  // Cheap when nothing has moved.
+  // Shows the current playback position. Called in every frame, so it must be cheap if the position
+  // is unchanged.
   virtual void RefreshAnimate() = 0;
-  // Seconds.
+  // In seconds.
   virtual float GetTotalAnimationTime() const = 0;
   virtual void Initialise();
   virtual void StateHasChangedListener(bool inconsequential);
 
-  // Overrides first look whether their own components are there.
+  // Overrides check their own components first, then call this.
   bool Setup() override;
   void Refresh() override;
 
@@ -31,7 +32,7 @@ class UiAnimatePopulator : public BoundPopulator<UiDataStorageNodeAnimate> {
   void UpdateSceneObjectActiveStateFromData() const;
 
  private:
-  // As it was authored, then as it was last seen.
+  // The authored value at first, then the node's value at the last refresh.
   bool allowDisableSceneObjectOnState_ = false;
   UiDataStorageNodeAnimate::State disableSceneObjectState_ = UiDataStorageNodeAnimate::State::Start;
   BooleanValue allowDisableSceneObjectState_;

@@ -62,7 +62,7 @@ void UiAnimatePopulatorSingleClip::RefreshAnimate() {
     state.weight = 1;
     state.SetNormalisedTime(GetNormalizedPlaybackTime());
     cachedAnimation_->Sample();
-    // Or the player would go on from here.
+    // Otherwise the player would continue from here by itself.
     cachedAnimation_->Stop();
   }
   const UiDataStorageNodeAnimate::State state = node_->GetAnimateState();

@@ -7,18 +7,19 @@
 
 namespace Brumbold::Ui {
 
-// Poses its player's object as the player's default clip has it. The player never plays by itself.
+// Shows the default clip of a clip player at the node's playback position. The player itself never
+// plays.
 class UiAnimatePopulatorSingleClip final : public UiAnimatePopulator {
  public:
   static void Describe(engine::TypeBuilder<UiAnimatePopulatorSingleClip>& type);
 
   const engine::Ref<UiDataStorageNodeAnimate>& GetAnimationDataStorageNode() const { return node_; }
 
-  // Of the player's default clip; empty without one.
+  // The name of the player's default clip, or empty without one.
   std::string GetClipName() const;
   void AddClip(const engine::Ref<engine::AnimationClip>& clip, const std::string& name);
-  // Makes it the default. While the node rests, the new pose waits for the next change of its
-  // state.
+  // Makes the clip the player's default. If the animation is at its start or end, the new clip is
+  // only shown when the node's state changes or this populator is enabled again.
   void SetClip(const engine::Ref<engine::AnimationClip>& clip);
 
   void OnEnabled() override;
@@ -31,7 +32,7 @@ class UiAnimatePopulatorSingleClip final : public UiAnimatePopulator {
 
  private:
   engine::Ref<engine::ClipPlayer> cachedAnimation_;
-  // The node rests, and the clip has its last pose.
+  // Whether the animation is at its start or end and already shows that pose.
   bool skipAnimationUpdate_ = false;
 };
 

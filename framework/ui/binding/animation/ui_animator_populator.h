@@ -15,13 +15,13 @@ class UiAnimatorPopulator final : public BoundPopulator<UiDataStorageNodeAnimato
   void Refresh() override;
 
  private:
-  // Hands the slot's present value on, and each one that is assigned later.
+  // Passes the slot's current value and all later assignments to the animator.
   template <typename T, typename Push>
   void Follow(DataValue<T>& slot, Push push);
 
   engine::Ref<engine::Animator> animator_;
   IntegerValue layerToCheckValue_;
-  // The end of the present state has been told.
+  // Whether the node has been told that the current animator state has ended.
   bool stateReachedEnd_ = false;
 };
 

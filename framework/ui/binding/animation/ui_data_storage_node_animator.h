@@ -4,14 +4,15 @@
 
 namespace Brumbold::Ui {
 
-// Steers an animator by its parameters. Each assignment counts, also one of the same value.
+// Sets the parameters of an animator. Every assignment takes effect, even if the value stays the
+// same.
 class UiDataStorageNodeAnimator final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeAnimator>& type);
 
-  // Once for each state that has played to its end, on the layer that is watched.
+  // Raised when an animator state on the layer `layerToCheckValue` has played to its end.
   engine::Event<>& StateCompleteEvent() { return stateComplete_; }
-  // For the populator.
+  // Called by the populator.
   void StateComplete() const { stateComplete_.Raise(); }
 
   StringValue triggerValue;

@@ -6,8 +6,8 @@
 
 namespace Brumbold::Ui {
 
-// Calls the function with the name of each token in braces, "{name}", left to right. A token ends
-// at the first closing brace, and lies within one line.
+// Calls `visit` with the name of each "{name}" token, from left to right. A token ends at the first
+// closing brace and can't contain a line break.
 inline void VisitLineTokens(std::string_view text,
                             engine::FunctionRef<void(std::string_view)> visit) {
   std::size_t start = text.find('{');

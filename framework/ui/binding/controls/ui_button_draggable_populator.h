@@ -4,7 +4,8 @@
 
 namespace Brumbold::Ui {
 
-// Tells its node of drags, too: once a frame, where the pointer is by then.
+// A button that also reports drags to its node, at most once per frame, with the latest pointer
+// position.
 class UiButtonDraggablePopulator final : public UiButtonPopulator, public engine::IDragHandler {
  public:
   ENGINE_BASES(UiButtonDraggablePopulator, UiButtonPopulator);

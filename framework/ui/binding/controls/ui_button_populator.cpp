@@ -37,7 +37,7 @@ ENGINE_REGISTER_TYPE(UiButtonPopulator);
 
 void UiButtonPopulator::OnEnabled() {
   BoundPopulator::OnEnabled();
-  // The finger may have been lifted in the meantime.
+  // The finger may have been lifted while the button was disabled.
   EndHold();
 }
 
@@ -87,7 +87,8 @@ void UiButtonPopulator::Initialise() {
 }
 
 void UiButtonPopulator::Feedback() {
-  // Taken out first: a handler may throw, or bring this populator here again.
+  // Clear both before calling the handlers, because a handler may throw or cause another Feedback
+  // call.
   const std::vector<ClickState> states = std::exchange(clickStates_, {});
   std::optional<engine::PointerEventData> data = std::exchange(pointerData_, {});
   if (IsInteractable() && !AnswerBackKey() &&
@@ -185,7 +186,8 @@ void UiButtonPopulator::CheckOtherFingers() {
     return;
   }
   const std::vector<engine::Touch>& all = engine::GetService<engine::Input>().GetTouches();
-  // Fast tapping lifts one finger in the frame in which the next one lands.
+  // Ignore lifted fingers: when the player taps fast, one finger may lift in the same frame in
+  // which the next one lands.
   const auto touches = std::count_if(all.begin(), all.end(), [](const engine::Touch& touch) {
     return touch.phase != engine::TouchPhase::Ended && touch.phase != engine::TouchPhase::Cancelled;
   });
@@ -225,7 +227,7 @@ void UiButtonPopulator::StartAnimation() {
 
 void UiButtonPopulator::StopAnimation() {
   if (animationBehaviour_ && animationBehaviour_->IsPlaying()) {
-    // Back to how the object was before.
+    // Restore the pose from before the animation.
     animationBehaviour_->Rewind();
     animationBehaviour_->Sample();
     animationBehaviour_->Stop();

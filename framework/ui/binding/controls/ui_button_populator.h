@@ -8,18 +8,17 @@
 
 namespace Brumbold::Ui {
 
-// Presses a button's node: by the pointer, by the back key where the node wants that, and by
-// holding.
+// Reports clicks, holds and, if the node wants it, the back key to a button's node.
 //
-// A press by the back key goes to a button only when nothing covers its middle, so that of several
-// panels the topmost one answers.
+// The back key only works while nothing covers the centre of the button, so that only the topmost
+// panel responds to it.
 class UiButtonPopulator : public BoundPopulator<UiDataStorageNodeButton, UiInteractablePopulator>,
                           public engine::IPointerDownHandler,
                           public engine::IPointerUpHandler {
  public:
   static void Describe(engine::TypeBuilder<UiButtonPopulator>& type);
 
-  // What a press on the element's middle would meet; empty for nothing.
+  // The object that a press on the centre of `object` would hit, or empty if there is none.
   static engine::Ref<engine::SceneObject> FindTopmost(const engine::SceneObject& object);
 
   bool HasButtonData() const { return static_cast<bool>(node_); }
@@ -43,9 +42,10 @@ class UiButtonPopulator : public BoundPopulator<UiDataStorageNodeButton, UiInter
   void EndHold() { pressedTime_.reset(); }
   bool IsAccidentalSwipe(const engine::PointerEventData& data) const;
   void Answer(ClickState state, engine::PointerEventData* data);
-  // Whether the back key has worked on the button in this frame.
+  // Passes the back key on to the node. Returns whether the key was pressed or released on this
+  // button in this frame.
   bool AnswerBackKey();
-  // Whether it is the topmost that a press on its middle would reach.
+  // Whether a press on the centre of the button would reach it.
   bool IsAccessible() const;
   void CheckHold();
   void CheckOtherFingers();
@@ -55,25 +55,25 @@ class UiButtonPopulator : public BoundPopulator<UiDataStorageNodeButton, UiInter
   void StopAnimation();
 
   bool multiTouchCancelsButtonInteraction_ = false;
-  // Guards against a quick flick that happens to end on the button.
+  // Ignores quick swipes that happen to end on the button.
   bool preventAccidentalSwipeTouch_ = false;
   float accidentalSwipeMaxTime_ = 0.25f;
   float accidentalSwipeMinDistance_ = 10;
-  // Seconds, 0 for a button that is never held.
+  // In seconds. 0 disables holding.
   float holdDownDuration_ = 0;
   engine::Ref<engine::ClipPlayer> animationBehaviour_;
 
   std::map<Animation, engine::Ref<engine::AnimationClip>> animationMap_;
   FloatValue holdDuration_;
-  // Since the last feedback.
+  // Input since the last Feedback call.
   std::vector<ClickState> clickStates_;
-  // Until all fingers are lifted.
+  // Both are reset when all fingers are lifted.
   bool hasBeenTouchedDown_ = false;
   bool cancelButtonInteractionsAfterTouchedDown_ = false;
-  // In game time, as the next one: of the press that may still turn into a hold.
+  // Both in game time. pressedTime_ is only set while the press may still become a hold.
   double timeOnTouchDown_ = 0;
   std::optional<double> pressedTime_;
-  // The click of a press that was a hold does not count.
+  // Whether the last press was a hold, so that its click is ignored.
   bool wasHeld_ = false;
 };
 

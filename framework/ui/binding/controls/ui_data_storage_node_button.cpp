@@ -85,7 +85,7 @@ void UiDataStorageNodeButton::Answer(engine::PointerEventData* data) {
   Vibrate(hapticMode);
   manager->TriggerSound(pressedSound, identifier);
 
-  // A handler may detach itself and the others.
+  // Check this first, because the handlers may unsubscribe themselves and each other.
   const bool isAwaited = pressedAction_.HasHandlers() || pressedActionShared_.HasHandlers();
   pressedAction_.Raise();
   pressedActionShared_.Raise(this);

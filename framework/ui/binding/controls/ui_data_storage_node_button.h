@@ -12,7 +12,7 @@ struct PointerEventData;
 
 namespace Brumbold::Ui {
 
-// What can be pressed, and its look. A slot without a value leaves the authored look.
+// Whether a control can be pressed, and how it looks. Slots without a value keep the authored look.
 class UiDataStorageNodeInteractable : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeInteractable>& type);
@@ -21,15 +21,16 @@ class UiDataStorageNodeInteractable : public UiDataStorageNode {
   ColourValue colour;
   MaterialValue material;
   MaterialValue textMaterial;
-  // While it cannot be pressed.
+  // The look while the control can't be pressed.
   ColourValue disabledColour;
   MaterialValue disabledMaterial;
   MaterialValue disabledTextMaterial;
 };
 
-// Answers the presses of a button: it sounds, vibrates and calls whoever waits for them.
+// Responds to presses of a button: plays a sound, vibrates and raises events.
 //
-// Pointer data is missing when no pointer pressed, as with the back key.
+// The pointer data is null if the press didn't come from a pointer but, for example, from the back
+// key.
 class UiDataStorageNodeButton : public UiDataStorageNodeInteractable {
  public:
   using Animation = ButtonAnimation;
@@ -43,7 +44,7 @@ class UiDataStorageNodeButton : public UiDataStorageNodeInteractable {
     WarningNotification = 6,
     ErrorNotification = 7
   };
-  // What the back key does.
+  // Whether the back key presses the button. With BackOnly, taps and clicks don't.
   enum class BackButtonMode { None = 0, Back = 1, BackOnly = 2 };
 
   using Action = engine::Event<>;
@@ -55,15 +56,15 @@ class UiDataStorageNodeButton : public UiDataStorageNodeInteractable {
     return animation.IsAssigned() && animation.GetValue() != Animation::None;
   }
 
-  // For the populators.
+  // Called by the populators.
   virtual void OnPressedDown(engine::PointerEventData* data);
   virtual void OnPressedUp(engine::PointerEventData* data);
   virtual void OnHeld() { heldAction_.Raise(); }
-  // What a handler throws ends the press, and nothing else. A press that nobody waits for is
-  // published on the notification bus.
+  // An exception from a handler ends this press but doesn't reach the caller. A press without
+  // handlers is published on the notification bus.
   virtual void OnPressed(engine::PointerEventData* data);
 
-  // In the order in which a press calls them.
+  // A press raises these three events in this order.
   Action& PressedAction() { return pressedAction_; }
   engine::Event<const engine::Ref<UiDataStorageNodeButton>&>& PressedActionShared() {
     return pressedActionShared_;
@@ -73,7 +74,7 @@ class UiDataStorageNodeButton : public UiDataStorageNodeInteractable {
   Action& PressedDownAction() { return pressedDownAction_; }
   Action& PressedUpAction() { return pressedUpAction_; }
   Action& HeldAction() { return heldAction_; }
-  // Only for pointers.
+  // Not raised for the back key.
   PointerAction& PressedDownActionWithData() { return pressedDownActionWithData_; }
   PointerAction& PressedUpActionWithData() { return pressedUpActionWithData_; }
 
@@ -81,19 +82,19 @@ class UiDataStorageNodeButton : public UiDataStorageNodeInteractable {
   void ClearHeldActionList() { heldAction_.Clear(); }
   void ClearPressedDownActionList() { pressedDownAction_.Clear(); }
   void ClearPressedUpActionList() { pressedUpAction_.Clear(); }
-  // The two that are only for pointers keep their handlers.
+  // Keeps the handlers of PressedDownActionWithData and PressedUpActionWithData.
   void ClearAllActions();
 
   ButtonAnimationValue animation;
-  // Of all such buttons, only the first one that is pressed in a frame answers.
+  // Of all buttons with this flag, only the first one pressed in a frame responds.
   bool singleTouch = true;
   engine::Ref<UiDataStorageNodeAudioClip> yesAudio;
-  // Stored with the panel; nothing plays it.
+  // Stored in panel files, but never played.
   engine::Ref<UiDataStorageNodeAudioClip> noAudio;
   HapticMode hapticMode = HapticMode::None;
   ButtonSound pressedSound = ButtonSound::Click;
   BackButtonMode backButtonMode = BackButtonMode::None;
-  // Seconds.
+  // In seconds.
   FloatValue holdDuration;
 
  private:
@@ -123,7 +124,7 @@ class UiDataStorageNodeDraggableButton final : public UiDataStorageNodeButton {
   engine::EventSource<engine::PointerEventData*> dragAction_;
 };
 
-// Tells of presses outside of an object.
+// Reports presses outside of an object.
 class UiDataStorageNodeAntiButton final : public UiDataStorageNode {
  public:
   ENGINE_BASES(UiDataStorageNodeAntiButton, UiDataStorageNode);
@@ -142,7 +143,7 @@ class UiDataStorageNodeAntiButton final : public UiDataStorageNode {
   engine::EventSource<> pressedUpAction_;
 };
 
-// A press that nobody waited for.
+// Published when a button without handlers is pressed.
 class UiButtonNotification final : public NotificationManagement::BaseNotification {
  public:
   explicit UiButtonNotification(const engine::Ref<UiDataStorageNodeButton>& button)

@@ -9,20 +9,20 @@
 
 namespace Brumbold::Ui {
 
-// A field that the player types into. What he types is told by the events alone: the slot for the
-// text has only what the game wrote.
+// A text field. Only the events report what the player types: stringValue keeps the text that the
+// game has set.
 class UiDataStorageNodeInput final : public UiDataStorageNode {
  public:
   using ContentType = engine::InputContentType;
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodeInput>& type);
 
-  // Asks for the keyboard. The field opens it at its next refresh.
+  // Requests the keyboard, which the field opens at its next refresh.
   void Select() { selected_ = true; }
-  // Whether that was asked for since the last call.
+  // Whether the keyboard was requested since the last call.
   bool AcquireSelected() { return std::exchange(selected_, false); }
 
-  // For the populator.
+  // Called by the populator.
   void OnChanged(const std::string& text) { stringValueHasChanged_.Raise(text); }
   void OnComplete(const std::string& text) { inputHasCompleted_.Raise(text); }
 

@@ -4,7 +4,7 @@
 
 namespace Brumbold::Ui {
 
-// Names an element for a guided tour.
+// Gives an element an ID, so that a guided tour can find it.
 class UiDataStorageNodeOnboarding final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeOnboarding>& type);

@@ -8,13 +8,13 @@ class UiDataStorageNodeSlider final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeSlider>& type);
 
-  // Every change of the slider, also one that the slot has brought about.
+  // Called on every change of the slider, even if an assignment to `value` caused it.
   void OnSliderChanged(float newValue);
   engine::Event<float>& ValueChangedAction() { return valueChangedAction_; }
 
-  // Stored with the panel; the slider does not follow it.
+  // Stored in panel files, but has no effect.
   BooleanValue pressEnabled;
-  // The range counts as it is when the panel opens.
+  // The range is only read when the panel opens.
   FloatValue maximumValue;
   FloatValue minimumValue;
   FloatValue value;

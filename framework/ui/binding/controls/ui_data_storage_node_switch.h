@@ -4,17 +4,17 @@
 
 namespace Brumbold::Ui {
 
-// A knob that the player presses on and off.
+// An on/off switch.
 class UiDataStorageNodeSwitch : public UiDataStorageNodeInteractable {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeSwitch>& type);
 
   void OnInitialise(const engine::Ref<UiDataStorageNode>& original) override;
 
-  // For the populator.
+  // Called by the populator.
   virtual void OnPressed(engine::PointerEventData* data);
 
-  // In the order in which a press calls them, after the state has changed.
+  // A press changes the state, then raises these three events in this order.
   engine::Event<>& ToggledAction() { return toggledAction_; }
   engine::Event<const engine::Ref<UiDataStorageNodeSwitch>&>& ToggledActionShared() {
     return toggledActionShared_;
@@ -26,7 +26,7 @@ class UiDataStorageNodeSwitch : public UiDataStorageNodeInteractable {
   void ClearAllActions() { ClearPressedActionList(); }
 
   BooleanValue state;
-  // What the state is when the panel opens.
+  // The state when the panel opens.
   bool defaultState = false;
 
  private:

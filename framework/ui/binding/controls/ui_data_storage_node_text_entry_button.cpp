@@ -17,7 +17,7 @@ ENGINE_REGISTER_TYPE(UiDataStorageNodeTextEntryButton);
 void UiDataStorageNodeTextEntryButton::OnInitialise(
     const engine::Ref<UiDataStorageNode>& original) {
   UiDataStorageNodeInteractable::OnInitialise(original);
-  // The other node may come later, and knows no language until then.
+  // ShowText needs the translation of unsetText, but that node may be initialised after this one.
   if (unsetText && unsetText->value != nullptr) {
     unsetText->value->Initialise(GetLocalisationConverter());
   }

@@ -9,10 +9,10 @@ namespace Brumbold::Ui {
 class UiDataStorageNodeLocalisationValue;
 class UiDataStorageNodeRawText;
 
-// A button that has the player type a text, and shows it in a text node of its own.
+// A button that lets the player enter a text, and shows the text in displayText.
 class UiDataStorageNodeTextEntryButton : public UiDataStorageNodeInteractable {
  public:
-  // A secret text is shown by stars.
+  // A secret text is shown as asterisks.
   enum class Secrecy { Open, Secret };
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodeTextEntryButton>& type);
@@ -20,21 +20,21 @@ class UiDataStorageNodeTextEntryButton : public UiDataStorageNodeInteractable {
   void OnInitialise(const engine::Ref<UiDataStorageNode>& original) override;
   void RemapReferences(const ReferenceMap& referenceMap) override;
 
-  // For the populators.
+  // Called by the populators.
   virtual void OnPressed(engine::PointerEventData* /*data*/) {}
   virtual void OnChanged(const std::string& text, Secrecy secrecy);
 
-  // Empty without the node for it.
+  // Empty if there is no unsetText.
   std::string GetUnsetText() const;
 
-  // In the order in which they are called.
+  // OnChanged raises these three events in this order.
   engine::Event<>& ChangedAction() { return changedAction_; }
   engine::Event<const engine::Ref<UiDataStorageNodeTextEntryButton>&>& ChangedActionShared() {
     return changedActionShared_;
   }
   engine::Event<const std::string&>& ChangedActionWithValue() { return changedActionWithValue_; }
 
-  // Stands in for an empty text.
+  // Shown while the text is empty.
   engine::Ref<UiDataStorageNodeLocalisationValue> unsetText;
   engine::Ref<UiDataStorageNodeRawText> displayText;
 

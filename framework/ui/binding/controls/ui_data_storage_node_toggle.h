@@ -9,8 +9,8 @@ class UiDataStorageNodeToggle final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeToggle>& type);
 
-  // Every change of the toggle, also one that the slot has brought about. One that nobody waits for
-  // is published on the notification bus.
+  // Called on every change of the toggle, even if an assignment to `ticked` caused it. A change
+  // without handlers is published on the notification bus.
   void OnTickedChanged(bool value);
   engine::Event<bool>& TickedAction() { return tickedAction_; }
 
@@ -20,7 +20,7 @@ class UiDataStorageNodeToggle final : public UiDataStorageNode {
   engine::EventSource<bool> tickedAction_;
 };
 
-// A change that nobody waited for.
+// Published when a toggle without handlers changes.
 class UiToggleNotification final : public NotificationManagement::BaseNotification {
  public:
   UiToggleNotification(const engine::Ref<UiDataStorageNodeToggle>& toggle, bool isTicked)
@@ -34,7 +34,7 @@ class UiDataStorageNodeToggleGroup final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeToggleGroup>& type);
 
-  // Whether all toggles may be off.
+  // Whether all toggles of the group may be off at the same time.
   BooleanValue allowSwitchOff;
 };
 

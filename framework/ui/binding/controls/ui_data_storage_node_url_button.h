@@ -8,24 +8,24 @@ namespace Brumbold::Ui {
 
 class UiDataStorageNodeLocalisationValue;
 
-// A link: it shows where it leads to, and goes there.
+// A link that shows a web address and can open it.
 class UiDataStorageNodeUrlButton : public UiDataStorageNodeInteractable {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeUrlButton>& type);
 
-  // The title of a clone stays that of its template.
+  // Doesn't remap titleText: a clone uses the title node of its original.
   void RemapReferences(const ReferenceMap& referenceMap) override;
 
-  // For the populator.
+  // Called by the populator.
   virtual void OnPressed(engine::PointerEventData* data);
 
-  // The address when it has none.
+  // The address if there is no title.
   std::string GetTitle() const;
-  // The display text with the address and the title for its tokens "{url}" and "{title}"; the bare
-  // address without one.
+  // The display text with its "{url}" and "{title}" tokens filled in, or the address if there is no
+  // display text.
   std::string GetFormattedText() const;
 
-  // In the order in which a press calls them; the last one gets the address.
+  // A press raises these three events in this order. The last one passes the address.
   engine::Event<>& PressedAction() { return pressedAction_; }
   engine::Event<const engine::Ref<UiDataStorageNodeUrlButton>&>& PressedActionShared() {
     return pressedActionShared_;
@@ -34,7 +34,6 @@ class UiDataStorageNodeUrlButton : public UiDataStorageNodeInteractable {
 
   engine::Ref<UiDataStorageNodeLocalisationValue> displayText;
   engine::Ref<UiDataStorageNodeLocalisationValue> titleText;
-  // Whether a press opens the address, besides calling the handlers.
   bool openUrl = false;
   std::string url;
 

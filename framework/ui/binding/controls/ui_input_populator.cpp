@@ -38,7 +38,8 @@ void UiInputPopulator::RegisterObservers() {
       node_->OnComplete(text);
     }
   }));
-  // Apart from the rest, whose changes must not bring back what the player has typed over.
+  // Refresh doesn't set the text, because a change of another slot would then undo what the player
+  // has typed.
   const auto showText = [this] {
     if (inputField_) {
       inputField_->SetText(stringValue_.GetValue());

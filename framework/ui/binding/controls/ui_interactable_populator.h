@@ -13,11 +13,12 @@
 
 namespace Brumbold::Ui {
 
-// Brings a control's node to an engine button, which decides whether it can be pressed, and gives
-// the control's pictures and texts the look for that.
+// Connects a control's node to an engine button, which decides whether the control can be pressed.
+// Also updates the look of the control's images and texts.
 class UiInteractablePopulator : public UiFeedbackPopulator, public engine::IPointerClickHandler {
  public:
-  // Which parts of the look follow the node. Without any, only the button does.
+  // Which parts of the look come from the node. With None, the node only decides whether the button
+  // can be pressed.
   enum class ImageChangeFlags { None = 0, Colour = 1, Material = 2 };
 
   static void Describe(engine::TypeBuilder<UiInteractablePopulator>& type);
@@ -29,13 +30,13 @@ class UiInteractablePopulator : public UiFeedbackPopulator, public engine::IPoin
 
  protected:
   bool Setup() override;
-  // With the button and the node there.
+  // Called by Setup, only if the button and the node exist.
   virtual void Initialise();
   void Refresh() override;
 
   bool IsInteractable() const { return button_ && button_->IsInteractable(); }
 
-  // Each picture and text that follows along.
+  // Images and texts whose look changes with the control.
   struct ImageReference {
     static void Describe(engine::TypeBuilder<ImageReference>& type);
     engine::Ref<engine::Image> image;
@@ -50,13 +51,14 @@ class UiInteractablePopulator : public UiFeedbackPopulator, public engine::IPoin
   };
 
   engine::Ref<engine::Button> button_;
-  // Of the last pointer event since the last feedback.
+  // The data of the last pointer event since the last Feedback call.
   std::optional<engine::PointerEventData> pointerData_;
 
  private:
   struct Look {
     engine::Ref<engine::Graphic> graphic;
-    // The same once more when it is a text: it keeps its own material.
+    // Set if `graphic` is a text. Texts keep their own material, and get an override material
+    // instead.
     engine::Ref<BrumboldSdfText> text;
     ColourValue colour;
     ColourValue disabledColour;
@@ -73,7 +75,7 @@ class UiInteractablePopulator : public UiFeedbackPopulator, public engine::IPoin
   std::vector<LegacyImageReference> legacyImageList_;
   std::vector<ImageReference> imageChangeList_;
   std::vector<TextReference> textChangeList_;
-  // Older data has it in place of the flags, for both of them.
+  // Only set in old data files, where true stands for both flags.
   bool allowImageChanges_ = false;
   ImageChangeFlags imageChangeFlags_ = ImageChangeFlags::None;
 
@@ -82,7 +84,7 @@ class UiInteractablePopulator : public UiFeedbackPopulator, public engine::IPoin
 };
 ENGINE_FLAGS(UiInteractablePopulator::ImageChangeFlags, None, Colour, Material);
 
-// A control whose node hears of clicks alone, of one in a frame at the most.
+// A control that only reports clicks to its node, at most one per frame.
 template <typename TNode>
 class ClickPopulator : public BoundPopulator<TNode, UiInteractablePopulator> {
  public:

@@ -23,7 +23,7 @@ engine::Ref<engine::Transform> UiOnboardingPopulator::GetLinkedTransform() const
 
 void UiOnboardingPopulator::Register(const engine::Ref<UiDataStorageNode>& node) {
   BoundPopulator::Register(node);
-  // Others may ask for it before the first frame.
+  // Set the ID here already, because it may be needed before Setup runs in the first frame.
   if (node_) {
     idValue_ = StringValue(node_, node_->onboardingElementId, id_);
   }

@@ -12,7 +12,8 @@ namespace Brumbold::Ui {
 class IOnboardingObjectLocator {
  public:
   virtual const std::string& GetId() const = 0;
-  // Empty when there is none; an invalid-cast error when it is of another class.
+  // The linked component, or empty if there is none. Throws an invalid-cast error if it is of
+  // another class.
   template <typename TComponent>
   engine::Ref<TComponent> GetLinkedComponent() const {
     const engine::Ref<engine::Component>& linked = GetSelectedComponent();

@@ -20,7 +20,8 @@ bool UiSliderPopulator::Setup() {
   const FloatValue maximum(node_, node_->maximumValue, slider_->GetMaximum());
   slider_->SetMinimum(minimum.GetValue());
   slider_->SetMaximum(maximum.GetValue());
-  // Only now: a new range may move the slider, and the node has the value that it is to go to.
+  // Subscribe after setting the range: a new range may move the slider, and that must not overwrite
+  // the node's value.
   AddObservation(slider_->ValueChanged().Subscribe([this](float value) {
     if (node_) {
       node_->OnSliderChanged(value);

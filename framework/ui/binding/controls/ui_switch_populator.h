@@ -9,7 +9,7 @@
 
 namespace Brumbold::Ui {
 
-// Slides the knob of a switch, and fills the switch behind it.
+// Slides the knob of a switch, and resizes the fill behind it.
 class UiSwitchPopulator final : public ClickPopulator<UiDataStorageNodeSwitch> {
  public:
   static void Describe(engine::TypeBuilder<UiSwitchPopulator>& type);
@@ -21,14 +21,14 @@ class UiSwitchPopulator final : public ClickPopulator<UiDataStorageNodeSwitch> {
  private:
   engine::Ref<engine::RectTransform> slider_;
   engine::Ref<engine::AspectRatioFitter> fillFitter_;
-  // The knob's way, in its own sizes.
+  // How far the knob slides, in multiples of its own size.
   glm::vec2 sliderOffset_{0};
   float fillRatio_ = 1;
-  // Seconds.
+  // In seconds.
   float slideDuration_ = 0.25f;
 
   BooleanValue stateValue_;
-  // How both were authored is how they look while the switch is off.
+  // The authored values of both elements, used while the switch is off.
   glm::vec2 sliderPosition_{0};
   float fillAspectRatio_ = 1;
   // 0 is off, 1 is on.

@@ -55,7 +55,7 @@ void UiTextEntryButtonPopulatorBase::Refresh() {
   if (keyboard_ == nullptr || keyboard_->status == KeyboardStatus::Visible) {
     return;
   }
-  // The handlers may open the keyboard again.
+  // Clear keyboard_ before calling the handlers, because they may open the keyboard again.
   const std::shared_ptr<const KeyboardEntry> ended = std::exchange(keyboard_, nullptr);
   if (ended->status == KeyboardStatus::Done) {
     using Secrecy = UiDataStorageNodeTextEntryButton::Secrecy;

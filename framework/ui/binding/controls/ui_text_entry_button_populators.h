@@ -9,8 +9,8 @@
 
 namespace Brumbold::Ui {
 
-// Opens the on-screen keyboard at a click, whether the button can be pressed or not, unless it is
-// open already. What was entered when the player gives up is forgotten.
+// Opens the on-screen keyboard when the player clicks the button, even if the button is disabled.
+// If the player cancels the input, the text stays unchanged.
 class UiTextEntryButtonPopulatorBase : public ClickPopulator<UiDataStorageNodeTextEntryButton> {
  public:
   static void Describe(engine::TypeBuilder<UiTextEntryButtonPopulatorBase>& type);
@@ -29,7 +29,7 @@ class UiTextEntryButtonPopulatorBase : public ClickPopulator<UiDataStorageNodeTe
   void Shutdown() override;
 
  private:
-  // Hides what is typed.
+  // Whether the keyboard hides the typed text.
   bool secure_ = false;
   bool alert_ = false;
 
@@ -54,7 +54,7 @@ class UiTextEntryButtonPopulator final : public UiTextEntryButtonPopulatorBase {
   engine::KeyboardType keyboardType_ = engine::KeyboardType::Default;
 };
 
-// Shows a picture while the address cannot be one.
+// Asks for an email address. Shows the alert image after an invalid one was entered.
 class UiEmailEntryButtonPopulator final : public UiTextEntryButtonPopulatorBase {
  public:
   static void Describe(engine::TypeBuilder<UiEmailEntryButtonPopulator>& type);

@@ -19,7 +19,7 @@ class UiTogglePopulator final : public BoundPopulator<UiDataStorageNodeToggle> {
   void OnChanged(bool value);
   void ShowTicked(bool isTicked) const;
 
-  // Seen only while the toggle is on.
+  // Only active while the toggle is on.
   engine::Ref<engine::SceneObject> toggleOnSceneObject_;
   engine::Ref<engine::Toggle> toggle_;
   BooleanValue ticked_;

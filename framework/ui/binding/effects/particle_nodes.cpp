@@ -14,7 +14,8 @@ ENGINE_REGISTER_TYPE(UiDataStorageNodeParticlePrefab);
 
 void UiDataStorageNodeParticlePrefab::Trigger() {
   active.SetValue(true);
-  // Until the end of the next frame, whatever of this one the populator still sees.
+  // Stay active until the end of the next frame, because the populator may have run already in this
+  // one.
   GetManager().As<engine::Component>()->StartRoutine(EndPulse(this));
 }
 

@@ -4,7 +4,7 @@
 
 namespace Brumbold::Ui {
 
-// An object template with particle systems.
+// A prefab with particle systems.
 class UiDataStorageNodeParticlePrefab final : public UiDataStorageNodePrefab {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeParticlePrefab>& type);
@@ -12,7 +12,7 @@ class UiDataStorageNodeParticlePrefab final : public UiDataStorageNodePrefab {
   // Plays the effect once.
   void Trigger();
 
-  // While it is true the effect plays again and again.
+  // The effect repeats while this is true.
   BooleanValue active;
 
  private:
@@ -23,7 +23,7 @@ class UiDataStorageNodeParticles final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeParticles>& type);
 
-  // With which new particles start.
+  // The start colour of new particles.
   ColourValue colour;
 };
 

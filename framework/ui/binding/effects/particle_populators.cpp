@@ -44,7 +44,7 @@ void UiParticlePrefabPopulator::Refresh() {
   if (isActive_ && !isWanted) {
     Stop();
   } else if (isActive_) {
-    // At their end they play again, from the next refresh on.
+    // Once all particle systems have finished, the next refresh plays them again.
     isActive_ = std::any_of(particleSystemList_.begin(), particleSystemList_.end(),
                             [](const auto& system) { return system && system->IsPlaying(); });
   } else if (isWanted) {

@@ -11,7 +11,7 @@
 
 namespace Brumbold::Ui {
 
-// Plays the effects of an object template while its node is active.
+// Shows a particle prefab, and plays its effects while the node is active.
 class UiParticlePrefabPopulator final : public UiBasePrefabPopulator {
  public:
   static void Describe(engine::TypeBuilder<UiParticlePrefabPopulator>& type);
@@ -33,14 +33,14 @@ class UiParticlePrefabPopulator final : public UiBasePrefabPopulator {
   void Play();
   void Stop();
 
-  // Where the effect goes on once it was placed. May be empty.
+  // If set, becomes the parent of the effect after the effect was placed. The effect doesn't move.
   engine::Ref<engine::Transform> reattachTransform_;
   BooleanValue activeValue_;
   bool isActive_ = false;
   std::vector<engine::Ref<engine::ParticleSystem>> particleSystemList_;
 };
 
-// Plays the effects that belong to the state of a selector, and stops the others.
+// Plays the particle systems that belong to the selector's state, and stops the others.
 class UiParticleSelectorActivatePopulator final : public UiSelectorPopulator {
  public:
   struct State {
@@ -60,7 +60,7 @@ class UiParticleSelectorActivatePopulator final : public UiSelectorPopulator {
   std::optional<std::string> previousState_;
 };
 
-// The colour of particles that a graphic draws.
+// Sets the start colour of a particle graphic.
 class UiParticlesPopulator final : public BoundPopulator<UiDataStorageNodeParticles> {
  public:
   static void Describe(engine::TypeBuilder<UiParticlesPopulator>& type);

@@ -7,7 +7,7 @@
 
 namespace Brumbold::Ui {
 
-// Types each new text letter by letter, in the time of the game.
+// Reveals each new text letter by letter, in game time.
 class UiTypewriteTextPopulator final : public UiTextPopulator {
  public:
   static void Describe(engine::TypeBuilder<UiTypewriteTextPopulator>& type);
@@ -16,9 +16,9 @@ class UiTypewriteTextPopulator final : public UiTextPopulator {
   void SetText(const std::string& newText) override;
 
  private:
-  // Seconds; negative for the whole text at once.
+  // Seconds per letter. If negative, the whole text appears at once.
   float letterPause_ = 0;
-  // Stays when it is complete, so that the same text is not typed again.
+  // Kept after it has finished, so that the same text isn't typed again.
   std::optional<AnimationTypewrite> typewrite_;
 };
 

@@ -2,7 +2,7 @@
 
 #include "framework/ui/data/ui_data_storage_node.h"
 
-// Which parts of a panel are drawn above which.
+// Nodes that control which parts of a panel are drawn on top of others.
 namespace Brumbold::Ui {
 
 class UiDataStorageNodeCanvas final : public UiDataStorageNode {
@@ -10,12 +10,12 @@ class UiDataStorageNodeCanvas final : public UiDataStorageNode {
   static void Describe(engine::TypeBuilder<UiDataStorageNodeCanvas>& type);
 
   BooleanValue disabled;
-  // Whether the order counts.
+  // Whether sortOrder is used.
   BooleanValue enableSorting;
   IntegerValue sortOrder;
 };
 
-// For what the world's camera draws.
+// The drawing order of objects in the 3D world.
 class UiDataStorageNodeSortingGroup final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeSortingGroup>& type);

@@ -7,7 +7,8 @@
 
 namespace Brumbold::Ui {
 
-// Switches the canvas's whole object on and off.
+// Sets the drawing order of a canvas. Shows or hides the canvas by activating or deactivating its
+// whole object.
 class UiCanvasPopulator final : public BoundPopulator<UiDataStorageNodeCanvas> {
  public:
   static void Describe(engine::TypeBuilder<UiCanvasPopulator>& type);

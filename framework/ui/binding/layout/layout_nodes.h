@@ -3,10 +3,10 @@
 #include "engine/type/enumeration.h"
 #include "framework/ui/data/ui_data_storage_node_selector_enumeration.h"
 
-// How elements are laid out.
+// Nodes for layout elements and layout groups.
 namespace Brumbold::Ui {
 
-// What an element says of its size. Each slot stands in for the authored value.
+// The sizes that an element reports to the layout. Each slot overrides the authored value.
 class UiDataStorageNodeLayoutElement final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeLayoutElement>& type);
@@ -32,14 +32,15 @@ class UiDataStorageNodeRadialLayoutGroup final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeRadialLayoutGroup>& type);
 
-  // Stored with the panel; nothing turns the group by it.
+  // Stored in panel files, but has no effect.
   FloatValue rotation;
 };
 
 enum class ResizableLayoutState { Contracted = 0, Uncontracted = 1 };
 ENGINE_ENUMERATION(ResizableLayoutState, Contracted, Uncontracted);
 
-// Folds an element out and in, and follows it with its state: uncontracted from the first step on.
+// Expands and contracts an element. The state is Contracted only while the element is fully
+// contracted, and Uncontracted as soon as it starts to expand.
 class UiDataStorageNodeResizableLayoutElement final
     : public UiDataStorageNodeSelectorEnumeration<ResizableLayoutState> {
  public:
@@ -47,11 +48,12 @@ class UiDataStorageNodeResizableLayoutElement final
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodeResizableLayoutElement>& type);
 
-  // For the populator.
+  // Called by the populator.
   void OnResized(bool isExpanded);
   void OnResizing() { SetCurrentState(State::Uncontracted); }
 
-  // With true when the element has reached its full size, false when it is gone.
+  // Raised at the end of a resize: with true if the element is fully expanded, false if it is fully
+  // contracted.
   engine::Event<bool>& ElementHasResized() { return elementHasResized_; }
 
   BooleanValue expanded;

@@ -17,8 +17,9 @@ bool UiLayoutElementPopulator::Setup() {
   if (!layoutElement_ || !node_) {
     return false;
   }
-  // The authored sizes, not those that the kind of element makes of them: they go back through the
-  // setters, and would be scaled or folded twice.
+  // Read the authored sizes with the getters of the base class. The getters of subclasses return
+  // sizes that are already scaled or contracted, and this would happen twice after Refresh has set
+  // them.
   using Element = engine::LayoutElement;
   const Element& element = *layoutElement_;
   ignoreLayout_ = BooleanValue(node_, node_->ignoreLayout, element.Element::IgnoresLayout());

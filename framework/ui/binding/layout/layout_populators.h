@@ -10,8 +10,8 @@
 
 namespace Brumbold::Ui {
 
-// For every kind of layout element. What a slot says is scaled by the element as its authored
-// values are.
+// Works with every kind of layout element. An element that scales its authored sizes also scales
+// the sizes from the node.
 class UiLayoutElementPopulator final : public BoundPopulator<UiDataStorageNodeLayoutElement> {
  public:
   static void Describe(engine::TypeBuilder<UiLayoutElementPopulator>& type);
@@ -47,7 +47,7 @@ class UiLayoutGroupPopulator final : public BoundPopulator<UiDataStorageNodeLayo
   ElementValue<engine::TextAnchor> childAlignment_;
 };
 
-// Binds the group to its node; there is nothing to show yet.
+// Doesn't apply the node's rotation to the group yet.
 class UiRadialLayoutGroupPopulator final
     : public BoundPopulator<UiDataStorageNodeRadialLayoutGroup> {
  public:
@@ -61,7 +61,7 @@ class UiRadialLayoutGroupPopulator final
   engine::Ref<RadialLayoutGroup> radialLayoutGroup_;
 };
 
-// The element folds in the time of the user interface.
+// Expands and contracts an element, in UI time.
 class UiResizableLayoutElementPopulator final
     : public BoundPopulator<UiDataStorageNodeResizableLayoutElement> {
  public:

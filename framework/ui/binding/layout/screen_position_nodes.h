@@ -5,7 +5,7 @@
 #include "framework/persistence/values/insertion_ordered_map.h"
 #include "framework/ui/data/ui_data_storage_node.h"
 
-// Where single elements are.
+// Nodes for the screen positions of single elements.
 namespace Brumbold::Ui {
 
 class UiDataStorageNodeTransform;
@@ -14,7 +14,7 @@ class UiDataStorageNodeScreenPosition : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeScreenPosition>& type);
 
-  // Has a value from the first frame of its element on.
+  // Has a value as soon as the element has started.
   Vector3Value screenPosition;
 };
 
@@ -22,13 +22,14 @@ class UiDataStorageNodeScreenPositionAndRotation final : public UiDataStorageNod
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeScreenPositionAndRotation>& type);
 
-  // Both have a value from the first frame of their element on.
+  // Both have a value as soon as the element has started.
   Vector3Value screenPosition;
   // Degrees about the z axis.
   FloatValue rotation;
 };
 
-// Told by its element whenever that is enabled.
+// The part of the screen that an element covers. Updated when the element is enabled and when the
+// window is resized.
 class UiDataStorageNodeScreenRectangle final : public UiDataStorageNodeScreenPosition {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeScreenRectangle>& type);
@@ -36,22 +37,22 @@ class UiDataStorageNodeScreenRectangle final : public UiDataStorageNodeScreenPos
   RectangleValue screenRectangle;
 };
 
-// Elements by their identifiers. They stay here when they are destroyed.
+// A map from IDs to elements. Destroyed elements are not removed.
 class UiDataStorageNodeRectTransform final : public UiDataStorageNode {
  public:
   ENGINE_BASES(UiDataStorageNodeRectTransform, UiDataStorageNode);
 
-  // Takes the place of an earlier one.
+  // Replaces the element that had the ID before.
   void SetInstance(const std::string& id, const engine::Ref<engine::RectTransform>& element);
   bool TryGetInstance(const std::string& id, engine::Ref<engine::RectTransform>& element) const;
-  // An invalid-operation error when there is none.
+  // Throws an invalid-operation error if there is none.
   const engine::Ref<engine::RectTransform>& GetFirstInstance() const;
 
  private:
   InsertionOrderedMap<engine::Ref<engine::RectTransform>> map_;
 };
 
-// Glides an element over the first object of another node.
+// Moves an element smoothly to where the first object of another node is.
 class UiDataStorageNodeRectTransformFollower final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeRectTransformFollower>& type);
@@ -61,7 +62,7 @@ class UiDataStorageNodeRectTransformFollower final : public UiDataStorageNode {
   engine::Ref<UiDataStorageNodeTransform> followedTransform;
 };
 
-// Stretches an element over its parent, but for these edges.
+// Stretches an element over its parent, leaving a margin at each edge.
 class UiDataStorageNodeTransformInset final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeTransformInset>& type);

@@ -10,7 +10,7 @@ namespace Brumbold::Ui {
 
 namespace {
 
-// What the slot has already, else the present value, which the slot has from then on.
+// Returns the slot's value. If it has none, assigns `present` first.
 template <typename T>
 T AssignPresentValue(DataValue<T>& slot, const T& present) {
   const T value = slot.IsAssigned() ? slot.GetValue() : present;

@@ -10,11 +10,11 @@
 #include "framework/ui/layout/element_place.h"
 #include "framework/ui/layout/rect_transform_follower.h"
 
-// Each binds one element to a node that says where it is, or is told.
+// Populators that place an element where its node says, or tell the node where the element is.
 namespace Brumbold::Ui {
 
-// For nodes that hold pixels of the screen. The node learns of those that its element has after the
-// window has been resized: it is the element that is in the right place then.
+// For nodes that store screen pixels. These are wrong after the window was resized, but the layout
+// has moved the element to the right place. So the node gets the element's new pixels.
 template <typename TNode>
 class PixelPopulator : public BoundPopulator<TNode> {
  public:
@@ -30,15 +30,15 @@ class PixelPopulator : public BoundPopulator<TNode> {
 
  protected:
   virtual void TellPixels() = 0;
-  // For a refresh, which may come before the late frame: when the element appears.
+  // For Refresh, which may run before OnLateFrame when the element appears.
   bool HavePixelsChanged() { return pixels_.HaveChanged(*this); }
 
  private:
   CanvasPixels pixels_;
 };
 
-// Moves the element to the node's position. The node learns of the place at which the element was
-// authored, and of where it is when it has changed its size.
+// Moves the element to the node's position. If the node has no position yet, it gets that of the
+// element. It also gets the element's position whenever the element's size changes.
 template <typename TNode>
 class ScreenPositionPopulator : public PixelPopulator<TNode> {
  public:
@@ -61,7 +61,7 @@ class ScreenPositionPopulator : public PixelPopulator<TNode> {
 
  private:
   ElementValueKinds::Vector3Value screenPosition_;
-  // Where the element was put last.
+  // The position that the element was last moved to.
   std::optional<glm::vec3> placed_;
 };
 
@@ -71,7 +71,8 @@ class UiScreenPositionPopulator final
   static void Describe(engine::TypeBuilder<UiScreenPositionPopulator>& type);
 };
 
-// The same with the rotation about the z axis; the element has no other one.
+// Like UiScreenPositionPopulator, but also sets the element's rotation about the z axis and resets
+// those about the other axes.
 class UiScreenPositionAndRotationPopulator final
     : public ScreenPositionPopulator<UiDataStorageNodeScreenPositionAndRotation> {
  public:
@@ -102,7 +103,7 @@ class UiScreenRectanglePopulator final : public PixelPopulator<UiDataStorageNode
   engine::Ref<engine::Canvas> canvas_;
 };
 
-// Gives the element itself to the node.
+// Registers the element with the node.
 class UiRectTransformPopulator final : public BoundPopulator<UiDataStorageNodeRectTransform> {
  public:
   static void Describe(engine::TypeBuilder<UiRectTransformPopulator>& type);
@@ -113,7 +114,7 @@ class UiRectTransformPopulator final : public BoundPopulator<UiDataStorageNodeRe
   void Refresh() override {}
 
  private:
-  // By which the node knows the element. Required.
+  // The element's ID in the node. Required.
   std::string id_;
 };
 
@@ -127,12 +128,12 @@ class UiRectTransformFollowerPopulator final
   void Refresh() override;
 
  private:
-  // Switched off while there is nothing to follow.
+  // Disabled while there is nothing to follow.
   engine::Ref<RectTransformFollower> follower_;
 };
 
-// Stretches the element over its parent, with the node's distances from the parent's edges. Without
-// any, the element stays where it was authored.
+// Stretches the element over its parent, with the node's distances from the parent's edges. If the
+// node has none, the element keeps its authored place.
 class UiTransformInsetPopulator final : public BoundPopulator<UiDataStorageNodeTransformInset> {
  public:
   static void Describe(engine::TypeBuilder<UiTransformInsetPopulator>& type);

@@ -39,8 +39,8 @@ void UiDataStorageNodeScrollViewPageSnap::RegisterInstance(const std::string& in
     instanceRegistered_.Raise(instanceIdentifier);
     instanceHasRegistered_.Raise(instanceIdentifier);
   }
-  // Stores the number; the instance as it is then, or nothing without a change. Looked up each
-  // time, because the handlers may take the instance out.
+  // Stores the value and returns the changed instance, or nothing if the value was the same. Looks
+  // the instance up each time, because the handlers may remove it.
   const auto change = [&](int Instance::*member, int value) -> std::optional<Instance> {
     Instance* const instance = instanceMap_.Find(instanceIdentifier);
     if (instance == nullptr || instance->*member == value) {

@@ -6,20 +6,21 @@
 #include "framework/persistence/values/insertion_ordered_map.h"
 #include "framework/ui/data/ui_data_storage_node.h"
 
-// What panels say about their scroll views, and learn of them.
+// Nodes for scroll views and their pages.
 namespace Brumbold::Ui {
 
 class UiDataStorageNodeScrollView final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeScrollView>& type);
 
-  // The player has begun to drag.
+  // Called by the populator when the player starts to drag.
   void OnStartedScrolling() { startedScrolling_.Raise(); }
   engine::Event<>& StartedScrolling() { return startedScrolling_; }
 
-  // Holds the view at its lower left end for as long as it is set.
+  // While true, keeps the view scrolled to its lower left end.
   bool resetNormalizedPosition = false;
-  // From 0 at the lower end to 1. The view moves there at each change, and is free afterwards.
+  // From 0 at the lower end to 1 at the upper end. A change scrolls the view there once, and the
+  // player can then scroll on.
   FloatValue normalizedVerticalPosition;
   BooleanValue interactable;
   BooleanValue horizontal;
@@ -29,7 +30,8 @@ class UiDataStorageNodeScrollView final : public UiDataStorageNode {
   engine::EventSource<> startedScrolling_;
 };
 
-// The page is shown first whose sum of both numbers is the highest one above 0.
+// Chooses the page to show first: the one with the highest sum of priority and modifier, if that is
+// above 0.
 class UiDataStorageNodeScrollViewPagePriority final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeScrollViewPagePriority>& type);
@@ -38,7 +40,7 @@ class UiDataStorageNodeScrollViewPagePriority final : public UiDataStorageNode {
   IntegerValue modifier;
 };
 
-// Several views of pages may share this node; each has its identifier.
+// Several paged scroll views may share this node. Each has its own identifier.
 class UiDataStorageNodeScrollViewPageSnap final : public UiDataStorageNode {
  public:
   struct Instance {
@@ -49,12 +51,13 @@ class UiDataStorageNodeScrollViewPageSnap final : public UiDataStorageNode {
 
   using IdentifierEvent = engine::Event<const std::string&>;
   using InstanceEvent = engine::Event<const std::string&, const Instance&>;
-  // With how far the content is pulled beyond its range, and whether the finger still holds it.
+  // Passes the view's identifier, how far the content is pulled beyond its range, and whether the
+  // finger still holds it.
   using OverLimitEvent = engine::Event<const std::string&, const glm::vec2&, bool>;
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodeScrollViewPageSnap>& type);
 
-  // For the populators. A view without an identifier is not kept.
+  // Called by the populators. Views without an identifier are not registered.
   void RegisterInstance(const std::string& instanceIdentifier, int page, int pageCount,
                         int priorityPage);
   void UnregisterInstance(const std::string& instanceIdentifier);
@@ -62,13 +65,14 @@ class UiDataStorageNodeScrollViewPageSnap final : public UiDataStorageNode {
                         bool held);
 
   int GetInstanceCount() const { return static_cast<int>(instanceMap_.GetCount()); }
-  // All 0 as long as there is none.
+  // All numbers are 0 while no view is registered.
   Instance GetFirstInstance() const;
   int GetFirstInstancePage() const { return GetFirstInstance().page; }
   int GetFirstInstancePageCount() const { return GetFirstInstance().pageCount; }
   int GetFirstInstancePriorityPage() const { return GetFirstInstance().priorityPage; }
 
-  // Of each pair, the first one is raised first.
+  // Of each pair, such as InstanceRegistered and InstanceHasRegistered, the first one is raised
+  // first.
   IdentifierEvent& InstanceRegistered() { return instanceRegistered_; }
   IdentifierEvent& InstanceHasRegistered() { return instanceHasRegistered_; }
   IdentifierEvent& InstancePageChanged() { return instancePageChanged_; }
@@ -79,7 +83,7 @@ class UiDataStorageNodeScrollViewPageSnap final : public UiDataStorageNode {
   OverLimitEvent& InstanceHasDraggedOverLimit() { return instanceHasDraggedOverLimit_; }
 
   BooleanValue interactable;
-  // Every assignment turns to the page, also that of the same one.
+  // Every assignment turns to the page, even if the value stays the same.
   IntegerValue targetPage;
 
  private:

@@ -29,7 +29,7 @@ bool UiScrollViewPopulator::Setup() {
   };
   AddObservation(normalizedVerticalPosition_.OnDataValueChanged().Subscribe(
       [moveTo](const float&, const float& position) { moveTo(position); }));
-  // A first 0, the lower end, changes nothing for the slot.
+  // Needed because a first value of 0 doesn't count as a change of the slot.
   AddObservation(normalizedVerticalPosition_.OnDataValueSet().Subscribe(moveTo));
   return true;
 }
@@ -61,7 +61,8 @@ bool UiScrollViewPageSnapPopulator::Setup() {
   }
   interactable_ = BooleanValue(node_, node_->interactable, scrollViewPageSnap_->IsInteractable());
   targetPage_ = IntegerValue(node_, node_->targetPage, scrollViewPageSnap_->GetActivePage());
-  // The player may have left the page that the slot still names.
+  // Follow all assignments, not just changes: the player may have left the page that the slot still
+  // holds.
   AddObservation(targetPage_.OnDataValueAssigned().Subscribe(
       [this](const int&, const int& page) { scrollViewPageSnap_->SetActivePage(page); }));
   AddObservation(scrollViewPageSnap_->DraggingOverLimit().Subscribe(
@@ -88,7 +89,7 @@ void UiScrollViewPageSnapPopulator::Refresh() {
 
 void UiScrollViewPageSnapPopulator::OnDraggingOverLimit(const glm::vec2& overshoot,
                                                         const glm::vec2& velocity, bool held) {
-  // The content moves against the position: outwards where the signs differ.
+  // The content moves against the scroll position, so it is pulled outwards if the signs differ.
   const auto isPulledOutwards = [&](int axis) {
     return std::abs(velocity[axis]) > scrollLimitVelocity_[axis] &&
            (velocity[axis] < 0) != (overshoot[axis] < 0);

@@ -26,7 +26,7 @@ class UiScrollViewPopulator final : public BoundPopulator<UiDataStorageNodeScrol
   BooleanValue horizontal_;
   BooleanValue vertical_;
   FloatValue normalizedVerticalPosition_;
-  // The node hears of it at the next refresh.
+  // Reported to the node at the next refresh.
   bool hasStartedScrolling_ = false;
 };
 
@@ -48,13 +48,13 @@ class UiScrollViewPageSnapPopulator final
   void OnDraggingOverLimit(const glm::vec2& overshoot, const glm::vec2& velocity, bool held);
 
   engine::Ref<ScrollViewPageSnap> scrollViewPageSnap_;
-  // By which the node knows the view.
+  // The view's identifier in the node.
   std::string id_;
-  // How fast the content must be pulled outwards for the node to hear of it.
+  // Slower outward pulls are not reported to the node.
   glm::vec2 scrollLimitVelocity_{1};
   BooleanValue interactable_;
   IntegerValue targetPage_;
-  // Whether the node's page was shown once.
+  // Whether the node's initial page has been shown.
   bool activePageSet_ = false;
   std::optional<DragLimit> draggedOverLimit_;
 };

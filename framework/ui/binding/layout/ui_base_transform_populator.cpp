@@ -34,7 +34,7 @@ bool UiBaseTransformPopulator::Setup() {
 void UiBaseTransformPopulator::OnNodeAnimate() {
   rotation_.UpdateDefault(GetDefaultRotation());
   const glm::vec3 position = GetDefaultScreenPosition();
-  // Less is what rounding left over when the object was put there.
+  // Smaller differences are rounding errors from when the object was last moved.
   constexpr float smallestWay = 0.01f;
   if (!transformData_->screenPosition.IsAssigned() &&
       glm::distance(position, screenPosition_.GetDefault()) > smallestWay) {
@@ -103,7 +103,8 @@ float UiBaseTransformPopulator::GetCurrentRotation() const {
 
 void UiBaseTransformPopulator::SetCurrentRotation(float rotation) {
   glm::vec3 angles = engine::EulerFromRotation(GetTransform()->GetRotation());
-  // Set anew in every frame, a turned object would drift by rounding.
+  // Only set a real change. Setting the rotation in every frame would make it drift by rounding
+  // errors.
   if (std::abs(engine::DeltaAngle(angles.z, rotation)) > 1e-3f) {
     angles.z = rotation;
     GetTransform()->SetRotation(engine::RotationFromEuler(angles));

@@ -8,8 +8,8 @@
 
 namespace Brumbold::Ui {
 
-// Moves its object between the place at which it was set up and that of its node, by the node's
-// weight, and tells the node where the object is.
+// Moves its object between its home and the node's position, depending on the node's weight, and
+// tells the node where the object is. The home is where the object was set up.
 class UiBaseTransformPopulator : public UiPopulator {
  public:
   static void Describe(engine::TypeBuilder<UiBaseTransformPopulator>& type);
@@ -30,7 +30,8 @@ class UiBaseTransformPopulator : public UiPopulator {
   void RegisterForUpdate() override;
   void UnregisterForUpdate() override;
 
-  // In the node's units; of the object's own transform here.
+  // All positions are in the node's units. This base class reads and changes the object's transform
+  // directly.
   virtual glm::vec3 GetDefaultScreenPosition() const { return GetCurrentScreenPosition(); }
   virtual float GetDefaultRotation() const { return GetCurrentRotation(); }
   virtual bool UsesPosition() const { return !id_.empty(); }
@@ -42,12 +43,13 @@ class UiBaseTransformPopulator : public UiPopulator {
   virtual void SetCurrentRotation(float rotation);
   virtual float GetWeight() const { return transformData_->screenPositionWeight; }
 
-  // Where the object is without the node: its home, kept in a way that outlives a resize of the
-  // window, and its pixels on the present screen.
+  // The home is where the object would be without the node. NoteHome stores it in a form that stays
+  // valid when the window is resized, ReturnHome moves the object there, and MeasureHome stores its
+  // position in screen pixels.
   virtual void NoteHome() = 0;
   virtual void ReturnHome() = 0;
   virtual void MeasureHome();
-  // To be called before the next movement when the pixels have changed.
+  // Measures the home again. Call this after a resize of the window, before the object is moved.
   void OnPixelsChanged();
 
   virtual void RefreshTransform() = 0;
@@ -61,11 +63,11 @@ class UiBaseTransformPopulator : public UiPopulator {
   void Scale(const glm::vec3& position);
 
   bool ignoreRotation_ = false;
-  // By which the node knows the object. Without one, nobody learns where it is.
+  // The object's identifier in the node. Without one, the node doesn't learn where the object is.
   std::string id_;
-  // The scale by the inverse of the depth.
+  // Maps the inverse depth to a scale. May be empty.
   engine::AnimationCurve scaleCurve_;
-  // Moves the object once more late in the frame, when others have moved theirs.
+  // Whether to move the object again in the late update, after other objects have moved.
   bool lateRefresh_ = true;
   Vector3Value screenPosition_;
   FloatValue rotation_;

@@ -8,7 +8,8 @@
 
 namespace Brumbold::Ui {
 
-// Fades a canvas group, and answers whether taps land on the populator's object or below it.
+// Fades a canvas group, and tells the node whether a tap hit the populator's object or anything
+// below it.
 class UiCanvasGroupPopulator final : public BoundPopulator<UiDataStorageNodeCanvasGroup> {
  public:
   static void Describe(engine::TypeBuilder<UiCanvasGroupPopulator>& type);
@@ -24,8 +25,8 @@ class UiCanvasGroupPopulator final : public BoundPopulator<UiDataStorageNodeCanv
   bool IsTapInside(const TouchedObjectInfo& touchedObjectInfo) const;
 
   engine::Ref<engine::CanvasGroup> canvasGroup_;
-  // Otherwise only taps on the object itself count, and those below it are lost to all groups above
-  // too.
+  // If false, only taps on the object itself count. Taps on its descendants are then ignored by all
+  // groups above it too.
   bool allowTouchTraverse_ = true;
   FloatValue alphaValue_;
   FloatValue alphaChangeDurationValue_;

@@ -7,8 +7,8 @@
 
 namespace Brumbold::Ui {
 
-// How a part of a panel is seen and touched as a whole. It also tells whether taps land inside of
-// it: so a popup closes when the player taps beside it.
+// Controls the transparency and the input of a part of a panel as a whole. Also tells whether a tap
+// was inside of that part, so that a popup can close when the player taps beside it.
 class UiDataStorageNodeCanvasGroup final : public UiDataStorageNode {
  public:
   using TouchedObjectInfo = StandaloneInputModuleExtended::TouchedObjectInfo;
@@ -16,21 +16,21 @@ class UiDataStorageNodeCanvasGroup final : public UiDataStorageNode {
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodeCanvasGroup>& type);
 
-  // Each tap on the user interface, with whether it was inside.
+  // Raised for each tap on the UI, with whether it was inside.
   engine::Event<bool, const TouchedObjectInfo&>& ValidUiTapAction() { return validUiTapAction_; }
-  // For the populator, which answers at once.
+  // Asks the populator whether a tap was inside. The populator calls the Answer immediately.
   engine::Event<const TouchedObjectInfo&, const Answer&>& ProcessValidUiTapAction() {
     return processValidUiTapAction_;
   }
 
-  // False when there is no populator.
+  // Whether the tap was inside. False if there is no populator.
   bool CheckValidUiTapOnChild(const TouchedObjectInfo& touchedObjectInfo) const;
 
   void OnInitialise(const engine::Ref<UiDataStorageNode>& original) override;
   void OnShutdown() override;
 
   FloatValue alpha;
-  // The seconds that it takes from 0 to 1.
+  // The duration of a fade from 0 to 1, in seconds.
   FloatValue alphaChangeDuration;
   BooleanValue interactable;
   BooleanValue blocksRaycasts;
@@ -44,7 +44,7 @@ class UiDataStorageNodeCanvasGroup final : public UiDataStorageNode {
   engine::Subscription validTap_;
 };
 
-// Tells of taps inside and outside of several groups together.
+// Reports whether taps are inside or outside of several canvas groups.
 class UiDataStorageNodeCombinedCanvasGroup final : public UiDataStorageNode {
  public:
   using TouchedObjectInfo = StandaloneInputModuleExtended::TouchedObjectInfo;
@@ -54,7 +54,7 @@ class UiDataStorageNodeCombinedCanvasGroup final : public UiDataStorageNode {
   engine::Event<>& OnCanvasGroupCombinedClicked() { return onCanvasGroupCombinedClicked_; }
   engine::Event<>& OnOutsideCanvasGroupClicked() { return onOutsideCanvasGroupClicked_; }
 
-  // For the populator, which calls OnValidUiTap.
+  // For the populator, which then calls OnValidUiTap.
   engine::Event<const TouchedObjectInfo&>& ValidTapOnUiObjectEventForPopulator() {
     return validTapOnUiObjectEventForPopulator_;
   }

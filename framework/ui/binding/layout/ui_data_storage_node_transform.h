@@ -9,10 +9,10 @@
 
 namespace Brumbold::Ui {
 
-// A place on the screen to which objects are drawn, and the places at which they are.
+// A position on the screen to which objects are moved, and the current positions of these objects.
 //
-// Positions are pixels from the lower left corner with the distance in front of the camera as z,
-// rotations are degrees about the z axis.
+// Positions are in pixels from the lower left corner, where z is the distance from the camera.
+// Rotations are in degrees about the z axis.
 class UiDataStorageNodeTransform final : public UiDataStorageNode {
  public:
   enum class FollowMode { Rectangle = 0, Position = 1 };
@@ -26,7 +26,7 @@ class UiDataStorageNodeTransform final : public UiDataStorageNode {
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodeTransform>& type);
 
-  // For the populators, in every frame. An object without an identifier is not kept.
+  // Called by the populators in every frame. Objects without an identifier are not registered.
   void RegisterInstance(const std::string& instanceIdentifier, bool enabled,
                         const glm::vec3& screenPosition, const engine::Rectangle& rectangle,
                         float screenRotation);
@@ -36,7 +36,7 @@ class UiDataStorageNodeTransform final : public UiDataStorageNode {
   RegisterInstanceEvent& OnRegisterInstance() { return registerInstanceEvent_; }
 
   int GetInstanceCount() const { return static_cast<int>(instanceMap_.GetCount()); }
-  // An invalid-operation error when there is none.
+  // Throws an invalid-operation error if there is none.
   const Instance& GetFirstInstance() const;
   const glm::vec3& GetFirstInstancePosition() const { return GetFirstInstance().position; }
   const engine::Rectangle& GetFirstInstanceRectangle() const {
@@ -44,7 +44,7 @@ class UiDataStorageNodeTransform final : public UiDataStorageNode {
   }
   bool IsFirstInstanceEnabled() const { return GetFirstInstance().enabled; }
   float GetFirstInstanceRotation() const { return GetFirstInstance().rotation; }
-  // A key-not-found error for one that is not there.
+  // Throws a key-not-found error for an unknown identifier.
   const Instance& GetInstance(const std::string& instanceIdentifier) const;
   const glm::vec3& GetInstancePosition(const std::string& instanceIdentifier) const {
     return GetInstance(instanceIdentifier).position;
@@ -55,8 +55,9 @@ class UiDataStorageNodeTransform final : public UiDataStorageNode {
   bool TryGetEnabledInstance(std::string& instanceIdentifier) const;
   bool HasEnabledInstance() const;
 
-  // Takes the place of an object of another node whenever that is registered; without an
-  // identifier, of the first one. The offset's z counts for positions only.
+  // Copies the position or rectangle of an object of another node whenever that object is
+  // registered. Without an identifier, copies that of the node's first object. The z of the offset
+  // is only used for positions.
   void FollowOtherElement(const engine::Ref<UiDataStorageNodeTransform>& follow, FollowMode mode,
                           const glm::vec3& screenOffset, const std::string& id = {});
   void UnfollowOtherElement();
@@ -69,11 +70,11 @@ class UiDataStorageNodeTransform final : public UiDataStorageNode {
   RectangleValue screenRectangle;
   Vector3Value screenPosition;
   FloatValue rotation;
-  // From 0, where the object was authored, to 1 for the place in the slots.
+  // At 0, objects stay where they were authored. At 1, they are at the place in the slots.
   float screenPositionWeight = 1;
 
-  // With a camera, objects are scaled by how far apart two points at their place are, whose
-  // difference on the screen is the offset.
+  // With a camera, objects get smaller with their distance from it: their scale is scaleMultiplier
+  // divided by the length that scaleOffset, in pixels, has in the world at their position.
   engine::Ref<engine::Camera> scaleCamera;
   glm::vec3 scaleOffset{0};
   float scaleMultiplier = 0;

@@ -54,7 +54,7 @@ bool UiTransformPopulator::Setup() {
   if (!GetRectTransform() || !UiBaseTransformPopulator::Setup()) {
     return false;
   }
-  // From here on only changes count.
+  // Store the current pixels, so that only later changes count.
   pixels_.HaveChanged(*this);
   return true;
 }

@@ -8,7 +8,7 @@
 
 namespace Brumbold::Ui {
 
-// For an object of the world that a camera sees. It has no screen rectangle.
+// For objects in the 3D world that a camera sees. They have no screen rectangle.
 class Ui3dTransformPopulator final : public UiBaseTransformPopulator {
  public:
   static void Describe(engine::TypeBuilder<Ui3dTransformPopulator>& type);
@@ -26,12 +26,13 @@ class Ui3dTransformPopulator final : public UiBaseTransformPopulator {
 
  private:
   engine::Ref<engine::Camera> ui3dCamera_;
-  // In the camera's space, since the object stays in its place on the screen.
+  // In camera space, because the object keeps its place on the screen when the camera moves.
   glm::vec3 home_{0};
   glm::vec2 view_{0};
 };
 
-// For an element of the user interface, placed by its pivot or as a whole.
+// For UI elements. Moves the element's pivot to the node's position, or the whole element to the
+// node's rectangle.
 class UiTransformPopulator : public UiBaseTransformPopulator {
  public:
   static void Describe(engine::TypeBuilder<UiTransformPopulator>& type);
@@ -55,14 +56,15 @@ class UiTransformPopulator : public UiBaseTransformPopulator {
     return GetCurrentScreenRectangle();
   }
 
-  // Empty when the object is no element.
+  // Empty if the object is not a UI element.
   engine::Ref<engine::RectTransform> GetRectTransform() const;
 
  private:
   engine::Ref<engine::Canvas> canvas_;
-  // Covers the node's rectangle in place of following its position and rotation.
+  // Whether the element covers the node's rectangle instead of following its position and rotation.
   bool moveRectangle_ = false;
-  // For others that need the element's place in this very frame.
+  // Whether to update the canvases first, so that the node gets the element's position in this
+  // frame, not that in the last one.
   bool forceUpdateCanvases_ = false;
   RectangleValue screenRectangle_;
   ElementPlace home_;

@@ -36,7 +36,7 @@ void PrefabTrimmer::OnCreated() {
     selector->Dereference(sceneObjects, components);
   }
   for (const engine::Ref<engine::Object>& object : destroyObjectList_) {
-    // Its parts must not begin to live in what is left of this frame.
+    // Deactivate the object, or its components would still start in this frame.
     if (const engine::Ref<engine::SceneObject> root = object.As<engine::SceneObject>()) {
       root->SetActive(false);
     }

@@ -7,8 +7,8 @@
 
 namespace Brumbold::Ui {
 
-// Takes parts out of each copy of an object template when that is created. The populators that
-// refer to the parts are named too, and let go of them first.
+// Removes parts from each new copy of a prefab. The cells and selectors in the other two lists drop
+// their references to these parts first.
 class PrefabTrimmer final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<PrefabTrimmer>& type);

@@ -10,23 +10,23 @@
 
 namespace Brumbold::Ui {
 
-// Stands on the root of a list's element and binds what is inside to the components of its cell.
-// The element can be scrolled to by the identifier that its cell was given.
+// For the root object of a list element. Connects the populators inside of the element to the nodes
+// of its cell. A scroll view can scroll to the element by the cell's customIdentifier.
 class UiCellPopulator final : public UiPopulator, public IUiLocator {
  public:
   static void Describe(engine::TypeBuilder<UiCellPopulator>& type);
 
   engine::Ref<UiDataStorageNode> GetNode() const override { return cellData_; }
-  // Each populator inside goes on to the component that has the identifier of its present node; one
-  // without such a component keeps its node.
+  // Replaces the node of each populator inside by the cell's own clone of that node, which has the
+  // same identifier. A populator without such a clone keeps its node.
   void Register(const engine::Ref<UiDataStorageNode>& node) override;
 
   const std::string& GetId() const override { return cellData_->customIdentifier; }
-  // The upper right corner, which a scroll view brings to its own.
+  // The upper right corner, which a scroll view aligns with its own.
   glm::vec2 GetPosition() const override;
   bool IsActive() const override { return IsActiveAndEnabled(); }
 
-  // Forgets populators that are about to be destroyed.
+  // Drops the references to populators that are about to be destroyed.
   void Dereference(const std::unordered_set<engine::Ref<UiPopulator>>& populatorSet);
 
  protected:

@@ -39,14 +39,14 @@ std::string UiDataStorageNodePrefab::Format(const std::string& originalText) con
   try {
     ReplaceTokens(original, result);
   } catch (const std::exception& error) {
-    // The rest of the text is shown as it is.
+    // Show the text anyway. The remaining tokens stay visible.
     engine::GetService<engine::Logger>().Log(
         engine::LogType::Log, "\"" + identifier + "\" could not fill its text: " + error.what());
   }
   return result;
 }
 
-// Tokens are those of the original: what takes their place may have braces of its own.
+// Only looks for tokens in the original text, because the replacements may contain braces too.
 void UiDataStorageNodePrefab::ReplaceTokens(const std::string& original,
                                             std::string& result) const {
   VisitLineTokens(original, [&](std::string_view name) {

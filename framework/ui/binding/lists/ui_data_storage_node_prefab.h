@@ -16,8 +16,8 @@ class UiDataStorageNodeSelectorIndex;
 class UiDataStorageNodeTextCommon;
 class UiPrefabInstance;
 
-// An object template that is shown at a place of the panel, and the nodes that its parts show. Each
-// goes to the parts that have its id as their name; see UiPrefabController.
+// A prefab to show in the panel, and the nodes for its parts. UiPrefabController finds the parts of
+// each node by the node's id.
 class UiDataStorageNodePrefab : public UiDataStorageNode {
  public:
   template <typename TNode>
@@ -36,12 +36,12 @@ class UiDataStorageNodePrefab : public UiDataStorageNode {
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodePrefab>& type);
 
-  // Translates a key, then puts the texts of the substitution list in the place of their tokens.
+  // Translates a key, then replaces the tokens in the translation by the texts of substitutionList.
   std::string Format(const std::string& originalText) const;
 
   void RemapReferences(const ReferenceMap& referenceMap) override;
 
-  // For the populators, and the events that they raise.
+  // Called by the populators to raise the events below.
   void OnPrefabChanged(const std::string& id) { prefabHasChanged_.Raise(id); }
   void OnAnimationEvent(const std::string& text) { animationEventHasTriggered_.Raise(text); }
   void OnEvent(UiPrefabEventHandler::Event event) { eventHasTriggered_.Raise(event); }
@@ -52,18 +52,19 @@ class UiDataStorageNodePrefab : public UiDataStorageNode {
     instanceWasRemoved_.Raise(instance);
   }
 
-  // With the id of the populator that now shows another template, or none.
+  // Raised when a populator shows another prefab, or none any more. Passes the populator's id.
   engine::Event<const std::string&>& PrefabHasChanged() { return prefabHasChanged_; }
-  // With the text of each event of the template's animations.
+  // Raised by events in the prefab's animations. Passes the text of the event.
   engine::Event<const std::string&>& AnimationEventHasTriggered() {
     return animationEventHasTriggered_;
   }
   engine::Event<UiPrefabEventHandler::Event>& EventHasTriggered() { return eventHasTriggered_; }
-  // Before the instance knows its node.
+  // Raised before the instance gets its node.
   engine::Event<const engine::Ref<UiPrefabInstance>&>& InstanceWasAdded() {
     return instanceWasAdded_;
   }
-  // Before it is destroyed. Empty for a template without such a component.
+  // Raised before the instance is destroyed. Passes an empty reference if the prefab has no
+  // UiPrefabInstance component.
   engine::Event<const engine::Ref<UiPrefabInstance>&>& InstanceWasRemoved() {
     return instanceWasRemoved_;
   }

@@ -21,7 +21,7 @@ void UiDataStorageNodePrefabReference::SetReference(const std::string& assetName
 
   const int load = load_.Begin();
   const engine::Ref<UiDataStorageNodePrefabReference> self = this;
-  // Whether this load still counts; it has ended then.
+  // Ends this load. Returns false if it was cancelled or replaced by a newer one.
   const auto end = [self, load] { return self && self->load_.End(load); };
   DefaultAsynchronousOperation<engine::Ref<engine::SceneObject>> operation =
       [self, end](const engine::Ref<engine::SceneObject>& loadedPrefab) {

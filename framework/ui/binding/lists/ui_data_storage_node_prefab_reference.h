@@ -7,12 +7,13 @@
 
 namespace Brumbold::Ui {
 
-// Its template is a resource, which it loads when it is told the name.
+// A prefab that is loaded from the resources by its name.
 class UiDataStorageNodePrefabReference final : public UiDataStorageNodePrefab {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodePrefabReference>& type);
 
-  // The present template stays until the new one is there. After a failure there is none.
+  // Loads the prefab. The current one stays until the new one has loaded, and is removed if loading
+  // fails.
   void SetReference(const std::string& assetName);
 
   engine::Event<const engine::Ref<engine::SceneObject>&>& OnLoaded() { return onLoaded_; }

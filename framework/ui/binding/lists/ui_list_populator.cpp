@@ -76,7 +76,7 @@ bool UiListPopulator::Setup() {
 
 void UiListPopulator::Refresh() {
   if (node_->AcquireModifiedList()) {
-    // The copies' hooks may change the list.
+    // Copy the list first, because the hooks of the elements may change it.
     UpdateMap(UiDataStorageNodeList::NodeList(node_->GetNodeList()));
   }
   if (node_->AcquireModifiedDisableMap()) {
@@ -108,11 +108,11 @@ void UiListPopulator::UpdateMap(const UiDataStorageNodeList::NodeList& nodeList)
 }
 
 void UiListPopulator::AddElement(const engine::Ref<UiDataStorageNode>& node) {
-  // Inactive like its template, so that it learns of its node before its life begins.
+  // The copy is inactive like element_, so that it gets its node before it starts.
   const engine::Ref<UiPopulator> populator =
       engine::InstantiateAs(element_, element_->GetSceneObject()->GetParent());
   populator->Register(node);
-  // An enable populator has switched its own object on by that.
+  // If the populator is a UiEnablePopulator, Register has activated its object.
   populator->GetSceneObject()->SetActive(false);
   elementMap_.emplace(node, populator);
   disabledElementMap_.insert(node);
@@ -141,7 +141,7 @@ void UiListPopulator::UpdateDisableMap(const UiDataStorageNodeList::NodeSet& dis
   }
   std::vector<engine::Ref<UiPopulator>> toDisable;
   std::vector<engine::Ref<UiPopulator>> toEnable;
-  // In the order of the list.
+  // Use the order of the list, because a set has no defined order.
   for (const engine::Ref<UiDataStorageNode>& node : node_->GetNodeList()) {
     const bool disabled = disableMap.contains(node);
     const auto found = elementMap_.find(node);

@@ -16,15 +16,17 @@ class UiLocatorContainerPopulator : public UiPopulator, public IUiLocatorContain
   ENGINE_BASES(UiLocatorContainerPopulator, UiPopulator, IUiLocatorContainer);
 };
 
-// Keeps the elements of a list in the order of another node, from their parent's first child on.
+// Arranges the elements of a list in the order that another node defines. The elements become the
+// first children of their parent.
 class UiListOrderPopulator final : public BoundPopulator<UiDataStorageNodeListOrder> {
  public:
   static void Describe(engine::TypeBuilder<UiListOrderPopulator>& type);
 
-  // For the populator of the list, which makes the elements.
+  // Called by the list's populator when it creates or removes an element.
   void Add(const engine::Ref<UiDataStorageNode>& node, const engine::Ref<UiPopulator>& populator);
   void Remove(const engine::Ref<UiDataStorageNode>& node) { map_.erase(node); }
-  // The elements have been put in the order of the list.
+  // Called when the list's populator has arranged the elements in the order of the list. The next
+  // refresh then arranges them in this order again.
   void OnListOrdered() { modified_ = true; }
 
  protected:
@@ -32,22 +34,23 @@ class UiListOrderPopulator final : public BoundPopulator<UiDataStorageNodeListOr
   void Refresh() override;
 
  private:
-  // False as long as the order names other nodes than there are elements: the list may be about to
-  // follow.
+  // Returns false if the order and the list don't have the same nodes. The next refresh then tries
+  // again, because the list may not be up to date yet.
   bool Reorder() const;
 
   std::unordered_map<engine::Ref<UiDataStorageNode>, engine::Ref<UiPopulator>> map_;
   bool modified_ = false;
 };
 
-// Shows a list: a copy of one element for each of its nodes. A copy stays as long as its node is in
-// the list.
+// Shows a list by creating a copy of element_ for each node. A copy exists as long as its node is
+// in the list.
 class UiListPopulator final
     : public BoundPopulator<UiDataStorageNodeList, UiLocatorContainerPopulator> {
  public:
   static void Describe(engine::TypeBuilder<UiListPopulator>& type);
 
-  // Of the elements that are locators and have an identifier; the last one with it counts.
+  // The elements that are locators and have an identifier. If several have the same one, the last
+  // one is used.
   UiLocatorMap GetLocators() const override;
 
  protected:
@@ -60,10 +63,11 @@ class UiListPopulator final
   void RemoveElement(const engine::Ref<UiDataStorageNode>& node);
   void UpdateDisableMap(const UiDataStorageNodeList::NodeSet& disableMap);
 
-  // The template of the copies. Its object stays inactive.
+  // Copied for each node. Its own object stays inactive.
   engine::Ref<UiPopulator> element_;
   engine::Ref<UiListOrderPopulator> order_;
-  // Otherwise the copies are the first children of their parent.
+  // Whether the copies follow element_ in the hierarchy. Otherwise they are the first children of
+  // their parent.
   bool orderAfterElement_ = false;
 
   std::unordered_map<engine::Ref<UiDataStorageNode>, engine::Ref<UiPopulator>> elementMap_;

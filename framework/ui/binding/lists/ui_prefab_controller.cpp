@@ -18,7 +18,7 @@ namespace Brumbold::Ui {
 
 namespace {
 
-// Empty when the list has none with the id.
+// Returns the node of the part with this id, or empty if there is none.
 template <typename TNode>
 engine::Ref<TNode> FindData(const std::vector<UiDataStorageNodePrefab::Part<TNode>>& parts,
                             std::string_view id) {
@@ -66,7 +66,7 @@ void UiPrefabController::SetupInstance(const engine::Ref<UiDataStorageNodePrefab
     data_->OnInstanceAdded(instance_);
     instance_->Initialise(data_);
   }
-  // Those who were told may have destroyed it.
+  // The calls above may have destroyed the copy.
   if (root_) {
     BindEvents(*root_);
     BindTexts(*root_);
@@ -224,7 +224,7 @@ void UiPrefabController::ShutdownInstance() {
 }
 
 void UiPrefabController::ReleaseInstance() {
-  // The end of the handles would show parts of a copy that is on its way out.
+  // Hide the copy, or it would show its disabled parts again when their handles are released.
   if (root_ && !disablers_.empty()) {
     root_->SetActive(false);
   }

@@ -17,49 +17,51 @@
 
 namespace Brumbold::Ui {
 
-// Binds the parts of an object template's copy to the nodes that its node lists. The names say what
-// belongs together, and are compared once for each copy:
+// Connects the parts of a prefab's copy to the nodes that have the same id in the lists of a
+// UiDataStorageNodePrefab. The ids are only compared once for each copy. The id of a part is:
 //
-//   texts, images and buttons    by the name of their object
-//   SceneObjectDisabler          by its own id
-//   parameters of the animator   "progress_" + id, "index_" + id, "count_" + id, "enable_" + id
+//   text, image or button       the name of its object
+//   SceneObjectDisabler         its own id
+//   parameter of the animator   its name after "progress_", "index_", "count_" or "enable_"
 //
-// A text that begins with "loc_" and is bound to no node is translated. Parts on inactive objects
-// are left alone.
+// Texts that begin with "loc_" and have no node are translated. Parts on inactive objects are
+// ignored.
 class UiPrefabController {
  public:
-  // How images fill up.
+  // How the fill amount of images follows a progress node.
   struct Progress {
     enum class SmoothingDirection { Both = 0, Positive = 1, Negative = 2 };
 
     static void Describe(engine::TypeBuilder<Progress>& type);
 
-    // What to show in this frame, on the way from the present value to the next one.
+    // Returns the progress to show in this frame, between the current and the target value.
     float Evaluate(float currentProgress, float targetProgress) const;
 
     bool inverted = false;
-    // The part of the way that is left after a second.
+    // The fraction of a change that is left after one second.
     float smoothing = 0;
-    // Changes in the other direction are shown at once.
+    // Changes in the other direction are shown immediately.
     SmoothingDirection smoothingDirection = SmoothingDirection::Both;
   };
 
-  // Takes the place of the previous copy. Without a progress, images show what the node says.
+  // Connects a new copy, and releases the previous one. Without a progressEvaluator, images show
+  // the value of their node directly.
   void SetupInstance(const engine::Ref<UiDataStorageNodePrefab>& prefabData,
                      const engine::Ref<engine::SceneObject>& prefabInstance,
                      const std::shared_ptr<Progress>& progressEvaluator);
-  // Brings the present values into the copy. Nothing happens without one.
+  // Shows the current values in the copy, if there is one.
   void Refresh();
-  // Before the copy is destroyed: tells its node, and lets go of all parts.
+  // Call this before the copy is destroyed. Tells the node about it, then releases the copy.
   void ShutdownInstance();
-  // The same without telling anyone.
+  // Releases the copy without telling the node.
   void ReleaseInstance();
 
-  // Those of the copy.
+  // Events from the animations of the copy.
   engine::Event<UiPrefabEventHandler::Event>& OnEvent() { return onEvent_; }
   engine::Event<const std::string&>& OnAnimationEvent() { return onAnimationEvent_; }
 
-  // What follows the name and "_"; nothing when the parameter does not begin so.
+  // Returns what follows `name` and "_" in the parameter's name, or nothing if it doesn't begin
+  // with these.
   static std::optional<std::string_view> GetParameterId(std::string_view parameterName,
                                                         std::string_view name);
 
@@ -94,9 +96,9 @@ class UiPrefabController {
 
   std::vector<std::pair<engine::Ref<engine::MeshText>, engine::Ref<UiDataStorageNodeTextCommon>>>
       dataTexts_;
-  // With their keys.
+  // Texts and their translation keys.
   std::vector<std::pair<engine::Ref<engine::MeshText>, std::string>> localisedTexts_;
-  // The parts of the animator are the ids of its parameters.
+  // In these four lists, `part` is the ID of an animator parameter.
   std::vector<Binding<int, float>> animatorProgressValues_;
   std::vector<Binding<int, int>> animatorIndexValues_;
   std::vector<Binding<int, int>> animatorCountValues_;

@@ -9,8 +9,8 @@
 
 namespace Brumbold::Ui {
 
-// Stands on the root of an object template, and passes on what its animations tell. Their clips
-// call "Trigger" with a text.
+// For the root object of a prefab. Raises an event whenever one of the prefab's animation clips
+// calls "Trigger" with a text.
 class UiPrefabEventHandler final : public engine::Component, public IDebugLogType {
  public:
   enum class Event { Onscreen = 0, Offscreen = 1 };
@@ -19,9 +19,9 @@ class UiPrefabEventHandler final : public engine::Component, public IDebugLogTyp
 
   void Trigger(const std::string& text);
 
-  // For the names of the enumeration, in any case of letters.
+  // Raised if the text is the name of an Event, in upper or lower case.
   engine::Event<Event>& OnEvent() { return onEvent_; }
-  // For all texts, after that.
+  // Raised for every text, after OnEvent.
   engine::Event<const std::string&>& OnAnimationEvent() { return onAnimationEvent_; }
 
  private:

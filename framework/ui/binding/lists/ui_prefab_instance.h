@@ -9,8 +9,7 @@ namespace Brumbold::Ui {
 
 class UiDataStorageNodePrefab;
 
-// The base of what stands on the root of an object template and wants to know the node that it is
-// shown for.
+// Base class for a component on a prefab's root object that needs to know the prefab's node.
 class UiPrefabInstance : public engine::Component {
  public:
   ENGINE_BASES(UiPrefabInstance, engine::Component);
@@ -19,13 +18,13 @@ class UiPrefabInstance : public engine::Component {
 
   const engine::Ref<UiDataStorageNodePrefab>& GetData() const { return data_; }
   engine::Ref<UiManagerServices> GetManager() const;
-  // On that manager's clock.
+  // The time on the manager's clock.
   double GetRealEpochSeconds() const;
-  // As the node formats its own texts.
+  // Formats a text with UiDataStorageNodePrefab::Format.
   std::string Format(const std::string& originalText) const;
 
  protected:
-  // The node is known.
+  // Called once GetData returns the node.
   virtual void OnInitialise() {}
 
  private:

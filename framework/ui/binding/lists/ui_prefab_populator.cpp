@@ -27,7 +27,7 @@ void UiBasePrefabPopulator::Initialise() {
     throw engine::InvalidCastError("\"" + GetName() + "\" is no element of the user interface.");
   }
   prefab_ = PrefabValue(prefabData_, prefabData_->prefab, authoredInstance_);
-  // A template that belongs to no scene must outlive its copies.
+  // Only an object of the scene is replaced and destroyed. A prefab asset has to stay.
   if (authoredInstance_ && authoredInstance_->GetScene() != nullptr) {
     prefabInstance_ = authoredInstance_;
   }
@@ -36,7 +36,7 @@ void UiBasePrefabPopulator::Initialise() {
 
 void UiBasePrefabPopulator::Refresh() {
   const engine::Ref<engine::SceneObject> prefab = prefab_.GetValue();
-  // A template that was destroyed counts as none.
+  // A destroyed prefab counts as none.
   if (prefab ? !(prefab == prefabReference_) : static_cast<bool>(prefabReference_)) {
     prefabReference_ = prefab;
     if (prefabInstance_) {
@@ -66,7 +66,7 @@ void UiBasePrefabPopulator::Destroy() {
 }
 
 void UiBasePrefabPopulator::Spawn() {
-  // Born at its place, so that its components find their canvas.
+  // Create the copy below its parent, so that its components find their canvas.
   prefabInstance_ = engine::Instantiate(
       prefabReference_, parentTransform_ ? parentTransform_->GetSceneObject() : nullptr);
   if (prefabInstance_) {
@@ -82,7 +82,7 @@ void UiBasePrefabPopulator::Attach() {
     instance.SetSiblingIndex(0);
   }
   if (!prefabReference_) {
-    // The template has gone since. The copy keeps the place that it had from it.
+    // The prefab was destroyed in the meantime, so the copy keeps its position.
     return;
   }
   const engine::Ref<engine::Transform> transform = instance.GetTransform();
@@ -90,7 +90,7 @@ void UiBasePrefabPopulator::Attach() {
   const auto element = transform.As<engine::RectTransform>();
   const auto originalElement = original.As<engine::RectTransform>();
   if (element && originalElement) {
-    // Its place is measured from the parent's rectangle.
+    // The position of a UI element is relative to its parent's rectangle.
     element->SetAnchoredPosition(originalElement->GetAnchoredPosition());
   } else {
     transform->SetLocalPosition(original->GetLocalPosition());

@@ -10,8 +10,9 @@
 
 namespace Brumbold::Ui {
 
-// Keeps a copy of its node's object template at the place that the node names; by default, below
-// its own object. Another template means another copy, another place moves the present one.
+// Shows a copy of the node's prefab below the parent that the node names, by default below the
+// populator's own object. If the prefab changes, a new copy replaces the old one. If the parent
+// changes, the copy moves.
 class UiBasePrefabPopulator : public UiPopulator {
  public:
   static void Describe(engine::TypeBuilder<UiBasePrefabPopulator>& type);
@@ -25,11 +26,11 @@ class UiBasePrefabPopulator : public UiPopulator {
   bool Setup() override;
   void Refresh() override;
 
-  // Overrides call the one that they override first, but for Destroy.
+  // Overrides call the base class first, except for Destroy, where they call it last.
   virtual void Initialise();
   virtual void Destroy();
   virtual void Spawn();
-  // Puts the copy below its parent, at the place that the template has by itself.
+  // Moves the copy below its parent, with the local position, rotation and scale of the prefab.
   virtual void Attach();
 
   const engine::Ref<UiDataStorageNodePrefab>& GetPrefabData() const { return prefabData_; }
@@ -37,23 +38,25 @@ class UiBasePrefabPopulator : public UiPopulator {
 
  private:
   engine::Ref<UiDataStorageNodePrefab> prefabData_;
-  // With which the node tells of another template. Without one, it does not.
+  // Passed to the node's PrefabHasChanged event, which is not raised without an id.
   std::string id_;
-  // Puts the copy before all its siblings.
+  // Whether the copy becomes the first child of its parent.
   bool firstSibling_ = false;
-  // The template for a node that has none. An object of the scene makes way for its copy.
+  // The prefab to use if the node has none. If this is an object of the scene, the copy replaces
+  // it.
   engine::Ref<engine::SceneObject> authoredInstance_;
   PrefabValue prefab_;
   RectTransformChildValue parent_;
 
-  // Of the present copy.
+  // The current copy, and the prefab and parent that it was created with.
   engine::Ref<engine::SceneObject> prefabReference_;
   RectTransformChild parentReference_;
   engine::Ref<engine::RectTransform> parentTransform_;
   engine::Ref<engine::SceneObject> prefabInstance_;
 };
 
-// Shows the other nodes that its node lists in the parts of the copy.
+// Like UiBasePrefabPopulator, but also connects the parts of the copy to the nodes that the
+// prefab's node lists.
 class UiPrefabPopulator : public UiBasePrefabPopulator {
  public:
   static void Describe(engine::TypeBuilder<UiPrefabPopulator>& type);

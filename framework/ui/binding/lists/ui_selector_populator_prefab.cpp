@@ -42,7 +42,7 @@ bool UiSelectorPopulatorPrefab::Setup() {
 void UiSelectorPopulatorPrefab::Refresh() {
   const State* const state = FindState(stateList_, GetSelector()->GetCurrentStateString());
   if (state == nullptr || !state->prefabData) {
-    // Nobody is told of this.
+    // In this case, the node isn't told that the copy is removed.
     prefabController_.ReleaseInstance();
     DestroyInstance();
     prefabReference_ = nullptr;

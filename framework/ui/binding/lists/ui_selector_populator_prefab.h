@@ -9,8 +9,8 @@
 
 namespace Brumbold::Ui {
 
-// Keeps a copy of the object template that goes with the state. Two states with the same template
-// share the copy, which stays bound to the node of the first.
+// Shows a copy of the prefab that belongs to the selector's state. If the next state has the same
+// prefab, the copy stays, and keeps showing the node of the previous state.
 class UiSelectorPopulatorPrefab final : public UiSelectorPopulator {
  public:
   struct State {

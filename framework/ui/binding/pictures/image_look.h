@@ -8,7 +8,7 @@
 
 namespace Brumbold::Ui {
 
-// What an image shows in one state. Records of states derive from it.
+// What an image shows in one state. The State structs of populators derive from it.
 struct ImageLook {
   // Empty for the authored look.
   engine::Ref<UiDataStorageNodeImage> imageData;
@@ -16,14 +16,15 @@ struct ImageLook {
   ElementValue<engine::Colour> colourValue;
 };
 
-// An image that takes one of several looks, and keeps the authored one for what they leave open.
+// An image that switches between several looks. It shows the authored sprite or colour if the
+// current look doesn't set one.
 class ImageWithLooks {
  public:
   explicit operator bool() const { return static_cast<bool>(target_); }
 
   void SetTarget(const ImageTarget& target) { target_ = target; }
 
-  // Takes the present look for the authored one.
+  // Stores the image's current look as the authored one, and lets the states fall back to it.
   template <typename State>
   void Bind(std::vector<State>& states) {
     sprite_ = target_.GetSprite();
@@ -38,7 +39,7 @@ class ImageWithLooks {
     }
   }
 
-  // Nothing shows the authored look.
+  // Shows the authored look if `look` is null.
   void Show(const ImageLook* look) const {
     const bool hasImage = look != nullptr && look->imageData;
     target_.SetSprite(hasImage ? look->spriteValue.GetValue() : sprite_);

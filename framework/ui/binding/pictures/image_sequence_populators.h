@@ -8,10 +8,11 @@
 #include "framework/ui/binding/pictures/picture_nodes.h"
 #include "framework/ui/binding/pictures/ui_data_storage_node_image.h"
 
-// Images that show one sprite out of several.
+// Populators for images that show one of several sprites.
 namespace Brumbold::Ui {
 
-// What the two below have in common. Without sprites, the picture stays as it is.
+// Base class of UiImageSequencePopulator and UiManualImageSequencePopulator. Without sprites, the
+// image keeps its current one.
 class ImageSequencePopulator : public BoundPopulator<UiDataStorageNodeImageSequence> {
  public:
   ENGINE_BASES(ImageSequencePopulator, BoundPopulator<UiDataStorageNodeImageSequence>);
@@ -29,7 +30,7 @@ class ImageSequencePopulator : public BoundPopulator<UiDataStorageNodeImageSeque
   BooleanValue disabled_;
 };
 
-// Runs by itself; all of them are in step.
+// Plays the sprites as an animation. All animations of the same length and speed are in sync.
 class UiImageSequencePopulator final : public ImageSequencePopulator {
  public:
   static void Describe(engine::TypeBuilder<UiImageSequencePopulator>& type);
@@ -44,7 +45,7 @@ class UiImageSequencePopulator final : public ImageSequencePopulator {
   FloatValue speed_;
 };
 
-// Shows the sprite that the node names.
+// Shows the sprite with the index that the node sets.
 class UiManualImageSequencePopulator final : public ImageSequencePopulator {
  public:
   static void Describe(engine::TypeBuilder<UiManualImageSequencePopulator>& type);
@@ -58,7 +59,8 @@ class UiManualImageSequencePopulator final : public ImageSequencePopulator {
   IntegerValue index_;
 };
 
-// Changes with the place that an element has among its siblings: rows of a table alternate so.
+// Chooses the look of an image by an element's position among its siblings, for example to give the
+// rows of a table alternating colours.
 class UiPhasePopulatorImage final : public UiPopulator {
  public:
   struct State : ImageLook {
@@ -67,7 +69,7 @@ class UiPhasePopulatorImage final : public UiPopulator {
 
   static void Describe(engine::TypeBuilder<UiPhasePopulatorImage>& type);
 
-  // It has only those of its states.
+  // Only the states have nodes, not the populator itself.
   engine::Ref<UiDataStorageNode> GetNode() const override { return {}; }
   void Register(const engine::Ref<UiDataStorageNode>& /*node*/) override {}
 

@@ -5,7 +5,7 @@
 
 namespace Brumbold::Ui {
 
-// The picture that a populator fills: either kind of image.
+// The image that a populator changes. Hides whether it is an engine::Image or a BrumboldImage.
 class ImageTarget {
  public:
   ImageTarget() = default;
@@ -14,7 +14,7 @@ class ImageTarget {
   ImageTarget(const engine::Ref<BrumboldImage>& image)  // NOLINT: so is the other kind.
       : graphic_(image), brumboldImage_(image) {}
 
-  // Most populators name one of each and prefer the framework's.
+  // Most populators have a member for each class of image, and prefer the BrumboldImage.
   static ImageTarget Choose(const engine::Ref<BrumboldImage>& brumboldImage,
                             const engine::Ref<engine::Image>& image) {
     return brumboldImage ? ImageTarget(brumboldImage) : ImageTarget(image);
@@ -22,7 +22,7 @@ class ImageTarget {
 
   explicit operator bool() const { return static_cast<bool>(graphic_); }
 
-  // For what both kinds have in common.
+  // For the functions that both classes of image share.
   engine::Graphic* operator->() const { return &*graphic_; }
 
   const engine::Ref<engine::Sprite>& GetSprite() const {
@@ -40,7 +40,7 @@ class ImageTarget {
 
  private:
   engine::Ref<engine::Graphic> graphic_;
-  // One of the two.
+  // Only one of these two is set.
   engine::Ref<engine::Image> image_;
   engine::Ref<BrumboldImage> brumboldImage_;
 };

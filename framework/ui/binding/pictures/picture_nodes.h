@@ -8,7 +8,7 @@
 
 #include "framework/ui/data/ui_data_storage_node.h"
 
-// Pictures that are more, or less, than one sprite.
+// Nodes for image sequences, textures, outlines and materials.
 namespace Brumbold::Ui {
 
 class UiDataStorageNodeImageSequence final : public UiDataStorageNode {
@@ -18,9 +18,9 @@ class UiDataStorageNodeImageSequence final : public UiDataStorageNode {
   SpriteArrayValue spriteArray;
   ColourValue colour;
   BooleanValue disabled;
-  // Sprites per second, for those that run by themselves.
+  // Sprites per second, if UiImageSequencePopulator shows the node.
   FloatValue speed;
-  // For those that are led by hand.
+  // The current sprite, if UiManualImageSequencePopulator shows the node.
   IntegerValue index;
 };
 
@@ -38,12 +38,12 @@ class UiDataStorageNodeOutline final : public UiDataStorageNode {
   ColourValue colour;
 };
 
-// Properties of the material of a graphic. Those that are not assigned stay as they were authored.
+// Properties of a graphic's material. Properties without a value keep the authored one.
 class UiDataStorageNodeMaterial final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeMaterial>& type);
 
-  // The first slot for the material's property of this name; nullptr when there is none.
+  // Returns the first slot for the material property with this name, or nullptr if there is none.
   template <typename TSlot>
   static TSlot* FindShader(std::vector<TSlot>& slots, std::string_view name) {
     const auto found = std::ranges::find(slots, name, &TSlot::GetShaderName);
@@ -54,7 +54,7 @@ class UiDataStorageNodeMaterial final : public UiDataStorageNode {
   std::vector<FloatShaderValue> floatShaderValue;
 };
 
-// Colours of the material of a mesh in the world.
+// Colours in the material of a 3D mesh.
 class UiDataStorageNodeMesh final : public UiDataStorageNode {
  public:
   struct ShaderColour {
@@ -67,10 +67,10 @@ class UiDataStorageNodeMesh final : public UiDataStorageNode {
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodeMesh>& type);
 
-  // The slots by their properties, good until the list below changes.
+  // Maps each property's name to its slot. The pointers are valid until shaderColourList changes.
   std::map<std::string, ColourValue*> GetShaderColourMap();
 
-  // Each property only once.
+  // Must not contain a property twice.
   std::vector<ShaderColour> shaderColourList;
 };
 

@@ -37,7 +37,8 @@ class UiOutlinePopulator final : public BoundPopulator<UiDataStorageNodeOutline>
   ColourValue colorValue_;
 };
 
-// Gives the graphic a material of its own.
+// Sets properties of the graphic's material, after replacing it by a copy that only this graphic
+// uses.
 class UIMaterialPopulator final : public BoundPopulator<UiDataStorageNodeMaterial> {
  public:
   static void Describe(engine::TypeBuilder<UIMaterialPopulator>& type);

@@ -13,7 +13,7 @@ class UiDataStorageNodeImage : public UiDataStorageNode {
   ColourValue colour;
   BooleanValue disabled;
   MaterialValue material;
-  // 0..1.
+  // From 0 to 1.
   FloatValue fillAmount;
 };
 

@@ -23,7 +23,7 @@ void UiDataStorageNodeImageReference::SetReference(const std::string& name) {
 
   const int load = load_.Begin();
   const engine::Ref<UiDataStorageNodeImageReference> self = this;
-  // Whether this load still counts; it has ended then.
+  // Ends this load. Returns false if it was cancelled or replaced by a newer one.
   const auto end = [self, load] { return self && self->load_.End(load); };
   const auto fail = [self, end](const auto&) {
     if (end()) {

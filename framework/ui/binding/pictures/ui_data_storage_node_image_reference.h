@@ -7,19 +7,19 @@
 
 namespace Brumbold::Ui {
 
-// Its sprite is loaded by the name of the SpriteReference that holds it.
+// An image whose sprite is loaded by the name of a prefab with a SpriteReference.
 class UiDataStorageNodeImageReference final : public UiDataStorageNodeImage {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeImageReference>& type);
 
-  // The previous sprite stays until the new one is there. A load that fails takes back both the
-  // name and the sprite.
+  // Loads the sprite. The previous sprite stays until the new one has loaded. If loading fails,
+  // both the name and the sprite are unset.
   void SetReference(const std::string& name);
   void Unset();
 
   void OnShutdown() override;
 
-  // Read it here, set it above.
+  // Read-only: call SetReference to change it.
   StringValue imageReference;
 
  private:

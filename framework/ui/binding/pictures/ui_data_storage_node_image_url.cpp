@@ -13,8 +13,8 @@
 
 namespace Brumbold::Ui {
 
-// One load, which its own steps keep alive. Whatever its end, it gives the cache file back: others
-// wait for that.
+// A single load, which its callbacks keep alive. At the end, it always releases the cache file,
+// because other loads may be waiting for that file.
 class UiDataStorageNodeImageUrl::Load final : public std::enable_shared_from_this<Load> {
  public:
   using FilePath = std::shared_ptr<Cache::CacheManager::IFilePath>;
@@ -39,7 +39,7 @@ class UiDataStorageNodeImageUrl::Load final : public std::enable_shared_from_thi
           std::move(request),
           [load = shared_from_this()](const engine::HttpResult& result) { load->Decode(result); });
     } catch (const engine::Error&) {
-      // Not an address that can be asked.
+      // The request can't be sent, usually because the address is invalid.
       End();
     }
   }
@@ -81,7 +81,7 @@ class UiDataStorageNodeImageUrl::Load final : public std::enable_shared_from_thi
     const auto bytes = std::make_shared<const std::vector<std::uint8_t>>(result.body);
     engine::LoadTexture(
         bytes, [load = shared_from_this(), bytes](const engine::Ref<engine::Texture>& texture) {
-          // Only a picture is worth keeping.
+          // Only cache the file if it is a valid image.
           if (!load->ended_ && texture && load->filePath_ != nullptr) {
             std::exchange(load->filePath_, nullptr)->WriteAndDispose(*bytes);
           }
@@ -144,7 +144,7 @@ void UiDataStorageNodeImageUrl::OnShutdown() {
 
 void UiDataStorageNodeImageUrl::ReadFromCacheOrDownload() {
   load_ = std::make_shared<Load>(this, imageUrl.GetValue());
-  // It may end, and others begin, inside the call.
+  // Keep a reference, because the load may end during the call, and load_ may then be another one.
   const std::shared_ptr<Load> load = load_;
   if (cacheFolder.IsAssigned()) {
     load->Start(GetManager()->GetCacheManager(), cacheFolder.GetValue());

@@ -7,20 +7,20 @@
 
 namespace Brumbold::Ui {
 
-// A picture from a web address, which stays in the cache where it has a folder there. The previous
-// texture stays until the new one is there, and when that cannot be had.
+// An image that is loaded from a web address, and cached if cacheFolder is set. The previous
+// texture stays until the new one has loaded, or for good if loading fails.
 class UiDataStorageNodeImageUrl final : public UiDataStorageNodeRawImage {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeImageUrl>& type);
 
   void SetUrl(const std::string& url);
   void Unset();
-  // Ends the present load, if there is one.
+  // Cancels the current load, if there is one.
   void Cancel();
 
   void OnShutdown() override;
 
-  // Read it here, set it above.
+  // Read-only: call SetUrl to change it.
   StringValue imageUrl;
   StringValue cacheFolder;
 
@@ -31,7 +31,7 @@ class UiDataStorageNodeImageUrl final : public UiDataStorageNodeRawImage {
   void SetDownloadedTexture(const engine::Ref<engine::Texture>& downloaded);
 
   std::shared_ptr<Load> load_;
-  // Made by this node, which ends it too.
+  // Owned by this node.
   engine::Ref<engine::Texture> downloadedTexture_;
 };
 

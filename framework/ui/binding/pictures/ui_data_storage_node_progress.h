@@ -21,7 +21,7 @@ class UiDataStorageNodeProgress : public UiDataStorageNode {
   FloatValue progressValue;
 };
 
-// Fills in step with a number that counts.
+// A progress that follows a counting number.
 class UiDataStorageNodeNumberCountProgress final : public UiDataStorageNodeProgress {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeNumberCountProgress>& type);
@@ -29,13 +29,14 @@ class UiDataStorageNodeNumberCountProgress final : public UiDataStorageNodeProgr
   float GetProgress() const override;
   void RemapReferences(const ReferenceMap& referenceMap) override;
 
-  // Without it, the progress is that of the slot.
+  // If empty, progressValue is used instead.
   engine::Ref<UiDataStorageNodeNumberCountText> numberCountText;
   float minimumValue = 0;
   float maximumValue = 0;
 };
 
-// The other way round: a number follows the progress, whenever someone reads it.
+// The reverse of UiDataStorageNodeNumberCountProgress: a number that follows the progress. The
+// number is updated whenever GetProgress is called.
 class UiDataStorageNodeProgressNumber final : public UiDataStorageNodeProgress {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeProgressNumber>& type);

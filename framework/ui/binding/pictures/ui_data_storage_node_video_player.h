@@ -4,20 +4,20 @@
 
 namespace Brumbold::Ui {
 
-// What a video player plays: whichever of the three slots was written last.
+// The video that a video player plays: the one in the slot that was changed last.
 class UiDataStorageNodeVideoPlayer final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeVideoPlayer>& type);
 
   engine::Event<>& VideoClipIsReady() { return videoClipIsReady_; }
-  // Each time, also when the video begins anew.
+  // Also raised each time a looping video starts again.
   engine::Event<>& VideoClipHasReachedEnd() { return videoClipHasReachedEnd_; }
 
-  // For the populator.
+  // Called by the populator.
   void OnVideoClipReady() const { videoClipIsReady_.Raise(); }
   void OnVideoEndReached() const { videoClipHasReachedEnd_.Raise(); }
 
-  // Played from the web.
+  // Streamed from the web.
   StringValue url;
   // Downloaded first, and played from the cache.
   CacheUrlValue cacheUrl;

@@ -12,7 +12,7 @@ namespace Brumbold::Ui {
 // Shows a progress node on a bar or a filled image.
 class UiProgressPopulator final : public BoundPopulator<UiDataStorageNodeProgress> {
  public:
-  // Which changes are smoothed; the others show at once.
+  // Which changes are smoothed. All others are shown immediately.
   enum class SmoothingDirection { Both = 0, Positive = 1, Negative = 2 };
 
   static void Describe(engine::TypeBuilder<UiProgressPopulator>& type);
@@ -24,12 +24,12 @@ class UiProgressPopulator final : public BoundPopulator<UiDataStorageNodeProgres
  private:
   bool IsSmoothed(float change) const;
 
-  // One of them is enough.
+  // At least one of these three is required.
   engine::Ref<ProgressBarScaler> progressBar_;
   engine::Ref<engine::Image> filledImage_;
   engine::Ref<BrumboldImage> filledBrumboldImage_;
   bool inverted_ = false;
-  // The part of a change that is still to come after a second of the game's time.
+  // The fraction of a change that is left after one second of game time.
   float smoothing_ = 0;
   SmoothingDirection smoothingDirection_ = SmoothingDirection::Both;
   float currentProgress_ = 0;

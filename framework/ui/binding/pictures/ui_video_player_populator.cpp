@@ -12,8 +12,8 @@
 
 namespace Brumbold::Ui {
 
-// Holds the cache file from its grant until nothing writes to it any more, so that no two players
-// download to the same place. An aborted download holds it for a moment longer.
+// A download to the cache. Locks the cache file until nothing writes to it any more, so that two
+// players can't download to the same file. After Abort, this may take a moment.
 class UiVideoPlayerPopulator::Download final : public std::enable_shared_from_this<Download> {
  public:
   using FilePath = std::shared_ptr<Cache::CacheManager::IFilePath>;
@@ -42,7 +42,7 @@ class UiVideoPlayerPopulator::Download final : public std::enable_shared_from_th
   void OnFileGranted(const FilePath& file) {
     granted_ = true;
     wait_.reset();
-    // Another player may have fetched it meanwhile.
+    // Another player may have downloaded the file in the meantime.
     if (aborted_ || cacheUrl_->IsComplete() || !cacheUrl_->ClearIncomplete()) {
       End(file);
       return;
@@ -51,7 +51,7 @@ class UiVideoPlayerPopulator::Download final : public std::enable_shared_from_th
     request.address = cacheUrl_->GetUrl();
     request.downloadPath =
         Io::Path::SystemPath::Manipulator::GetAsString(cacheUrl_->GetDownloadPath());
-    // Videos are as long as they are.
+    // Don't limit the size of videos.
     request.maximumBytes = 0;
     try {
       exchange_ = engine::GetService<engine::HttpClient>().Send(
@@ -63,7 +63,7 @@ class UiVideoPlayerPopulator::Download final : public std::enable_shared_from_th
             download->End(file);
           });
     } catch (const engine::Error&) {
-      // Not an address that can be asked.
+      // The request can't be sent, usually because the address is invalid.
       End(file);
     }
   }

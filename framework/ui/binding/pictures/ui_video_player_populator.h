@@ -8,8 +8,7 @@
 
 namespace Brumbold::Ui {
 
-// Has the player play whatever the node is given. Until then the player keeps what it was authored
-// with.
+// Plays each new video of the node. Until the node gets one, the player keeps its authored video.
 class UiVideoPlayerPopulator final : public BoundPopulator<UiDataStorageNodeVideoPlayer> {
  public:
   static void Describe(engine::TypeBuilder<UiVideoPlayerPopulator>& type);

@@ -25,7 +25,8 @@ void LeavingElement::SetShown(const engine::Ref<engine::SceneObject>& object, bo
 void LeavingElement::OnDisabled() {
   if (isLeaving_) {
     Return();
-    // Or it would come back with a parent that was switched off meanwhile.
+    // A parent was deactivated during the animation. Without this, the object would reappear with
+    // its parent.
     GetSceneObject()->SetActive(false);
   }
 }

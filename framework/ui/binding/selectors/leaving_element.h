@@ -5,13 +5,13 @@
 
 namespace Brumbold::Ui {
 
-// What a selector hides shrinks and fades away before it is switched off. It takes no touches
-// meanwhile. Beside a CanvasGroup.
+// Lets an object shrink and fade out when a selector hides it, before it is deactivated. The object
+// ignores touches during this animation. It also needs a CanvasGroup.
 class LeavingElement final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<LeavingElement>& type);
 
-  // Switches the object on or off, the latter after a moment.
+  // Shows or hides the object. If it has a LeavingElement, it is deactivated after the animation.
   static void SetShown(const engine::Ref<engine::SceneObject>& object, bool shown);
 
   void OnDisabled() override;
@@ -20,7 +20,7 @@ class LeavingElement final : public engine::Component {
   void Leave();
   void Return();
 
-  // What shrinks.
+  // The element that shrinks.
   engine::Ref<engine::RectTransform> window_;
   float duration_ = 0.14f;
   float smallest_ = 0.8f;

@@ -163,7 +163,7 @@ void UiSelectorPopulatorAnimator::Trigger(const std::string& state) {
 
 const UiSelectorPopulatorAnimator::State* UiSelectorPopulatorAnimator::FindNamed(
     std::string_view name) const {
-  // Of equal names the last one counts.
+  // If several states have the same name, the last one is used.
   const auto found =
       std::find_if(stateList_.rbegin(), stateList_.rend(),
                    [name](const State& state) { return !name.empty() && state.state == name; });

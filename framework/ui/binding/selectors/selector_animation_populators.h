@@ -10,11 +10,11 @@
 #include "framework/ui/binding/selectors/selector_animator.h"
 #include "framework/ui/binding/ui_selector_populator.h"
 
-// Selectors that move something.
+// Populators that play animations when the state of a selector changes.
 namespace Brumbold::Ui {
 
-// Plays the clip of the state: with a clip player, or as the clip of an animate populator, whose
-// node then says how far it is.
+// Plays the clip of the selector's state with a clip player. Alternatively, gives the clip to an
+// animate populator, whose node then controls the playback position.
 class UiSelectorPopulatorAnimation final : public UiSelectorPopulator {
  public:
   struct State {
@@ -37,22 +37,24 @@ class UiSelectorPopulatorAnimation final : public UiSelectorPopulator {
   std::vector<State> stateList_;
   engine::Ref<engine::ClipPlayer> animationObject_;
   engine::Ref<UiAnimatePopulatorSingleClip> animateSingleClip_;
-  // Otherwise the player leaves out the first state, and each that follows one without a clip.
+  // If false, the clip player doesn't play the first state, nor any state that follows one without
+  // a clip.
   bool animateAtStartup_ = true;
   State* currentState_ = nullptr;
   bool playing_ = false;
   engine::Subscription nextChange_;
 };
 
-// Sets a boolean for each of the states that a selector is in at once. The change has ended when an
-// event "Trigger" has come for each state that was entered or left, with its name.
+// For selectors that can be in several states at once. Sets a boolean parameter of an animator for
+// each of these states. A change ends when the animations have called "Trigger" with the name of
+// each state that was entered or left.
 class UiSelectorPopulatorAnimator final : public UiSelectorPopulator {
  public:
   struct State {
     static void Describe(engine::TypeBuilder<State>& type);
 
     std::string state;
-    // Otherwise the state is one of the default animator's.
+    // If empty, the parameter is set on defaultAnimator_.
     engine::Ref<SelectorAnimator> selectorAnimator;
   };
 
@@ -76,7 +78,8 @@ class UiSelectorPopulatorAnimator final : public UiSelectorPopulator {
   std::string previousWaitingStates_;
 };
 
-// Sets several booleans for each state, and leaves them when no state matches.
+// Sets several boolean parameters of an animator for each state. If a state has no entry, the
+// parameters stay unchanged.
 class UiSelectorPopulatorBoolAnimator final : public UiSelectorPopulator {
  public:
   struct AnimationTrigger {

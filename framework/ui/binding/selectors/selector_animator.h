@@ -8,7 +8,7 @@ namespace Brumbold::Ui {
 
 class UiSelectorPopulatorAnimator;
 
-// Passes the events of one state's animator on to the selector populator that the state belongs to.
+// Passes the events of a state's animations on to the selector populator that owns the state.
 class SelectorAnimator final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<SelectorAnimator>& type);

@@ -8,7 +8,8 @@
 #include "framework/ui/binding/pictures/ui_data_storage_node_image.h"
 #include "framework/ui/binding/ui_selector_populator.h"
 
-// Selectors that change an image. In a state without an entry, it has its authored look.
+// Populators that change an image with the state of a selector. In a state without an entry, the
+// image has its authored look.
 namespace Brumbold::Ui {
 
 class UiSelectorPopulatorImage final : public UiSelectorPopulator {
@@ -29,9 +30,9 @@ class UiSelectorPopulatorImage final : public UiSelectorPopulator {
 
  private:
   engine::Ref<engine::Image> image_;
-  // Where both are set, this one changes.
+  // Preferred if both images are set.
   engine::Ref<BrumboldImage> brumboldImage_;
-  // The entry that an editor shows.
+  // Only used by editors: the state that they show.
   int editorStateIndex_ = 0;
   std::vector<State> stateList_;
   ImageWithLooks target_;
@@ -54,7 +55,7 @@ class UiSelectorPopulatorImageColour final : public UiSelectorPopulator {
   void Refresh() override;
 
  private:
-  // Where both are set, this one changes: here it is the engine's, unlike above.
+  // Preferred if both images are set, unlike in UiSelectorPopulatorImage.
   engine::Ref<engine::Image> image_;
   engine::Ref<BrumboldImage> brumboldImage_;
   std::vector<State> stateList_;

@@ -9,7 +9,7 @@
 
 namespace Brumbold::Ui {
 
-// The first entry for the state; none when there is no such entry.
+// Returns the first entry for the state, or nullptr if there is none.
 template <typename State>
 State* FindState(std::vector<State>& stateList, const std::string& name) {
   const auto found = std::find_if(stateList.begin(), stateList.end(),
@@ -17,7 +17,7 @@ State* FindState(std::vector<State>& stateList, const std::string& name) {
   return found != stateList.end() ? &*found : nullptr;
 }
 
-// All names in their order, for tools that offer them.
+// Returns the names of all states, for tools that let the user choose one.
 template <typename State>
 std::vector<std::string> GetStateNames(const std::vector<State>& stateList) {
   std::vector<std::string> names;
@@ -27,8 +27,8 @@ std::vector<std::string> GetStateNames(const std::vector<State>& stateList) {
   return names;
 }
 
-// The states of a selector that is in several at once. Some kinds separate them by "," and some by
-// "|".
+// Splits the state string of a selector that is in several states at once. Some selectors separate
+// the states by ",", others by "|".
 inline std::vector<std::string_view> SplitStates(std::string_view stateString) {
   std::vector<std::string_view> states;
   for (const std::string_view part : engine::Split(stateString, ',')) {

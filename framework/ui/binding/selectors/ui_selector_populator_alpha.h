@@ -8,7 +8,8 @@
 
 namespace Brumbold::Ui {
 
-// Fades a canvas group to the alpha of the state, from wherever it is and always in the same time.
+// Fades a canvas group from its current alpha to that of the selector's state. Every fade takes the
+// same time.
 class UiSelectorPopulatorAlpha final : public UiSelectorPopulator {
  public:
   struct State {
@@ -29,7 +30,7 @@ class UiSelectorPopulatorAlpha final : public UiSelectorPopulator {
   void SetAlpha(float alpha);
 
   engine::Ref<engine::CanvasGroup> canvasGroup_;
-  // Seconds.
+  // In seconds.
   float duration_ = 0;
   bool disableRaycastAtZero_ = false;
   std::vector<State> stateList_;

@@ -22,7 +22,7 @@ bool UiSelectorPopulatorScrollView::Setup() {
 
 void UiSelectorPopulatorScrollView::Refresh() {
   const std::string& current = GetSelector()->GetCurrentStateString();
-  // The scroll view may not be ready yet.
+  // Select returns false if the scroll view isn't ready yet. The next refresh then tries again.
   if (previousState_ != current && scrollViewSelector_ && scrollViewSelector_->Select(current)) {
     previousState_ = current;
   }

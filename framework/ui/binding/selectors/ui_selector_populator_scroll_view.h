@@ -8,7 +8,8 @@
 
 namespace Brumbold::Ui {
 
-// Scrolls to the place that is called like the state, also when the state is set once more.
+// Scrolls to the element whose identifier is the selector's state, even if the same state is set
+// again.
 class UiSelectorPopulatorScrollView final : public UiSelectorPopulator {
  public:
   static void Describe(engine::TypeBuilder<UiSelectorPopulatorScrollView>& type);

@@ -72,7 +72,7 @@ void UiSelectorPopulatorSlide::Refresh() {
       return;
     }
   }
-  // The handlers may set another state.
+  // Copy the name, because the handlers may set another state.
   const std::string name = GetSelector()->GetCurrentStateString();
   if (isAtRest) {
     GetSelector()->OnStateStarted(name);
@@ -105,7 +105,7 @@ void UiSelectorPopulatorSlide::Refresh() {
 }
 
 UiSelectorPopulatorSlide::State* UiSelectorPopulatorSlide::FindPanel(const std::string& name) {
-  // Of equal names the last one counts.
+  // If several states have the same name, the last one is used.
   const auto found =
       std::find_if(stateList_.rbegin(), stateList_.rend(), [&name](const State& state) {
         return !name.empty() && state.state == name && state.transform;

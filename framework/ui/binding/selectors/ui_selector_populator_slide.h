@@ -8,18 +8,18 @@
 
 namespace Brumbold::Ui {
 
-// Slides the panel of the new state in and that of the old one out. A state that is set meanwhile
-// waits until both are there.
+// Slides the panel of the new state in and that of the old one out. If the state changes again
+// during the slide, the next slide starts after this one.
 class UiSelectorPopulatorSlide final : public UiSelectorPopulator {
  public:
   struct State {
     static void Describe(engine::TypeBuilder<State>& type);
 
-    // By its anchors, which move it when the window is resized.
+    // The position relative to the panel's anchors, which stays valid when the window is resized.
     glm::vec3 GetPosition() const;
     void SetPosition(const glm::vec3& position) const;
 
-    // Where the panel rests is noted when it is shown, and holds until it is hidden again.
+    // Show stores the panel's resting position in `origin`, and Hide moves the panel back there.
     void Show();
     void Hide();
 
@@ -27,7 +27,8 @@ class UiSelectorPopulatorSlide final : public UiSelectorPopulator {
     engine::Ref<engine::RectTransform> transform;
     glm::vec3 origin{0};
 
-    // Others may switch the panel off on its way, where it does not rest.
+    // Whether `origin` is valid. The object's active state can't tell this, because other code may
+    // deactivate the panel while it slides.
     bool isShown = false;
   };
 
@@ -42,10 +43,11 @@ class UiSelectorPopulatorSlide final : public UiSelectorPopulator {
   static bool IsSame(const State* first, const State* second);
 
   std::vector<State> stateList_;
-  // From where the new panel comes. The old one leaves to the other side, or to the same one.
+  // Where the new panel comes from. The old panel leaves to the opposite side, or to the same side
+  // if reverse_ is true.
   glm::vec3 offset_{0};
   bool reverse_ = false;
-  // Seconds.
+  // In seconds.
   float duration_ = 1;
   State* previousState_ = nullptr;
   State* currentState_ = nullptr;

@@ -12,8 +12,8 @@
 
 namespace Brumbold::Ui {
 
-// Shows another text node for each state of a selector, in the node's colour. In a state without
-// one, the component has its authored look.
+// Shows a different text node for each state of a selector, in the node's colour. In a state
+// without an entry, the component has its authored look.
 template <typename TNodeText, typename TComponent>
 class UiSelectorPopulatorTextCommon : public UiSelectorPopulator {
  public:
@@ -23,7 +23,7 @@ class UiSelectorPopulatorTextCommon : public UiSelectorPopulator {
     std::string state;
     engine::Ref<TNodeText> textData;
 
-    // Made by the populator's set-up.
+    // Set by the populator's Setup.
     NodeText<TNodeText> textValue;
     ColourValue colourValue;
     // Only for mesh texts.
@@ -32,15 +32,15 @@ class UiSelectorPopulatorTextCommon : public UiSelectorPopulator {
 
   static void Describe(engine::TypeBuilder<UiSelectorPopulatorTextCommon>& type);
 
-  // The entries take the nodes of the same names that the selector refers to: in the cell of a
-  // list, those of the cell.
+  // Replaces the text nodes of the states by those with the same identifiers in the selector's
+  // referenceList. In a cell of a list, these are the cell's own clones.
   void Register(const engine::Ref<UiDataStorageNode>& node) override;
 
  protected:
   bool Setup() override;
   virtual void Initialise();
   void Refresh() final;
-  // Without an entry it shows the authored look.
+  // Shows the authored look if textState is null.
   virtual void Refresh(const State* textState);
   virtual std::string FormatMode(std::string text) const { return text; }
 
@@ -74,7 +74,7 @@ class UiSelectorPopulatorSdfTextCommon
 
  private:
   DisplayMode mode_ = DisplayMode::AsIs;
-  // The entry that an editor shows.
+  // Only used by editors: the state that they show.
   int editorStateIndex_ = 0;
   engine::Ref<engine::Font> defaultFont_;
 };

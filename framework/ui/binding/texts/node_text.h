@@ -10,8 +10,8 @@
 
 namespace Brumbold::Ui {
 
-// The text of a node as a component shows it. As long as the node has none, it is the one that the
-// component was authored with, which is a key where texts are translated.
+// The text that a component shows for a node. While the node has no text, this is the component's
+// authored text, which is a translation key if TNodeText is translated.
 template <typename TNodeText>
 class NodeText {
  public:
@@ -19,7 +19,7 @@ class NodeText {
   NodeText(const engine::Ref<TNodeText>& node, std::string authoredText)
       : node_(node), value_(node, node->text, std::move(authoredText)) {
     if constexpr (isTranslated) {
-      // The node refreshes its own texts.
+      // Only the authored text has to be refreshed here. The node refreshes its own.
       if (const engine::Ref<UiManagerServices> manager = node->GetManager()) {
         languageHasChanged_ = manager->LanguageHasChanged().Subscribe(
             [authored = value_.GetDefault()] { authored->Refresh(); });
@@ -27,7 +27,7 @@ class NodeText {
     }
   }
 
-  // Replaces the given text, in whose memory there is mostly room: this happens in every frame.
+  // Replaces `text`, and usually reuses its memory, because this is called in every frame.
   void Format(std::string& text) const {
     if constexpr (isTranslated) {
       text = UiDataStorageNodeText::Translate(value_.GetValue());

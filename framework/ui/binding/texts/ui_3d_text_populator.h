@@ -6,7 +6,7 @@
 
 namespace Brumbold::Ui {
 
-// Shows a text node on a text of the world. That one keeps its look.
+// Shows a text node on a text in the 3D world. Only the text comes from the node, not its look.
 class Ui3dTextPopulator final : public BoundPopulator<UiDataStorageNodeText> {
  public:
   static void Describe(engine::TypeBuilder<Ui3dTextPopulator>& type);

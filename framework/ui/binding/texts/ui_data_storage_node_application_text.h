@@ -4,7 +4,8 @@
 
 #include "framework/ui/binding/texts/ui_data_storage_node_text.h"
 
-// Texts that the application itself knows. With bypassFormatting they show their slot instead.
+// Text nodes for the name and the version of the application. With bypassFormatting, they show
+// their text slot instead.
 namespace Brumbold::Ui {
 
 class UiDataStorageNodeApplicationNameText final : public UiDataStorageNodeRawText {
@@ -23,7 +24,7 @@ class UiDataStorageNodeVersionText : public UiDataStorageNodeRawText {
   static void Describe(engine::TypeBuilder<UiDataStorageNodeVersionText>& type);
 
   bool IsAssigned() const override { return true; }
-  // "1.4.2.57": the version, the build and the suffix.
+  // The version, build number and suffix, separated by dots, such as "1.4.2.57".
   std::string GetAssignedText() const override;
 
  protected:

@@ -77,7 +77,7 @@ std::string UiDataStorageNodeTimeSpanText::FormatText(std::string /*originalText
     AppendTwoDigits(time, duration_.GetSeconds());
   }
   if (IsSet(TimeMask::Milliseconds)) {
-    // Minutes and milliseconds alone run together.
+    // There is no ":" between minutes and milliseconds if the seconds are left out.
     time += IsSet(TimeMask::Seconds) ? ":" : "";
     AppendTwoDigits(time, duration_.GetMilliseconds());
   }

@@ -10,7 +10,8 @@
 
 namespace Brumbold::Ui {
 
-// "02:05:250": the minutes, seconds and milliseconds of a time. Whole hours are not shown.
+// The minutes, seconds and milliseconds of a duration, such as "02:05:250". Whole hours are left
+// out.
 class UiDataStorageNodeTimeSpanText final : public UiDataStorageNodeRawText {
  public:
   enum class TimeMask : std::uint32_t {
@@ -24,12 +25,12 @@ class UiDataStorageNodeTimeSpanText final : public UiDataStorageNodeRawText {
   static void Describe(engine::TypeBuilder<UiDataStorageNodeTimeSpanText>& type);
 
   engine::TimeSpan GetDuration() const { return duration_; }
-  // Writes the text slot anew if it has a value, for those who observe it.
+  // If the text slot has a value, also sets that value again, to notify the observers of the slot.
   void SetDuration(engine::TimeSpan duration);
 
   void ClearMask() { timeMask_ = TimeMask::None; }
   void AddMask(TimeMask mask);
-  // All of them; of None, whether there is no other.
+  // Whether all flags in `mask` are set. For None, whether no flag is set.
   bool IsSet(TimeMask mask) const;
 
  protected:
@@ -41,14 +42,14 @@ class UiDataStorageNodeTimeSpanText final : public UiDataStorageNodeRawText {
 };
 ENGINE_FLAGS(UiDataStorageNodeTimeSpanText::TimeMask, None, Milliseconds, Seconds, Minutes, All);
 
-// A date as people write it in short.
+// A date in the short format of the current culture.
 class UiDataStorageNodeShortDate final : public UiDataStorageNodeRawText {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeShortDate>& type);
 
-  // Since 1970-01-01 UTC.
+  // In seconds since 1970-01-01 UTC.
   void SetDate(double epochSeconds);
-  // Shown as it reads, whether it is local or UTC.
+  // The date is shown as it is, without converting it from UTC to local time.
   void SetDate(engine::DateTime date) { dateTime_ = date; }
   std::string GetDateText() const;
 
@@ -62,15 +63,16 @@ class UiDataStorageNodeShortDate final : public UiDataStorageNodeRawText {
   engine::DateTime dateTime_;
 };
 
-// A date and time. Without one it shows the raw text.
+// A date and time, or the raw text if no time is set.
 class UiDataStorageNodeDateTime final : public UiDataStorageNodeRawText {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeDateTime>& type);
 
-  // Seconds since 1970-01-01, or from now on the device's clock.
+  // In seconds since 1970-01-01. If relativeLocalTime is true, in seconds from the current local
+  // time.
   IntegerValue time;
   BooleanValue relativeLocalTime;
-  // One of engine::Culture.
+  // A date format of engine::Culture.
   std::string format;
 
  protected:

@@ -7,7 +7,8 @@
 
 namespace Brumbold::Ui {
 
-// A number that counts while an animation plays. To count on from what is shown:
+// A number that counts up or down while an animation plays. To continue from the number on the
+// screen:
 //
 //   money->SetCountValues(money->GetRawCurrentValue(), balance);
 //   money->animateCountDataStorage->SetAnimateState(State::Start);
@@ -16,19 +17,20 @@ class UiDataStorageNodeNumberCountText final : public UiDataStorageNodeNumberTex
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeNumberCountText>& type);
 
-  // Sets the length of the animation too, but does not start it.
+  // Also sets the length of the animation, but doesn't start it.
   void SetCountValues(double startValue, double targetValue);
   double GetStartValue() const { return startValue_; }
   double GetTargetValue() const { return targetValue_; }
 
-  // Gives the target itself at 1, which a sum of the difference may miss by a digit.
+  // Returns exactly `target` if alpha is 1. With start + alpha * (target - start), rounding could
+  // change the last digit.
   static double Lerp(double start, double target, float alpha) {
     return std::lerp(start, target, double{alpha});
   }
 
-  // Before the rounding.
+  // The current value without rounding.
   double GetRawCurrentValue() const;
-  // Floored or ceiled; the other roundings leave it as it is.
+  // The current value, only rounded if the rounding option is Floor or Ceiling.
   double GetCurrentValue() const;
   double GetNumber() const override { return Round(GetCurrentValue()); }
 
@@ -36,7 +38,7 @@ class UiDataStorageNodeNumberCountText final : public UiDataStorageNodeNumberTex
 
   // Required.
   engine::Ref<UiDataStorageNodeAnimate> animateCountDataStorage;
-  // Seconds, for the whole count or for each 1 of the difference.
+  // The duration in seconds: of the whole count or, if perInterval is true, for each step of 1.
   float linearDuration = 1;
   bool perInterval = false;
 

@@ -17,7 +17,7 @@ namespace Brumbold::Ui {
 
 namespace {
 
-// Up to four digits are written out.
+// Numbers with up to four digits are not shortened.
 constexpr int longestPlainNumber = 4;
 
 std::string ToOrdinalString(int number) {
@@ -74,14 +74,14 @@ double UiDataStorageNodeNumberText::Round(double value) const {
 }
 
 bool UiDataStorageNodeNumberText::SameNumber(double left, double right) {
-  // Two infinite numbers have no difference.
+  // The first comparison is for infinite numbers, whose difference is NaN.
   return left == right || std::abs(left - right) <= std::numeric_limits<float>::denorm_min();
 }
 
 void UiDataStorageNodeNumberText::SetTargetNumber(double value) {
   const double target = Round(value);
   if (countDuration <= 0) {
-    // A count under way ends there too.
+    // If a count is running, its next update ends it at this target too.
     number_ = targetNumber_ = target;
     countTimer_ = 0;
     return;
@@ -136,7 +136,7 @@ std::string UiDataStorageNodeNumberText::FormatText(std::string originalText) co
   if (emptyWhenZero && GetNumber() == 0) {
     return {};
   }
-  // Only its memory is of use.
+  // Ignore the given text, and only reuse its memory.
   originalText = GetAssignedText();
   return UiDataStorageNodeRawText::FormatText(std::move(originalText));
 }

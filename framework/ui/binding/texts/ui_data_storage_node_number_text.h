@@ -11,10 +11,10 @@ class Culture;
 
 namespace Brumbold::Ui {
 
-// A number as text. With bypassFormatting it shows its slot instead.
+// A number as text. With bypassFormatting, shows the text slot instead.
 class UiDataStorageNodeNumberText : public UiDataStorageNodeRawText {
  public:
-  // Halves go to the even neighbour.
+  // Round and RoundToNearest10 round halves to the even neighbour.
   enum class ValueRoundingOption {
     None = 0,
     Floor = 1,
@@ -25,10 +25,10 @@ class UiDataStorageNodeNumberText : public UiDataStorageNodeRawText {
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodeNumberText>& type);
 
-  // Always rounded.
+  // The number, already rounded.
   virtual double GetNumber() const { return number_; }
   void SetNumber(double value) { number_ = Round(value); }
-  // Counts there from the number that is shown, in countDuration.
+  // Counts from the current number to `value`, which takes countDuration.
   void SetTargetNumber(double value);
 
   double Round(double value) const;
@@ -40,12 +40,12 @@ class UiDataStorageNodeNumberText : public UiDataStorageNodeRawText {
   void OnShutdown() override;
   Execution::UpdateState OnUpdate() override;
 
-  // Seconds.
+  // In seconds.
   float countDuration = 0;
   ValueRoundingOption valueRoundingOption = ValueRoundingOption::Floor;
-  // One of engine::Culture; the number's plain digits without it.
+  // A number format of engine::Culture. If empty, only the plain digits are shown.
   std::string stringFormat;
-  // "12.3K", whatever the format says.
+  // Shortens large numbers, such as "12.3K", and ignores stringFormat.
   bool displayShortText = false;
   bool emptyWhenZero = false;
 
@@ -58,7 +58,8 @@ class UiDataStorageNodeNumberText : public UiDataStorageNodeRawText {
   double targetNumber_ = 0;
   double startingNumber_ = 0;
 
-  // The number as it was last written out, which takes far longer than to see that it is the same.
+  // A cache of the last formatted text, because formatting a number takes far longer than comparing
+  // it.
   struct Written {
     const engine::Culture* culture = nullptr;
     double number = 0;

@@ -6,7 +6,7 @@
 
 namespace Brumbold::Ui {
 
-// A text that is shown as it was written.
+// A text that isn't translated.
 class UiDataStorageNodeRawText : public UiDataStorageNodeTextOf<DataValueKinds::StringValue> {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeRawText>& type);
@@ -14,7 +14,7 @@ class UiDataStorageNodeRawText : public UiDataStorageNodeTextOf<DataValueKinds::
   std::string GetAssignedText() const override { return text.GetValue(); }
 };
 
-// A text that is translated. It follows the player's language.
+// A translated text. It is updated when the player changes the language.
 class UiDataStorageNodeText final
     : public UiDataStorageNodeTextOf<DataValueKinds::LocalisationValue> {
  public:

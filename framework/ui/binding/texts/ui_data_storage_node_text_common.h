@@ -13,10 +13,10 @@ namespace Brumbold::Ui {
 class UiDataStorageNodeStringValue;
 class UiDataStorageNodeLocalisationValue;
 
-// Behind every text of a panel, with its look. It turns a raw text into the one that is shown:
-// tokens such as "{points}" give way to the texts of other nodes, then come prefix and suffix.
+// Base class of all text nodes. Contains the look of the text, and formats it: tokens such as
+// "{points}" are replaced by the texts of other nodes, then the prefix and the suffix are added.
 //
-// Populators format at every refresh, so nobody has to tell them that a part has changed.
+// Populators format the text at every refresh, so no events are needed when a part of it changes.
 class UiDataStorageNodeTextCommon : public UiDataStorageNode,
                                     public IUiDataStorageTextSubstitution {
  public:
@@ -33,36 +33,36 @@ class UiDataStorageNodeTextCommon : public UiDataStorageNode,
   StringValue prefix;
   StringValue suffix;
   ColourValue colour;
-  // The members with "sdf" are for mesh texts.
+  // Mesh texts use sdfFont and sdfFontStyle instead of font and fontStyle.
   FontValue font;
   SdfTextFontValue sdfFont;
   FontStyleValue fontStyle;
   SdfTextFontStyleValue sdfFontStyle;
   FloatValue fontSize;
   FloatValue fontScale;
-  // Whose texts stand in for the tokens. The first one with a token's identifier counts.
+  // The nodes whose texts replace the tokens. A token is replaced by the first node with its
+  // identifier.
   std::vector<engine::Ref<UiDataStorageNode>> substitutionList;
-  // Shows the raw text as it is.
   bool bypassFormatting = false;
 
  protected:
-  // Kinds that make their text themselves ignore the given one.
+  // Subclasses that generate their own text ignore originalText.
   virtual std::string FormatText(std::string originalText) const;
 
  private:
   void ProcessSubstitutions(std::string& text) const;
-  // Empty when the token stays as it is.
+  // Returns null if the token is not to be replaced.
   const IUiDataStorageTextSubstitution* FindSubstitution(std::string_view token) const;
 
-  // Older data has these in place of the one list.
+  // Old data files have these three lists instead of substitutionList.
   std::vector<engine::Ref<UiDataStorageNodeTextCommon>> substitutionTextList_;
   std::vector<engine::Ref<UiDataStorageNodeStringValue>> substitutionStringList_;
   std::vector<engine::Ref<UiDataStorageNodeLocalisationValue>> substitutionLocalisationList_;
-  // Texts that contain each other would never end.
+  // Prevents an endless recursion of texts that contain each other.
   mutable bool isSubstituting_ = false;
 };
 
-// With a slot for the raw text, of the given kind.
+// A text node with a slot of type TValue for its raw text.
 template <typename TValue>
 class UiDataStorageNodeTextOf : public UiDataStorageNodeTextCommon {
  public:

@@ -105,7 +105,7 @@ std::string UiDataStorageNodeTimer::GetTimerText() const {
   bool showsMinutes = minutes > 0;
   bool showsSeconds = seconds > 0 || time == 0;
   if (mode_ == Mode::Duration) {
-    // Only zeros between two other units are written.
+    // Only show a zero if it is between two other units.
     showsHours |= showsDays && (showsMinutes || showsSeconds);
     showsMinutes |= showsHours && showsSeconds;
   } else {

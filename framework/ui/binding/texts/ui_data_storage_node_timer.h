@@ -7,16 +7,16 @@
 
 namespace Brumbold::Ui {
 
-// A remaining time as text, "2h 5m 10s".
+// A remaining time as text, such as "2h 5m 10s".
 class UiDataStorageNodeTimer final : public UiDataStorageNodeRawText {
  public:
   enum class Mode {
     None = 0,
-    // Counts down to a moment.
+    // A countdown to a point in time.
     Epoch = 1,
-    // A fixed time, without the zeros at its end: "2h".
+    // A fixed duration. Zeros at the end are left out: "2h".
     Duration = 2,
-    // A fixed time, written like one that counts down: "2h 0m 0s".
+    // A fixed duration, written like a countdown: "2h 0m 0s".
     Relative = 3
   };
 
@@ -25,28 +25,29 @@ class UiDataStorageNodeTimer final : public UiDataStorageNodeRawText {
   Mode GetTimerMode() const { return mode_; }
   void SetTimerMode(Mode mode);
 
-  // Each switches to the mode that goes with it. Seconds, of an end time since 1970-01-01 UTC.
+  // Each of these also sets the mode. An end time is in seconds since 1970-01-01 UTC.
   void SetEndTime(double epochSeconds);
   void SetDuration(int seconds);
   void SetTimeRemaining(int seconds);
   void ClearEndTime() { SetTimeRemaining(0); }
 
-  // Whole seconds, rounded up while it counts down.
+  // In seconds. During a countdown, fractions are rounded up.
   int GetTimeRemaining() const;
-  // Ends with a blank unless it ends with seconds.
+  // Ends with a space unless the last unit is seconds.
   std::string GetTimerText() const;
 
   bool IsAssigned() const override { return true; }
   std::string GetAssignedText() const override { return FormatText({}); }
 
-  // While it counts down: at each new second, the last one included, and then at the end.
+  // During a countdown, OnChanged is raised for each second, including the last one.
+  // OnEndTimeReached follows at the end.
   engine::Event<>& OnChanged() { return onChanged_; }
   engine::Event<>& OnEndTimeReached() { return onEndTimeReached_; }
 
   void OnShutdown() override;
   Execution::UpdateState OnUpdate() override;
 
-  // How many units are shown at most; any number but 1, 2 and 3 allows all of them.
+  // The maximum number of units to show, from 1 to 3. Any other value shows all units.
   int unitLimit = 0;
   // Shows the raw text once no time remains.
   bool disableAtZero = false;
@@ -58,7 +59,7 @@ class UiDataStorageNodeTimer final : public UiDataStorageNodeRawText {
   void Set(double endTime, Mode mode);
 
   Mode mode_ = Mode::None;
-  // The end while it counts down, else the time that remains.
+  // The end time of a countdown. In the other modes, the remaining time.
   double endTime_ = 0;
   int previousTimeRemaining_ = 0;
   engine::EventSource<> onChanged_;

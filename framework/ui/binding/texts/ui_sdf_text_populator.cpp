@@ -69,7 +69,8 @@ void UiSdfTextPopulatorCommon::RefreshDisplay() {
   } else {
     displayCount_ += deltaTime * displayRate_;
   }
-  // A text has no more characters than bytes: all of it is there, and its mesh can rest.
+  // The whole text is visible by now, because it can't have more characters than bytes. Remove the
+  // limit, so that the mesh isn't rebuilt any more.
   if (displayCount_ > static_cast<float>(text_->GetText().size())) {
     displayCount_ = engine::MeshText::noLimit;
   }

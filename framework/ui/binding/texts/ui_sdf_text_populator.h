@@ -5,11 +5,11 @@
 
 namespace Brumbold::Ui {
 
-// On mesh texts, which can appear bit by bit: each time the text changes, and when it is first
-// shown.
+// Shows a text node on a mesh text. The text can appear gradually, when it is first shown and each
+// time it changes.
 class UiSdfTextPopulatorCommon : public UiTextPopulatorCommon {
  public:
-  // What appears at a time.
+  // Whether the text appears gradually, and in which units.
   enum class DisplayMode { None = 0, Characters = 1, Words = 2 };
 
   static void Describe(engine::TypeBuilder<UiSdfTextPopulatorCommon>& type);
@@ -26,12 +26,12 @@ class UiSdfTextPopulatorCommon : public UiTextPopulatorCommon {
   void ShowCount(int count);
 
   engine::Ref<engine::MeshText> text_;
-  // The same one, if it is scaled.
+  // The same component if it is a ScaledSdfText, otherwise empty.
   engine::Ref<ScaledSdfText> scaledText_;
   ElementValue<engine::TextStyles> fontStyle_;
 
   DisplayMode displayMode_ = DisplayMode::None;
-  // Characters or words in a second, after a delay of some seconds.
+  // The speed in characters or words per second, and the delay before the first one in seconds.
   float displayRate_ = 20;
   float displayDelay_ = 0;
   float displayTimer_ = 0;

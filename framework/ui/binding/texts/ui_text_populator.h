@@ -17,7 +17,7 @@ class UiEngineTextPopulatorCommon : public UiTextPopulatorCommon {
 
  private:
   engine::Ref<engine::BitmapText> text_;
-  // The same one, if it is scaled.
+  // The same component if it is a ScaledText, otherwise empty.
   engine::Ref<ScaledText> scaledText_;
   ElementValue<engine::FontStyle> fontStyle_;
 };

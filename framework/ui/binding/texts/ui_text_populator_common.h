@@ -10,8 +10,8 @@
 
 namespace Brumbold::Ui {
 
-// Shows a text node on a text component: its text, colour, font and size. Slots that are not
-// assigned leave the component's authored look.
+// Shows the text, colour, font and size of a text node on a text component. Slots without a value
+// keep the component's authored look.
 class UiTextPopulatorCommon : public UiPopulator {
  public:
   using DisplayMode = TextDisplayMode;
@@ -23,16 +23,16 @@ class UiTextPopulatorCommon : public UiPopulator {
   virtual engine::Ref<engine::TextGraphic> GetTextComponent() const = 0;
 
   bool Setup() final;
-  // Captures the authored look, with the node and the component at hand.
+  // Stores the authored look. Only called if the node and the component exist.
   virtual void Initialise() = 0;
   void InitialiseFont(FontValue font, float fontSize);
 
   void Refresh() final;
-  // What a kind of component has besides.
+  // Updates the properties that only this class of component has.
   virtual void RefreshLook() = 0;
-  // Only when it changes, so that a component may scale it.
+  // Only called when the size changes. In between, the component may scale its font itself.
   virtual void SetFontSize(int fontSize) = 0;
-  // Replaces the given text by that of the node.
+  // Replaces `text` by the formatted text of the node.
   virtual void FormatText(std::string& text) const = 0;
   virtual void SetText(const std::string& newText);
 
@@ -46,7 +46,7 @@ class UiTextPopulatorCommon : public UiPopulator {
   std::string shownText_;
 };
 
-// For one kind of nodes, on one kind of components.
+// A text populator for one class of node and one class of component.
 template <typename TNodeText, typename TComponentPopulator>
 class UiTextPopulatorOf : public TComponentPopulator {
  public:

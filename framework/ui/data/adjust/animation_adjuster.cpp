@@ -20,7 +20,7 @@ void UiAdjustAnimation::SetUiValue(const engine::Ref<engine::AnimationClip>& cli
       uiAnimatePopulator_->GetNode().As<UiDataStorageNodeAnimate>()->GetNormalizedPlaybackTime());
   animationComponent_->Play(state);
   animationComponent_->Sample();
-  // Or the player would go on from here, and a node at rest would not bring it back.
+  // Otherwise the clip would play on from here, and nothing would reset it while the node rests.
   animationComponent_->Stop();
 }
 

@@ -6,8 +6,8 @@
 
 namespace Brumbold::Ui::UiAdjust {
 
-// Replaces the clip of an animation. Its object also has the populator that follows the animation's
-// node, and takes the new clip's pose at the node's position at once.
+// Replaces the clip of an animation, and at once shows the new clip's pose at the animation node's
+// current position. The same object needs a UiAnimatePopulator.
 class UiAdjustAnimation final : public UiAdjustGeneric<engine::Ref<engine::AnimationClip>> {
  public:
   ENGINE_BASES(UiAdjustAnimation, UiAdjustGeneric<engine::Ref<engine::AnimationClip>>);

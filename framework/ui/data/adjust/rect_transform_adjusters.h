@@ -4,7 +4,7 @@
 #include "framework/ui/data/adjust/ui_adjust_generic.h"
 #include "framework/utilities/ui/anchor_info.h"
 
-// Adjusters for the place and size of their own element.
+// Adjusters for the position, size and anchors of their own element.
 namespace Brumbold::Ui::UiAdjust {
 
 template <typename TAdjust>

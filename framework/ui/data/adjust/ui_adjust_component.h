@@ -9,7 +9,7 @@ namespace Brumbold::Ui::UiAdjust {
 enum class UiAdjustDisplayType { None = 0, iPhoneX = 1 };
 ENGINE_ENUMERATION(UiAdjustDisplayType, None, iPhoneX);
 
-// Fits its object to a kind of display and the way that the screen is held.
+// Adapts its object to a type of display and to the screen's orientation.
 class UiAdjustComponent : public EngineBehaviour {
  public:
   ENGINE_BASES(UiAdjustComponent, EngineBehaviour);

@@ -8,8 +8,8 @@
 
 namespace Brumbold::Ui::UiAdjust {
 
-// Changes one property of a component on its object: by the first record for the display and the
-// orientation, always from the value that the property was authored with.
+// Adjusts one property of a component on its object. It first restores the authored value, and then
+// applies the first record that matches the display and the orientation.
 template <typename TAdjust>
 class UiAdjustGeneric : public UiAdjustComponent {
  public:
@@ -19,7 +19,7 @@ class UiAdjustGeneric : public UiAdjustComponent {
     }
 
     UiAdjustDisplayType adjustType = UiAdjustDisplayType::iPhoneX;
-    // Fits none until it is authored.
+    // The default matches no orientation.
     engine::ScreenOrientation screenOrientation{};
     TAdjust adjustDelta{};
   };
@@ -50,7 +50,7 @@ class UiAdjustGeneric : public UiAdjustComponent {
   std::vector<AdjustInfo> adjustInfos;
 
  protected:
-  // Finds the component, once.
+  // Finds the component to adjust. Called once.
   virtual void CacheUiComponent() = 0;
   virtual TAdjust GetCurrentUiValue() const = 0;
   virtual void SetUiValue(const TAdjust& value) = 0;

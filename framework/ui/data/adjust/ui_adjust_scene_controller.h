@@ -6,8 +6,8 @@
 
 namespace Brumbold::Ui::UiAdjust {
 
-// Applies the adjusters of its scene: those on objects that are active when it is created. They
-// follow the turns of the screen.
+// Applies the adjusters in its scene, and again whenever the screen's orientation changes. Ignores
+// adjusters on objects that are inactive when the controller is created.
 class UiAdjustSceneController final : public EngineBehaviour {
  public:
   static void Describe(engine::TypeBuilder<UiAdjustSceneController>& type);
@@ -20,10 +20,10 @@ class UiAdjustSceneController final : public EngineBehaviour {
   void OnStart() override;
   void OnFrame() override;
 
-  // None: as the device is.
+  // None stands for the actual device's type.
   UiAdjustDisplayType forceAdjustType = UiAdjustDisplayType::None;
 
-  // The adjusters don't follow the turns of the screen while it is set.
+  // While set, the adjusters ignore changes of the screen's orientation.
   bool hasForcedScreenOrientation = false;
 
  private:
