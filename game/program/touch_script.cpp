@@ -11,19 +11,21 @@
 namespace Game {
 
 const std::string_view touchScriptHelp =
-    "What a finger does, by --touch: steps separated by \";\", or a file with a step a line.\n"
-    "  tap Settings at 1                a short touch\n"
+    "Steps for --touch are separated by \";\". In a file, they can also be on separate lines.\n"
+    "  tap Settings at 1                a short touch, after 1 second of game time\n"
     "  hold Buy 0.8 at 2                a touch of 0.8 seconds\n"
     "  drag 500,900 500,300 0.3 at 3    from one place to another within 0.3 seconds\n"
     "  pinch 540,960 200 600 0.5 at 4   two fingers around a place, from 200 to 600 pixels apart\n"
     "  back at 5                        the back key\n"
-    "  list at 6                        prints what can be touched then, and where\n"
-    "A place is an object's name (Buy), the end of its path (Shop/Buy), the text on it (\"Buy "
-    "it\"),\n"
-    "one of several (Buy#2), or a point in pixels from the picture's upper left corner. With a "
-    "sign,\n"
-    "+0,-300 or -300,0, it is a way from where a drag began. What has spaces stands in quotes, of\n"
-    "either kind.\n";
+    "  list at 6                        prints what can be touched at that time, and where\n"
+    "A place is one of these:\n"
+    "  Buy          the name of an object\n"
+    "  Shop/Buy     the end of an object's path\n"
+    "  \"Buy it\"     the text on an object\n"
+    "  Buy#2        the second of several such objects\n"
+    "  500,900      a point, in pixels from the upper left corner\n"
+    "  +0,-300      the end of a drag, relative to its start; the first number needs a sign\n"
+    "Put names and texts with spaces in single or double quotes.\n";
 
 namespace {
 

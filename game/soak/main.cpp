@@ -16,11 +16,11 @@ namespace {
 constexpr const char* usage =
     "Usage: soak pace|keen|life DAYS SEED DATA USER\n"
     "       soak damage ROUNDS SEED DATA USER\n"
-    "  pace  lives with the game as somebody does who looks in four times a day, and prints when\n"
-    "        what was reached\n"
-    "  keen  the same for somebody who plays four times as much\n"
-    "  life  looks for what gets lost when the game ends in all possible ways\n"
-    "  damage  damages the entries of the game in USER/game, and looks whether it can be played\n";
+    "  pace    plays the game four times a day, and prints when the player reaches what\n"
+    "  keen    the same for somebody who plays four times as much\n"
+    "  life    ends the game in every possible way, and checks that nothing gets lost\n"
+    "  damage  damages entries of the saved game in USER/game, and checks that it still works\n"
+    "DATA is the folder with the game's data files, and USER the one for saved games.\n";
 
 int Run(int count, char** arguments) {
   const std::string_view kind = count == 6 ? arguments[1] : "";

@@ -205,13 +205,13 @@ bool PaceRun::CheckAims() const {
   for (std::size_t index = 1; index < times.size(); ++index) {
     longest = std::max(longest, times[index] - times[index - 1]);
   }
-  std::printf("\n%d purchases; %d of %d looks had one\n", purchases_, looksWithPurchase_, looks_);
+  std::printf("\n%d purchases; %d of %d visits had one\n", purchases_, looksWithPurchase_, looks_);
   expect(times[1] <= minute, "the first purchase comes within the first minute");
-  expect(longest <= 6 * minute, "the first hour has no longer wait than 6 minutes: " +
+  expect(longest <= 6 * minute, "no wait in the first hour is longer than 6 minutes: " +
                                     std::to_string(static_cast<int>(longest)) + " s");
   const std::string& complaint = player_.GetOwner().GetComplaint();
   expect(complaint.empty(),
-         "every purchase does something" + (complaint.empty() ? std::string() : ": " + complaint));
+         "every purchase has an effect" + (complaint.empty() ? std::string() : ": " + complaint));
   const auto expectBy = [&](const std::string& what, double latest) {
     const auto found = reached_.find(what);
     const double days = found != reached_.end() ? found->second / day : conditions_.days;

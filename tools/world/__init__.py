@@ -1,4 +1,4 @@
-"""What the tools share that make the game's world: colours, bodies, models, scene objects, files.
+"""Code for the scripts that generate the game's world: tools/make_stadium, make_figures and make_match.
 
-Below stand the stadium, its people and the match, a file for each thing.
+The modules here are shared. The packages below contain a file for each kind of object.
 """

@@ -1,6 +1,6 @@
-"""Every area of the stadium, each described once.
+"""Describes all areas of the stadium.
 
-Its tuning row, its building with the place where it stands, and its picture in the menus follow from the entry here.
+The scripts use these entries to generate each area's tuning data, its building in the scene, and its picture in the menus.
 The names are those of the enumeration AreaId (game/rules/areas.h).
 """
 from dataclasses import dataclass, field
@@ -10,38 +10,38 @@ from world.colours import BLUE, GREEN, ORANGE, PURPLE, RED, TEAL, YELLOW
 
 @dataclass
 class Upgrade:
-    """What its first level adds, and the price of that level. The further ones follow by the curves of make_tuning."""
+    """The gain and cost of an upgrade's first level. The curves in make_tuning calculate the other levels."""
     name: str
     gain: float
     cost: float
-    # What its picture shows if art/game/emblems.py has no drawing of its own: one of the icons.
+    # The icon for its picture, unless art/game/emblems.py has a drawing for this upgrade.
     icon: str = ""
-    # What the first level adds instead, if a new area has so much to offer at once.
+    # If not 0, the first level adds this instead of the gain, so that a new area is worth its price immediately.
     opening: float = 0
 
 
 @dataclass
 class Area:
     name: str
-    kind: str  # of the enumeration AreaClass
+    kind: str  # a name of the enumeration AreaClass
     cost: float
-    place: tuple  # x, z and, if it is turned, the degrees
-    # What the drawings in art/game/emblems.py make its picture of.
+    place: tuple  # x, z and, if it is rotated, the angle in degrees
+    # The arguments for its drawing in art/game/emblems.py.
     picture: tuple
-    # The row class that holds the levels of its upgrades. Areas that share one have levels of their own.
+    # The table with the levels of its upgrades. Areas can share a table, but each has its own current levels.
     table: str = ""
     upgrades: list = field(default_factory=list)
-    # The stand and the block of seats that must be there first.
+    # The stand and the block of seats that the player must build first.
     needs: tuple = ()
     scale: float = 1
-    # Before all upgrades: money, seconds and how many wait.
+    # Earnings, time in seconds and capacity without any upgrades.
     value: float = 0
     rate: float = 1
     capacity: float = 0
 
     @property
     def building(self):
-        """The name of its object in the scene."""
+        """The name of the area's object in the scene."""
         return self.name.removeprefix("Area_")
 
     @property
@@ -50,7 +50,7 @@ class Area:
 
 
 def stand(side, cost, place, blocks, picture, opening=0):
-    """With the opening, so many seats of the first block are there as soon as it is built."""
+    """The opening is the number of seats in the first block when the stand is built; 0 for the normal number."""
     table = {"S": "SouthStand", "W": "WestStand", "E": "EastStand", "N": "NorthStand"}[side]
     upgrades = [Upgrade("stand_seats_" + block, seats, price) for block, seats, price in blocks]
     upgrades[0].opening = opening
@@ -62,12 +62,12 @@ STORE_UPGRADES = [Upgrade("store_counter", 4, 400), Upgrade("store_shelves", 10,
 
 
 def store(name, cost, value, place, picture, upgrades=(), needs=("Area_Stand_W", "stand_seats_a2")):
-    """The value is what it takes in a minute at the opening. The upgrades are those that only it has."""
+    """The value is what the new store earns in a minute. The upgrades are those that only this store has."""
     return Area("Area_Store_" + name, "Area_Store", cost, place, picture, "WestStores",
                 [*STORE_UPGRADES, *upgrades], needs, value=value)
 
 
-# A vendor costs as much as so many first levels of the block that he serves.
+# The price of a vendor, as a multiple of the first level's price of the block that they serve.
 VENDOR_COST = 2
 
 
@@ -78,7 +78,7 @@ def vendor(name, block, place, picture):
                 needs=(served.name, seats.name))
 
 
-# Blocks: their name, the seats of the first level, and the price of that level.
+# For each block: the name, the seats of the first level, and the price of that level.
 STANDS = [
     stand("S", 0, (0, -12, 180), [("a1", 10, 15), ("b1", 12, 40)], (ORANGE, 2)),
     stand("W", 250, (-8.5, -6.2, -90), [
@@ -97,13 +97,13 @@ STORES = [
     store("W4", 400_000, 2_500, (9.7, -16.6), (YELLOW, "heart")),
 ]
 
-# No menu sells the training facility: it is open from the start. The rate is the seconds for a skill point, the
-# capacity how many wait; each level of an upgrade adds the same.
+# The player has the training facility from the start. Its rate is the time for a skill point in seconds, and its capacity
+# is the number of skill points that it can store. Each level of an upgrade adds the same.
 TRAINING = Area("Area_Training_01", "Area_Training", 0, (8.8, 23.4, 8), (), "TrainingFacility",
                 [Upgrade("training_coaches", -10, 300), Upgrade("training_lockers", 5, 500)],
                 scale=.8, rate=300, capacity=10)
 
-# On the path behind the block that he serves.
+# Each vendor walks on the path behind the block that they serve.
 VENDORS = [
     vendor("SA1", "a1", (-4.6, -20.1), (TEAL, "peanut")),
     vendor("SB1", "b1", (4.6, -20.1), (RED, "lemonade")),
@@ -122,5 +122,5 @@ VENDORS = [
     vendor("NA2", "b1", (6.5, 20.5), (GREEN, "pancakes")),
 ]
 
-# In the order of the menus.
+# In the order in which menus list them.
 AREAS = [*STANDS, *STORES, TRAINING, *VENDORS]

@@ -1,9 +1,9 @@
-"""The colours of the game's pictures and of its world, and what is made of them."""
+"""The colours of the game's pictures and of its world, and functions to mix them."""
 
 RED, BLUE, YELLOW, GREEN, ORANGE = "#F0503C", "#2F80ED", "#FFC531", "#3DBE5B", "#FF9A2E"
 PURPLE, TEAL, PINK, GREY = "#8C63E6", "#23B5A6", "#FF7FA5", "#A9B4C8"
 NAVY, CREAM, WHITE = "#22375C", "#FFF6E3", "#FFFFFF"
-# What the stadium's things mostly have.
+# The colours of most objects in the stadium.
 HOME, AWAY, SUN = RED, BLUE, YELLOW
 LAWN, LAWN_DARK, FAR = "#86CB6A", "#74BD5F", "#C9F0D8"
 LINE, PATH, PATH_EDGE, ROAD, KERB = "#FFFDF5", "#F2DDB8", "#DDBE8E", "#8C93A8", "#E9E6E0"

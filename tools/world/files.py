@@ -1,4 +1,4 @@
-"""Files below data/resources/, laid out so that a change in one thing changes few lines."""
+"""Writes JSON files below data/resources/, formatted so that a small change affects few lines."""
 import json
 import pathlib
 import textwrap
@@ -9,7 +9,7 @@ LINE_LENGTH = 120
 
 
 def lay_out(value, indent=0):
-    """On one line if it fits, otherwise an entry a line."""
+    """Formats a value on one line if it fits, and otherwise with one entry on each line."""
     line = json.dumps(value, ensure_ascii=False)
     if len(line) + indent <= LINE_LENGTH or not isinstance(value, (dict, list)):
         return line
@@ -19,7 +19,7 @@ def lay_out(value, indent=0):
         return "{\n" + blank + (",\n" + blank).join(entries) + "}"
     entries = [lay_out(entry, indent + 1) for entry in value]
     if not isinstance(value[0], dict):
-        # Numbers and points, as many as a line holds.
+        # Put as many numbers and points on each line as fit.
         entries = textwrap.wrap(", ".join(entry.replace(" ", "\u00a0") for entry in entries), LINE_LENGTH - indent,
                                 break_long_words=False, break_on_hyphens=False)
         return "[\n" + blank + ("\n" + blank).join(entries).replace("\u00a0", " ") + "]"
@@ -27,7 +27,7 @@ def lay_out(value, indent=0):
 
 
 def write(name, content):
-    """A resource of the world; returns how others refer to it."""
+    """Writes a resource of the world, and returns the reference to it."""
     path = RESOURCES / "world" / (name + ".json")
     path.parent.mkdir(parents=True, exist_ok=True)
     path.write_text(lay_out(content) + "\n", encoding="utf-8")

@@ -1,4 +1,4 @@
-"""A mesh that is put together from simple shapes."""
+"""Meshes made of simple shapes."""
 import math
 
 from world.files import write
@@ -6,10 +6,10 @@ from world.shapes import angles, apply, circle, matrix, multiply, rounded
 
 
 class Model:
-    """A mesh of parts. Boxes and rods are placed by their foot, everything else by its middle."""
+    """A mesh made of parts. The position of a box or a rod is the middle of its foot, that of other parts their centre."""
 
     def __init__(self):
-        self.parts = []       # (part, position, turn matrix)
+        self.parts = []       # (part, position, rotation matrix)
         self.free = [[], [], []]  # positions, colours, indices
 
     def part(self, shape, middle, scale, colour, turn=(0, 0, 0), foot=None, **more):
@@ -27,7 +27,7 @@ class Model:
         return self.standing("Cube", at, size, colour, turn, rounding=min(r, min(size) * 0.45), **more)
 
     def block(self, middle, size, colour, r=0.05, turn=(0, 0, 0), **more):
-        """A box that is placed by its middle."""
+        """A box whose position is its centre."""
         return self.part("Cube", middle, size, colour, turn, rounding=r, **more)
 
     def rod(self, at, radius, height, colour, sides=8, turn=(0, 0, 0), **more):
@@ -53,7 +53,7 @@ class Model:
         return self
 
     def flat(self, points, colour, y=0.0):
-        """A convex area on the ground, of (x, z) points; the colour may depend on the place."""
+        """Adds a convex area on the ground, given by (x, z) points. The colour can be a function of x and z."""
         pick = colour if callable(colour) else lambda x, z: colour
         positions, colours, indices = self.free
         first = len(positions)

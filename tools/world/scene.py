@@ -1,4 +1,4 @@
-"""Scene objects and components, as templates have them."""
+"""Creates scene objects and components for templates."""
 import re
 
 from world.colours import NAVY
@@ -6,9 +6,9 @@ from world.files import ROOT, write
 from world.shapes import rounded
 
 TAP_LAYER = int(re.search(r"tapLayer = (\d+)", (ROOT / "game/rules/tap_layer.h").read_text())[1])
-# A ball that lands there is gone.
+# The layer of spectators. A ball that lands there is lost.
 PEOPLE_LAYER = 13
-# The paths are ground of kind 1; the field, of kind 0, is for the players.
+# A mask of the kinds of ground that visitors walk on: only kind 1, the paths. Kind 0 is the field.
 VISITORS_GROUND = 1 << 1
 
 
@@ -40,12 +40,12 @@ def text(words, size, colour=NAVY, **more):
 
 
 def tap_area(centre, size):
-    """What a finger hits; the object has to be on the tap layer."""
+    """A collider that receives taps. Its object must be on the tap layer."""
     return {"type": "BoxCollider", "isTrigger": True, "centre": rounded(centre), "size": rounded(size)}
 
 
 def ground_spot(x, z, wide, deep, strength=0.4, soft_edge=1.6):
-    """The soft dark spot that grounds what stands there."""
+    """A soft dark spot below an object, which makes it look as if it stands on the ground."""
     return thing("Spot", (x, 0.06, z), scale=(wide + soft_edge, 1, deep + soft_edge),
                  components=[shown("world/scenery/spot", material="world/spot_material", sortingOrder=-1,
                                    colour=[1, 1, 1, strength])])

@@ -1,9 +1,9 @@
-"""Turns of things, and outlines on the ground."""
+"""Rotations, and outlines on the ground."""
 import math
 
 
 def matrix(turn):
-    """Of the engine's Euler angles: about z, then x, then y."""
+    """Returns the rotation matrix for the engine's Euler angles: about z, then x, then y."""
     x, y, z = (math.radians(a) for a in turn)
     cx, sx, cy, sy, cz, sz = math.cos(x), math.sin(x), math.cos(y), math.sin(y), math.cos(z), math.sin(z)
     return [[cy * cz + sy * sx * sz, -cy * sz + sy * sx * cz, sy * cx],

@@ -1,8 +1,8 @@
-"""What is built looks alike in all towns, but each has its own colours."""
+"""Buildings have the same shape in all towns, but each town has its own colours."""
 from world.colours import AWAY, CREAM, HOME, LEAF_DARK, PINK, PURPLE, SUN, TEAL, WHITE
 from world.model import Model
 
-# By town, after the first one.
+# For each town except the first: the colours that replace the original ones.
 PAINTS = {"harbour": {HOME: "#1E8FD5", SUN: "#FF8A5C", AWAY: TEAL, CREAM: WHITE, LEAF_DARK: TEAL},
           "capital": {HOME: PURPLE, AWAY: PINK, CREAM: "#FFF0D6", LEAF_DARK: PINK}}
 
@@ -16,10 +16,10 @@ def repaint(model, paint):
 
 
 def save_for_towns(model, name):
-    """Returns the mesh of each town."""
+    """Writes a mesh for each town, and returns the references to them."""
     return [model.save(name), *[repaint(model, paint).save(f"{name}_{town}") for town, paint in PAINTS.items()]]
 
 
 def town_looks(*things):
-    """Exchanges these things' meshes below an object. Each thing is the list of its meshes, a town each."""
+    """A component that replaces the meshes below its object in each town. Each argument lists one object's mesh by town."""
     return {"type": "Surroundings", "towns": [{"meshes": list(meshes)} for meshes in zip(*things)]}

@@ -1,8 +1,8 @@
-"""Animators: which clip plays, and what leads to another."""
+"""Animators, which decide when each animation clip plays."""
 
 
 def condition(parameter, holds=True):
-    """A parameter that is set, or one with its value."""
+    """The parameter is the name of a boolean or trigger, or a pair of a name and a value."""
     name, value = parameter if isinstance(parameter, tuple) else (parameter, 1)
     made = {"parameter": name}
     if not holds:
@@ -13,9 +13,11 @@ def condition(parameter, holds=True):
 
 
 def make_layer(folder, stances, actions, speed=None):
-    """The stances are pairs of what asks for one and its state, the most urgent first; the last needs none.
-    An action is asked for by its trigger, plays to its end and leads to the stance that is asked for then. `leave`
-    names the stances that may cut it short, and from when on."""
+    """Creates the states and transitions of an animator's layer.
+
+    Stances are pairs of a condition and a state, with the most urgent first; the last one needs no condition. A trigger
+    starts an action, which plays to its end and then changes to the stance whose condition is true. `leave` lists the
+    stances that can interrupt an action, and from what time on."""
     states, transitions = [], []
 
     def add_state(name):

@@ -1,4 +1,4 @@
-"""Movements, written as clips of few keys."""
+"""Writes movements as animation clips with few keys."""
 import math
 
 from world.figures.parts import ARM, SHOULDER, SIZE
@@ -7,7 +7,7 @@ from world.files import write
 
 
 def simplify(samples, tolerance):
-    """As few keys as keep the curve, by the points that lie farthest off."""
+    """Returns as few samples as possible that keep the curve within the tolerance (Ramer-Douglas-Peucker)."""
     keep = {0, len(samples) - 1}
     waiting = [(0, len(samples) - 1)]
     while waiting:
@@ -26,7 +26,7 @@ def simplify(samples, tolerance):
 
 
 def curve(samples, tolerance):
-    """Straight from key to key: they are dense enough."""
+    """Returns the keys of a curve. Lines between them are straight, because the keys are dense enough."""
     if max(value for _, value in samples) - min(value for _, value in samples) <= tolerance:
         return [[0, round(samples[0][1], 2), 0, 0]]
     keys = simplify(samples, tolerance)
@@ -37,7 +37,7 @@ def curve(samples, tolerance):
 
 
 def follow(angles):
-    """Without a leap from -180 to 180, which would whirl the joint round between two keys."""
+    """Removes jumps from -180 to 180 degrees, which would make the joint spin between two keys."""
     followed = []
     for time, angle in angles:
         last = followed[-1][1] if followed else angle
@@ -51,7 +51,7 @@ JOINTS = {"body": "Figure/Body", "head": "Figure/Body/Head", "arm_left": "Figure
 
 
 def hold_bat(pose):
-    """Takes the left hand to the bat in the right one."""
+    """Moves the left hand to the bat, which is in the right hand."""
     right = turn_vector((0, -ARM, 0), pose["arm_right"])
     along = turn_back(turn_back(normalised(pose["bat"]), pose["figure"]), pose["body"])
     pose["arm_left"] = reach((2 * SHOULDER[0] + right[0] + 0.12 * along[0], right[1] + 0.12 * along[1],
@@ -60,8 +60,8 @@ def hold_bat(pose):
 
 def clip(name, length, keys, loops=False, events=(), size=SIZE, has_bat=False, two_hands=False, grounded=True,
          rate=30):
-    """Every clip sets every joint, so that no pose is left over from another. `keys` are pairs of time and pose, or a
-    function that gives the pose for a time."""
+    """Writes an animation clip. It sets all joints, so that no pose remains from another clip. `keys` are pairs of time and
+    pose, or a function that returns the pose at a time."""
     if not callable(keys):
         keys = [(time, pose if isinstance(pose, Pose) else Pose(pose)) for time, pose in keys]
     count = max(2, round(length * rate))
@@ -101,7 +101,7 @@ def clip(name, length, keys, loops=False, events=(), size=SIZE, has_bat=False, t
 
 
 def stride(time, length, legs, arms, lean, hop=0.0, raised=0.0):
-    """A step with each leg in the length."""
+    """Returns the pose at a time of a walk, in which each leg makes one step within the length."""
     swing = math.sin(2 * math.pi * time / length)
     return {"leg_left": (legs * swing, 0, -2), "leg_right": (-legs * swing, 0, 2),
             "arm_left": (-arms * swing - raised, 0, -14), "arm_right": (arms * swing - raised, 0, 14),

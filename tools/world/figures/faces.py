@@ -8,7 +8,7 @@ EYES = "#2A2D45"
 
 
 def add_face(mesh, skin, sides=12):
-    """The middle of the head is at the height 0.42 over the neck."""
+    """Adds a head with a face. Its centre is 0.42 above the neck."""
     small = sides < 12
     mesh.ball((0, 0.42, 0), 0.46, skin, (1, 0.94, 0.96), sides=sides)
     for side in (-1, 1):
@@ -25,7 +25,7 @@ def add_short_hair(mesh, hair, sides=12):
 
 
 def make_head(body):
-    """What stays when the cap is changed."""
+    """Creates the head without its cap, because caps are separate objects."""
     build = int(body[4] if body[0] == "M" else body[6])
     look = body.split("_")[1] if "_" in body else ""
     hair = HAIRS[BODIES.index(body) % 6] if build < 3 else HAIRS[2 + 3 * (len(look) % 2)]

@@ -1,4 +1,4 @@
-"""The fans who walk about."""
+"""The fans who walk around in the stadium."""
 import math
 
 from world.bodies import HAIRS
@@ -42,7 +42,7 @@ def make_fan_parts(look):
 
 
 def make_fans():
-    # There are hundreds of them: the fewer meshes, the fewer calls a picture takes.
+    # There are hundreds of fans, so share meshes between them to save draw calls.
     legs = {DENIM: "leg_denim", LINEN: "leg_linen"}
     for trousers, name in legs.items():
         leg = Model()
@@ -60,7 +60,7 @@ def make_fan_clips():
         clip("fans/clips/" + name, length, keys, loops, size=FAN_SIZE, rate=20, **more)
     make("walk", 0.7, lambda t: stride(t, 0.7, 30, 34, 2, 0.03))
     make("step", 0.5, lambda t: stride(t, 0.5, 16, 12, 2, 0.01), False)
-    # Six ways to wait.
+    # Six different animations for waiting.
     make("idle0", 2.4, lambda t: {"body": (0, wave(t, 2.4, 4), wave(t, 2.4, 2)),
                                   "head": (-14 + wave(t, 2.4, 3, .3), wave(t, 2.4, 14), 0)})
     make("idle1", 1.6, lambda t: {"arm_right": ("to", 0.45 + wave(t, 0.8, 0.28), 0.85, 0.2),
@@ -97,7 +97,7 @@ def make_fan_animator():
     layer = make_layer("fans", [("Walk", "walk"), ("Sitting", "sit"), ("SittingCheer", "sit_cheer"),
                                 ("Cheer", "cheer")] + idles,
                        [("Step", "step", {"walk": 0}), ("Take", "take", {"walk": 0})], "Speed Multiplier")
-    # The trigger ends what an activity has begun.
+    # The trigger "Idle" interrupts taking something.
     layer["transitions"].append({"from": "take", "to": "idle0", "duration": 0.15, "conditions": [condition("Idle")]})
     write("fans/animator", {"type": "AnimatorController", "parameters": parameters(
         Trigger=["Idle", "Step", "Take"], Boolean=["Walk", "Sitting", "SittingCheer", "Cheer"],

@@ -1,11 +1,11 @@
-"""What all figures share: their measures, and the objects that they are put together from."""
+"""The measures that all figures share, and functions to create their objects."""
 import math
 
 from world.files import write
 from world.scene import shown, thing
 from world.shapes import rounded
 
-# The sizes below are those of a figure 2 units tall. These make players and fans of it.
+# The measures below are for a figure that is 2 units tall. These factors scale it to the size of players and fans.
 SIZE = 1.1
 FAN_SIZE = 0.935
 HIP = 0.52
@@ -14,7 +14,7 @@ ARM = 0.49  # to the middle of the hand
 
 
 def make_spot():
-    """The dark spot below all that stands, which grounds it more than its shadow does."""
+    """Creates the dark spot below each figure, which connects it with the ground better than its shadow does."""
     sides = 10
     positions, colours, indices = [[0, 0, 0]], [[0.07, 0.19, 0.23, 0.4]], []
     for ring, (radius, alpha) in enumerate(((0.55, 0.33), (1, 0))):
@@ -34,18 +34,18 @@ def make_spot():
 
 
 def part(name, at=(0, 0, 0), components=(), children=(), size=SIZE, **more):
-    """An object of a figure that is so many times as large as the measures above."""
+    """Creates an object of a figure. The size is a factor for the measures above."""
     return thing(name, [value * size for value in at], components=list(components), children=list(children), **more)
 
 
 def spot(size):
-    # All spots are drawn first, and so in one call.
+    # Draw all spots first, so that one draw call is enough.
     look = shown("world/spot", material="world/spot_material", castsShadow=False, sortingOrder=-1)
     return part("Spot", (0, 0.03, 0), [look], scale=0.52 * size, size=1)
 
 
 def make_simple_figure(folder, name, animator, size, look="", leg_mesh="leg"):
-    """Of six parts, each with its own colours. Small limbs cast no shadow that one would miss."""
+    """Creates a figure of six parts, each with its own colours. Small limbs cast no shadows, because nobody misses them."""
     def limb(part_name, mesh, at, children=(), **more):
         return part(part_name, at, [shown(f"world/{folder}/{mesh}", **more)], children, size)
     small = {"castsShadow": False} if look else {}

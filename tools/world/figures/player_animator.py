@@ -1,4 +1,4 @@
-"""What players do on which parameter, and the effects around them."""
+"""The animator of team members: the movement for each parameter, and the effects around them."""
 from world.figures.animators import condition, make_layer, parameters
 from world.files import write
 
@@ -22,7 +22,7 @@ def make_player_animator():
         ("Bunting", "bunt", runs), ("Step", "step", {"walk": 0, "sprint": 0})])
     off = write("players/clips/aura_off", {"type": "AnimationClip", "length": 0.1, "tracks": [
         {"path": "Aura", "member": "active", "steps": [[0, False]]}]})
-    # Whoever has several shows the last of them: what he does himself before what his whole side does.
+    # If several are active, the last one shows. Power-ups of a single team member come after those of the whole team.
     skills = {"ActiveSkill_Fielding": "#FFFFFF", "ActiveSkill_Running": "#FFE066",
               "ActiveSkill_ReducedBatting": "#B48CFF", "ActiveSkill_Pitching": "#5FC6FF",
               "ActiveSkill_FireBat": "#FF8A3D", "ActiveSkill_Bunt": "#FF9EBC"}

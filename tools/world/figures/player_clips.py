@@ -1,4 +1,4 @@
-"""How players move."""
+"""The movements of team members."""
 import math
 
 from world.figures.clips import clip, stride, wave
@@ -25,7 +25,7 @@ def make_player_clips():
              "arm_right": (40, 0, 30)}),
         (0.2, SLIDE), (0.5, SLIDE)], **both)
 
-    # The batter's root faces the pitcher; the body stands side on.
+    # The batter's root object faces the pitcher, but the body is turned sideways.
     stance = Pose(figure=(0, 78, 0), body=(10, -6, 0), head=(-10, -62, 0), leg_left=(0, 0, -14), leg_right=(0, 0, 14),
                   arm_right=("to", 0.02, -0.3, 0.8), arm_left=("to", 0.62, -0.22, 0.72), bat=(0.1, 0.9, -0.4))
     load = stance.but(body=(8, 22, 0), head=(-8, -84, 0), arm_right=("to", 0.12, -0.02, 0.8),
@@ -93,5 +93,5 @@ def make_player_clips():
 
 
 SLIDE = Pose(figure=(-58, 0, 0), body=(22, 0, 0), head=(18, 0, 0), leg_left=(-34, 0, -4), leg_right=(-20, 0, 12),
-             # Raised aside: that way no fade from a run leads them around the body.
+             # Raise the arms sideways. Otherwise, they would circle around the body when a run fades into the slide.
              arm_left=(-34, 0, -114), arm_right=(-34, 0, 114), at=(0, 0, 0.3))

@@ -1,4 +1,4 @@
-"""The players: their clothes, what they hold, and the model of each body."""
+"""The team members: their clothes, the things that they hold, and the model of each body."""
 from world.bodies import BODIES, SKINS, UNIFORMS
 from world.colours import NAVY, WHITE, darker
 from world.figures.faces import make_head
@@ -8,11 +8,11 @@ from world.model import Model
 from world.scene import shown
 
 LEATHER, BAT = "#9B5A2E", "#E9B675"
-BRIM = "#A4A0AC"  # darkens the colour of the team
+BRIM = "#A4A0AC"  # is multiplied by the team's colour, which it darkens
 
 
 def make_clothes():
-    """White where the team's colour goes."""
+    """Creates the clothes. White parts get the team's colour."""
     shirt = [(0, 0.06), (0.33, 0.06), (0.345, 0.14), (0.33, 0.32), (0.25, 0.54), (0.13, 0.62), (0, 0.64)]
     Model().lathe((0, 0, 0), shirt, WHITE, stretch=(1, 1, 0.86), sides=12).save("players/shirt", SIZE)
     trousers = Model()
@@ -58,7 +58,7 @@ def make_clothes():
 
 def make_player():
     uniform = "world/uniforms/team1"
-    # What is small beside a larger part: nobody sees its own shadow. Caps cast that of the many faces.
+    # Small parts beside larger ones cast no shadows, because nobody would see them. Caps cast the shadow of the head.
     small = {"castsShadow": False}
 
     def cloth(mesh, **more):
@@ -91,8 +91,8 @@ def make_player():
     coins = dict(type="ParticleSystem", loops=False, duration=0.5, burst=16, lifetime=1.1, speed=5, spread=35,
                  gravity=1.2,
                  startSize=0.32, startColour="#FFC531", fades=False, playOnAwake=True, sprite="world/players/coin")
-    # Seen from the whole stadium away: it tells that a tap on his sign has done something. They shrink, since faint
-    # ones are lost on the grass.
+    # The aura must be visible from far away, because it confirms the player's tap on the power-up. Its stars shrink
+    # instead of fading, because faint stars are hard to see on grass.
     aura = dict(type="ParticleSystem", burst=8, rate=10, lifetime=1, speed=3, spread=16, radius=0.8, fades=False,
                 startSize=1.25, endSizePart=0.2, playOnAwake=True, sprite="world/players/star")
     model = part("Model", components=[dict(type="Animator", controller="world/players/animator")], children=[

@@ -1,4 +1,4 @@
-"""Poses of a figure, and what lies between two of them."""
+"""Poses of a figure, and interpolation between them."""
 import math
 
 from world.figures.parts import HIP
@@ -13,7 +13,7 @@ def soft(part_done):
 
 
 def turn_vector(vector, degrees):
-    """About z, then x, then y, as the engine turns things."""
+    """Rotates a vector about z, then x, then y, like the engine."""
     x, y, z = vector
     a, b, c = (math.radians(value) for value in degrees)
     x, y = x * math.cos(c) - y * math.sin(c), x * math.sin(c) + y * math.cos(c)
@@ -35,15 +35,15 @@ def normalised(vector):
 
 
 def reach(direction):
-    """The angles of an arm that points there: x to the right, z ahead."""
+    """Returns the angles of an arm that points in the direction. x is to the right, and z is forward."""
     x, y, z = normalised(direction)
     aside = math.asin(max(-1, min(1, x)))
     return math.degrees(math.atan2(-z, -y)), 0, math.degrees(aside)
 
 
 class Pose(dict):
-    """Angles by joint. What is not named hangs down. `arm_left` and `arm_right` may point somewhere, ("to", x, y, z),
-    as seen from the body; `bat` is a direction as seen from the whole model."""
+    """The angles of each joint. Joints that are not given have those of REST. `arm_left` and `arm_right` can also be a
+    direction ("to", x, y, z), relative to the body. `bat` is a direction relative to the whole model."""
 
     REST = {"figure": (0, 0, 0), "body": (0, 0, 0), "head": (-14, 0, 0), "arm_left": (0, 0, -12),
             "arm_right": (0, 0, 12),
@@ -58,7 +58,7 @@ class Pose(dict):
 
 
 def join(keys, time, length, loops):
-    """The pose between two keys, with soft ends."""
+    """Returns the pose at a time between two keys. The movement starts and ends softly."""
     if loops:
         keys = keys + [(length, keys[0][1])]
     before = max((key for key in keys if key[0] <= time + 1e-9), key=lambda key: key[0])
@@ -68,14 +68,14 @@ def join(keys, time, length, loops):
     for joint in Pose.REST:
         first, second = before[1].get_joint(joint), after[1].get_joint(joint)
         if joint not in ("at", "bat"):
-            # The short way round.
+            # Rotate in the shorter direction.
             second = tuple(a + (b - a + 180) % 360 - 180 if abs(b - a) > 180 else b for a, b in zip(first, second))
         pose[joint] = blend(first, second, done)
     return pose
 
 
 def lowest_foot(pose):
-    """Of both shoes, below the figure's own place."""
+    """Returns the height of the lowest point of both shoes, relative to the figure."""
     lowest = 9
     for leg, side in (("leg_left", -1), ("leg_right", 1)):
         for z in (-0.14, 0.25):

@@ -1,4 +1,4 @@
-"""The ball, and how a fireball burns."""
+"""The ball, and the flames of a fireball."""
 from world.colours import RED, WHITE
 from world.files import write
 from world.model import Model
@@ -10,7 +10,7 @@ BURNING_TRAIL = dict(colours=["#FFC531F0", "#FF8A3DD0", "#F0503C00"],
 
 
 def flames(colour, order, rate, **more):
-    """Drawn after all else that is see-through, so that both kinds take one call."""
+    """The sorting order draws them after all other transparent objects, so that each kind needs only one draw call."""
     return dict(type="ParticleSystem", playOnAwake=True, speed=0.7, spread=70, gravity=-0.15, endSizePart=0.2,
                 startColour=colour, sortingOrder=order, **more), rate
 

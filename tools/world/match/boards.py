@@ -6,7 +6,7 @@ from world.scene import shown, thing
 
 
 def result_banner():
-    """Over the middle of the field."""
+    """Shows the result above the middle of the field."""
     results = dict(Win="#3DBE5B", Draw="#5B6B8C", Lose="#F0503C")
 
     def clip(name, length, size, colour):

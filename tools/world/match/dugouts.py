@@ -1,4 +1,4 @@
-"""Where the batting side waits: a shelter with benches, and a circle for the next batter."""
+"""The dugouts, where the batting team waits: shelters with benches, and a circle for the next batter."""
 from world.colours import BLUE, CREAM, ORANGE, RED, SUN, TRUNK, WHITE
 from world.match.layout import DECK, DUGOUT, SEAT, SEATS, arc, ground
 from world.model import Model
@@ -10,7 +10,7 @@ BACK = -3.86
 
 
 def line_up(name, side):
-    """The line moves up from the last seat to the first. The seats that it leaves are for those who are out."""
+    """The batters who wait move up from the last seat to the first. Batters who are out take the seats that become free."""
     seats = [ground((side * x, z)) for x, z in SEATS]
     look = "dugout_home" if side < 0 else "dugout_away"
     return thing(name, (side * DUGOUT[0], 0, DUGOUT[1]), turn=(0, side * 22, 0), components=[dict(
@@ -20,7 +20,7 @@ def line_up(name, side):
         thing(f"{name}Deck", ground((side * DECK[0], DECK[1])), components=[shown("world/match/deck")]),
         thing(f"{name}Bench", children=[thing(f"Seat{index + 1}", seat) for index, seat in enumerate(seats[:-4:-1])]),
         thing(f"{name}Dugout", components=[shown(f"world/match/{look}")], children=[
-            # Whoever walks round it keeps out of the awning.
+            # People who walk around the dugout must not walk through the awning.
             thing("Back", (side * (DUGOUT[0] - .2), 0, BACK + .3), components=[obstacle(5.35, .7)]),
             thing("End", (side * 8.2, 0, DUGOUT[1]), components=[obstacle(.1, 3.1)])])]
 
@@ -38,7 +38,8 @@ def make_benches(dugout, side):
 
 
 def make_shelter(dugout, side, colour):
-    """The wall is lower than the heads of those who sit before it, and the awning ends behind them."""
+    """Neither the wall nor the awning may hide the people on the benches: the wall is lower than their heads, and the awning
+    ends behind them."""
     middle, back = DUGOUT[0], BACK
     dugout.block((side * middle, .6, back), (4.95, 1.2, .16), "#FFE9C4")
     dugout.block((side * middle, 1.05, back - .1), (4.95, .12, .06), colour, .02)
@@ -60,7 +61,7 @@ def make_dugout(name, side, colour):
     dugout.block((middle, .04, deep), (4.75, .05, 3.3), "#C98D5B", .02)
     make_benches(dugout, side)
     make_shelter(dugout, side, colour)
-    # Bats lean on the free end of the wall, and something to drink stands before it.
+    # Bats that lean on the free end of the wall, and drinks in front of it.
     for bat in range(3):
         dugout.lathe((side * (3.62 + .26 * bat), .2, -4.12),
                      [(0, -.12), (.065, -.1), (.045, .1), (.1, .75), (.1, 1), (0, 1.08)], "#E9B675", 8, (10, 0, 0))

@@ -1,4 +1,4 @@
-"""The whole field with all that belongs to a match."""
+"""The whole field, with everything that a match needs."""
 import math
 
 from world.bodies import BODIES, UNIFORMS
@@ -13,7 +13,7 @@ from world.town_colours import save_for_towns, town_looks
 
 
 def positions():
-    """Where the fielders stand, each with the boxes that he looks after."""
+    """The positions of the fielders, each with the zones that the fielder is responsible for."""
     places = []
     for position, place in POSITIONS.items():
         boxes = [thing(f"Zone{index}", (-place[0], 0, -place[1]), components=[dict(
@@ -27,18 +27,18 @@ def positions():
 def bases():
     places = []
     for name, place in (("Home", HOME), ("First", (BASE, 0)), ("Second", (0, BASE)), ("Third", (-BASE, 0))):
-        # The fielder stands behind the base, so that there is room for the runner.
+        # The fielder stands behind the base to leave room for the runner.
         behind = [0.4 * (value > 0) - 0.4 * (value < 0) for value in (place[0], abs(place[0]) + place[1])]
         places.append(thing(name, ground(place), children=[
             thing("Plate", components=[shown("world/match/base")]),
             thing("Area", ground(behind, 0.7), tag="Base",
-                  # The batter beside the plate does not stand on it.
+                  # Home plate's area is smaller, so that it doesn't include the batter beside it.
                   components=[dict(type="BoxCollider", isTrigger=True, size=[0.5 if place == HOME else 1.3, 1, 1.3])])]))
     return [*places, thing("BattingPlace", ground(BATTER))]
 
 
 def barriers():
-    """What keeps players and ball on the field."""
+    """Walls that keep people and the ball on the field."""
     edge = FENCE / math.sqrt(2)
     walls = fence_panels() + [((-edge, edge - BASE), (-8.4, 3.2)), ((-8.4, 3.2), (-8.4, -10.4)),
                               ((-8.4, -10.4), (8.4, -10.4)), ((8.4, -10.4), (8.4, 3.2)),
@@ -75,7 +75,7 @@ def make_field():
         thing("Walkway", (0, 0, 1), components=[dict(type="NavigationSurface", size=[25, 24])]),
         thing("Barriers", children=barriers()), thing("Positions", children=positions()),
         thing("Bases", children=bases()),
-        # The sides come before the line-ups: those react to what the players have done.
+        # The teams must come before the line-ups, because line-ups react to the players' actions in the same frame.
         thing("HomeTeam", components=[dict(type="HomeTeamManager")]),
         thing("AwayTeam", components=[dict(type="OpponentTeamManager")]),
         home, away, *home_parts, *away_parts,

@@ -7,7 +7,7 @@ from world.model import Model
 
 
 def stripe(left, right, radius):
-    """The grass between two upright lines, inside the fence and between the foul lines."""
+    """The outline of a stripe of grass from left to right, within the fence and the foul lines."""
     steps = 6
     points = []
     for step in range(steps + 1):

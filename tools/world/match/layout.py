@@ -1,22 +1,22 @@
-"""Where everything on the field lies, as x and z. The middle is the pitcher's place."""
+"""The positions of everything on the field, as x and z. The pitcher is at the origin."""
 import math
 
-# The diamond and where everybody stands.
+# The diamond, and the positions of the fielders.
 BASE = 4.75
 FENCE = 16.6
 HOME = (0, -BASE)
-# Beside the plate, so that pitches pass the batter.
+# Beside the plate, so that pitches don't hit the batter.
 BATTER = (-0.95, -BASE)
 POSITIONS = dict(Pitcher=(0, 0), Catcher=(0, -6.75), FirstBase=(5.45, 0.7), SecondBase=(2.3, 4.9),
                  ThirdBase=(-5.45, 0.7), ShortStop=(-2.3, 4.9), LeftField=(-5.9, 8.0),
                  CentreField=(0, 10.0), RightField=(5.9, 8.0))
-# The middle of the away side's dugout, and where the next batter waits; the home side's lie opposite.
+# The middle of the away team's dugout, and the place where its next batter waits. Those of the home team are mirrored.
 DUGOUT, DECK = (5.78, -5.45), (3.2, -7.95)
-# Between neighbours on the benches, and the places of those behind the next batter: four in front, one at the end, three
-# behind them, so far apart that no head hides a face.
+# The distance between neighbours on the benches, and the seats of the batters after the next one: four in front, one at
+# the end, and three behind. They are far enough apart that no head hides a face.
 SEAT = 1.08
 SEATS = [(3.9, -6.5), (4.98, -6.5), (6.06, -6.5), (7.14, -6.5), (7.66, -5.55), (7.14, -4.6), (6.06, -4.6), (4.98, -4.6)]
-# Boxes from one corner to the other. Together they cover the ground inside the fence.
+# The zones of the fielders, as rectangles (x1, z1, x2, z2). Together, they cover the ground inside the fence.
 ZONES = dict(
     Pitcher=[(-1.8, -2.6, 1.8, 2.4)], Catcher=[(-3.2, -10.6, 3.2, -2.6)],
     FirstBase=[(1.8, -2.6, 8.6, 3.2), (3.2, -10.6, 8.6, -2.6)], SecondBase=[(0, 2.4, 4.6, 6.6)],
@@ -27,7 +27,7 @@ ZONE_HEIGHT = 12
 
 
 def arc(radius, start, end, steps=24, centre=HOME):
-    """Degrees from straight ahead to the right."""
+    """Returns points on a circle. Angles are in degrees, clockwise from +z."""
     angles = [math.radians(start + (end - start) * step / steps) for step in range(steps + 1)]
     return [(centre[0] + radius * math.sin(a), centre[1] + radius * math.cos(a)) for a in angles]
 

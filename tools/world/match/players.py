@@ -1,10 +1,10 @@
-"""The players. Their models are those of the figures."""
+"""The team members on the field."""
 from world.files import write
 from world.scene import TAP_LAYER, tap_area, thing
 
 
 def make_player(body):
-    """The model comes from tools/make_figures."""
+    """Creates a team member's template. Its model comes from tools/make_figures."""
     figure = "#Player/Model/Figure/Body"
     hats = dict(batterHat=f"{figure}/Head/BatterHat", fielderCap=f"{figure}/Head/FielderCap",
                 catcherCap=f"{figure}/Head/CatcherCap")
@@ -19,11 +19,11 @@ def make_player(body):
                 components=[
                     dict(type="Image"), dict(type="Button", targetGraphic="#Player/PowerUp/Size/Icon"),
                     dict(type="ButtonSoundTrigger", button="#Player/PowerUp/Size/Icon")],
-                # A finger is larger than the picture; his body stays free for one that wants his menu.
+                # Make the area for taps larger than the picture, but don't cover the body, which opens a menu.
                 children=[dict(name="Reach",
                                transform=dict(type="RectTransform", position=[0, 9, 0], sizeDelta=[200, 182]),
                                components=[dict(type="Image", colour=[1, 1, 1, 0])])])
-    # As large on the screen from afar as from near; it grows upwards, away from his head.
+    # Keep the icon's size on the screen when the camera is far away. It grows upwards, away from the head.
     size = dict(name="Size", transform=dict(type="RectTransform", position=[0, -60, 0], sizeDelta=[0, 0]),
                 components=[dict(type="ScaleWithCamera", minCamSize=14, maxCamSize=35, maxScale=2.5)],
                 children=[icon])
@@ -32,12 +32,12 @@ def make_player(body):
         components=[
             player,
             dict(type="NavigationAgent", speed=2.5, acceleration=24, stoppingDistance=0.2, radius=0.4, height=2),
-            # Off the ground, which he would touch all the time.
+            # Keep the collider above the ground, because it would touch the ground all the time.
             dict(type="BoxCollider", centre=[0, 1.2, 0], size=[0.6, 2, 0.6], isTrigger=True)],
         children=[
             dict(template=f"world/players/{body.lower()}", name="Model",
                  components=[dict(type="PlayerAnimationHelper")]),
-            # For fingers, as broad as he is drawn. The box above is for the bases.
+            # The area for taps, as wide as the figure. The collider above detects bases.
             thing("Reach", layer=TAP_LAYER, components=[tap_area((0, 1.2, 0), (1.2, 2.3, 1.2))]),
             dict(name="PowerUp", active=False,
                  transform=dict(type="RectTransform", position=[0, 3.1, 0], sizeDelta=[200, 200], scale=[0.011] * 3),

@@ -1,4 +1,4 @@
-"""The umpire and what he calls."""
+"""The umpire, with a speech bubble for the calls."""
 from world.colours import NAVY
 from world.files import write
 from world.scene import thing

@@ -1,4 +1,4 @@
-"""What all buildings have: effects, the view below their menu, and the lot before they are built."""
+"""The parts that all buildings have: effects, the camera for their menu, and the empty lot before they are built."""
 import math
 
 from world.areas import AREAS
@@ -26,8 +26,8 @@ def unlock_effect(at, wide=4.5):
 
 
 def menu_view(wide, middle, yaw=0):
-    """Looks at a building while its menu is open: from where the stadium's camera looks, with the building below the
-    menu. The yaw is that of the building."""
+    """Creates the camera that shows a building below its open menu. It looks in the same direction as the stadium's camera.
+    The yaw is the building's rotation."""
     pitch, breadth, distance, down = 43, 3.5 + wide * 1.35, 60, .52
     s, c = math.sin(math.radians(pitch)), math.cos(math.radians(pitch))
     way = apply(matrix((0, -yaw, 0)), [0, s * distance + c * breadth * down, -c * distance + s * breadth * down])
@@ -37,14 +37,14 @@ def menu_view(wide, middle, yaw=0):
 
 
 def place_buildings():
-    """All areas where they stand, as the scene takes them."""
+    """Writes the template with all areas at their positions, which the scene places."""
     template("buildings/areas", thing("Areas", children=[
         {"template": "world/buildings/" + area.building.lower(),
          **thing(area.building, (area.place[0], 0, area.place[1]), (0, area.turn, 0), area.scale)} for area in AREAS]))
 
 
 def make_lot(name, wide, deep, sign_turn=0):
-    """What is for sale: a marked piece of ground with a board that bears its name."""
+    """Creates an area that is still for sale: an empty lot with a board that shows the area's name."""
     m = Model()
     w, d = wide / 2, deep / 2
     m.flat(rectangle(-w - .3, -d - .3, w + .3, d + .3, .6), "#C98D5B", .03)
@@ -71,7 +71,7 @@ def make_lot(name, wide, deep, sign_turn=0):
     board.save("lots/board")
     turned = {"turn": (0, sign_turn, 0)} if sign_turn else {}
     tools = [thing("Things", (w - 2.5, 0, 0), components=[shown("world/lots/things")])] if wide > 5 else []
-    # Tapped no higher than it looks, for what stands behind it.
+    # Keep the area for taps as flat as the lot, so that it doesn't cover objects behind it.
     return thing("Vacant", layer=TAP_LAYER, components=[
         shown(f"world/lots/{name}_ground"), tap_area((0, .1, 0), (wide + .6, .2, deep + .6))], children=tools + [
         thing("Board", **turned, layer=TAP_LAYER, components=[

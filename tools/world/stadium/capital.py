@@ -40,7 +40,7 @@ def make_clock_tower():
     return Model().add(m.ball((0, 9.3, 0), .2, SUN, sides=8), scale=.78)
 
 
-# Between the paths and the stands.
+# Flower beds between the paths and the stands.
 BEDS = [(-11.7, 4, -8.8, 12), (8.8, 4, 11.7, 12), (-11.6, 18.2, -2, 19), (2, 18.2, 11, 19), (-9.5, 22.3, -2.2, 25.5)]
 
 
@@ -59,7 +59,7 @@ def make_paving():
 
 
 def make_capital():
-    """The meshes, in the order of the first town's."""
+    """Writes the town's meshes, and returns them in the order of the first town's meshes that they replace."""
     cherries = [make_tree(shape, "#FFC9DC", "#E58BAE") for shape in (0, 1)]
     kinds = [*cherries, make_cypress(), *make_houses()]
     return [kind.save(f"scenery/capital{number}") for number, kind in enumerate(kinds, 1)] + [

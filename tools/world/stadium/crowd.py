@@ -1,4 +1,4 @@
-"""People who stay where they are: on the stands, and behind a counter."""
+"""People who stay in one place: on the stands, and behind the counters of stores."""
 import random
 
 from world.colours import AWAY, HOME, PINK, PURPLE, SUN, TEAL, WHITE
@@ -9,9 +9,9 @@ SKINS = ["#F7C9A0", "#E0A577", "#A9714B", "#FBD8B8", "#7D5138"]
 LOOKS = [(HOME, "#37466B", 0, HOME), (AWAY, "#E9E2D4", 1, None), (SUN, "#4A5C8C", 2, AWAY),
          (WHITE, "#4A6FA5", 3, SUN), (TEAL, "#394867", 4, None), (HOME, "#EDE6DA", 3, WHITE),
          (PINK, "#5B5F8C", 1, PINK), (PURPLE, "#E8E0F0", 0, None)]
-# From above, dark hair makes a full stand dark.
+# Only light colours, because the camera looks down on the hair, and dark hair would make a full stand look dark.
 HAIR = ["#7A4B2E", "#8A5430", "#E0A04A", "#C2703C"]
-# People come with the levels up to this one. With the later ones they put on scarves and bring what fans wave with.
+# Up to this level, each level brings more people. At later levels, people get scarves and things to wave.
 FULL_LEVEL = 16
 SCARVES = [HOME, SUN, WHITE, TEAL, AWAY]
 
@@ -29,7 +29,7 @@ def make_head(m, at, skin, cap, hair):
 
 
 def make_sitters():
-    """They look along +z from a seat at their origin."""
+    """Creates the people on the stands. The origin is their seat, and they face +z."""
     for number, (shirt, trousers, skin, cap) in enumerate(LOOKS):
         m = Model()
         for side in (-1, 1):
@@ -43,13 +43,13 @@ def make_sitters():
 
 
 def make_scarf():
-    """It lies around a sitter's neck, with one end down his chest, and takes a colour of its own."""
+    """Creates a scarf for the people on the stands. It is white, so that each can have its own colour."""
     scarf = Model().standing("Cylinder", (0, .5, .01), (.7, .17, .64), WHITE, sides=10, rounding=.07)
     scarf.box((.15, .16, .31), (.2, .42, .1), WHITE, .03, (-12, 0, 0)).save("crowd/scarf")
 
 
 def make_waves():
-    """What fans hold up. It faces the viewer from where a fan's hand is."""
+    """Creates the things that fans wave. The origin is the fan's hand, and they face the viewer."""
     finger = Model().box((0, .1, 0), (.36, .34, .16), TEAL, .07).box((-.06, .38, 0), (.14, .4, .14), TEAL, .06)
     finger.box((.2, .2, 0), (.16, .12, .13), TEAL, .05).save("crowd/finger")
     flag = Model().rod((0, -.2, 0), .025, 1.0, WHITE, 5).box((.25, .45, 0), (.46, .34, .04), SUN, .02)
@@ -59,8 +59,9 @@ def make_waves():
 
 
 def make_crowd(places, turn, first_part):
-    """Who sits there, each with the level that brings him, and what they have on them later, in the order of coming. They
-    are turned a little towards the player, who would only see their caps. The first level fills this part of the places."""
+    """Returns the people on these seats, each with the level at which they appear, and the things that they get later. The
+    first level fills the given share of the seats. People are tilted towards the camera, which would otherwise only see their
+    caps."""
     random.shuffle(places)
     first = max(2, round(len(places) * first_part))
     later = max(1, len(places) - first)

@@ -1,4 +1,4 @@
-"""The gate, which bears the stadium's name."""
+"""The gate with the stadium's name."""
 from world.colours import BOARD, CREAM, HOME, NAVY, SUN
 from world.model import Model
 from world.scene import ground_spot, shown, template, text, thing

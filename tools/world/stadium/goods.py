@@ -1,4 +1,4 @@
-"""What is sold in the stadium. Each is put on a model at a height."""
+"""The goods that are sold in the stadium. Each function adds one of them to a model, at the given height."""
 import math
 
 from world.colours import AWAY, CREAM, HOME, SUN, TEAL, WHITE

@@ -1,4 +1,4 @@
-"""The ground with its paths and the road, and the spots below what stands there."""
+"""The ground with its paths and the road, and the dark spots below objects."""
 import math
 from dataclasses import dataclass
 
@@ -9,9 +9,9 @@ from world.shapes import circle, rectangle, rounded
 
 ROAD_Z = -24.6
 SHORE = -30
-# To both sides, for a wide window with the view zoomed out.
+# The ground reaches this far to both sides, so that it fills a wide window even when the player has zoomed out.
 WIDE = 130
-# Behind the stadium begins what the town is known for: a wood, the sea, the old city.
+# The z at which the landscape behind the stadium begins: a wood, the sea or the old city, depending on the town.
 BACK = 26.4
 PATHS = [([(-15.5, -19.6), (-9, -20), (0, -20), (9, -20), (15.5, -19.6)], 2.6),
          ([(-12.95, -24), (-12.95, 11), (-12.6, 17), (-9.6, 20.5),
@@ -23,7 +23,7 @@ PATCHES = [((-13, 15), 5), ((13, 17), 6), ((-12, -17), 4), ((12, -12), 4.2), ((3
 
 @dataclass
 class Soil:
-    """The colours of a town's ground. What is far away fades to the haze."""
+    """The colours of a town's ground. In the distance, they fade to the haze."""
     ground: str
     patch: str
     path: str
@@ -35,7 +35,7 @@ class Soil:
 
 
 def add_land(m, soil, colour_at=lambda z: None):
-    """In strips, some of which may have a colour of their own, such as the sea."""
+    """Adds the ground in strips. colour_at can return another colour for some of them, for example for the sea."""
     for z in range(-60, 100, 2):
         m.flat(rectangle(-WIDE, z, WIDE, z + 2), colour_at(z) or soil.far(soil.ground), 0)
 
@@ -61,7 +61,7 @@ def add_ways(m, soil):
 
 
 def make_ground():
-    """The first town's."""
+    """Writes the ground of the first town."""
     soil, m = Soil(LAWN, LAWN_DARK, PATH, PATH_EDGE, FAR), Model()
     add_land(m, soil)
     add_patches(m, soil)
@@ -70,7 +70,7 @@ def make_ground():
 
 
 def make_spot():
-    """A soft dark patch, one unit wide with its edge."""
+    """Writes a dark spot with a soft edge, one unit wide."""
     m = Model()
     positions, colours, indices = m.free
     rings = [(0.0, 1.0), (0.62, 1.0), (0.76, 0.55), (0.88, 0.18), (1.0, 0.0)]
@@ -79,7 +79,7 @@ def make_spot():
         for k in range(count):
             a = 2 * math.pi * k / count
             c, s = math.cos(a), math.sin(a)
-            # Between a circle and a square.
+            # The shape is between a circle and a square.
             stretch = 1 / (abs(c) ** 5 + abs(s) ** 5) ** 0.2
             positions.append(rounded([radius * stretch * c / 2, 0, radius * stretch * s / 2]))
             colours.append("#12313A" + f"{round(alpha * 255):02X}")

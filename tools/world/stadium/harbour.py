@@ -1,4 +1,4 @@
-"""The second town, by the sea: what it has in place of the first one's trees, ground and water tower."""
+"""The second town, by the sea: the meshes that replace the first town's trees, ground and water tower."""
 import math
 import random
 
@@ -92,7 +92,7 @@ def make_beach():
 
 
 def make_harbour():
-    """The meshes, in the order of the first town's."""
+    """Writes the town's meshes, and returns them in the order of the first town's meshes that they replace."""
     kinds = [*make_palms(), make_boat(), make_rock(), make_buoy()]
     return [kind.save(f"scenery/harbour{number}") for number, kind in enumerate(kinds, 1)] + [
         make_beach().save("ground_harbour"), make_lighthouse().save("scenery/lighthouse")]

@@ -1,4 +1,4 @@
-"""What is tapped for money."""
+"""The coins that the player taps to collect money."""
 from world.colours import NAVY, PURPLE, SUN, WHITE
 from world.files import write
 from world.model import Model
@@ -6,11 +6,11 @@ from world.scene import TAP_LAYER, shown, tap_area, template, text, thing
 
 
 def make_money():
-    """A coin that bobs while there are takings, and the amount that rises when they are collected."""
+    """Creates the coin that bobs while there is money to collect, and the amount that rises when it is collected."""
     coin = Model().rod((0, 0, 0), .55, .18, "#FFC531", 18, (-90, 0, 0))
     coin.rod((0, 0, -.16), .42, .06, "#FFDF7A", 18, (-90, 0, 0))
     coin.box((0, -.22, -.24), (.14, .44, .06), "#E59A12", .03).save("money/coin")
-    # An arrow upwards: he earns more for a while.
+    # An upward arrow, which marks vendors who earn more for a while.
     boost = Model().rod((0, 0, 0), .5, .16, PURPLE, 18, (-90, 0, 0)).box((0, -.3, -.2), (.2, .36, .1), WHITE, .03)
     boost.standing("Cylinder", (0, 0, -.2), (.6, .34, .12), WHITE, sides=4, top=0).save("money/boost")
     write("money/appear", {"type": "AnimationClip", "length": .25, "tracks": [
@@ -47,10 +47,10 @@ def make_money():
         {"component": "Transform", "member": "position.y", "curve": [[0, 0, 0, 3], [1.5, 2, 0, 0]]},
         {"member": "active", "steps": [[0, True], [1.49, False]]}]})
     icon = {"type": "Animator", "controller": "world/money/icon"}
-    # From afar, too, a coin is to be seen. What a finger hits does not grow: it would take its neighbours' taps.
+    # Enlarge the coin when the camera is far away, but not its area for taps, which would cover its neighbours.
     size = dict(type="ScaleWithCamera", minCamSize=14, maxCamSize=35, maxScale=2)
     template("money/takings", thing("Takings", components=[icon], children=[
-        # Whoever taps the coin means the money, whatever lies behind it.
+        # The coin has its own area for taps, so that a tap on it collects the money, no matter what is behind it.
         thing("Coin", layer=TAP_LAYER, active=False, components=[tap_area((0, 0, 0), (2, 2, 1))], children=[
             thing("Shown", components=[shown("world/money/coin", castsShadow=False), size])]),
         thing("Boost", (.75, .3, -.9), (43, 0, 0), components=[shown("world/money/boost")], active=False),

@@ -1,4 +1,4 @@
-"""What is put on buildings to adorn them."""
+"""Decorations for buildings."""
 import math
 
 from world.colours import WHITE

@@ -4,7 +4,7 @@ import math
 from world.colours import LEAF, LEAF_DARK, LEAF_TOP, PINK, SUN, TRUNK, WHITE
 from world.model import Model
 
-# Balls of leaves: their middles and radii.
+# The balls of leaves of each tree, with their centres and radii.
 TREE_SHAPES = [[((0, 1.9, 0), 1.05), ((.55, 1.55, .25), .7), ((-.5, 1.6, -.2), .75), ((.1, 2.6, .05), .68)],
                [((0, 1.75, 0), 1), ((.05, 2.45, 0), .78)]]
 

@@ -1,4 +1,4 @@
-"""What stands around the stadium, and where."""
+"""The objects around the stadium, and their positions."""
 import random
 
 from world.colours import AWAY, CREAM, HOME, NAVY, WHITE
@@ -42,7 +42,7 @@ def make_scenery():
     things, spots = [], []
 
     def put(kind, x, z, scale, spot=None):
-        # Boats and houses show their sides.
+        # Other towns replace woods with boats and houses. Rotate them only a little, so that their sides are visible.
         turn = random.uniform(-16, 16) if "wood" in kind else random.uniform(0, 360)
         things.append(thing(kind.capitalize(), (x, 0, z), (0, turn, 0), scale,
                             [shown("world/scenery/" + kind)]))
@@ -60,7 +60,7 @@ def make_scenery():
         kind = random.choice(["tree1", "tree2", "tree3"])
         scale = random.uniform(.85, 1.25)
         put(kind if SHORE + 2 < z < BACK else kind.replace("tree", "wood"), x, z, scale, 2.8 * scale)
-    # A loose wood beyond the road, for tall screens and when the view is wide.
+    # A loose wood beyond the road, which is visible on tall screens and when the player zooms out.
     for row in range(5):
         for k in range(8):
             x = (k - 3.5) * 7 + (row % 2) * 3.5 + random.uniform(-1.2, 1.2)
@@ -76,7 +76,7 @@ def make_scenery():
         x, z = random.uniform(-24, 24), random.uniform(-23, BACK - 1)
         if abs(x) > 15 or z > 22.5 and abs(x) > 2:
             put("flowers", x, z, random.uniform(.8, 1.3))
-    # To both sides, for wide windows.
+    # Woods on both sides, which are visible in wide windows.
     for row in range(14):
         for k in range(6):
             for side in (-1, 1):

@@ -1,4 +1,4 @@
-"""How a stand is put together from blocks of seats."""
+"""Builds stands from blocks of seats."""
 import json
 import math
 import random
@@ -25,16 +25,16 @@ class Block:
     middle: float
     first_row: int
     rows: int
-    # Of its seats; with two, they alternate.
+    # The colours of its seats, which alternate if there are two.
     colours: tuple
-    # The level at which shells in these colours replace the bare planks.
+    # The level at which seats in these colours replace the bare planks.
     seats_level: int = 3
-    # What is built there: (level, object).
+    # The decorations, as pairs of the level at which they appear and the object.
     pieces: list = field(default_factory=list)
     has_wall: bool = True
 
     def rows_at(self, step, deep):
-        """The height and the beginning of each."""
+        """Returns the height, the front edge and the number of each row."""
         return [(.55 + row * step, row * deep, row) for row in range(self.first_row, self.first_row + self.rows)]
 
     def columns(self):
@@ -43,7 +43,7 @@ class Block:
 
 
 def make_planks(block, step, deep):
-    """Rows that open towards -z, the first row of the stand at z = 0."""
+    """Creates the rows of planks. They face -z, and the first row of the stand is at z = 0."""
     m, width = Model(), block.width
     for top, z, _ in block.rows_at(step, deep):
         m.box((0, 0, z + deep / 2), (width, top, deep + .02), CONCRETE, .05)
@@ -57,7 +57,7 @@ def make_planks(block, step, deep):
 
 
 def landing(block, step, deep):
-    """A ball that comes down among the people lands on this, as high as their chests."""
+    """Creates the collider that catches balls among the people, at the height of their chests."""
     middle = block.first_row + block.rows / 2
     slope = math.atan2(step, deep)
     return thing("Landing", (0, .75 + middle * step, middle * deep), (-math.degrees(slope), 0, 0), layer=PEOPLE_LAYER,
@@ -66,7 +66,7 @@ def landing(block, step, deep):
 
 
 def make_shells(block, step, deep):
-    """Coloured seats over the planks, and a strip of their colour below the feet."""
+    """Creates the coloured seats on the planks, and a strip in their colour below the feet."""
     m = Model()
     for top, z, row in block.rows_at(step, deep):
         m.box((0, top - .02, z + .16 * deep), (block.width - .02, .04, deep * .3), mix(block.colours[0], WHITE, .45), .01)
@@ -79,7 +79,7 @@ def make_shells(block, step, deep):
 
 @cache
 def read_seats():
-    """All seats of an upgrade at each level, by the stand's table and the upgrade."""
+    """Returns the number of seats at each level, by the stand's table and the upgrade."""
     tuning = json.loads((RESOURCES / "tables/data_game_tuning.json").read_text())
     seats = {}
     for table in tuning["mapEntryList"]:
@@ -90,7 +90,7 @@ def read_seats():
 
 
 def make_lamps(block, mesh, step, deep):
-    """A string of them grows along the block's outer edge: the wall before its first row, or the one behind its last."""
+    """Returns lamps along the outer edge of a block: on the wall in front of its first row, or on the one behind its last."""
     end = block.first_row + block.rows
     height, z = (1.14, -.12) if block.first_row == 0 else (1.0 + end * step, end * deep + .1)
     count = int(block.width / LAMP_GAP) if block.first_row == 0 or block.has_wall else 0
@@ -98,26 +98,26 @@ def make_lamps(block, mesh, step, deep):
 
 
 def spread(kinds, first, last):
-    """All things of these kinds in turns, with levels from the first to the last."""
+    """Mixes the objects of several kinds evenly, and spreads them over the levels from the first to the last."""
     turns = sorted((((number + .5) / len(kind), one) for kind in kinds for number, one in enumerate(kind)),
                    key=lambda turn: turn[0])
     return [(first + number * (last - first) // (len(turns) - 1), one) for number, (_, one) in enumerate(turns)]
 
 
 def make_stand(area, wide, step, deep, blocks, first_part=.45, extras=()):
-    """People come block by block and level by level; the first level brings this part of a block's. What they have on
-    them and the lamps keep coming up to the last level."""
+    """Writes a stand. Each level of a block brings more people; first_part is the share that comes with its first level. Their
+    scarves and the lamps keep appearing up to the last level."""
     if missing := {upgrade.name for upgrade in area.upgrades} - {block.upgrade for block in blocks}:
         raise SystemExit(f"stands.py: {area.name} has no place for {', '.join(sorted(missing))}")
     lamp = Model().ball((0, 0, 0), .14, sides=7, **BULB).save("stands/lamp")
     name = area.building
-    # Each stand has its own people, whatever changes elsewhere.
+    # Set the seed for each stand, so that changes elsewhere don't change its people.
     random.seed(name)
     rows = max(block.first_row + block.rows for block in blocks)
     built, decorations, crowds, meshes = [], [], [], {}
     for block in blocks:
         short = block.upgrade[-2:].upper()
-        # Equal blocks share their meshes.
+        # Blocks that look the same share their meshes.
         look = (block.width, block.first_row, block.colours)
         if look not in meshes:
             base = f"stands/{name.lower()}_{short.lower()}"
@@ -143,14 +143,14 @@ def make_stand(area, wide, step, deep, blocks, first_part=.45, extras=()):
     middle = [0, height / 2, rows * deep / 2]
     lot = make_lot(name.lower(), wide, max(rows * deep, 2.2), -area.turn)
     lot["transform"] = {"position": [0, 0, round(rows * deep / 2, 3)]}
-    # Where seats are still to come, the lot stays to be seen.
+    # Keep the lot's ground visible where seats are still missing.
     ground = thing("Ground", (0, 0, rows * deep / 2), components=lot["components"][:1])
     template("buildings/" + name.lower(), thing(name, layer=TAP_LAYER, components=[
         {"type": "Stands", "areaId": area.name, "builtParent": f"#{name}/Built", "lockedParent": f"#{name}/Vacant",
          "unlockedParticles": f"#{name}/Unlocked", "decorationLevels": decorations, "crowds": crowds},
         {"type": "NavigationObstacle", "centre": rounded(middle), "size": rounded([wide, height, rows * deep])},
         *extras],
-        # People rise above the highest seats.
+        # Make the area for taps higher than the seats, to include the people.
         children=[thing("Built", layer=TAP_LAYER, children=[ground, *built], components=[
             tap_area((0, height / 2 + .5, rows * deep / 2), (wide, height + 1, rows * deep))]),
                   lot, unlock_effect((0, 2, rows * deep / 2), wide),

@@ -1,6 +1,6 @@
-"""What is built on the stands as they grow: each piece comes with a level of a block's seats.
+"""Decorations that appear on the stands as they grow, each at a certain level of a block's seats.
 
-Keep the pieces slender and low: whoever looks at the stadium wants to see its people.
+Keep them slender and low, so that they don't hide the people.
 """
 import math
 
@@ -13,12 +13,12 @@ BULB = {"colour": "#FFF3B8", "footColour": "#FFD76A"}
 
 
 def piece(name, mesh, at=None, turn=None, scale=None, children=None):
-    """Nobody misses a shadow of what is slender or flat."""
+    """Creates a decoration. It casts no shadow, because nobody misses the shadows of slender or flat objects."""
     return thing(name, at, turn, scale, [shown(mesh, castsShadow=False)], children)
 
 
 def add_bulbs(model, count, gap, y, z, radius=.14):
-    """A string of them along x."""
+    """Adds a string of bulbs along x."""
     for k in range(count):
         model.ball(((k - (count - 1) / 2) * gap, y, z), radius, sides=7, **BULB)
     return model
@@ -59,7 +59,7 @@ def make_trophy():
 
 
 def ring(radius, thick, steps=8):
-    """The profile of a lathe with a hole in its middle."""
+    """Returns the profile for a ring, as a lathe."""
     return [(radius - thick * math.cos(2 * math.pi * k / steps), -thick * math.sin(2 * math.pi * k / steps))
             for k in range(steps + 1)]
 
@@ -80,7 +80,7 @@ def make_flag(colour):
 
 
 def make_pieces():
-    """Those that several stands share, by name."""
+    """Writes the meshes that several stands share, and returns them by name."""
     models = {"flag_red": make_flag(HOME), "flag_blue": make_flag(AWAY), "flag_yellow": make_flag(SUN), "star": make_star(),
               "lantern": make_lantern(), "flower_bed": make_flower_bed(), "trophy": make_trophy(),
               "parasol": make_parasol()}
@@ -88,7 +88,8 @@ def make_pieces():
 
 
 def side_pieces(meshes, side, width, upper):
-    """Of a block of the west (1) or east (-1) stand: at the ends of its rows, where they hide nobody."""
+    """Returns the decorations of a block in the west (side 1) or east (-1) stand. They are at the ends of the rows, where they
+    hide nobody."""
     turn, end = (0, -90 * side, 0), width / 2 * side
     if upper:
         return [(5, piece("Flag", meshes["flag_yellow"], (end * .9, 2.2, 3.52), turn)),
@@ -98,7 +99,7 @@ def side_pieces(meshes, side, width, upper):
 
 
 def corner_pieces(meshes, side, flowers, parasols, cup):
-    """North of a side stand's first block: flowers, shade and at last a cup, each from its level on."""
+    """Returns the decorations north of a side stand's first block: flowers, parasols and a cup, each with its level."""
     turn, x, z = (0, -90 * side, 0), side * 3.75, 1.75
     shade = [(parasols, piece(f"Parasol{number}", meshes["parasol"], (x - side * .3, 0, z + side * aside), turn))
              for number, aside in ((1, -.95), (2, .95))]

@@ -1,4 +1,4 @@
-"""The four stands: their blocks of seats, and what is built on them as they grow."""
+"""The four stands, with their blocks of seats and the decorations that appear as they grow."""
 import math
 
 from world.areas import STANDS
@@ -12,12 +12,12 @@ from world.town_colours import save_for_towns, town_looks
 
 
 def pair(level, name, mesh, x, y, z, turn=None):
-    """One at each end."""
+    """Returns the same decoration at both ends."""
     return [(level, piece(name + end, mesh, (at, y, z), turn)) for end, at in (("Left", -x), ("Right", x))]
 
 
 def make_south_stand(area, meshes):
-    """The viewer looks over its back."""
+    """Writes the south stand, which the viewer sees from behind."""
     about = (0, 180, 0)
     rail = Model().box((0, 0, 0), (10.9, .14, .34), SUN, .05)
     for k in range(12):
@@ -53,7 +53,7 @@ def make_east_stand(area, meshes):
 
 
 def make_roof(wide, top, z):
-    """With the board that bears the stadium's name."""
+    """Creates the roof, with a board for the stadium's name."""
     roof = Model().box((0, 0, z + .4), (wide + .7, top + .4, .8), HOME, .08)
     for k in range(7):
         roof.rod(((k - 3) * wide / 6.3, top - .4, z - .1), .12, 3.2, WHITE)
@@ -65,7 +65,7 @@ def make_roof(wide, top, z):
 
 
 def make_front(wide):
-    """Painted panels along the foot of the stand."""
+    """Creates painted panels along the foot of the stand."""
     front = Model()
     for k in range(12):
         x = (k - 5.5) * wide / 12
@@ -75,7 +75,7 @@ def make_front(wide):
 
 
 def make_crest():
-    """A ball before two crossed bats."""
+    """Creates a crest: a ball in front of two crossed bats."""
     crest = Model()
     for side in (-1, 1):
         crest.lathe((0, 0, .2), [(0, -1.35), (.12, -1.3), (.09, -1.05), (.1, -.4), (.22, .75), (.23, 1.2), (0, 1.35)],

@@ -1,4 +1,4 @@
-"""What stands before a store as its upgrades rise. It stands in front of the awning: behind it nobody sees it."""
+"""Objects that appear in front of a store as its upgrades rise. Put them in front of the awning, which would hide them."""
 import math
 from dataclasses import dataclass
 
@@ -20,7 +20,7 @@ class Piece:
     scale: float = 1
 
 
-# By upgrade. One without an entry shows in the takings alone.
+# The objects for each upgrade. An upgrade without an entry changes only the store's earnings.
 PIECES = {
     "store_counter": [Piece(1, "menu", (-1.75, 0, FRONT)), Piece(5, "flags"), Piece(11, "bulbs")],
     "store_shelves": [Piece(1, "crates", (1.15, 0, FRONT + .05), 0, .9), Piece(4, "plant", (-.85, 0, FRONT), 0, .95),
@@ -43,7 +43,7 @@ def make_flags():
 
 
 def make_bulbs():
-    """Around the roof."""
+    """Creates a string of bulbs around the roof."""
     bulbs = add_bulbs(Model(), 9, .52, 2.5, -1.56, .13)
     for k in range(1, 6):
         for x in (-2.2, 2.2):
@@ -80,7 +80,7 @@ def make_worker(shirt, cap, skin):
 
 
 def make_store_pieces():
-    """The meshes, which all stores share, by name. The parasol is that of the stands."""
+    """Writes the meshes, which all stores share, and returns them by name. The stands have the same parasol."""
     models = {"menu": make_menu(), "flags": make_flags(), "bulbs": make_bulbs(), "crates": make_crates(),
               "plant": make_plant(), "seller": make_worker(WHITE, HOME, 3), "cook": make_worker(SUN, WHITE, 1)}
     return {"parasol": "world/stands/parasol", **{name: model.save("stores/" + name) for name, model in models.items()}}

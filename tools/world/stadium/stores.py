@@ -1,4 +1,4 @@
-"""The stores, which take on the look of what they sell."""
+"""The stores, whose looks depend on the goods that they sell."""
 from world.areas import STORES
 from world.colours import AWAY, HOME, ORANGE, PINK, PURPLE, SUN, TEAL, WHITE, WOOD
 from world.model import Model
@@ -8,7 +8,7 @@ from world.stadium.goods import cap, cup, foam_finger, hotdog, popcorn, shirt, t
 from world.stadium.money import takings
 from world.stadium.store_pieces import PIECES, make_store_pieces
 
-# What a store sells: its walls, its awning and what stands on its roof.
+# For each kind of goods: the colours of the store's walls and awning, and the model on its roof.
 STORE_TYPES = {
     "Food01": ("#FFE9C4", HOME, hotdog), "Food02": ("#D8F1F5", TEAL, cup), "Food03": ("#FCE4D4", ORANGE, popcorn),
     "Kit01": ("#DDE6FB", AWAY, cap), "Kit02": ("#FBE0E6", PINK, shirt), "Kit03": ("#E9E0FA", PURPLE, foam_finger),
@@ -36,12 +36,12 @@ def make_house(kind):
     goods.save(f"stores/{kind.lower()}_sign")
 
 
-# How large what it sells stands on the roof, from a level of the first upgrade on.
+# The size of the model on the roof, from each of these levels of the first upgrade on.
 SIGN_SIZES = ((0, .72), (3, .95), (8, 1.2))
 
 
 def grow(built, upgrade):
-    """What each level of an upgrade shows."""
+    """Returns the objects that each level of an upgrade shows."""
     levels = [{"enableList": [f"{built}/{upgrade}"]} for _ in range(30)]
     for piece in PIECES[upgrade]:
         levels[piece.level - 1]["enableList"].append(f"{built}/{piece.name}")

@@ -47,7 +47,7 @@ def make_training():
             thing("Built", components=[shown("world/training/house")], children=[
                 thing("Coaches", components=[shown("world/training/coaches")], children=[sparkle((-1.7, 2, -2), 2)]),
                 thing("Lockers", components=[shown("world/training/lockers")], children=[sparkle((2.2, 2, -2), 2)]),
-                # High enough that nobody stands before it.
+                # Hang the board high enough that nobody hides it.
                 thing("Board", (0, 2.3, -1.6), (24, 0, 0), components=[shown("world/training/board")], children=[
                     thing("Points", (0, .75, -.17), components=[text("", 1.25, "#FFE08A", room=[3.9, 1.3])])]),
                 ground_spot(0, 0, 6.4, 4.4)]),

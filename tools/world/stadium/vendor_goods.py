@@ -1,6 +1,6 @@
-"""What vendors sell, by the names in the areas' pictures.
+"""The goods that vendors sell. Their names are the ones in the pictures of the areas (tools/world/areas.py).
 
-Each model is about a unit large around its middle and faces the viewer, who looks down on it.
+Each model is about one unit large, with its centre at the origin. It faces the viewer, who looks down on it.
 """
 import math
 

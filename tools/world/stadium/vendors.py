@@ -1,4 +1,4 @@
-"""Vendors, who walk before the stands."""
+"""The vendors, who walk near the stands."""
 from itertools import cycle
 
 from world.areas import VENDORS
@@ -9,18 +9,18 @@ from world.stadium.buildings import unlock_effect
 from world.stadium.money import takings
 from world.stadium.vendor_goods import VENDOR_GOODS
 
-# Each walks between these, which lie along the x axis of his place.
+# The points between which each vendor walks, along the x axis of their area.
 CORNERS = [(-2.2, 0, -.3), (2.2, 0, -.3), (2.2, 0, .3), (-2.2, 0, .3)]
-# Which fan he looks like, the corner where he begins, his speed. They take turns by what is sold, so that a new vendor
-# leaves the others as they are.
+# The looks of vendors: the fan model, the corner where they start, and their speed. The choice depends on the goods, so
+# that a new vendor doesn't change the others.
 LOOKS = [(7, 2, 1.25), (2, 1, .9), (4, 0, 1.1)]
-# While he has a coin he is as wide as a finger, from the coin down to his feet: he walks on while he is aimed at, often
-# within a crowd.
+# The area for taps of a vendor with a coin. It reaches from the coin down to the feet and is as wide as a finger, because
+# a walking vendor is hard to hit, often within a crowd.
 FINGER = {"centre": [0, -2.7, 0], "size": [3.4, 7.4, 1]}
 
 
 def make_tray():
-    """With the string of the balloon."""
+    """Creates a vendor's tray, with the string of the balloon."""
     m = Model().box((0, .68, .62), (1.08, .16, .66), SUN, .05).box((0, .78, .62), (.96, .08, .54), "#FFF0C8", .03)
     m.box((0, .66, .95), (1.1, .26, .05), HOME, .02)
     for side in (-1, 1):
@@ -29,7 +29,7 @@ def make_tray():
 
 
 def make_vendor(area, tray, goods, look, first, speed):
-    """What he sells lies on his tray, and floats above him as a balloon that always faces the viewer."""
+    """Writes a vendor. The goods are on the tray, and also float above as a balloon that always faces the viewer."""
     sold = shown(goods, castsShadow=False)
     on_tray = [thing(f"Goods{number}", (x, 1.06, .62), (0, 180, 0), .42, [sold]) for number, x in ((1, -.26), (2, .26))]
     balloon = thing("Balloon", (-.24, 3.1, -.34), (0, -area.turn, 0), 1.15, [sold, {"type": "DontRotate"}])
@@ -40,7 +40,7 @@ def make_vendor(area, tray, goods, look, first, speed):
         {"type": "BoxCollider", "isTrigger": True, "centre": [0, 1.5, 0], "size": [1.8, 3.6, 1.8]}], children=[
             {"template": f"world/fans/fan{look}", "name": "Model"},
             thing("Tray", components=[shown(tray, castsShadow=False)]), *on_tray, balloon,
-            # Else his coin would turn its edge to the player as he walks past.
+            # Don't rotate the coin with the vendor. Otherwise, the player would sometimes only see its edge.
             {"template": "world/money/takings", **thing("Takings", (0, 5.1, 0), (0, -area.turn, 0), .8, [
                 {"type": "DontRotate"}]), "override": {"Coin/BoxCollider": FINGER}},
             unlock_effect((0, 1, 0))])

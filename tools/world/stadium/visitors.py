@@ -1,4 +1,4 @@
-"""Visitors who walk about, and the meter of the place where they arrive."""
+"""The visitors who walk around, and the meter at the place where they arrive."""
 from world.colours import NAVY, SUN
 from world.scene import VISITORS_GROUND, template, thing
 

@@ -1,4 +1,4 @@
-"""Where visitors arrive, and the ways that they walk before they leave."""
+"""The places where visitors arrive, and the ways that they walk before they leave."""
 import math
 
 from world.colours import AWAY, NAVY, WHITE, WOOD, WOOD_DARK
@@ -8,13 +8,13 @@ from world.shapes import rounded
 
 
 def make_drops():
-    """Where fans arrive, and the ways that they walk before they leave."""
+    """Writes the places where fans arrive, and the ways that they walk before they leave."""
     stop = Model().rod((0, 0, .8), .07, 2.4, NAVY, 6).box((0, 2.1, .8), (.9, .9, .12), AWAY, .05)
     stop.box((0, 2.35, .72), (.5, .3, .05), WHITE, .02).box((-1.6, .4, .75), (1.6, .12, .4), WOOD, .04)
     for x in (-2.2, -1):
         stop.rod((x, 0, .75), .05, .42, WOOD_DARK, 6)
     stop.save("scenery/bus_stop")
-    # The middle of each way, and how far to its right the lanes lie. All end at the stop in the east.
+    # The middle line of each way, and the distances of its lanes to the right. All ways end at the bus stop in the east.
     ring = [(12.95, 11), (12.95, 0), (12.95, -11), (12.95, -22), (15, -24.1), (20, -24.1)]
     round_north = [(-12.95, 11), (-12.2, 17.3), (-8, 20.4), (0, 20.5), (8, 20.4), (12.2, 17.3)]
     west, both, right = (-17.5, -24.1), (-.65, -.25, .2, .6), (.2, .5, .8)
@@ -33,7 +33,7 @@ def make_drops():
 
 
 def make_path(name, points, lane):
-    """A smooth line to the right of the points."""
+    """Creates a smooth path to the right of the points. The lane is the distance."""
     count, line = len(points), []
     for k, (x, z) in enumerate(points):
         (x0, z0), (x1, z1) = points[max(k - 1, 0)], points[min(k + 1, count - 1)]
@@ -58,6 +58,6 @@ def make_drop(name, at, yaw, ways):
         {"type": "CharachterDrop", "progressMeter": f"#{root}/Stop/Meter", "waitDelay": 6},
         {"type": "Promenade", "paths": [f"#{root}/Paths/{path['name']}" for path in paths], "fansAtOpening": 60}],
         children=[thing("Points", children=points), thing("Paths", children=paths),
-                  # The meter stays above what it hangs below.
+                  # The meter floats above its parent, the stop.
                   thing("Stop", (at[0], 0, at[1] + .8), children=[
                       {"template": "world/meter", "name": "Meter", "transform": {"position": [0, 3.6, 0]}}])]))
