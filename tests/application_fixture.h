@@ -18,8 +18,8 @@
 
 namespace tests {
 
-// An application with folders of its own. Every exception that leaves a callback fails the test,
-// unless the test takes it.
+// An application with its own temporary folders. An exception that leaves a callback fails the
+// test, unless the test removes it with TakeExceptions.
 class ApplicationFixture : public testing::Test {
  protected:
   ApplicationFixture() {
@@ -28,11 +28,11 @@ class ApplicationFixture : public testing::Test {
     facts.temporaryCacheFolder = folder_.GetPath() / "cache";
     facts.authoredDataFolder = folder_.GetPath() / "data";
     facts.streamingAssetsFolder = folder_.GetPath() / "streaming";
-    // Expected reports need not fill the test's output.
+    // Keeps expected errors out of the test's output.
     engine::GetService<engine::Logger>().SetEnabled(false);
   }
 
-  // The application ends before the test's own members do: its last hooks may still call them.
+  // Ends the application before the test's own members, because its last hooks may still use them.
   void TearDown() override {
     EXPECT_EQ(TakeExceptions(), std::vector<std::string>());
     running_.reset();
@@ -45,13 +45,13 @@ class ApplicationFixture : public testing::Test {
     engine::WriteFile(file, text);
   }
 
-  // The store of preferences cannot write its file until there is room again.
+  // Simulates a full disk: the preferences cannot be written until MakeRoom is called.
   static void FillDisk() { engine::CreateFolder(GetNextPreferences()); }
   static void MakeRoom() {
     engine::DeleteFolder(GetNextPreferences(), engine::FolderDeletion::OnlyWhenEmpty);
   }
 
-  // A scene without a file, for tests that make their objects themselves.
+  // For tests that create their objects in code instead of loading a scene file.
   void StartEmptyScene() { engine::GetService<engine::Scenes>().CreateScene("Test"); }
 
   void RunFrames(int count, double seconds = 0.1) {
@@ -60,8 +60,8 @@ class ApplicationFixture : public testing::Test {
     }
   }
 
-  // As if the process had been killed and started again: nothing more of this run reaches the disk,
-  // and the next one begins with fresh services.
+  // Simulates a process that is killed and started again: the files keep their present contents,
+  // and the new application starts with fresh services.
   void KillApplication() {
     EXPECT_EQ(TakeExceptions(), std::vector<std::string>());
     const engine::ApplicationFacts facts = engine::GetService<engine::ApplicationFacts>();

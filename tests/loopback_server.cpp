@@ -55,7 +55,7 @@ LoopbackServer::LoopbackServer(Handler handler) : handler_(std::move(handler)) {
 }
 
 LoopbackServer::~LoopbackServer() {
-  // Ends the wait for further clients.
+  // Ends the loop in Serve.
   shutdown(listener_, SHUT_RDWR);
   thread_.join();
   close(listener_);

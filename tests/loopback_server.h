@@ -7,12 +7,10 @@
 
 namespace tests {
 
-// A small HTTP server on this machine, which takes one request after the other on a thread of
-// its own.
+// A small HTTP server on this machine. It handles one request at a time, on its own thread.
 class LoopbackServer {
  public:
-  // Gets the text of a request and returns that of the response; an empty one leaves the client
-  // waiting.
+  // Returns the response to a request, both as raw text. An empty one leaves the client waiting.
   using Handler = std::function<std::string(const std::string& request)>;
 
   explicit LoopbackServer(Handler handler);
@@ -23,7 +21,7 @@ class LoopbackServer {
   // "http://127.0.0.1:" and a free port.
   const std::string& GetAddress() const { return address_; }
 
-  // The headers end with a line break each.
+  // Builds the text of a response. Each header must end with a line break.
   static std::string Respond(const std::string& status, const std::string& body,
                              const std::string& headers = "");
 

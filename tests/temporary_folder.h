@@ -8,7 +8,7 @@
 
 namespace tests {
 
-// An empty folder of the test's own, deleted with all it holds at the end.
+// An empty folder for one test, deleted with its contents at the end.
 class TemporaryFolder {
  public:
   TemporaryFolder() {

@@ -9,7 +9,7 @@
 
 namespace tests {
 
-// Starts its scene with the managers that the test names.
+// Acquires the managers that the test asks for.
 class TestInitialiser final : public Brumbold::Hierarchy::Initialiser {
  public:
   static void Describe(engine::TypeBuilder<TestInitialiser>& type) {
@@ -26,7 +26,7 @@ class TestInitialiser final : public Brumbold::Hierarchy::Initialiser {
 
 class ManagerFixture : public ApplicationFixture {
  protected:
-  // A new scene, which takes over the managers of the one before.
+  // Starts a new scene with these managers. Those that already run are kept, all others shut down.
   template <typename... TManagers>
   void StartScene() {
     engine::Scenes& scenes = engine::GetService<engine::Scenes>();
@@ -43,7 +43,7 @@ class ManagerFixture : public ApplicationFixture {
     return *initialiser_->GetManager<TManager>();
   }
 
-  // Until the worker threads have done all that was asked of them and the frame has heard of it.
+  // Waits for the worker threads, then runs a frame to deliver their results.
   void FinishWork() {
     engine::GetService<engine::ThreadPool>().WaitUntilIdle();
     RunFrames(1);

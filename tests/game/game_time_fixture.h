@@ -8,13 +8,13 @@
 
 namespace tests {
 
-// The date goes along with the frames, from one that is always the same, and work on other threads
-// ends between two of them.
+// Simulates the clock, which starts at a fixed date and advances with the frames. The work of other
+// threads ends between two frames, so that runs repeat exactly.
 class GameTimeFixture : public ApplicationFixture {
  protected:
   GameTimeFixture() { SetDate(engine::DateTime::FromUnixSeconds(2e9)); }
 
-  // The device is off for this time.
+  // Kills the application and switches the device off for this time.
   void KillApplication(double secondsOff) {
     engine::GetService<engine::ThreadPool>().WaitUntilIdle();
     const engine::DateTime date = clock_->GetUtcNow() + engine::TimeSpan::FromSeconds(secondsOff);
@@ -22,7 +22,7 @@ class GameTimeFixture : public ApplicationFixture {
     SetDate(date);
   }
 
-  // Until the condition holds; false when the time is over first.
+  // Runs frames until the condition holds. Returns false if the time is over first.
   template <typename Condition>
   bool PassUntil(double seconds, double frame, const Condition& condition) {
     for (double time = 0; time < seconds - frame / 2; time += frame) {

@@ -22,12 +22,12 @@
 
 namespace tests {
 
-// The authored data on a phone.
+// Runs the real game, with its own data, on the screen of a phone.
 class StadiumFixture : public GameTimeFixture {
  protected:
   StadiumFixture() { engine::GetService<engine::ApplicationFacts>().authoredDataFolder = "data"; }
 
-  // Without the tutorial, which has tests of its own.
+  // Starts the game without the tutorial, which has tests of its own.
   void Boot() {
     engine::Screen& screen = engine::GetService<engine::Screen>();
     screen.width = 1080;
@@ -36,7 +36,7 @@ class StadiumFixture : public GameTimeFixture {
     application_.Start("First");
     Pass(8);
   }
-  // The player leaves the game for this time.
+  // Puts the game into the background for this time.
   void Leave(double seconds) {
     application_.SetPaused(true);
     clock_->Advance(engine::TimeSpan::FromSeconds(seconds));
@@ -55,7 +55,7 @@ class StadiumFixture : public GameTimeFixture {
     Pass(1.5);
   }
 
-  // Somebody kills the game at this very moment, and the player comes back.
+  // Kills the game at once and starts it again.
   void KillAndBoot(double secondsOff = 0) {
     KillApplication(secondsOff);
     Boot();
@@ -89,7 +89,7 @@ class StadiumFixture : public GameTimeFixture {
         ->GetPowerUpByType(Game::RewardedVideoType::GoldReward, Game::AdPowerUpButton::Mode::Offer)
         ->GetRVSceneObject();
   }
-  // Empty where none shows this text.
+  // Returns an empty reference if no label has this text.
   static engine::Ref<engine::TextGraphic> FindLabel(const std::string& text) {
     for (const auto& label :
          engine::GetService<engine::Scenes>().FindComponents<engine::TextGraphic>()) {
@@ -99,7 +99,7 @@ class StadiumFixture : public GameTimeFixture {
     }
     return {};
   }
-  // On the middle of the text, wherever it is.
+  // Taps the middle of the label with this text.
   void Tap(const std::string& text) {
     const engine::Ref<engine::TextGraphic> label = FindLabel(text);
     ASSERT_TRUE(label) << "There is no text " << text;

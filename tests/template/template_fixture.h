@@ -20,7 +20,7 @@
 
 namespace tests {
 
-// Writes down what it is told, a line for each event.
+// Records each call as a line of text.
 class RecordingController final : public Brumbold::Analytics::IAnalyticsController {
  public:
   explicit RecordingController(std::vector<std::string>& lines) : lines_(lines) {}
@@ -78,7 +78,7 @@ class RecordingAnalyticsManager final : public Template::TemplateAnalyticsManage
       std::make_shared<std::vector<std::string>>();
 };
 
-// The template's initialiser, as far as its services need it.
+// An initialiser with only what the template's services need.
 class TemplateTestInitialiser final : public Brumbold::Hierarchy::Initialiser,
                                       public Template::ITemplateInitialiser,
                                       public Template::IIdleInitialiser {
@@ -149,7 +149,7 @@ class TemplateTestInitialiser final : public Brumbold::Hierarchy::Initialiser,
   engine::EventSource<const engine::Uri&, bool> linkEvent;
 };
 
-// A session of the template at a date of the test's choice.
+// Runs sessions of the template with a simulated clock.
 class TemplateFixture : public ApplicationFixture {
  protected:
   TemplateFixture() {
@@ -162,13 +162,13 @@ class TemplateFixture : public ApplicationFixture {
     setenv("no_proxy", "127.0.0.1", 1);
   }
 
-  // Shuts down all managers but the one with the stored values.
+  // Shuts down all managers except the one with the saved values.
   void EndSession() {
     AddInitialiser();
     RunFrames(1);
   }
 
-  // Ends the session before it, if there is one.
+  // Starts a session with these managers, and ends the previous one if there is one.
   template <typename TAnalytics = RecordingAnalyticsManager, typename... TManagers>
   TAnalytics& StartSession() {
     if (initialiser_) {
@@ -190,7 +190,7 @@ class TemplateFixture : public ApplicationFixture {
 
   void PassTime(double seconds) { clock_->Advance(engine::TimeSpan::FromSeconds(seconds)); }
 
-  // For what other threads do.
+  // Waits in real time, because other threads do the work.
   bool WaitUntil(const std::function<bool()>& condition) {
     for (int round = 0; round < 10000 && !condition(); ++round) {
       std::this_thread::sleep_for(std::chrono::milliseconds(1));

@@ -65,7 +65,7 @@ class CloudSavesTest : public testing::Test {
   ServicesScope scope_{services_};
 
  private:
-  // An answer must come with the next frame, not inside the call.
+  // Waits for the answer, which must not have come inside the call itself.
   template <typename Result>
   Result Take(std::optional<Result>& answer) {
     EXPECT_FALSE(answer.has_value());
@@ -75,7 +75,7 @@ class CloudSavesTest : public testing::Test {
   }
 };
 
-TEST_F(CloudSavesTest, SlotsOutliveTheService) {
+TEST_F(CloudSavesTest, SavesSurviveARestart) {
   const std::string names[] = {"../a b", "SaveGame", "a+b/ñ"};
   const std::string text("{\"team\":\"Ñandú\"}\n\0\n", 21);
   {
@@ -101,7 +101,7 @@ TEST_F(CloudSavesTest, SlotsOutliveTheService) {
   EXPECT_EQ(left, (std::vector{names[1], names[2]}));
 }
 
-TEST_F(CloudSavesTest, FailuresAreAnsweredAndChangeNothing) {
+TEST_F(CloudSavesTest, ReportsFailuresAndKeepsTheOldSave) {
   CloudSaves saves;
   saves.failing = {CloudSaveStep::SignIn};
   EXPECT_FALSE(SignIn(saves));
@@ -123,7 +123,7 @@ TEST_F(CloudSavesTest, FailuresAreAnsweredAndChangeNothing) {
   WriteFile(ListFolder(saves.folder).files.at(0), "damaged");
   EXPECT_EQ(Read(saves, "slot").first, CloudSaveStatus::Failed);
 
-  // The game is somewhere else, which is not there now. That is no empty slot.
+  // A link with a missing target is an error, not an empty slot: the target may come back.
   std::filesystem::create_symlink("away/other.save", saves.folder / "other.save");
   EXPECT_EQ(Open(saves, "other").first, CloudSaveStatus::Failed);
   EXPECT_EQ(Read(saves, "other").first, CloudSaveStatus::Failed);

@@ -8,7 +8,7 @@
 namespace engine {
 namespace AnimatorTests {
 
-// Closes itself again when the clip says so.
+// Deactivates its object when the clip's event calls Leave.
 class Gate final : public Component {
  public:
   static void Describe(TypeBuilder<Gate>& type) {
@@ -76,7 +76,7 @@ class AnimatorTest : public tests::ApplicationFixture {
   Ref<Animator> animator_;
 };
 
-TEST_F(AnimatorTest, ParametersLeadFromStateToState) {
+TEST_F(AnimatorTest, ParametersControlStatesAndSpeed) {
   RunFrames(1, 0.25);
   EXPECT_EQ(animator_->GetStateName(), "Closed");
   animator_->SetBool("Open", true);
@@ -94,7 +94,7 @@ TEST_F(AnimatorTest, ParametersLeadFromStateToState) {
   EXPECT_EQ(object_->GetTag(), "CO") << "each entry is told once";
 }
 
-TEST_F(AnimatorTest, OnePoseTurnsIntoTheNext) {
+TEST_F(AnimatorTest, BlendsPosesDuringATransition) {
   animator_->Play("Opened", 0, 0.5f);
   animator_->SetFloat("Pace", 0);
   animator_->SetBool("Open", true);
@@ -109,7 +109,7 @@ TEST_F(AnimatorTest, OnePoseTurnsIntoTheNext) {
   EXPECT_FLOAT_EQ(GetHeight(), 0);
 }
 
-TEST_F(AnimatorTest, AStateThatIsCutShortLeavesWithoutAJump) {
+TEST_F(AnimatorTest, InterruptedTransitionsBlendWithoutAJump) {
   animator_->Play("Opened", 0, 1);
   animator_->SetFloat("Pace", 0);
   RunFrames(2, 0.125);
@@ -123,7 +123,7 @@ TEST_F(AnimatorTest, AStateThatIsCutShortLeavesWithoutAJump) {
   }
 }
 
-TEST_F(AnimatorTest, ATriggerCountsOnceAndAStateIsLeftAtItsEnd) {
+TEST_F(AnimatorTest, TransitionsConsumeTriggersAndWaitForExitTimes) {
   animator_->SetTrigger("Hop");
   RunFrames(1, 0.25);
   EXPECT_EQ(animator_->GetStateName(), "Hopping");
@@ -140,7 +140,7 @@ TEST_F(AnimatorTest, ATriggerCountsOnceAndAStateIsLeftAtItsEnd) {
   EXPECT_EQ(animator_->GetStateName(), "Closed");
 }
 
-TEST_F(AnimatorTest, AnInactiveObjectBeginsAnewUnlessItsStateIsKept) {
+TEST_F(AnimatorTest, DeactivationResetsTheStateUnlessItIsKept) {
   for (const bool keeps : {false, true}) {
     animator_->keepsStateWhileInactive = keeps;
     animator_->SetInteger("Count", 3);
@@ -157,7 +157,7 @@ TEST_F(AnimatorTest, AnInactiveObjectBeginsAnewUnlessItsStateIsKept) {
   }
 }
 
-TEST_F(AnimatorTest, AClipMaySwitchOffItsOwnObject) {
+TEST_F(AnimatorTest, ClipEventsCanDeactivateTheirOwnObject) {
   object_->AddComponent<Gate>();
   animator_->Play("Opened", 0, 0.75f);
   animator_->SetBool("Open", true);
@@ -169,7 +169,7 @@ TEST_F(AnimatorTest, AClipMaySwitchOffItsOwnObject) {
   EXPECT_EQ(animator_->GetStateName(), "Closed");
 }
 
-TEST_F(AnimatorTest, AStateIsEnteredAtItsEnd) {
+TEST_F(AnimatorTest, PlayingFromTheEndRaisesTheLastEvent) {
   object_->AddComponent<Gate>();
   animator_->SetBool("Open", true);
   EXPECT_TRUE(animator_->Play("Opened", 0, 1));
@@ -178,7 +178,7 @@ TEST_F(AnimatorTest, AStateIsEnteredAtItsEnd) {
   EXPECT_FALSE(object_->IsActiveSelf()) << "with the event that stands there";
 }
 
-TEST_F(AnimatorTest, TheBonesOfAFigureAreFound) {
+TEST_F(AnimatorTest, FindsBonesEvenIfInactive) {
   const Ref<SceneObject> arm = GetService<Scenes>().CreateObject("RightLowerArm");
   const Ref<SceneObject> hand = GetService<Scenes>().CreateObject("RightHand");
   hand->SetParent(arm);
@@ -188,7 +188,7 @@ TEST_F(AnimatorTest, TheBonesOfAFigureAreFound) {
   EXPECT_FALSE(animator_->FindBone(HumanBone::LeftHand));
 }
 
-TEST_F(AnimatorTest, UnknownNamesDoNoHarm) {
+TEST_F(AnimatorTest, IgnoresUnknownParametersAndStates) {
   animator_->SetTrigger("Missing");
   animator_->SetFloat("Missing", 2);
   EXPECT_EQ(animator_->GetFloat("Missing"), 0);

@@ -13,7 +13,7 @@ namespace ClipPlayerTests {
 enum class Mood { Calm, Wild };
 ENGINE_ENUMERATION(Mood, Calm, Wild);
 
-// Has one member of each kind that a clip can change.
+// Has one member of each type that a clip can animate.
 class Lamp final : public Component {
  public:
   static void Describe(TypeBuilder<Lamp>& type) {
@@ -86,7 +86,7 @@ class ClipPlayerTest : public tests::ApplicationFixture {
   Ref<AnimationClip> clip_;
 };
 
-TEST_F(ClipPlayerTest, AClipMovesItsObjectsAndEndsInItsLastPose) {
+TEST_F(ClipPlayerTest, MovesObjectsAndStopsAtTheLastPose) {
   player_->Play();
   RunFrames(2, 0.25);
   EXPECT_FLOAT_EQ(GetX(), 2);
@@ -118,7 +118,7 @@ TEST_F(ClipPlayerTest, LoopsAndPlaysBackwards) {
   EXPECT_FALSE(player_->IsPlaying());
 }
 
-TEST_F(ClipPlayerTest, OneClipPlaysAtATimeAndACopyKeepsThemAll) {
+TEST_F(ClipPlayerTest, PlaysOneClipAtATimeAndCopiesAll) {
   ClipPlayer::State& other = player_->AddClip(InstantiateAs(clip_), "Other");
   player_->Play();
   player_->Play(other);
@@ -134,7 +134,7 @@ TEST_F(ClipPlayerTest, OneClipPlaysAtATimeAndACopyKeepsThemAll) {
   EXPECT_FLOAT_EQ(GetX(), 0);
 }
 
-TEST_F(ClipPlayerTest, AClipChangesMembersOfAllKinds) {
+TEST_F(ClipPlayerTest, AnimatesMembersOfEveryType) {
   const Ref<Lamp> lamp = object_->AddComponent<Lamp>();
   ClipPlayer::State& state =
       player_->AddClip(GetService<ResourceLibrary>().Load<AnimationClip>("Glow"), "Glow");
@@ -166,7 +166,7 @@ TEST_F(ClipPlayerTest, AClipChangesMembersOfAllKinds) {
   EXPECT_FLOAT_EQ(lamp->GetPower(), 5) << "a quarter of the way from 4 to 8";
 }
 
-TEST_F(ClipPlayerTest, ALimbKeepsItsAnglesWhenOnlyOneIsChanged) {
+TEST_F(ClipPlayerTest, ChangingOneAngleKeepsTheOthers) {
   const auto track = [](const char* angle, float from, float to) {
     return AnimationClip::Track{
         "Arm/Hand", "Transform", angle, AnimationCurve::Linear(0, from, 1, to), {}};
@@ -185,7 +185,7 @@ TEST_F(ClipPlayerTest, ALimbKeepsItsAnglesWhenOnlyOneIsChanged) {
   }
 }
 
-TEST_F(ClipPlayerTest, ALimbTurnsTheShortWay) {
+TEST_F(ClipPlayerTest, BlendsRotationsTheShortWay) {
   const auto set = [this](const glm::vec3& angles) {
     clip_->tracks.clear();
     for (int axis = 0; axis < 3; ++axis) {
@@ -204,7 +204,7 @@ TEST_F(ClipPlayerTest, ALimbTurnsTheShortWay) {
   };
   for (const Case& turn :
        {Case{{-30, 0, 0}, {30, 0, 0}, {0, 0, 0}}, Case{{0, 170, 0}, {0, -170, 0}, {0, 180, 0}},
-        // Two ways to say the same.
+        // Both are the same rotation.
         Case{{0, 0, 0}, {180, 180, 180}, {0, 0, 0}}}) {
     hand->SetLocalRotation(RotationFromEuler(turn.from));
     set(turn.to);
@@ -217,7 +217,7 @@ TEST_F(ClipPlayerTest, ALimbTurnsTheShortWay) {
   }
 }
 
-TEST_F(ClipPlayerTest, ReportsWhatATrackCannotChange) {
+TEST_F(ClipPlayerTest, ReportsInvalidTracksAndPlaysTheRest) {
   clip_->tracks = {{"", "Lamp", "power", {}, {}},
                    {"", "Transform", "power", {}, {}},
                    {"", "Transform", "position.w", {}, {}},
@@ -229,7 +229,7 @@ TEST_F(ClipPlayerTest, ReportsWhatATrackCannotChange) {
   EXPECT_EQ(object_->GetTransform()->GetPosition().y, 3) << "the good track goes on";
 }
 
-TEST_F(ClipPlayerTest, RaisesEachEventOnceInARound) {
+TEST_F(ClipPlayerTest, RaisesEachEventOncePerLoop) {
   clip_->events = {{1, "Trigger", "end"},
                    {0, "Trigger", "start"},
                    {0.5f, "Trigger", "middle"},

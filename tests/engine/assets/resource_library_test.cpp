@@ -33,8 +33,8 @@ class ResourceLibraryTest : public tests::ApplicationFixture {
   }
 };
 
-TEST_F(ResourceLibraryTest, NothingIsLeftOfACircleThatCannotBeRead) {
-  // The second one has been read when the first one fails.
+TEST_F(ResourceLibraryTest, ForgetsACycleOfAssetsThatFailedToLoad) {
+  // "second" has already been read when "first" fails.
   Write("first", R"("next": "second", "pages": "many")");
   Write("second", R"("next": "first")");
   for (const std::string_view name : {"first", "second", "first"}) {
@@ -44,7 +44,7 @@ TEST_F(ResourceLibraryTest, NothingIsLeftOfACircleThatCannotBeRead) {
   EXPECT_EQ(Load("second")->next->next, Load("second"));
 }
 
-TEST_F(ResourceLibraryTest, WhoeverRefersToAnUnloadedAssetIsReadAfreshToo) {
+TEST_F(ResourceLibraryTest, ReloadsAssetsThatReferToAnUnloadedOne) {
   Write("cover", R"("next": "first", "other": "plain")");
   Write("first", R"("next": "second")");
   Write("second", R"("next": "first")");
@@ -52,7 +52,7 @@ TEST_F(ResourceLibraryTest, WhoeverRefersToAnUnloadedAssetIsReadAfreshToo) {
   const Chapter cover = Load("cover");
   const Chapter plain = cover->other;
   GetService<ResourceLibrary>().Unload(Load("second"));
-  // Who holds it goes on with what is left.
+  // Assets that are still in use stay alive, but lose their references to the unloaded one.
   EXPECT_TRUE(cover->next);
   EXPECT_FALSE(cover->next->next);
 
@@ -64,7 +64,7 @@ TEST_F(ResourceLibraryTest, WhoeverRefersToAnUnloadedAssetIsReadAfreshToo) {
   EXPECT_EQ(Load("cover"), again);
 }
 
-TEST_F(ResourceLibraryTest, SoAreThoseOfABundle) {
+TEST_F(ResourceLibraryTest, ReloadsBundledAssetsThatReferToAnUnloadedOne) {
   Write("first", R"("pages": 3)");
   AssetBundle bundle("book", R"({ "Cover.asset": { "type": "TestChapter", "next": "first" } })");
   const Chapter cover = bundle.LoadAsset("Cover").As<TestChapter>();

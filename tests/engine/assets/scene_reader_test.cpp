@@ -44,7 +44,7 @@ class SceneReaderTest : public tests::ApplicationFixture {
         "components": [ { "type": "TestPress", "label": "#Button/Label" } ],
         "children": [ { "name": "Label", "components": [
             { "type": "TestLabel", "text": "Press", "style": { "size": 20, "bold": true } } ] } ] } })");
-    // Places another template, which leads back to this one.
+    // Contains a button that refers back to this template.
     WriteData("resources/Ui/Dialog.json", R"({ "object": { "name": "Dialog", "children": [
         { "template": "Ui/Button", "name": "Close",
           "override": { "Label/TestLabel.text": "Close", "TestPress.opens": "Ui/Dialog" } } ] } })");
@@ -57,7 +57,7 @@ class SceneReaderTest : public tests::ApplicationFixture {
   }
 };
 
-TEST_F(SceneReaderTest, PlacesTemplatesWithChangedParts) {
+TEST_F(SceneReaderTest, PlacesTemplatesWithOverrides) {
   const Ref<SceneObject> panel = Start(R"({ "name": "Panel", "children": [
       { "template": "ui/button" },
       { "template": "Ui/Button", "name": "Buy", "tag": "Shop", "transform": { "position": [1, 2, 3] },
@@ -96,7 +96,7 @@ TEST_F(SceneReaderTest, PlacesTemplatesWithChangedParts) {
   EXPECT_EQ(GetService<ResourceLibrary>().Load<TestLabel>("Ui/Dialog#Close/Label")->text, "Close");
 }
 
-TEST_F(SceneReaderTest, AnAssetThatRefusesItsMembersIsNamedToo) {
+TEST_F(SceneReaderTest, ErrorsNameTheFileOfAnInvalidAsset) {
   WriteData("resources/Art/Hat.json",
             R"({ "type": "Mesh", "positions": [[0, 0, 0]], "indices": [0, 0, 1] })");
   WriteData("resources/Art/Felt.json",
@@ -111,7 +111,7 @@ TEST_F(SceneReaderTest, AnAssetThatRefusesItsMembersIsNamedToo) {
   }
 }
 
-TEST_F(SceneReaderTest, AMistakeNamesFileObjectAndMember) {
+TEST_F(SceneReaderTest, ErrorsNameTheFileObjectAndMember) {
   WriteData("resources/Ui/Loop.json", R"({ "object": { "name": "Loop", "children": [
       { "template": "Ui/Loop" } ] } })");
   WriteData("resources/Ui/Bad.json", R"({ "object": { "name": "Bad", "components": [

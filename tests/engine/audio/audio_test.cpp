@@ -17,7 +17,7 @@ class AudioTest : public tests::ApplicationFixture {
     WriteData("resources/Sfx.json", R"({ "type": "AudioMixerGroup" })");
     WriteData("resources/Mixer.json", R"({ "type": "AudioMixer", "groups": ["Sfx"],
         "exposedParameters": { "Volume": -6 } })");
-    // Four samples of 16 bits, 8000 in a second.
+    // Four 16-bit samples at 8000 Hz.
     const std::string samples("\x00\x40\x00\x40\x00\xc0\x00\xc0", 8);
     WriteData("resources/Tone.wav",
               std::string("RIFF\x2c\0\0\0WAVEfmt "
@@ -39,8 +39,8 @@ class AudioTest : public tests::ApplicationFixture {
   Ref<AudioSource> source_;
 };
 
-TEST_F(AudioTest, AClipTakesItsTimeWhateverTheTimeScale) {
-  EXPECT_TRUE(source_->IsPlaying());  // On awake.
+TEST_F(AudioTest, PlaybackIgnoresTheTimeScale) {
+  EXPECT_TRUE(source_->IsPlaying());  // It starts with the scene.
   GetService<FrameTime>().timeScale = 0;
   RunFrames(1, 0.75);
   EXPECT_TRUE(source_->IsPlaying());
@@ -54,7 +54,7 @@ TEST_F(AudioTest, AClipTakesItsTimeWhateverTheTimeScale) {
   EXPECT_FALSE(source_->IsPlaying());
 }
 
-TEST_F(AudioTest, ALoopEndsWithItsRound) {
+TEST_F(AudioTest, FinishesTheCurrentRoundAfterLoopingEnds) {
   source_->SetLooped(true);
   RunFrames(1, 5.5);
   source_->SetLooped(false);
@@ -64,7 +64,7 @@ TEST_F(AudioTest, ALoopEndsWithItsRound) {
   EXPECT_FALSE(source_->IsPlaying());
 }
 
-TEST_F(AudioTest, OnlyAnActiveSourceWithItsClipPlays) {
+TEST_F(AudioTest, PlaysOnlyWhenActiveAndWithAClip) {
   source_->GetSceneObject()->SetActive(false);
   EXPECT_FALSE(source_->IsPlaying());
   source_->Play();
@@ -75,7 +75,7 @@ TEST_F(AudioTest, OnlyAnActiveSourceWithItsClipPlays) {
   EXPECT_FALSE(source_->IsPlaying());
 }
 
-TEST_F(AudioTest, AMixerHasOnlyItsOwnGroupsAndParameters) {
+TEST_F(AudioTest, MixerFindsOnlyItsOwnGroupsAndParameters) {
   const Ref<AudioMixer> mixer = GetService<ResourceLibrary>().Load<AudioMixer>("Mixer");
   EXPECT_EQ(mixer->FindGroup("Sfx"), source_->outputGroup);
   EXPECT_FALSE(mixer->FindGroup("Sf"));
@@ -86,7 +86,7 @@ TEST_F(AudioTest, AMixerHasOnlyItsOwnGroupsAndParameters) {
   EXPECT_EQ(mixer->GetFloat("Pitch"), std::nullopt);
 }
 
-TEST_F(AudioTest, TheMixFollowsVolumesAndPitch) {
+TEST_F(AudioTest, MixFollowsVolumePitchAndLooping) {
   ResourceLibrary& library = GetService<ResourceLibrary>();
   const Ref<AudioMixer> mixer = library.Load<AudioMixer>("Desk");
   source_->clip = library.Load<AudioClip>("Tone");
@@ -108,7 +108,7 @@ TEST_F(AudioTest, TheMixFollowsVolumesAndPitch) {
   EXPECT_EQ(play(), (std::vector<float>{0.25f, -0.25f, 0, 0, 0}));
   source_->SetLooped(true);
   EXPECT_EQ(play(), (std::vector<float>{0.25f, -0.25f, 0.25f, -0.25f, 0.25f}));
-  // The loop dies away within 8 ms, and does not break off.
+  // A stopped sound fades out within 8 ms instead of breaking off.
   source_->Stop();
   output.Update();
   std::array<float, 200> rest{};
@@ -120,10 +120,10 @@ TEST_F(AudioTest, TheMixFollowsVolumesAndPitch) {
   EXPECT_EQ(play(), std::vector<float>(5, 0));
 }
 
-TEST_F(AudioTest, SlowPicturesTakeNothingFromASound) {
+TEST_F(AudioTest, LowFrameRatesDoNotCutSoundsShort) {
   const Ref<AudioClip> tone = GetService<ResourceLibrary>().Load<AudioClip>("Tone");
   AudioOutput& output = GetService<AudioOutput>();
-  // A picture takes several frames here, each longer than the clip.
+  // Runs several frames for each update of the output, each of them longer than the clip.
   const auto mix = [&] {
     RunFrames(3, 0.03);
     output.Update();
@@ -137,12 +137,12 @@ TEST_F(AudioTest, SlowPicturesTakeNothingFromASound) {
   source_->clip = tone;
   source_->Play();
   EXPECT_EQ(mix(), begin);
-  // The rest is heard although the source has gone.
+  // The rest is still heard after the source has been disabled.
   source_->SetEnabled(false);
   EXPECT_EQ(mix(), end);
   EXPECT_EQ(mix(), silence);
 
-  source_->SetEnabled(true);  // Plays by itself.
+  source_->SetEnabled(true);  // This starts it again.
   source_->Stop();
   EXPECT_EQ(mix(), silence);
   source_->Play(0.18f);
@@ -150,7 +150,7 @@ TEST_F(AudioTest, SlowPicturesTakeNothingFromASound) {
   EXPECT_EQ(mix(), silence);
 }
 
-TEST_F(AudioTest, ADeviceThatStoodStillMakesUpForNothing) {
+TEST_F(AudioTest, DropsSoundsMissedByAStalledDevice) {
   AudioOutput& output = GetService<AudioOutput>();
   source_->clip = GetService<ResourceLibrary>().Load<AudioClip>("Tone");
   for (int taps = 0; taps < 5; ++taps) {
@@ -165,7 +165,7 @@ TEST_F(AudioTest, ADeviceThatStoodStillMakesUpForNothing) {
   EXPECT_EQ(mixed[0], 0);
 }
 
-TEST_F(AudioTest, WhatIsPausedFadesAndGoesOnFromThere) {
+TEST_F(AudioTest, PausedSoundsFadeOutAndResumeInPlace) {
   AudioSamples ramp{1, 8000, {}};
   for (int place = 0; place < 8000; ++place) {
     ramp.samples.push_back(static_cast<float>(place) / 16000);
@@ -184,14 +184,14 @@ TEST_F(AudioTest, WhatIsPausedFadesAndGoesOnFromThere) {
   EXPECT_FALSE(output.IsSilent());
   EXPECT_EQ(mix(), 0);
   EXPECT_TRUE(output.IsSilent());
-  // However long it takes.
+  // The sound waits, however long the pause is.
   mix();
   mix();
   output.Update();
   EXPECT_NEAR(mix(), 2999.0f / 16000, 1e-4f);
 }
 
-TEST_F(AudioTest, ManySoundsAtOnceMakeRoom) {
+TEST_F(AudioTest, LimitsTheVolumeOfManySounds) {
   const Ref<AudioClip> tone = GetService<ResourceLibrary>().Load<AudioClip>("Tone");
   for (int count = 0; count < 20; ++count) {
     const auto source = source_->GetSceneObject()->AddComponent<AudioSource>();

@@ -21,7 +21,7 @@ class ObjectListener : public Object {
   static inline int last = 0;
 };
 
-TEST(Event, WalksTheHandlersAsTheyWereWhenTheRaiseBegan) {
+TEST(Event, HandlerChangesTakeEffectAtTheNextRaise) {
   EventSource<int> event;
   std::vector<int> order;
   Event<int>::Token second = 0;
@@ -38,7 +38,7 @@ TEST(Event, WalksTheHandlersAsTheyWereWhenTheRaiseBegan) {
   EXPECT_EQ(order, (std::vector<int>{1, 3}));
 }
 
-TEST(Event, MovesWithItsHandlers) {
+TEST(Event, MovingAnEventMovesItsHandlers) {
   EventSource<int> first;
   EventSource<int> second;
   std::vector<int> heard;
@@ -52,7 +52,7 @@ TEST(Event, MovesWithItsHandlers) {
   EXPECT_FALSE(first.HasHandlers());
 }
 
-TEST(Event, RemovesTheLastOfEqualHandlers) {
+TEST(Event, RemovesOneOfEqualHandlersAtATime) {
   EventSource<int> event;
   Listener listener;
   Listener other;
@@ -68,7 +68,7 @@ TEST(Event, RemovesTheLastOfEqualHandlers) {
   EXPECT_EQ(other.heard, (std::vector<int>{7, 8}));
 }
 
-TEST(Event, ASubscriptionEndsWithItsHolderEvenDuringARaise) {
+TEST(Event, EndedSubscriptionsAreNotCalledEvenDuringARaise) {
   EventSource<int> event;
   int heard = 0;
   Subscription subscription;

@@ -8,7 +8,7 @@
 namespace engine {
 namespace RandomTests {
 
-TEST(Random, ASeedRepeatsTheNumbers) {
+TEST(Random, SameSeedGivesTheSameNumbers) {
   Random first(42);
   Random second(7);
   second.SetSeed(42);
@@ -21,7 +21,7 @@ TEST(Random, ASeedRepeatsTheNumbers) {
   EXPECT_FLOAT_EQ(fixed.GetValue(), 0.13640703f);
 }
 
-TEST(Random, WholeNumbersLeaveOutTheSecondLimit) {
+TEST(Random, IntegerRangesExcludeTheSecondLimit) {
   Random random(1);
   const auto draw = [&random](int from, int to) {
     std::set<int> drawn;
@@ -38,7 +38,7 @@ TEST(Random, WholeNumbersLeaveOutTheSecondLimit) {
   EXPECT_GT(*all.rbegin(), 1'000'000'000);
 }
 
-TEST(Random, RealNumbersFillTheirRange) {
+TEST(Random, FloatsCoverTheirWholeRange) {
   Random random(1);
   float lowest = 10;
   float highest = -10;

@@ -12,7 +12,7 @@
 namespace engine {
 namespace ThreadPoolTests {
 
-TEST(ThreadPool, FinishesEveryJobAndReportsWhatItThrows) {
+TEST(ThreadPool, FinishesAllJobsAndReportsExceptions) {
   std::atomic<int> done = 0;
   {
     Services services;
@@ -26,7 +26,7 @@ TEST(ThreadPool, FinishesEveryJobAndReportsWhatItThrows) {
     ASSERT_EQ(reports.size(), 1u);
     EXPECT_TRUE(reports[0].ends_with("full disk"));
 
-    // The last jobs are posted while the pool ends.
+    // Some of these jobs are posted while the pool is being destroyed.
     for (int job = 0; job < 500; ++job) {
       pool.Post([&done, &pool] { pool.Post([&done] { ++done; }); });
     }
@@ -34,7 +34,7 @@ TEST(ThreadPool, FinishesEveryJobAndReportsWhatItThrows) {
   EXPECT_EQ(done, 500);
 }
 
-TEST(ThreadPool, WithoutThreadsJobsRunInOrderWhileItIsWaitedFor) {
+TEST(ThreadPool, RunsJobsInOrderWithoutThreads) {
   std::string order;
   Services services;
   const ServicesScope scope(services);

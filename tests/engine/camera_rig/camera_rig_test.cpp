@@ -38,7 +38,7 @@ class CameraRigTest : public tests::ApplicationFixture {
   Ref<Transform> target_;
 };
 
-TEST_F(CameraRigTest, TheViewGlidesAfterItsTargetAndTurnsWithIt) {
+TEST_F(CameraRigTest, FollowsAndTurnsWithTheTarget) {
   const Ref<VirtualCamera> view = AddView("View", {});
   view->follow = target_;
   view->lookAt = target_;
@@ -62,7 +62,7 @@ TEST_F(CameraRigTest, TheViewGlidesAfterItsTargetAndTurnsWithIt) {
   ExpectNear(GetPlace(), {190, 15, 100});
 }
 
-TEST_F(CameraRigTest, AWiderZoomShowsMoreWithinItsLimits) {
+TEST_F(CameraRigTest, ZoomAdjustsFieldOfViewWithinItsLimits) {
   const Ref<VirtualCamera> view = AddView("View", {0, 0, -10});
   view->follow = target_;
   const Ref<FollowZoom> zoom = view->GetSceneObject()->AddComponent<FollowZoom>();
@@ -77,7 +77,7 @@ TEST_F(CameraRigTest, AWiderZoomShowsMoreWithinItsLimits) {
   EXPECT_NEAR(camera_->fieldOfView, 100, 1e-2);
 }
 
-TEST_F(CameraRigTest, TheLiveCameraIsTheFirstInPriorityThenTheLatest) {
+TEST_F(CameraRigTest, ShowsTheLatestCameraOfTheHighestPriority) {
   const Ref<VirtualCamera> first = AddView("First", {1, 0, 0});
   const Ref<VirtualCamera> second = AddView("Second", {2, 0, 0});
   second->orthographicSize = 9;
@@ -93,7 +93,7 @@ TEST_F(CameraRigTest, TheLiveCameraIsTheFirstInPriorityThenTheLatest) {
   brain_->blendSeconds = 1;
   RunFrames(5);
   ExpectNear(GetPlace(), {1.5f, 0, 0});
-  // Back from where the view stands.
+  // Blends back from the present view, halfway between the two.
   first->GetSceneObject()->SetActive(false);
   RunFrames(5);
   ExpectNear(GetPlace(), {1.75f, 0, 0});

@@ -37,7 +37,7 @@ class PictureTest : public tests::ApplicationFixture {
     picture_.emplace();
   }
 
-  // Also left in the folder that PICTURES names, for a look at it.
+  // Also saves the picture in the folder named by the environment variable PICTURES, if set.
   void Draw(const char* name) {
     RunFrames(1);
     picture_->Draw();
@@ -52,7 +52,7 @@ class PictureTest : public tests::ApplicationFixture {
     }
   }
 
-  // From the lower left corner.
+  // The colour of a pixel, counted from the lower left corner.
   std::string GetColour(int x, int y) const {
     const std::size_t place = 3 * std::size_t((drawn_.height - 1 - y) * drawn_.width + x);
     const auto* const pixel = &drawn_.pixels[place];
@@ -60,14 +60,15 @@ class PictureTest : public tests::ApplicationFixture {
            std::to_string(pixel[2]);
   }
 
-  // The driver keeps some memory until the program ends. Other tests look for our own leaks.
+  // Ignores leaks, because the graphics driver keeps some memory until the program ends. Other
+  // tests look for our own leaks.
   const __lsan::ScopedDisabler driverMemory_;
   std::optional<Window> window_;
   std::optional<Picture> picture_;
   PixelImage drawn_;
 };
 
-TEST_F(PictureTest, ACanvasShowsItsImagesWithinTheirMasks) {
+TEST_F(PictureTest, DrawsCanvasImagesWithinTheirMasks) {
   // Four pixels, transparent in the upper left corner.
   const Ref<Texture> texture = CreateDataAsset<Texture>();
   texture->SetPixels(2, 2, {{255, 0, 0, 255}, {0, 255, 0, 255}, {0, 0, 0, 0}, {0, 0, 255, 255}});
@@ -110,7 +111,7 @@ TEST_F(PictureTest, ACanvasShowsItsImagesWithinTheirMasks) {
   EXPECT_EQ(GetColour(145, 10), "0 0 0");
   EXPECT_EQ(GetColour(198, 98), "255 255 255");
 
-  // Somewhere in the letter's stem.
+  // One of these pixels must lie in a stem of the letter.
   std::set<std::string> letter;
   for (int x = 100; x < 150; ++x) {
     letter.insert(GetColour(x, 86));
@@ -118,7 +119,7 @@ TEST_F(PictureTest, ACanvasShowsItsImagesWithinTheirMasks) {
   EXPECT_TRUE(letter.contains("255 255 255")) << *letter.rbegin();
 }
 
-TEST_F(PictureTest, ACameraShowsTheWorldInItsLight) {
+TEST_F(PictureTest, DrawsTheWorldWithLightAndShadows) {
   WriteData("resources/Tower.json", R"({ "type": "Mesh", "parts": [
     { "shape": "Cylinder", "position": [0, 1, 0], "scale": [1, 2, 1], "colour": [0, 0, 1, 1] },
     { "shape": "Sphere", "position": [0, 2.5, 0], "colour": [1, 0, 0, 1] } ] })");
@@ -146,7 +147,7 @@ TEST_F(PictureTest, ACameraShowsTheWorldInItsLight) {
   Draw("world.png");
 
   EXPECT_EQ(GetColour(100, 5), "0 255 255");
-  // The sun stands half high in the west, over the left edge of the picture.
+  // The sun stands 45 degrees high, to the left of the picture.
   const std::string ground = GetColour(150, 50);
   EXPECT_EQ(ground, "231 231 231");
   EXPECT_EQ(GetColour(75, 50), "51 51 51") << "the tower's shadow";
@@ -157,7 +158,8 @@ TEST_F(PictureTest, ACameraShowsTheWorldInItsLight) {
   EXPECT_EQ(GetColour(167, 50), ground);
   EXPECT_EQ(GetColour(140, 70), "115 231 115");
 
-  // Shadows of what stands still are kept, but never longer than it stands there.
+  // The shadows of still objects are cached, but must follow when such an object moves or
+  // disappears.
   for (int frame = 0; frame < 5; ++frame) {
     Draw("world.png");
   }
@@ -186,7 +188,7 @@ TEST_F(PictureTest, ACameraShowsTheWorldInItsLight) {
   EXPECT_EQ(texture->GetPixels()[50 * 200 + 60], (ByteColour{196, 0, 0, 255}));
 }
 
-TEST_F(PictureTest, GroundBeyondTheShadowsIsInTheLight) {
+TEST_F(PictureTest, GroundBeyondTheShadowMapIsLit) {
   WriteData("scenes/First.json", R"({ "objects": [
     { "name": "Camera", "transform": { "position": [0, 8, -16], "rotation": [25, 0, 0] },
       "components": [ { "type": "Camera" } ] },
@@ -200,7 +202,7 @@ TEST_F(PictureTest, GroundBeyondTheShadowsIsInTheLight) {
   }
 }
 
-TEST_F(PictureTest, AFastPictureHasASmallerWorldBelowSharpCanvases) {
+TEST_F(PictureTest, FastQualityKeepsCanvasesSharp) {
   picture_.emplace(PictureQuality::Fast);
   WriteData("scenes/First.json", R"({ "objects": [
     { "name": "Camera", "components": [ { "type": "Camera", "orthographic": true, "orthographicSize": 50,
@@ -237,8 +239,9 @@ TEST_F(PictureTest, AFastPictureHasASmallerWorldBelowSharpCanvases) {
   }
 }
 
-// What stands still is kept from picture to picture; a new Picture draws all of it.
-TEST_F(PictureTest, AFastPictureThatKeepsTheStillWorldLooksLikeANewOne) {
+// Still objects are cached from picture to picture. The test compares with a new Picture, which has
+// no cache yet.
+TEST_F(PictureTest, CachedWorldLooksLikeAFreshDrawing) {
   picture_.emplace(PictureQuality::Fast);
   WriteData("resources/glow.json", R"({ "type": "Material", "shader": "unlit" })");
   WriteData("scenes/First.json", R"({ "objects": [
@@ -274,7 +277,7 @@ TEST_F(PictureTest, AFastPictureThatKeepsTheStillWorldLooksLikeANewOne) {
     }
     return count;
   };
-  // Only single pixels at the edges of shadows.
+  // Single pixels at the edges of shadows may differ.
   constexpr int few = 60;
   const std::pair<const char*, std::function<void()>> changes[] = {
       {"nothing", [] {}},
@@ -299,7 +302,7 @@ TEST_F(PictureTest, AFastPictureThatKeepsTheStillWorldLooksLikeANewOne) {
   }
 }
 
-TEST_F(PictureTest, WhatStandsStillIsNotDrawnAgain) {
+TEST_F(PictureTest, RedrawsOnlyWhenSomethingVisibleChanged) {
   WriteData("scenes/First.json", R"({ "objects": [
     { "name": "Camera", "components": [ { "type": "Camera", "cullingMask": 0 } ] },
     { "name": "Thing", "components": [ { "type": "MeshRenderer" } ] },
@@ -363,7 +366,7 @@ TEST_F(PictureTest, WhatStandsStillIsNotDrawnAgain) {
   EXPECT_FALSE(isNew());
 }
 
-TEST_F(PictureTest, DebugLinesAreForDevelopersOnly) {
+TEST_F(PictureTest, DrawsDebugLinesOnlyWhenSwitchedOn) {
   WriteData("scenes/First.json", R"({ "objects": [
       { "name": "Camera", "components": [ { "type": "Camera" } ] },
       { "name": "Wall", "transform": { "position": [0, 0, 10], "scale": [1, 9, 1] },
@@ -372,9 +375,9 @@ TEST_F(PictureTest, DebugLinesAreForDevelopersOnly) {
   DebugLines& lines = GetService<DebugLines>();
   lines.Add({{-20, 1, 20}, {20, 1, 20}, {1, 0, 0, 1}, 9});
   lines.Add({{-20, -1, 20}, {20, -1, 20}, {0, 1, 0, 1}, 9, false});
-  // From behind the camera.
+  // Starts behind the camera.
   lines.Add({{4, -1, -20}, {0, 0, 20}, {0, 0, 1, 1}, 9});
-  // Where the first two are in the picture.
+  // The heights of the first two lines in the picture.
   const int above = 54;
   const int below = 45;
   Draw("no_lines.png");
@@ -389,7 +392,7 @@ TEST_F(PictureTest, DebugLinesAreForDevelopersOnly) {
   EXPECT_EQ(GetColour(185, 36), "0 0 0");
 }
 
-TEST_F(PictureTest, GuiControlsAreForDevelopersOnly) {
+TEST_F(PictureTest, DrawsImmediateGuiOnlyWhenSwitchedOn) {
   StartEmptyScene();
   ImmediateGui& gui = GetService<ImmediateGui>();
   const auto draw = [&](const char* name) {

@@ -40,7 +40,8 @@ class SoundDeviceTest : public tests::ApplicationFixture {
     return false;
   }
 
-  // Without those of the sound libraries, which name theirs, and may leave one behind.
+  // Leaves out the threads of the sound libraries, which have names of their own, because one of
+  // them may stay behind.
   static auto CountThreads() {
     const std::string name = ReadFileText("/proc/self/comm");
     return std::count_if(
@@ -52,9 +53,9 @@ class SoundDeviceTest : public tests::ApplicationFixture {
   std::optional<SoundDevice> device_;
 };
 
-TEST_F(SoundDeviceTest, SoundsHaveFadedAwayAtTheEnd) {
+TEST_F(SoundDeviceTest, FadesSoundsOutBeforeClosing) {
   setenv("SDL_AUDIODRIVER", "dummy", 1);
-  // Two samples of 16 bits, 8000 in a second.
+  // Two 16-bit samples at 8000 Hz.
   WriteData("resources/Tone.wav",
             std::string("RIFF\x28\0\0\0WAVEfmt \x10\0\0\0\x01\0\x01\0\x40\x1f"
                         "\0\0\x80\x3e\0\0\x02\0\x10\0data\x04\0\0\0\0\x40\0\xc0",
@@ -62,7 +63,8 @@ TEST_F(SoundDeviceTest, SoundsHaveFadedAwayAtTheEnd) {
   WriteData("scenes/First.json", R"({ "objects": [ { "name": "Horn", "components": [
       { "type": "AudioSource", "clip": "Tone", "looped": true } ] } ] })");
   application_.Start("First");
-  // A machine that stands still for half a second breaks them off.
+  // If the machine stalls for half a second, the device closes before the sound has faded out. Then
+  // try again.
   for (int attempt = 0; attempt < 3 && (attempt == 0 || !output_.IsSilent()); ++attempt) {
     device_.emplace(output_);
     EXPECT_TRUE(WaitUntil([this] {
@@ -74,7 +76,7 @@ TEST_F(SoundDeviceTest, SoundsHaveFadedAwayAtTheEnd) {
   EXPECT_TRUE(output_.IsSilent());
 }
 
-TEST_F(SoundDeviceTest, AServerThatDoesNotAnswerHoldsUpNothing) {
+TEST_F(SoundDeviceTest, UnresponsiveSoundServerDoesNotBlockTheGame) {
   sockaddr_un address = {AF_UNIX, {}};
   const std::string path = folder_.GetPath() / "server";
   path.copy(address.sun_path, sizeof address.sun_path - 1);
@@ -90,7 +92,7 @@ TEST_F(SoundDeviceTest, AServerThatDoesNotAnswerHoldsUpNothing) {
   EXPECT_EQ(poll(&client, 1, patienceMilliseconds), 1);
   device_->Update();
   device_.reset();
-  // Nobody has waited for the answer. What still does ends with the server.
+  // The thread that waits for the server was left behind, and ends with the server.
   EXPECT_GT(CountThreads(), threads);
   close(server);
   EXPECT_TRUE(WaitUntil([threads] { return CountThreads() == threads; }));

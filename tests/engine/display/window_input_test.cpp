@@ -39,20 +39,21 @@ class WindowInputTest : public tests::ApplicationFixture {
     input_->Handle(event);
   }
 
-  // The driver keeps some memory until the program ends. Other tests look for our own leaks.
+  // Ignores leaks, because the graphics driver keeps some memory until the program ends. Other
+  // tests look for our own leaks.
   const __lsan::ScopedDisabler driverMemory_;
   std::optional<Window> window_;
   std::optional<WindowInput> input_;
 };
 
-TEST_F(WindowInputTest, TheScreenIsAsLargeAndAsDenseAsTheWindow) {
+TEST_F(WindowInputTest, ScreenTakesSizeAndDpiFromTheWindow) {
   const Screen& screen = GetService<Screen>();
   EXPECT_EQ(glm::ivec2(screen.width, screen.height), glm::ivec2(200, 100));
-  // This display does not know its size.
+  // The default, because this display does not know its size.
   EXPECT_EQ(screen.dpi, 96);
 }
 
-TEST_F(WindowInputTest, TheMouseIsAFingerWithAWheel) {
+TEST_F(WindowInputTest, MouseActsAsAFingerWithAWheel) {
   const Input& input = GetService<Input>();
   SDL_Event event{};
   event.type = SDL_MOUSEBUTTONDOWN;
@@ -77,7 +78,7 @@ TEST_F(WindowInputTest, TheMouseIsAFingerWithAWheel) {
   EXPECT_EQ(input.GetMouseScroll(), glm::vec2(0, 2));
 }
 
-TEST_F(WindowInputTest, FingersTakeTheFirstFreeNumber) {
+TEST_F(WindowInputTest, FingersGetTheLowestFreeNumber) {
   const auto touch = [this](Uint32 type, SDL_FingerID finger) {
     SDL_Event event{};
     event.type = type;
@@ -100,7 +101,7 @@ TEST_F(WindowInputTest, FingersTakeTheFirstFreeNumber) {
   touch(SDL_FINGERDOWN, 72);
   EXPECT_EQ(getFingers(), (std::vector<int>{1, 0}));
 
-  // Where X would no longer tell when they are lifted.
+  // A click also lifts all fingers, because X may not report their release during it.
   SDL_Event click{};
   click.type = SDL_MOUSEBUTTONDOWN;
   click.button.button = SDL_BUTTON_LEFT;
@@ -109,7 +110,7 @@ TEST_F(WindowInputTest, FingersTakeTheFirstFreeNumber) {
   EXPECT_EQ(getFingers(), (std::vector<int>{0}));
 }
 
-TEST_F(WindowInputTest, OnlyAWindowThatCannotBeSeenIsInTheBackground) {
+TEST_F(WindowInputTest, IsInBackgroundOnlyWhenHiddenOrMinimised) {
   const auto happen = [this](SDL_WindowEventID what) {
     SDL_Event event{};
     event.type = SDL_WINDOWEVENT;
@@ -125,7 +126,7 @@ TEST_F(WindowInputTest, OnlyAWindowThatCannotBeSeenIsInTheBackground) {
   EXPECT_FALSE(happen(SDL_WINDOWEVENT_SHOWN));
 }
 
-TEST_F(WindowInputTest, AWindowThatIsLeftDuringAPressLiftsTheFinger) {
+TEST_F(WindowInputTest, LosingFocusOrMinimisingCancelsTouches) {
   SDL_Event press{};
   press.button.button = SDL_BUTTON_LEFT;
   SDL_Event event{};
@@ -142,7 +143,7 @@ TEST_F(WindowInputTest, AWindowThatIsLeftDuringAPressLiftsTheFinger) {
     ASSERT_EQ(GetService<Input>().GetTouches().size(), 1u);
     EXPECT_EQ(GetService<Input>().GetTouches()[0].phase, TouchPhase::Cancelled);
 
-    // The button may come up only later, and the next press counts anew.
+    // The button may be released later, and the next press works again.
     press.type = SDL_MOUSEBUTTONUP;
     input_->Handle(press);
     RunFrame();
@@ -161,7 +162,7 @@ TEST_F(WindowInputTest, AWindowThatIsLeftDuringAPressLiftsTheFinger) {
   EXPECT_EQ(GetService<Input>().GetTouches()[0].phase, TouchPhase::Cancelled);
 }
 
-TEST_F(WindowInputTest, TheKeyboardTypesOrGoesBack) {
+TEST_F(WindowInputTest, KeyboardTypesTextAndEscapeGoesBack) {
   Press(SDL_KEYDOWN, SDLK_ESCAPE);
   RunFrame();
   EXPECT_TRUE(GetService<Input>().WentDown(InputButton::Back));
@@ -180,7 +181,7 @@ TEST_F(WindowInputTest, TheKeyboardTypesOrGoesBack) {
   Press(SDL_KEYDOWN, SDLK_BACKSPACE);
   Press(SDL_KEYDOWN, SDLK_RETURN);
   RunFrame();
-  // What stood there was selected.
+  // The old text was selected, so typing has replaced it.
   EXPECT_EQ(entry->text, "é");
   EXPECT_EQ(entry->status, KeyboardStatus::Done);
 
@@ -199,7 +200,7 @@ TEST_F(WindowInputTest, TheKeyboardTypesOrGoesBack) {
   EXPECT_EQ(second->text, "");
 }
 
-TEST_F(WindowInputTest, OnlyThePlayerClosesTheWindow) {
+TEST_F(WindowInputTest, ClosingTheWindowIsNotAQuitRequest) {
   SDL_Event event{};
   event.type = SDL_WINDOWEVENT;
   event.window.event = SDL_WINDOWEVENT_CLOSE;

@@ -15,8 +15,8 @@
 namespace engine {
 namespace WindowTests {
 
-TEST(WindowTest, GoesByTheClockWhileItIsHeldUpAndUntilThePointerMoves) {
-  // The driver keeps some memory until the program ends.
+TEST(WindowTest, StalledDisplayDisablesVsyncUntilThePointerMoves) {
+  // Ignores leaks, because the graphics driver keeps some memory until the program ends.
   const __lsan::ScopedDisabler driverMemory;
   setenv("SDL_VIDEODRIVER", "offscreen", 1);
   std::optional<Window> window;

@@ -13,7 +13,7 @@ namespace TextLayoutTests {
 
 class TextLayoutTest : public tests::ApplicationFixture {
  protected:
-  // The texts of the lines, by their characters.
+  // Returns the text of each line.
   std::vector<std::string> Arrange(const std::string& text, const TextBox& box) {
     layout_.SetText(text, {});
     layout_.Arrange(box);
@@ -48,7 +48,7 @@ class TextLayoutTest : public tests::ApplicationFixture {
   TextLayout layout_;
 };
 
-TEST_F(TextLayoutTest, SizesGrowWithTheFont) {
+TEST_F(TextLayoutTest, TextSizeScalesWithTheFontSize) {
   layout_.SetText("Home run", {});
   const glm::vec2 size = layout_.Measure({.fontSize = 10});
   EXPECT_GT(size.x, 30);
@@ -60,21 +60,21 @@ TEST_F(TextLayoutTest, SizesGrowWithTheFont) {
   EXPECT_GT(layout_.Measure({.fontSize = 10, .characterSpacing = 0.5f}).x, size.x + 30);
 }
 
-TEST_F(TextLayoutTest, LinesEndWhereTheTextAllows) {
+TEST_F(TextLayoutTest, BreaksLinesWhereTheLanguageAllows) {
   const float width = GetWidth("first base") + 1;
   EXPECT_EQ(Arrange("first base second base", {.width = width}),
             (Lines{"first base", "second", "base"}));
   EXPECT_EQ(Arrange("first<br>second\n", {}), (Lines{"first", "second", ""}));
   EXPECT_EQ(Arrange("first base", {.width = 1, .wraps = false}), Lines{"first base"});
   EXPECT_EQ(Arrange("", {}), Lines{""});
-  // A word that is too long is torn; languages without spaces have their own rules.
+  // A word that is too long is split. Languages without spaces have their own rules.
   EXPECT_EQ(Arrange("aaaaaa", {.width = GetWidth("aaaa") + 1}), (Lines{"aaaa", "aa"}));
   EXPECT_EQ(Arrange("野球場です。", {.width = GetWidth("野球場です") + 1}),
             (Lines{"野球場で", "す。"}));
   EXPECT_EQ(Arrange("สวัสดีครับ", {.width = GetWidth("สวัสดีค")}), (Lines{"สวัสดี", "ครับ"}));
 }
 
-TEST_F(TextLayoutTest, WhatDoesNotFitIsCutOff) {
+TEST_F(TextLayoutTest, TruncatesTextThatDoesNotFit) {
   const float width = GetWidth("first base") + 1;
   const std::string text = "first base second base";
   TextBox box{.width = width, .height = 25, .overflow = TextOverflow::Truncate};
@@ -85,11 +85,11 @@ TEST_F(TextLayoutTest, WhatDoesNotFitIsCutOff) {
   ASSERT_EQ(lines.size(), 1u);
   EXPECT_TRUE(lines[0].starts_with("first b") && lines[0].ends_with("…")) << lines[0];
   EXPECT_LE(layout_.GetSize().x, width);
-  // Without a limit nothing is missing.
+  // Without a size limit, nothing is cut off.
   EXPECT_EQ(Arrange("first", {.overflow = TextOverflow::Ellipsis}), Lines{"first"});
 }
 
-TEST_F(TextLayoutTest, EveryLanguageHasItsGlyphs) {
+TEST_F(TextLayoutTest, HasGlyphsForEveryLanguage) {
   for (const char* const text : {"Größe", "Стадион", "Στάδιο", "ملعب", "אצטדיון", "สนาม", "स्टेडियम",
                                  "野球場", "体育场", "경기장", "Sân vận động", "→ ★"}) {
     const ShapedText shaped = ShapeText(text, {});
@@ -100,9 +100,8 @@ TEST_F(TextLayoutTest, EveryLanguageHasItsGlyphs) {
   }
 }
 
-TEST_F(TextLayoutTest, DirectionsMix) {
-  // Read from the right: the first letter stands furthest to the right, the number in its own
-  // order.
+TEST_F(TextLayoutTest, LaysOutMixedTextDirections) {
+  // Hebrew letters run from right to left, but the digits of a number from left to right.
   const std::string text = "אב 12";
   layout_.SetText(text, {});
   layout_.Arrange({});
@@ -113,11 +112,11 @@ TEST_F(TextLayoutTest, DirectionsMix) {
   EXPECT_LT(getX(3), getX(4));
   EXPECT_EQ(layout_.FindCharacter({getX(1), 0}, paint), 1);
 
-  // Joined letters are other glyphs than single ones.
+  // Arabic letters have other glyphs where they are joined.
   EXPECT_NE(ShapeText("بب", {}).glyphs[0].glyph, ShapeText("ب", {}).glyphs[0].glyph);
 }
 
-TEST_F(TextLayoutTest, TagsChangeTheLook) {
+TEST_F(TextLayoutTest, TagsChangeSizeColourAndWeight) {
   const MarkedText marked =
       ReadMarkup("a<size=75%><alpha=#7f>b<alpha=#ff></size><SPRITE index=3 color=#58ff00>c <d>",
                  TextStyles::Normal, TextMarkup::Rich);
@@ -137,7 +136,7 @@ TEST_F(TextLayoutTest, TagsChangeTheLook) {
   EXPECT_GT(GetWidth("<b>base</b>"), plain);
 }
 
-TEST_F(TextLayoutTest, AutomaticSizesFillTheBox) {
+TEST_F(TextLayoutTest, FindsTheLargestFontSizeThatFits) {
   layout_.SetText("The crowd goes wild", {});
   const TextBox box{.width = 200, .height = 60};
   const float size = layout_.FindFontSize(box, 5, 100);
@@ -150,7 +149,7 @@ TEST_F(TextLayoutTest, AutomaticSizesFillTheBox) {
   EXPECT_EQ(layout_.FindFontSize(box, 80, 100), 80);
 }
 
-TEST_F(TextLayoutTest, TheMeshShowsAsMuchAsIsAsked) {
+TEST_F(TextLayoutTest, MeshRespectsCharacterLimitsAndAnchor) {
   EXPECT_EQ(MakeMesh("ab cd", {}).vertices.size(), 16u);
   EXPECT_EQ(MakeMesh("ab cd", {.maxCharacters = 1}).vertices.size(), 4u);
   EXPECT_EQ(MakeMesh("ab cd", {.maxWords = 1}).vertices.size(), 8u);
@@ -167,7 +166,7 @@ TEST_F(TextLayoutTest, TheMeshShowsAsMuchAsIsAsked) {
   EXPECT_LT(getCentre(TextAnchor::LowerLeft).y, -35);
 }
 
-TEST_F(TextLayoutTest, TheAtlasHoldsDistancesAndGrows) {
+TEST_F(TextLayoutTest, GlyphAtlasStoresDistancesAndGrows) {
   const UiMesh mesh = MakeMesh("l", {});
   GlyphAtlas& atlas = GetService<GlyphAtlas>();
   const Texture& texture = *atlas.GetTexture();
@@ -185,7 +184,7 @@ TEST_F(TextLayoutTest, TheAtlasHoldsDistancesAndGrows) {
   const UiMesh large = MakeMesh(ToUtf8(many), {});
   EXPECT_GT(texture.GetHeight(), height);
   EXPECT_GT(moved, 0);
-  // Also what was added before the texture grew has its place in it.
+  // Glyphs that were added before the texture grew must have their new UVs.
   EXPECT_LT(large.vertices[0].uv.y, 0.5f);
   EXPECT_GT(texture.Sample((large.vertices[0].uv + large.vertices[2].uv) / 2.0f).alpha, 0.3f);
 }

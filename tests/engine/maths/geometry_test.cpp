@@ -9,7 +9,7 @@
 namespace engine {
 namespace GeometryTests {
 
-TEST(GeometryTest, RectanglesThatTouchDoNotOverlap) {
+TEST(GeometryTest, TouchingRectanglesDoNotOverlap) {
   const Rectangle rectangle{0, 0, 10, 10};
   EXPECT_FALSE(rectangle.Overlaps({10, 0, 5, 5}));
   EXPECT_TRUE(rectangle.Overlaps({9, 9, 5, 5}));
@@ -18,7 +18,7 @@ TEST(GeometryTest, RectanglesThatTouchDoNotOverlap) {
   EXPECT_FALSE(rectangle.Contains({10, 5}));
 }
 
-TEST(GeometryTest, BoundsOwnTheirFaces) {
+TEST(GeometryTest, BoundsIncludeTheirFaces) {
   Bounds bounds{{0, 0, 0}, {1, 1, 1}};
   EXPECT_TRUE(bounds.Contains({1, -1, 0}));
   EXPECT_TRUE(bounds.Overlaps({{2, 0, 0}, {1, 1, 1}}));
@@ -27,17 +27,17 @@ TEST(GeometryTest, BoundsOwnTheirFaces) {
   EXPECT_EQ(bounds, Bounds::FromCorners({-1, -1, -1}, {5, 1, 1}));
 }
 
-TEST(GeometryTest, RaysHitBoundsInFrontOfThemOnly) {
+TEST(GeometryTest, RaysHitOnlyBoundsInFrontOfThem) {
   const Bounds bounds{{0, 0, 0}, {1, 1, 1}};
   EXPECT_EQ(bounds.RayDistance({{-5, 0, 0}, {1, 0, 0}}), 4);
   EXPECT_EQ(bounds.RayDistance({{0, 0.5f, 0}, {1, 0, 0}}), 0);
   EXPECT_EQ(bounds.RayDistance({{-5, 0, 0}, {-1, 0, 0}}), std::nullopt);
   EXPECT_EQ(bounds.RayDistance({{-5, 2, 0}, {1, 0, 0}}), std::nullopt);
-  // Within a face.
+  // A ray along a face hits, too.
   EXPECT_EQ(bounds.RayDistance({{-5, 1, 0}, {1, 0, 0}}), 4);
 }
 
-TEST(ColourTest, BytesAreRoundedAndHeld) {
+TEST(ColourTest, BytesAreRoundedAndClamped) {
   EXPECT_EQ(ToBytes({-1, 0.5f, 2, 1}), (ByteColour{0, 128, 255, 255}));
   for (int byte = 0; byte < 256; ++byte) {
     const ByteColour colour{static_cast<std::uint8_t>(byte), 0, 0, 0};
@@ -45,7 +45,7 @@ TEST(ColourTest, BytesAreRoundedAndHeld) {
   }
 }
 
-TEST(ColourTest, HueSaturationValueLeadsThereAndBack) {
+TEST(ColourTest, ConvertsToHueSaturationValueAndBack) {
   const Colour cases[] = {{1, 0, 0},          {0.2f, 0.9f, 0.1f}, {0.1f, 0.3f, 0.8f},
                           {0.8f, 0.1f, 0.3f}, {0.5f, 0.5f, 0},    {0.4f, 0.4f, 0.4f},
                           {0, 0, 0}};

@@ -10,7 +10,7 @@
 namespace engine {
 namespace InterpolationTests {
 
-TEST(InterpolationTest, EndsAreHeld) {
+TEST(InterpolationTest, ClampsToBothEnds) {
   EXPECT_EQ(Lerp(10.0f, 20.0f, -1), 10);
   EXPECT_EQ(Lerp(10.0f, 20.0f, 7), 20);
   EXPECT_EQ(InverseLerp(20, 10, 12.5f), 0.75f);
@@ -20,7 +20,7 @@ TEST(InterpolationTest, EndsAreHeld) {
   EXPECT_EQ(MoveTowards(0, -5, 6), -5);
 }
 
-TEST(InterpolationTest, RepeatStaysBelowTheLength) {
+TEST(InterpolationTest, RepeatAndDeltaAngleWrapAround) {
   EXPECT_EQ(Repeat(7, 3), 1);
   EXPECT_EQ(Repeat(-1, 3), 2);
   EXPECT_EQ(Repeat(-1e-20f, 3), 0);
@@ -37,8 +37,8 @@ TEST(InterpolationTest, ApproximatelyAllowsForRounding) {
   EXPECT_TRUE(Approximately(0, 7 * std::numeric_limits<float>::denorm_min()));
 }
 
-// The frame rate must not change where the value is, nor may it swing past the target.
-TEST(InterpolationTest, SmoothDampSettlesAlikeAtAnyFrameRate) {
+// The frame rate must not change the result, and the value must not overshoot its target.
+TEST(InterpolationTest, SmoothDampIsIndependentOfTheFrameRate) {
   const auto positionAfterOneSmoothingTime = [](int steps) {
     glm::vec2 position(0);
     glm::vec2 velocity(0);
@@ -78,8 +78,8 @@ TEST(AnimationCurveTest, PassesThroughItsKeys) {
   EXPECT_EQ(steps.Evaluate(1), 2);
 }
 
-TEST(VectorsTest, AnglesOfRoundedDirectionsAreNumbers) {
-  // Its length, once normalised, lies above 1.
+TEST(VectorsTest, RoundingNeverMakesAnglesNaN) {
+  // Rounding makes the length of this direction slightly more than 1 after normalising.
   const glm::vec3 direction(0.1f, 0.7f, 0.3f);
   for (int scale = 1; scale < 100; ++scale) {
     EXPECT_LT(AngleBetween(direction * static_cast<float>(scale), direction), 0.1f);

@@ -21,7 +21,7 @@ TEST(RotationTest, EulerAnglesTurnAboutZThenXThenY) {
   ExpectNear(RotationFromEuler({90, 90, 0}) * rightAxis, -forwardAxis);
 }
 
-TEST(RotationTest, EulerAnglesComeBackWithinOneTurn) {
+TEST(RotationTest, EulerAnglesRoundTripWithinOneTurn) {
   const glm::vec3 cases[][2] = {
       {{0, 0, 0}, {0, 0, 0}},
       {{45, 45, 0}, {45, 45, 0}},
@@ -29,7 +29,7 @@ TEST(RotationTest, EulerAnglesComeBackWithinOneTurn) {
       {{89.9f, 120, 200}, {89.9f, 120, 200}},
       {{100, 0, 0}, {80, 180, 180}},
       {{0, 180, 0}, {0, 180, 0}},
-      // At the poles only the sum or the difference of the other two is known.
+      // At the poles, only the sum or the difference of the other two angles is known.
       {{90, 30, 0}, {90, 30, 0}},
       {{90, 30, 20}, {90, 10, 0}},
       {{-90, 30, 20}, {270, 50, 0}},
@@ -39,8 +39,8 @@ TEST(RotationTest, EulerAnglesComeBackWithinOneTurn) {
   }
 }
 
-// A lasting turn about one axis must not show up on the others as almost 360 degrees.
-TEST(RotationTest, RoundingNeverLooksLikeAFullTurn) {
+// After a turn about one axis, rounding must not make another angle almost 360 degrees.
+TEST(RotationTest, RoundingDoesNotTurnZeroInto360Degrees) {
   for (int degrees = 0; degrees < 360; ++degrees) {
     const float turn = static_cast<float>(degrees);
     const glm::vec3 angles =
@@ -49,7 +49,7 @@ TEST(RotationTest, RoundingNeverLooksLikeAFullTurn) {
   }
 }
 
-TEST(RotationTest, LookRotationKeepsUpWhereItCan) {
+TEST(RotationTest, LookRotationStaysUprightIfPossible) {
   const glm::vec3 forward = glm::normalize(glm::vec3(1, 2, -3));
   const glm::quat rotation = LookRotation(forward * 10.0f);
   ExpectNear(GetForward(rotation), forward);
@@ -61,7 +61,7 @@ TEST(RotationTest, LookRotationKeepsUpWhereItCan) {
   EXPECT_EQ(LookRotation(glm::vec3(0)), noRotation);
 }
 
-TEST(RotationTest, FromToTurnsTheShortestWay) {
+TEST(RotationTest, FromToRotationTakesTheShortestWay) {
   ExpectNear(FromToRotation({2, 0, 0}, {0, 0, 5}) * rightAxis, forwardAxis);
   ExpectNear(FromToRotation({2, 0, 0}, {0, 0, 5}) * upAxis, upAxis);
   for (const glm::vec3& axis : {rightAxis, upAxis, forwardAxis, glm::vec3(1, 1, 1)}) {
@@ -70,7 +70,7 @@ TEST(RotationTest, FromToTurnsTheShortestWay) {
   EXPECT_EQ(FromToRotation({0, 0, 0}, rightAxis), noRotation);
 }
 
-TEST(RotationTest, SlerpTakesTheShorterWayAtAnEvenPace) {
+TEST(RotationTest, SlerpTakesTheShorterWayAtConstantSpeed) {
   const glm::quat from = AngleAxis(10, upAxis);
   const glm::quat to = AngleAxis(350, upAxis);
   EXPECT_NEAR(AngleBetween(from, to), 20, 1e-3f);

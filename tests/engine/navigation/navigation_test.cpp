@@ -29,7 +29,8 @@ using engine::NavigationSurface;
 using engine::Ref;
 using engine::SceneObject;
 
-// Half a metre beyond the obstacle's edges the ground begins.
+// Whether the position is inside the box, seen from above. No agent may be inside an obstacle: the
+// ground begins half a metre away from it.
 bool IsInside(const glm::vec3& position, const glm::vec3& centre, const glm::vec3& size) {
   const glm::vec3 apart = glm::abs(position - centre);
   return apart.x < size.x / 2 && apart.z < size.z / 2;
@@ -59,7 +60,8 @@ class NavigationTest : public tests::ApplicationFixture {
     return obstacle;
   }
 
-  // Calls the check after each frame. How many seconds it took, or none in a minute.
+  // Returns the seconds until the agent has arrived, or nothing after a minute. Calls the check
+  // after each frame.
   template <typename Check>
   std::optional<float> WalkUntilRest(const Ref<NavigationAgent>& agent, const Check& check) {
     constexpr float frame = 1 / 30.0f;
@@ -83,7 +85,7 @@ class NavigationTest : public tests::ApplicationFixture {
   NavigationGround& ground_ = engine::GetService<NavigationGround>();
 };
 
-TEST_F(NavigationTest, AnAgentWalksStraightAndHaltsWithinItsStoppingDistance) {
+TEST_F(NavigationTest, WalksStraightAndStopsWithinTheStoppingDistance) {
   AddSurface({0, 1, 0}, {100, 100});
   const auto agent = Add<NavigationAgent>({-20, 1, 0});
   agent->speed = 5;
@@ -109,7 +111,7 @@ TEST_F(NavigationTest, AnAgentWalksStraightAndHaltsWithinItsStoppingDistance) {
   EXPECT_EQ(agent->GetRemainingDistance(), 0);
   EXPECT_EQ(agent->GetDestination(), glm::vec3(20, 1, 10));
 
-  // Whoever stands looks where others turn it.
+  // A standing agent keeps a rotation that other code gives it.
   agent->GetTransform()->SetRotation(engine::AngleAxis(200, engine::upAxis));
   RunFrames(5);
   EXPECT_LT(engine::AngleBetween(agent->GetTransform()->GetRotation(),
@@ -117,7 +119,7 @@ TEST_F(NavigationTest, AnAgentWalksStraightAndHaltsWithinItsStoppingDistance) {
             0.1f);
 }
 
-TEST_F(NavigationTest, AnAgentWalksAroundWhatStandsOrAppearsInItsWay) {
+TEST_F(NavigationTest, WalksAroundObstaclesIncludingNewOnes) {
   AddSurface({0, 0, 0}, {100, 60});
   const glm::vec3 size(8, 5, 12);
   const glm::vec3 first(-10, 2.5f, 0);
@@ -143,7 +145,7 @@ TEST_F(NavigationTest, AnAgentWalksAroundWhatStandsOrAppearsInItsWay) {
   }));
   EXPECT_LT(glm::distance(GetPosition(agent), glm::vec3(40, 0, 0)), 0.01f);
 
-  // Torn down, grown and turned, it leaves the ground accordingly.
+  // The ground also changes when the building disappears, grows or turns.
   const auto findGround = [this](float x) { return ground_.FindNearest({x, 0, 0}, 10)->x; };
   EXPECT_GT(findGround(18), 19);
   building->GetSceneObject()->SetActive(false);
@@ -157,8 +159,8 @@ TEST_F(NavigationTest, AnAgentWalksAroundWhatStandsOrAppearsInItsWay) {
   EXPECT_NEAR(findGround(20), 21.5f, 0.4f);
 }
 
-// Without an agent too.
-TEST_F(NavigationTest, TheGroundFollowsWhatIsMoved) {
+// The ground must be updated even if there is no agent.
+TEST_F(NavigationTest, MovingAnObstacleUpdatesTheGround) {
   AddSurface({0, 0, 0}, {40, 40});
   const auto obstacle = AddObstacle({0, 0, 0}, {4, 4, 4});
   EXPECT_GT(glm::length(*ground_.FindNearest({0, 0, 0}, 10)), 2);
@@ -168,7 +170,7 @@ TEST_F(NavigationTest, TheGroundFollowsWhatIsMoved) {
   EXPECT_GT(glm::distance(*ground_.FindNearest({10, 0, 0}, 10), glm::vec3(10, 0, 0)), 2);
 }
 
-TEST_F(NavigationTest, AgentsAndSearchesKeepToTheirKindsOfGround) {
+TEST_F(NavigationTest, AgentsAndSearchesRespectTheAreaMask) {
   AddSurface({0, 0, 0}, {60, 40});
   AddSurface({0, 0, -5}, {4, 30}, 3);
   constexpr AreaMask ordinary = 1;
@@ -190,7 +192,7 @@ TEST_F(NavigationTest, AgentsAndSearchesKeepToTheirKindsOfGround) {
   EXPECT_LT(glm::distance(GetPosition(agent), glm::vec3(10, 0, -10)), 0.01f);
 }
 
-TEST_F(NavigationTest, AnUnreachableGoalEndsAtTheNearestPlace) {
+TEST_F(NavigationTest, WalksAsCloseAsPossibleToUnreachableDestinations) {
   AddSurface({0, 0, 0}, {40, 40});
   AddSurface({60, 0, 0}, {20, 20});
   AddObstacle({0, 0, 15}, {6, 4, 6});
@@ -200,7 +202,7 @@ TEST_F(NavigationTest, AnUnreachableGoalEndsAtTheNearestPlace) {
   ASSERT_TRUE(WalkUntilRest(agent));
   EXPECT_LT(glm::distance(GetPosition(agent), glm::vec3(19.5f, 0, 5)), 0.5f);
 
-  // Into a building one gets no further than to its wall, and right up to that.
+  // A destination inside a building leads to its wall. One right beside the wall can be reached.
   ASSERT_TRUE(agent->SetDestination({0, 0, 14}));
   EXPECT_EQ(agent->GetPathStatus(), NavigationPath::Status::Complete);
   ASSERT_TRUE(WalkUntilRest(agent));
@@ -216,7 +218,7 @@ TEST_F(NavigationTest, AnUnreachableGoalEndsAtTheNearestPlace) {
   EXPECT_FALSE(agent->SetDestination({NAN, 0, 0}));
 }
 
-TEST_F(NavigationTest, AgentsWhoMeetStepAsideAndNobodyPushesOneWhoStands) {
+TEST_F(NavigationTest, AgentsAvoidEachOtherWithoutPushingStandingOnes) {
   AddSurface({0, 0, 0}, {60, 40});
   const auto east = Add<NavigationAgent>({-10, 0, 0});
   const auto west = Add<NavigationAgent>({10, 0, 0});
@@ -235,9 +237,9 @@ TEST_F(NavigationTest, AgentsWhoMeetStepAsideAndNobodyPushesOneWhoStands) {
   EXPECT_LT(glm::distance(GetPosition(west), glm::vec3(-10, 0, 0)), 0.01f);
 }
 
-// A crowd between random buildings, in which many want to go to the same places: all of them get
-// there, and none walks through a wall.
-TEST_F(NavigationTest, EverybodyInACrowdArrives) {
+// A crowd walks between random buildings to a few shared destinations. Every agent must arrive, and
+// none may walk through a wall.
+TEST_F(NavigationTest, EveryAgentInACrowdArrives) {
   AddSurface({0, 0, 0}, {60, 60});
   engine::Random random(7);
   const auto choose = [&random](float reach) { return random.Range(-reach, reach); };
@@ -251,7 +253,7 @@ TEST_F(NavigationTest, EverybodyInACrowdArrives) {
   }
   std::vector<Ref<NavigationAgent>> agents;
   for (int index = 0; index < 80; ++index) {
-    // Several start on the same spot.
+    // Several agents start at the same place.
     const glm::vec3 start(index % 2 == 0 ? -28 : 28, 0, static_cast<float>(index % 8 * 4 - 14));
     const auto agent = agents.emplace_back(Add<NavigationAgent>(start));
     agent->stoppingDistance = 0.3f;
@@ -272,7 +274,7 @@ TEST_F(NavigationTest, EverybodyInACrowdArrives) {
   }
 }
 
-TEST_F(NavigationTest, AnAgentCanBeStoppedMovedDisabledAndDestroyedOnItsWay) {
+TEST_F(NavigationTest, WalkingAgentsCanBeStoppedMovedOrDestroyed) {
   AddSurface({0, 0, 0}, {100, 40});
   const auto agent = Add<NavigationAgent>({-30, 0, 0});
   const auto walk = [&] {
@@ -296,7 +298,7 @@ TEST_F(NavigationTest, AnAgentCanBeStoppedMovedDisabledAndDestroyedOnItsWay) {
   expectStill();
   agent->updatePosition = true;
 
-  // Whoever is put elsewhere goes on from there.
+  // An agent that is moved continues from its new place.
   agent->GetTransform()->SetPosition({0, 0, 10});
   RunFrames(1, 0.01);
   EXPECT_NEAR(agent->GetRemainingDistance(), std::hypot(30, 10), 0.2);
@@ -325,7 +327,7 @@ TEST_F(NavigationTest, AnAgentCanBeStoppedMovedDisabledAndDestroyedOnItsWay) {
   EXPECT_FALSE(agent);
 }
 
-TEST_F(NavigationTest, RampsLeadToOtherHeights) {
+TEST_F(NavigationTest, WalksUpRamps) {
   AddSurface({0, 0, 0}, {20, 20});
   const auto ramp = AddSurface({14, 1.5f, 0}, {std::hypot(10.0f, 3.0f), 6});
   ramp->GetTransform()->SetRotation(

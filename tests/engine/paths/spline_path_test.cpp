@@ -26,7 +26,7 @@ class SplinePathTest : public tests::ApplicationFixture {
   Ref<SplinePath> path_;
 };
 
-TEST_F(SplinePathTest, ALineIsMeasuredInTheWorld) {
+TEST_F(SplinePathTest, MeasuresLengthInWorldSpace) {
   path_->SetWaypoints({{{0, 0, 0}, {0, 0, 1}}, {{0, 0, 2.5f}, {0, 0, 1}}});
   EXPECT_NEAR(path_->GetLength(), 2.5f, 1e-4f);
   path_->GetTransform()->SetPosition({1, 0, 0});
@@ -40,8 +40,8 @@ TEST_F(SplinePathTest, ALineIsMeasuredInTheWorld) {
   ExpectNear(GetForward(path_->GetOrientation(100, PathUnits::Distance)), {1, 0, 0});
 }
 
-TEST_F(SplinePathTest, ACircleIsWalkedAtAnEvenPace) {
-  // Four Bézier arcs, which miss the circle by less than a thousandth.
+TEST_F(SplinePathTest, DistancesAreEvenAlongCurves) {
+  // Four Bézier arcs that differ from a circle by less than a thousandth.
   constexpr float handle = 0.5523f;
   path_->SetWaypoints({{{1, 0, 0}, {0, 0, handle}},
                        {{0, 0, 1}, {-handle, 0, 0}},
@@ -62,7 +62,7 @@ TEST_F(SplinePathTest, ACircleIsWalkedAtAnEvenPace) {
   EXPECT_NEAR(path_->ToDistance(path_->ToWaypoints(2.2f)), 2.2f, 1e-4f);
 }
 
-TEST_F(SplinePathTest, APathWithCornersOrWithoutAWayIsSafe) {
+TEST_F(SplinePathTest, HandlesCornersAndEmptyPaths) {
   ExpectNear(GetPlace(3), {0, 0, 0});
   EXPECT_EQ(path_->GetLength(), 0);
   path_->SetWaypoints({{{0, 0, 4}, {}}});
@@ -77,7 +77,7 @@ TEST_F(SplinePathTest, APathWithCornersOrWithoutAWayIsSafe) {
   ExpectNear(GetForward(path_->GetOrientation(2.5f, PathUnits::Distance)), {1, 0, 0});
 }
 
-TEST_F(SplinePathTest, ACartRidesToTheEnd) {
+TEST_F(SplinePathTest, CartStopsAtTheEndUnlessLooped) {
   path_->SetWaypoints({{{0, 0, 0}, {}}, {{3, 0, 0}, {}}});
   const Ref<DollyCart> cart = GetService<Scenes>().CreateObject("Cart")->AddComponent<DollyCart>();
   RunFrames(1);

@@ -12,8 +12,8 @@
 namespace engine {
 namespace PictureFileTests {
 
-// A grey picture whose numbers come one by one, each in a scan of its own: first roughly, then in
-// full.
+// Encodes a grey JPEG picture with 64 scans in each pass, one for each coefficient. Each pass adds
+// precision.
 std::vector<std::uint8_t> EncodeInScans(int passes) {
   std::vector<jpeg_scan_info> scans;
   for (int pass = 0; pass < passes; ++pass) {
@@ -49,7 +49,7 @@ std::vector<std::uint8_t> EncodeInScans(int passes) {
   return bytes;
 }
 
-TEST(PictureFileTest, AJpegPictureThatIsReadOverAndOverIsRefused) {
+TEST(PictureFileTest, RefusesJpegsWithTooManyScans) {
   const DecodedPicture picture = DecodePicture(EncodeInScans(1));
   EXPECT_EQ(picture.width, 8);
   EXPECT_GT(picture.pixels[1].red, picture.pixels[0].red);

@@ -46,7 +46,7 @@ TEST(ImageTest, WritesJpeg) {
   const PixelImage decoded = DecodeJpeg(EncodeJpeg(image));
   ASSERT_EQ(decoded.width, 16);
   ASSERT_EQ(decoded.height, 32);
-  // The format blurs the border between the two.
+  // Compares only two corners, because JPEG blurs the border between the colours.
   for (const std::size_t pixel : {0, 16 * 32 - 1}) {
     for (std::size_t index = 3 * pixel; index < 3 * pixel + 3; ++index) {
       EXPECT_NEAR(decoded.pixels[index], image.pixels[index], 8) << index;
@@ -54,10 +54,10 @@ TEST(ImageTest, WritesJpeg) {
   }
 }
 
-TEST(ImageTest, RefusesWhatIsNoPicture) {
+TEST(ImageTest, RefusesToEncodeInvalidPictures) {
   EXPECT_THROW(EncodeJpeg({}), ArgumentError);
   EXPECT_THROW(EncodeJpeg({2, 2, std::vector<std::uint8_t>(3)}), ArgumentError);
-  // More than the format can hold.
+  // Wider than JPEG allows.
   EXPECT_THROW(EncodeJpeg({70000, 1, std::vector<std::uint8_t>(210000)}), ArgumentError);
 }
 

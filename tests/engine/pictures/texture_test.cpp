@@ -13,7 +13,7 @@ namespace TextureTests {
 
 class TextureTest : public tests::ApplicationFixture {};
 
-TEST_F(TextureTest, AFilesPixelsComeWhenTheyAreWanted) {
+TEST_F(TextureTest, DecodesPixelsOnDemand) {
   const std::vector<ByteColour> pixels = {{255, 0, 0, 255}, {0, 0, 255, 255}};
   const std::string file(AsText(EncodePng({2, 1, {255, 0, 0, 0, 0, 255}})));
   WriteData("resources/ball.png", file);
@@ -29,7 +29,7 @@ TEST_F(TextureTest, AFilesPixelsComeWhenTheyAreWanted) {
   EXPECT_EQ(held.capacity(), 0u);
   EXPECT_EQ(texture->GetPixels(), pixels);
 
-  // What was changed is in no file.
+  // Changed pixels are in no file, so they must be kept.
   const ByteColour green{0, 255, 0, 255};
   copy->SetArea(1, 0, 1, 1, {&green, 1});
   copy->ForgetPixels();
@@ -37,7 +37,7 @@ TEST_F(TextureTest, AFilesPixelsComeWhenTheyAreWanted) {
   Destroy(copy);
 }
 
-TEST_F(TextureTest, ADamagedFileIsReportedOnceAndTransparent) {
+TEST_F(TextureTest, DamagedFilesAreTransparentAndReportedOnce) {
   std::string file(AsText(EncodePng({2, 1, {255, 0, 0, 0, 0, 255}})));
   file.resize(file.size() - 30);
   WriteData("resources/icons/torn.png", file);

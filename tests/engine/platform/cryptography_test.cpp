@@ -14,7 +14,7 @@ TEST(Cryptography, Md5) {
   EXPECT_EQ(EncodeHex(ComputeMd5(AsBytes("abc"))), "900150983cd24fb0d6963f7d28e17f72");
 }
 
-// Published vectors for 256-bit keys: a nonce of the usual 12 bytes, and one of 60.
+// Published test vectors for 256-bit keys: one with the usual nonce of 12 bytes, one with 60 bytes.
 const struct GcmVector {
   const char* key;
   const char* nonce;
@@ -45,7 +45,7 @@ TEST(Cryptography, AesGcmMatchesPublishedVectors) {
   }
 }
 
-TEST(Cryptography, AesGcmRefusesWhatWasChanged) {
+TEST(Cryptography, AesGcmRejectsTamperedData) {
   const std::vector<std::uint8_t> key(32, 1);
   const std::vector<std::uint8_t> otherKey(32, 2);
   const std::vector<std::uint8_t> nonce(16, 3);

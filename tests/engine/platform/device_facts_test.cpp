@@ -8,7 +8,7 @@
 namespace engine {
 namespace DeviceFactsTests {
 
-// A machine's files, as Linux shows them.
+// Writes the files in which Linux describes the machine.
 class MachineTest : public testing::Test {
  protected:
   void Write(const std::string& name, const std::string& text) {
@@ -33,7 +33,7 @@ class MachineTest : public testing::Test {
   DeviceFacts device_;
 };
 
-TEST_F(MachineTest, TellsWhatItIs) {
+TEST_F(MachineTest, ReadsModelAndSystemVersion) {
   Write("sys/class/dmi/id/product_name", "Latitude 7490 \n");
   Write("etc/os-release", "NAME=\"Some Linux\"\nVERSION=\"22.04 LTS\"\nVERSION_ID=\"22.04\"\n");
   device_.ReadMachine(folder_.GetPath());
@@ -41,7 +41,7 @@ TEST_F(MachineTest, TellsWhatItIs) {
   EXPECT_EQ(device_.GetOsVersion(), "22.04");
 }
 
-TEST_F(MachineTest, WhatSaysNothingChangesNothing) {
+TEST_F(MachineTest, KeepsDefaultsForMissingOrInvalidFiles) {
   const DeviceFacts::Values usual;
   device_.ReadMachine(folder_.GetPath());
   EXPECT_EQ(device_.GetModel(), usual.model);
@@ -55,7 +55,7 @@ TEST_F(MachineTest, WhatSaysNothingChangesNothing) {
   }
 }
 
-TEST_F(MachineTest, TheBatteryIsReadAnew) {
+TEST_F(MachineTest, ReadsTheCurrentBatteryState) {
   device_.ReadMachine(folder_.GetPath());
   WriteSupply("AC", "Mains", "", "");
   WriteSupply("mouse", "Battery", "Discharging", "5");

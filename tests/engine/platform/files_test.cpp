@@ -18,7 +18,7 @@ class Files : public testing::Test {
   const std::filesystem::path file_ = folder_.GetPath() / "a" / "b" / "file";
 };
 
-TEST_F(Files, ContentsComeBackAsWritten) {
+TEST_F(Files, ReadsContentsBackUnchanged) {
   const std::string odd("line\r\n\0\xff end", 13);
   WriteFileAtomically(file_, odd);
   EXPECT_EQ(ReadFileText(file_), odd);
@@ -32,7 +32,7 @@ TEST_F(Files, ContentsComeBackAsWritten) {
   EXPECT_TRUE(ReadFileBytes(file_).empty());
 }
 
-TEST_F(Files, AtomicWritersNeverMixTheirContents) {
+TEST_F(Files, ConcurrentAtomicWritesNeverMixContents) {
   const std::string texts[] = {std::string(200000, 'a'), std::string(100000, 'b')};
   WriteFileAtomically(file_, texts[0]);
   std::vector<std::thread> writers;
@@ -53,21 +53,21 @@ TEST_F(Files, AtomicWritersNeverMixTheirContents) {
   EXPECT_EQ(ListFolder(file_.parent_path()).files, std::vector{file_});
 }
 
-TEST_F(Files, AWriteThatFailsLeavesTheOldContents) {
+TEST_F(Files, FailedWriteKeepsTheOldContents) {
   // A file cannot replace a folder.
   CreateFolder(file_);
   EXPECT_THROW(WriteFileAtomically(file_, "new"), FileError);
   EXPECT_TRUE(FolderExists(file_));
   EXPECT_TRUE(ListFolder(file_.parent_path()).files.empty());
 
-  // What a writer that was killed has left behind is no hindrance.
+  // A temporary file that a killed process has left behind is overwritten.
   const std::filesystem::path other = folder_.GetPath() / "other";
   WriteFile(folder_.GetPath() / "other.new", "much longer than the new contents");
   WriteFileAtomically(other, "new");
   EXPECT_EQ(ReadFileText(other), "new");
 }
 
-TEST_F(Files, ALinkStaysAndTheFileThatItLeadsToIsWritten) {
+TEST_F(Files, AtomicWriteKeepsLinksToFiles) {
   const std::filesystem::path root = folder_.GetPath();
   CreateFolder(root / "shared" / "inner");
   WriteFile(root / "shared" / "inner" / "file", "old");
@@ -80,7 +80,7 @@ TEST_F(Files, ALinkStaysAndTheFileThatItLeadsToIsWritten) {
   EXPECT_EQ(ReadFileText(root / "shared" / "inner" / "file"), "new");
   EXPECT_TRUE(ListFolder(root).files == std::vector{root / "first"});
 
-  // Where there is no file, the contents come first. A device, or what else is there, stays.
+  // A link that does not lead to a file is replaced. What it leads to, such as a pipe, stays.
   ASSERT_EQ(mkfifo((root / "pipe").c_str(), 0600), 0);
   for (const char* const target : {"none/file", "link", "pipe"}) {
     const std::filesystem::path link = root / "link";
@@ -93,11 +93,11 @@ TEST_F(Files, ALinkStaysAndTheFileThatItLeadsToIsWritten) {
   EXPECT_TRUE(std::filesystem::is_fifo(root / "pipe"));
 }
 
-TEST_F(Files, UnwantedContentsLeaveNothing) {
+TEST_F(Files, CancelledWriteLeavesNoTrace) {
   const std::filesystem::path file = folder_.GetPath() / "file";
   WriteFile(file, "old");
   EXPECT_FALSE(WriteFileAtomically(file, AsBytes("new"), [this] {
-    // Whoever is asked may have another file to write first.
+    // The callback may write other files.
     WriteFileAtomically(folder_.GetPath() / "other", "new");
     DeleteFile(folder_.GetPath() / "other");
     return false;
@@ -106,7 +106,7 @@ TEST_F(Files, UnwantedContentsLeaveNothing) {
   EXPECT_EQ(ListFolder(folder_.GetPath()).files, std::vector{file});
 }
 
-TEST_F(Files, MovesAndDeletionsTouchOnlyWhatTheyShould) {
+TEST_F(Files, MoveAndDeleteProtectExistingContents) {
   const std::filesystem::path one = folder_.GetPath() / "one";
   const std::filesystem::path two = folder_.GetPath() / "two";
   WriteFile(one, "1");

@@ -10,7 +10,7 @@
 namespace engine {
 namespace FolderLockTests {
 
-TEST(FolderLock, OnlyOneHoldsAFolder) {
+TEST(FolderLock, RefusesASecondLockOnAFolder) {
   const tests::TemporaryFolder folder;
   std::optional<FolderLock> first(folder.GetPath() / "new");
   EXPECT_THROW(FolderLock(folder.GetPath() / "new"), InvalidOperationError);

@@ -37,7 +37,7 @@ class HttpClientTest : public testing::Test {
   ServicesScope scope_{services_};
 };
 
-TEST_F(HttpClientTest, TheServerSeesTheWholeRequest) {
+TEST_F(HttpClientTest, SendsMethodQueryHeadersAndBody) {
   tests::LoopbackServer server([](const std::string& request) {
     return tests::LoopbackServer::Respond("404 Not Found", request,
                                           "Content-Type: text/plain\r\nEC: \t17 \r\n");
@@ -78,12 +78,12 @@ TEST_F(HttpClientTest, TheServerSeesTheWholeRequest) {
   EXPECT_TRUE(head.body.empty());
 }
 
-TEST_F(HttpClientTest, WhatCannotBeSentIsAnsweredWithAnError) {
+TEST_F(HttpClientTest, ReportsRequestsThatCannotBeSent) {
   const HttpRequest requests[] = {
       {.address = "file:///etc/hostname"},
       {.address = "no address"},
       {.address = "http://127.0.0.1:1", .headers = {{"A", "b\r\nC: d"}}},
-      // Nobody listens there.
+      // No server listens at this port.
       {.address = "http://127.0.0.1:1"}};
   for (const HttpRequest& request : requests) {
     const HttpResult result = Exchange(request);
@@ -92,7 +92,7 @@ TEST_F(HttpClientTest, WhatCannotBeSentIsAnsweredWithAnError) {
   }
 }
 
-TEST_F(HttpClientTest, RedirectionsLeadOnlyToWebAddresses) {
+TEST_F(HttpClientTest, FollowsRedirectsOnlyToWebAddresses) {
   tests::LoopbackServer server([](const std::string& request) {
     if (request.starts_with("GET /file")) {
       return tests::LoopbackServer::Respond("302 Found", "", "Location: file:///etc/hostname\r\n");
@@ -107,7 +107,7 @@ TEST_F(HttpClientTest, RedirectionsLeadOnlyToWebAddresses) {
   EXPECT_EQ(Exchange({.address = server.GetAddress(), .resource = "file"}).state, HttpState::Error);
 }
 
-TEST_F(HttpClientTest, ABodyGoesToAFileOrStopsAtItsLimit) {
+TEST_F(HttpClientTest, DownloadsToFilesAndEnforcesSizeLimits) {
   const std::string body(300000, 'x');
   tests::LoopbackServer server(
       [&body](const std::string&) { return tests::LoopbackServer::Respond("200 OK", body); });
@@ -132,7 +132,7 @@ TEST_F(HttpClientTest, ABodyGoesToAFileOrStopsAtItsLimit) {
             HttpState::Error);
 }
 
-TEST_F(HttpClientTest, AResponseThatIsCutOffIsAnError) {
+TEST_F(HttpClientTest, TruncatedResponseIsAnError) {
   std::string response;
   tests::LoopbackServer server([&response](const std::string&) { return response; });
   const tests::TemporaryFolder folder;
@@ -151,7 +151,7 @@ TEST_F(HttpClientTest, AResponseThatIsCutOffIsAnError) {
   EXPECT_FALSE(Exchange({.address = server.GetAddress()}).IsSuccessful());
 }
 
-TEST_F(HttpClientTest, WhoWaitsForAllAnswersGetsThemInTheOrderOfTheRequests) {
+TEST_F(HttpClientTest, WaitingForAllResponsesKeepsTheRequestOrder) {
   std::promise<void> quickIsDone;
   tests::LoopbackServer slow([&quickIsDone](const std::string&) {
     quickIsDone.get_future().wait();
@@ -177,7 +177,7 @@ TEST_F(HttpClientTest, WhoWaitsForAllAnswersGetsThemInTheOrderOfTheRequests) {
   EXPECT_EQ(answers, (std::vector<std::string>{"slow", "between", "quick"}));
 }
 
-TEST_F(HttpClientTest, ASilentServerIsGivenUp) {
+TEST_F(HttpClientTest, RequestsToSilentServersTimeOutOrAbort) {
   tests::LoopbackServer server([](const std::string&) { return std::string(); });
   HttpClient& client = GetService<HttpClient>();
   EXPECT_EQ(Exchange({.address = server.GetAddress(), .timeoutMilliseconds = 30}).state,
@@ -198,7 +198,7 @@ TEST_F(HttpClientTest, ASilentServerIsGivenUp) {
   EXPECT_EQ(answers, 1);
   EXPECT_FALSE(exchange->Abort());
 
-  // Ends with the client, unanswered.
+  // This request ends with the client, without an answer.
   client.Send({.address = server.GetAddress()}, [&answers](const HttpResult&) { ++answers; });
 }
 

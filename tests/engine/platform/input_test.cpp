@@ -17,7 +17,7 @@ std::vector<int> GetFingers(const Input& input) {
   return fingers;
 }
 
-TEST(Input, AFingerIsFollowedFromFrameToFrame) {
+TEST(Input, TracksAFingerAcrossFrames) {
   Input input;
   input.Queue(Finger(3, TouchAction::Up), 0.4);
   input.Queue(Finger(3, TouchAction::Down, {10, 20}), 0.1);
@@ -47,7 +47,7 @@ TEST(Input, AFingerIsFollowedFromFrameToFrame) {
   EXPECT_TRUE(input.GetTouches().empty());
 }
 
-TEST(Input, ALongFrameSkipsNothing) {
+TEST(Input, LongFramesDoNotLoseTaps) {
   Input input;
   for (int tap = 0; tap < 2; ++tap) {
     input.Queue(Finger(1, TouchAction::Down, {5, 5}));
@@ -71,14 +71,14 @@ TEST(Input, ALongFrameSkipsNothing) {
   EXPECT_TRUE(input.GetTouches().empty());
 }
 
-TEST(Input, FingersKeepTheirOrder) {
+TEST(Input, ListsFingersInTheOrderTheyWentDown) {
   Input input;
   for (const int finger : {7, 2, 5}) {
     input.Queue(Finger(finger, TouchAction::Down));
   }
   input.Queue(Finger(2, TouchAction::Cancel), 1);
   input.Queue(Finger(2, TouchAction::Down), 2);
-  // A finger that was never put down.
+  // Ignored, because this finger was never put down.
   input.Queue(Finger(9, TouchAction::Move), 2);
   input.Sample(0);
   EXPECT_EQ(GetFingers(input), (std::vector{7, 2, 5}));
@@ -89,7 +89,7 @@ TEST(Input, FingersKeepTheirOrder) {
   EXPECT_EQ(GetFingers(input), (std::vector{7, 5, 2}));
 }
 
-TEST(Input, TheFirstFingerWorksTheMouse) {
+TEST(Input, FirstFingerActsAsTheMouse) {
   Input input;
   input.Queue(MouseMoveEvent{{1, 2}});
   input.Queue(ButtonEvent{InputButton::MouseLeft, true});

@@ -31,7 +31,7 @@ class PreferenceStoreTest : public testing::Test {
   ServicesScope scope_{services_};
 };
 
-TEST_F(PreferenceStoreTest, EveryValueSurvivesARestartExactly) {
+TEST_F(PreferenceStoreTest, ValuesSurviveARestartUnchanged) {
   const std::string texts[] = {"", "Zoë \"Ñandú\" 棒球 ⚾\n", std::string("a\0b", 3), "cut \xe6\xa3",
                                "{\"json\":1}"};
   const float reals[] = {0.1f,
@@ -64,7 +64,7 @@ TEST_F(PreferenceStoreTest, EveryValueSurvivesARestartExactly) {
   EXPECT_EQ(second.GetEntries().size(), std::size(texts) + std::size(reals) + 1);
 }
 
-TEST_F(PreferenceStoreTest, AnotherKindOfValueReadsAsTheDefault) {
+TEST_F(PreferenceStoreTest, WrongTypeReadsAsTheDefault) {
   PreferenceStore store;
   store.SetInt("key", 1);
   EXPECT_EQ(store.GetFloat("key", 2.5f), 2.5f);
@@ -76,7 +76,7 @@ TEST_F(PreferenceStoreTest, AnotherKindOfValueReadsAsTheDefault) {
   EXPECT_THROW(store.SetInt("\xff", 1), ArgumentError);
 }
 
-TEST_F(PreferenceStoreTest, OnlyAChangeIsWritten) {
+TEST_F(PreferenceStoreTest, WritesTheFileOnlyAfterAChange) {
   PreferenceStore store;
   store.Flush();
   EXPECT_FALSE(FileExists(file_));
@@ -94,8 +94,8 @@ TEST_F(PreferenceStoreTest, OnlyAChangeIsWritten) {
   EXPECT_TRUE(FileExists(file_));
 }
 
-TEST_F(PreferenceStoreTest, WhatTheDiskHasRefusedIsWrittenAgain) {
-  const std::filesystem::path hindrance = file_.string() + ".new";
+TEST_F(PreferenceStoreTest, RetriesFailedWritesAtTheNextFlush) {
+  const std::filesystem::path blockingFolder = file_.string() + ".new";
   PreferenceStore store;
   const auto flush = [&store] {
     store.FlushInBackground();
@@ -103,14 +103,14 @@ TEST_F(PreferenceStoreTest, WhatTheDiskHasRefusedIsWrittenAgain) {
     return !store.HasFailed();
   };
   store.SetInt("key", 1);
-  CreateFolder(hindrance);
+  CreateFolder(blockingFolder);
   EXPECT_FALSE(flush());
-  DeleteFolder(hindrance, FolderDeletion::OnlyWhenEmpty);
+  DeleteFolder(blockingFolder, FolderDeletion::OnlyWhenEmpty);
   EXPECT_TRUE(flush());
   EXPECT_EQ(PreferenceStore().GetInt("key"), 1);
 }
 
-TEST_F(PreferenceStoreTest, AnUnreadableFileIsReportedAndKept) {
+TEST_F(PreferenceStoreTest, ReportsADamagedFileAndKeepsACopy) {
   const std::string damaged[] = {"{\"key\": 1", "[]", "", "{\"key\": 3000000000}",
                                  "{\"key\": \"private\xff\"}"};
   for (const std::string& contents : damaged) {
@@ -130,9 +130,9 @@ TEST_F(PreferenceStoreTest, AnUnreadableFileIsReportedAndKept) {
   }
 }
 
-TEST_F(PreferenceStoreTest, AFileThatCannotBeReadNowIsLeftAsItIs) {
+TEST_F(PreferenceStoreTest, NeverOverwritesAFileItCouldNotRead) {
   const std::string contents = "{\"key\": 1}";
-  // Where there is nothing now, what gives an error instead of its contents, and a folder.
+  // A target that is missing, a file that gives an error when it is read, and a folder.
   for (const std::string target : {"away/preferences.json", "/proc/self/mem", "."}) {
     SCOPED_TRACE(target);
     std::filesystem::create_symlink(target, file_);
@@ -140,7 +140,7 @@ TEST_F(PreferenceStoreTest, AFileThatCannotBeReadNowIsLeftAsItIs) {
     EXPECT_THROW(store.Load(), FileError);
     EXPECT_TRUE(std::filesystem::is_symlink(file_));
 
-    // It is back, but others may have gone on without it.
+    // The file is back, but other code may have continued without its values.
     DeleteFile(file_);
     WriteFile(file_, contents);
     EXPECT_THROW(store.GetInt("key"), FileError);
@@ -154,30 +154,30 @@ TEST_F(PreferenceStoreTest, AFileThatCannotBeReadNowIsLeftAsItIs) {
   EXPECT_TRUE(GetService<Logger>().TakeReportedExceptions().empty());
 }
 
-TEST_F(PreferenceStoreTest, ADamagedFileIsReplacedOnlyOnceItIsKept) {
+TEST_F(PreferenceStoreTest, ReplacesADamagedFileOnlyAfterCopyingIt) {
   WriteFile(file_, "damaged");
-  const std::filesystem::path hindrance = file_.string() + ".unreadable1.new";
-  CreateFolder(hindrance);
+  const std::filesystem::path blockingFolder = file_.string() + ".unreadable1.new";
+  CreateFolder(blockingFolder);
   PreferenceStore store;
   store.SetInt("key", 1);
   EXPECT_THROW(store.Flush(), FileError);
   EXPECT_TRUE(store.HasFailed());
   EXPECT_EQ(ReadFileText(file_), "damaged");
-  DeleteFolder(hindrance, FolderDeletion::OnlyWhenEmpty);
+  DeleteFolder(blockingFolder, FolderDeletion::OnlyWhenEmpty);
   store.Flush();
   EXPECT_FALSE(store.HasFailed());
   EXPECT_EQ(ReadFileText(file_.string() + ".unreadable1"), "damaged");
   EXPECT_EQ(PreferenceStore().GetInt("key"), 1);
 }
 
-TEST_F(PreferenceStoreTest, AnOddEntryCostsNoOther) {
+TEST_F(PreferenceStoreTest, InvalidEntryDoesNotAffectTheOthers) {
   for (const std::string odd :
        {"null", "true", "3000000000", "1e200", "[1]", "{}", R"({"base64": 1})",
         R"({"floatBits": 4294967296})", R"({"floatBits": -1})", R"({"floatBits": 1.5})"}) {
     SCOPED_TRACE(odd);
     const std::string contents = R"({"a": 1, "odd": )" + odd + R"(, "z": "end"})";
     WriteFile(file_, contents);
-    // The first one ends without a flush.
+    // The first store ends without a flush.
     for (int start = 0; start < 2; ++start) {
       PreferenceStore store;
       EXPECT_EQ(store.GetInt("a"), 1);
@@ -198,7 +198,7 @@ TEST_F(PreferenceStoreTest, AnOddEntryCostsNoOther) {
   }
 }
 
-TEST_F(PreferenceStoreTest, ALinkStaysAlsoToADamagedFile) {
+TEST_F(PreferenceStoreTest, KeepsALinkToADamagedFile) {
   const std::filesystem::path kept = folder_.GetPath() / "elsewhere" / "kept.json";
   CreateFolder(kept.parent_path());
   std::filesystem::create_symlink(kept, file_);
@@ -214,8 +214,8 @@ TEST_F(PreferenceStoreTest, ALinkStaysAlsoToADamagedFile) {
   EXPECT_EQ(ReadFileText(file_.string() + ".unreadable3"), "{\"a\": null}");
 }
 
-// The child flushes two values that always agree, until it is killed in the middle of that.
-TEST_F(PreferenceStoreTest, AKillAtAnyMomentLeavesAWholeFile) {
+// The child process keeps writing two equal values until it is killed in the middle of a write.
+TEST_F(PreferenceStoreTest, FileStaysCompleteWhenTheProcessIsKilled) {
   int lastSeen = 0;
   for (int flushes = 1; flushes <= 6; ++flushes) {
     int channel[2];
@@ -245,7 +245,7 @@ TEST_F(PreferenceStoreTest, AKillAtAnyMomentLeavesAWholeFile) {
     PreferenceStore store;
     const int seen = store.GetInt("first");
     EXPECT_EQ(store.GetInt("second"), seen);
-    // All flushes but the last had ended.
+    // All flushes but the last one had finished.
     EXPECT_GE(seen, lastSeen + flushes - 1);
     lastSeen = seen;
   }

@@ -14,7 +14,8 @@
 namespace engine {
 namespace ComponentLifeTests {
 
-// Does something to itself inside one of its hooks, and checks that its life stays in order.
+// Runs an action inside one of its hooks, and checks that all hooks are still called in the right
+// order.
 class Actor : public Component {
  public:
   static void Describe(TypeBuilder<Actor>& type) { type.Base<Component>(); }
@@ -90,7 +91,7 @@ class ComponentLifeTest : public tests::ApplicationFixture {
   }
 };
 
-TEST_F(ComponentLifeTest, StaysInOrderWhateverAHookDoesToItsObject) {
+TEST_F(ComponentLifeTest, HooksCanSafelyChangeOrDestroyTheirObject) {
   struct Action {
     std::string name;
     std::function<void(Actor&)> act;
@@ -167,7 +168,7 @@ TEST_F(ComponentLifeTest, StaysInOrderWhateverAHookDoesToItsObject) {
         RunFrames(3);
         scenes.Unload(scene);
         RunFrames(3);
-        // What the last hooks made was born in the scene that is left.
+        // Objects that the last hooks have created are in the remaining scene.
         while (!scenes.GetAllRoots().empty()) {
           GetService<ObjectHeap>().DestroyNow(scenes.GetAllRoots().front());
         }
@@ -178,7 +179,7 @@ TEST_F(ComponentLifeTest, StaysInOrderWhateverAHookDoesToItsObject) {
       }
     }
   }
-  // Only what could not be done was refused.
+  // Only the thrown error and impossible actions may be reported.
   for (const std::string& exception : TakeExceptions()) {
     EXPECT_TRUE(exception.find("broken") != std::string::npos ||
                 exception.find("destroyed") != std::string::npos ||
@@ -187,7 +188,7 @@ TEST_F(ComponentLifeTest, StaysInOrderWhateverAHookDoesToItsObject) {
   }
 }
 
-TEST_F(ComponentLifeTest, ADestroyedObjectCannotComeBackIntoTheScene) {
+TEST_F(ComponentLifeTest, DestroyedObjectCannotReturnToTheScene) {
   const Ref<SceneObject> object = CreateObject();
   const Ref<SceneObject> other = CreateObject();
   GetService<ObjectHeap>().DestroyNow(object);
@@ -208,7 +209,7 @@ class TreeListener : public Component {
   int childrenChanges = 0;
 };
 
-TEST_F(ComponentLifeTest, ComponentsHearOfChangesInTheTree) {
+TEST_F(ComponentLifeTest, NotifiesComponentsOfParentAndChildChanges) {
   const Ref<SceneObject> first = CreateObject();
   const Ref<SceneObject> second = CreateObject();
   const Ref<SceneObject> child = CreateObject();
@@ -238,7 +239,7 @@ TEST_F(ComponentLifeTest, ComponentsHearOfChangesInTheTree) {
   EXPECT_EQ(below->parentChanges, 3);
 }
 
-TEST_F(ComponentLifeTest, AParentWithoutSizeLeavesItsChildrenAPlace) {
+TEST_F(ComponentLifeTest, ParentScaledToZeroKeepsChildPositionsFinite) {
   const Ref<SceneObject> parent = CreateObject();
   parent->GetTransform()->SetLocalPosition({1, 0, 0});
   parent->GetTransform()->SetLocalScale({0, 2, 1});
@@ -261,13 +262,13 @@ class LastingAsset : public DataAsset {
   static inline int ended = 0;
 };
 
-TEST(ApplicationEnd, EveryObjectGetsItsLastHooks) {
+TEST(ApplicationEnd, RunsTheFinalHooksOfEveryObject) {
   LastingAsset::ended = 0;
   {
     Application application;
     CreateDataAsset<LastingAsset>();
   }
-  // The second one was made by the first one's last hook.
+  // The last hook of the first asset has created the second one.
   EXPECT_EQ(LastingAsset::ended, 2);
 }
 

@@ -28,7 +28,7 @@ class DelayedCallsTest : public tests::ApplicationFixture {
   Ref<Bell> bell_;
 };
 
-TEST_F(DelayedCallsTest, TheyComeInGameTimeWhateverIsSwitchedOff) {
+TEST_F(DelayedCallsTest, CallsRunInGameTimeEvenWhileInactive) {
   CallLater(bell_.Get(), &Bell::Ring, 0.25f);
   CallLater(bell_.Get(), &Bell::Ring, 0.25f);
   bell_->SetEnabled(false);
@@ -50,7 +50,7 @@ TEST_F(DelayedCallsTest, TheyComeInGameTimeWhateverIsSwitchedOff) {
   EXPECT_EQ(Bell::rings, 3);
 }
 
-TEST_F(DelayedCallsTest, TheyEndByCancelOrWithTheirOwner) {
+TEST_F(DelayedCallsTest, CancellingOrDestroyingTheOwnerStopsCalls) {
   CallLater(bell_.Get(), &Bell::Ring, 0.1f);
   CallLater(bell_.Get(), &Bell::RingAgain, 0.1f);
   CancelCalls(bell_.Get(), &Bell::Ring);

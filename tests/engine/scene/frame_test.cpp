@@ -17,7 +17,7 @@ namespace FrameTests {
 
 using Steps = std::vector<std::string>;
 
-// Writes down every hook that runs.
+// Records every hook that runs.
 class Recorder : public Component {
  public:
   static void Describe(TypeBuilder<Recorder>& type) { type.Base<Component>(); }
@@ -85,7 +85,7 @@ TEST_F(FrameTest, RunsTheStepsOfAFrameInOrder) {
   EXPECT_FALSE(recorder);
 }
 
-TEST_F(FrameTest, ASlowPictureHasSeveralFramesAndOneInput) {
+TEST_F(FrameTest, SlowPicturesRunSeveralFramesButReadInputOnce) {
   const FrameTime& time = GetService<FrameTime>();
   Input& input = GetService<Input>();
   input.Queue(TouchEvent{});
@@ -115,14 +115,14 @@ TEST_F(FrameTest, ASlowPictureHasSeveralFramesAndOneInput) {
   EXPECT_LT(longest, 0.04f);
 }
 
-TEST_F(FrameTest, AComponentMadeInAFrameStartsBeforeItsPicture) {
+TEST_F(FrameTest, NewComponentsStartWithinTheSameFrame) {
   const Ref<Recorder> first = Add();
   first->onFrame = [&first] {
     first->onFrame = nullptr;
     Add();
   };
   RunFrames(1, 0);
-  // Its first movement belongs to the picture too.
+  // The new component is also animated before the picture is drawn.
   EXPECT_EQ(Recorder::steps, (Steps{"created", "enabled", "start", "frame", "created", "enabled",
                                     "animate", "start", "animate", "late", "late"}));
   Recorder::steps.clear();
@@ -135,7 +135,7 @@ TEST_F(FrameTest, AComponentMadeInAFrameStartsBeforeItsPicture) {
                                     "enabled", "late", "start", "animate"}));
 }
 
-TEST_F(FrameTest, ADestroyedObjectIsGoneAtOnceButReadableForAFrame) {
+TEST_F(FrameTest, DestroyedObjectsStayReadableForOneMoreFrame) {
   const Ref<Recorder> victim = Add("Victim");
   const Ref<Recorder> killer = Add();
   Ref<Recorder> later = Add();
@@ -143,7 +143,8 @@ TEST_F(FrameTest, ADestroyedObjectIsGoneAtOnceButReadableForAFrame) {
   victim->onFrame = [&] { Destroy(victim->GetSceneObject()); };
   Recorder::steps.clear();
   RunFrames(1, 0);
-  // The one behind the killer got no frame, and each went with its last hooks.
+  // "later" was destroyed before its turn in this frame. Both destroyed objects got their last
+  // hooks.
   EXPECT_EQ(std::count(Recorder::steps.begin(), Recorder::steps.end(), "frame"), 2);
   EXPECT_EQ(std::count(Recorder::steps.begin(), Recorder::steps.end(), "destroyed"), 2);
   EXPECT_FALSE(victim);
@@ -160,7 +161,7 @@ TEST_F(FrameTest, ADestroyedObjectIsGoneAtOnceButReadableForAFrame) {
   }
 }
 
-TEST_F(FrameTest, AnExceptionEndsOnlyItsOwnCallback) {
+TEST_F(FrameTest, ExceptionEndsOnlyItsOwnCallback) {
   const Ref<Recorder> thrower = Add();
   thrower->onFrame = [] { throw FormatError("broken"); };
   Add();
@@ -171,7 +172,7 @@ TEST_F(FrameTest, AnExceptionEndsOnlyItsOwnCallback) {
   ASSERT_EQ(TakeExceptions().size(), 1u);
 }
 
-TEST_F(FrameTest, DisablingStopsFramesAndDeactivatingStopsRoutinesToo) {
+TEST_F(FrameTest, DisablingStopsFramesButOnlyDeactivatingStopsRoutines) {
   const Ref<Recorder> recorder = Add();
   RunFrames(1, 0);
   const RoutineHandle routine =
@@ -193,7 +194,7 @@ TEST_F(FrameTest, DisablingStopsFramesAndDeactivatingStopsRoutinesToo) {
   EXPECT_EQ(Recorder::steps, (Steps{"frame", "animate", "late"}));
 }
 
-TEST_F(FrameTest, APauseReachesWhatIsSwitchedOffButNotWhatNeverWasOn) {
+TEST_F(FrameTest, PauseSkipsOnlyObjectsThatWereNeverActive) {
   Add()->GetSceneObject()->SetActive(false);
   const Ref<SceneObject> neverOn = GetService<Scenes>().CreateObject("Never on");
   neverOn->SetActive(false);
@@ -203,7 +204,7 @@ TEST_F(FrameTest, APauseReachesWhatIsSwitchedOffButNotWhatNeverWasOn) {
   EXPECT_EQ(Recorder::steps, (Steps{"pause"}));
 }
 
-TEST_F(FrameTest, TheTimeScaleStopsGameTimeOnly) {
+TEST_F(FrameTest, TimeScaleAffectsOnlyGameTime) {
   const Ref<Recorder> recorder = Add();
   const RoutineHandle scaled = recorder->StartRoutine(Record("a", Seconds(0.1f), NextFrame()));
   const RoutineHandle real = recorder->StartRoutine(Record("b", RealSeconds(0.1f), NextFrame()));
@@ -244,7 +245,7 @@ class RoutineTest : public FrameTest {
   }
 };
 
-TEST_F(RoutineTest, NestedRoutinesGoOnAtOnceAndPassOnWhatTheyThrow) {
+TEST_F(RoutineTest, NestedRoutinesRunAtOnceAndForwardExceptions) {
   const std::shared_ptr<std::string> result = std::make_shared<std::string>();
   const RoutineHandle routine = Add()->StartRoutine(Catch(result));
   EXPECT_EQ(*result, "started");
@@ -253,7 +254,7 @@ TEST_F(RoutineTest, NestedRoutinesGoOnAtOnceAndPassOnWhatTheyThrow) {
   EXPECT_FALSE(routine->IsRunning());
 }
 
-TEST_F(RoutineTest, SleepersWakeInTheOrderOfTheirStarts) {
+TEST_F(RoutineTest, RoutinesResumeInTheOrderTheyStarted) {
   const Ref<Recorder> recorder = Add();
   recorder->StartRoutine(Record("a", Seconds(0.25f), NextFrame()));
   recorder->StartRoutine(Record("b", NextFrame(), Seconds(0.15f)));
@@ -277,7 +278,7 @@ TEST_F(RoutineTest, SleepersWakeInTheOrderOfTheirStarts) {
   expectFrame({"a 3"});
 }
 
-TEST_F(RoutineTest, AWaitHasAsManyFramesWheneverItBegins) {
+TEST_F(RoutineTest, WaitsAlwaysTakeTheSameNumberOfFrames) {
   const Ref<Recorder> recorder = Add();
   for (int round = 0; round < 50; ++round) {
     const RoutineHandle routine = recorder->StartRoutine(Record("a", Seconds(0.5f), EndOfFrame()));
@@ -290,7 +291,7 @@ TEST_F(RoutineTest, AWaitHasAsManyFramesWheneverItBegins) {
   }
 }
 
-TEST_F(RoutineTest, ARoutineThatStopsItselfEndsAfterItsStep) {
+TEST_F(RoutineTest, RoutineThatStopsItselfFinishesItsStep) {
   const std::shared_ptr<int> kept = std::make_shared<int>(0);
   const Ref<Recorder> recorder = Add();
   recorder->StartRoutine(StopItself(recorder, kept));

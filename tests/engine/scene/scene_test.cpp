@@ -102,7 +102,7 @@ TEST_F(SceneTest, ACopyRefersToItsOwnParts) {
   EXPECT_EQ(door->settings->speed, 3);
 }
 
-TEST_F(SceneTest, SwitchesScenesAndGivesTheMemoryBack) {
+TEST_F(SceneTest, SwitchingScenesFreesTheOldObjects) {
   WriteData("scenes/Empty.json", R"({ "objects": [ { "name": "Nothing" } ] })");
   application_.Start("Gate");
   Scenes& scenes = GetService<Scenes>();
@@ -125,7 +125,7 @@ TEST_F(SceneTest, SwitchesScenesAndGivesTheMemoryBack) {
   EXPECT_EQ(GetService<ObjectHeap>().GetObjectCount(), before - 8);
 }
 
-TEST_F(SceneTest, ABadFileNamesFileObjectAndMember) {
+TEST_F(SceneTest, ErrorsNameTheFileObjectAndMember) {
   struct Case {
     const char* text;
     const char* expected;
@@ -156,7 +156,7 @@ TEST_F(SceneTest, ABadFileNamesFileObjectAndMember) {
   EXPECT_EQ(GetService<ObjectHeap>().GetObjectCount(), before);
 }
 
-TEST_F(SceneTest, ResourcesMayReferInACircleAndAreReadAfreshOnceGone) {
+TEST_F(SceneTest, LoadsCyclicResourcesAndReloadsDestroyedOnes) {
   WriteData("resources/Left.json", R"({ "object": { "name": "Left", "components": [
       { "type": "Door", "other": "Right" } ] } })");
   WriteData("resources/Right.json", R"({ "object": { "name": "Right", "components": [

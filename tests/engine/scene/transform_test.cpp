@@ -8,7 +8,7 @@ namespace TransformTests {
 
 class TransformTest : public tests::ApplicationFixture {};
 
-TEST_F(TransformTest, ATransformMovesAndTurnsByItsOwnAxesOrTheWorlds) {
+TEST_F(TransformTest, MovesAndRotatesInLocalOrWorldAxes) {
   const auto expectNear = [](const glm::vec3& actual, const glm::vec3& expected) {
     EXPECT_LT(glm::distance(actual, expected), 1e-4f)
         << actual.x << ", " << actual.y << ", " << actual.z;

@@ -18,7 +18,7 @@ const Culture& Get(std::string_view name) {
   return *culture;
 }
 
-TEST(Culture, IsFoundByALanguageThatExists) {
+TEST(Culture, FindsCulturesOfKnownLanguages) {
   for (const char* name : {"en-US", "fr-CA", "de-US", "zh-TW", "iw-IL", "pt", "nb-NO"}) {
     ASSERT_NE(Culture::Find(name), nullptr) << name;
     EXPECT_EQ(Culture::Find(name), Culture::Find(name));
@@ -30,7 +30,7 @@ TEST(Culture, IsFoundByALanguageThatExists) {
   EXPECT_EQ(Culture::Find(""), &Culture::GetInvariant());
 }
 
-TEST(Culture, BelongsToTheApplication) {
+TEST(Culture, DefaultsToAmericanEnglishUntilChanged) {
   Services services;
   const ServicesScope scope(services);
   EXPECT_EQ(Culture::GetCurrent().GetName(), "en-US");
@@ -110,7 +110,7 @@ TEST(Culture, FormatsDates) {
   }
 }
 
-TEST(Culture, KnowsItsLetters) {
+TEST(Culture, CaseAndSortingFollowTheLanguage) {
   EXPECT_EQ(Get("tr-TR").ToUpper("i"), "\u0130");
   EXPECT_EQ(Get("de-DE").ToUpper("stra\u00dfe"), "STRASSE");
   EXPECT_EQ(Get("en-US").ToLower("AI"), "ai");

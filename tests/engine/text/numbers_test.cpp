@@ -44,7 +44,7 @@ TEST(Numbers, ShortestTextUsesAnExponentOnlyForExtremeValues) {
   EXPECT_EQ(FormatShortest(1e10f), "1E+10");
 }
 
-TEST(Numbers, ReadsRealsByStyle) {
+TEST(Numbers, ParsesRealNumbersInBothStyles) {
   const std::optional<double> none;
   const struct {
     const char* text;
@@ -83,7 +83,7 @@ TEST(Numbers, ReadsRealsByStyle) {
   }
 }
 
-TEST(Numbers, ReadsIntegersThatFit) {
+TEST(Numbers, ParsesOnlyIntegersThatFit) {
   EXPECT_EQ(TryParseInteger<std::int64_t>(" -9223372036854775808 "),
             std::numeric_limits<std::int64_t>::min());
   EXPECT_EQ(TryParseInteger<int>("+7"), 7);
@@ -92,7 +92,7 @@ TEST(Numbers, ReadsIntegersThatFit) {
   }
 }
 
-TEST(Numbers, CastsStopAtTheLimits) {
+TEST(Numbers, CastsSaturateAtTheLimits) {
   EXPECT_EQ(SaturatingCast<int>(-2.9), -2);
   EXPECT_EQ(SaturatingCast<int>(2147483647.0), 2147483647);
   EXPECT_EQ(SaturatingCast<int>(2147483648.0f), 2147483647);
@@ -103,7 +103,7 @@ TEST(Numbers, CastsStopAtTheLimits) {
   EXPECT_EQ(SaturatingCast<int>(notANumber), 0);
 }
 
-TEST(Numbers, RoundsHalves) {
+TEST(Numbers, RoundsHalvesToEvenOrAwayFromZero) {
   const struct {
     double value, toEven, awayFromZero;
   } cases[] = {{2.5, 2, 3}, {3.5, 4, 4}, {-2.5, -2, -3}, {0.49999999999999994, 0, 0}};

@@ -7,7 +7,7 @@
 namespace engine {
 namespace TextTests {
 
-TEST(Text, ComparesWithoutLetterCase) {
+TEST(Text, ComparesIgnoringCase) {
   const struct {
     const char* left;
     const char* right;

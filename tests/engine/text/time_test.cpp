@@ -25,7 +25,7 @@ TEST(TimeSpan, RoundsSecondsToMilliseconds) {
   EXPECT_THROW(TimeSpan::FromSeconds(-std::numeric_limits<double>::infinity()), OverflowError);
 }
 
-TEST(TimeSpan, RefusesToLeaveItsRange) {
+TEST(TimeSpan, ThrowsOnOverflow) {
   EXPECT_THROW(TimeSpan::Max() + TimeSpan::FromTicks(1), OverflowError);
   EXPECT_THROW(TimeSpan::Min() - TimeSpan::FromTicks(1), OverflowError);
   EXPECT_THROW(-TimeSpan::Min(), OverflowError);
@@ -76,7 +76,7 @@ TEST(DateTime, ConvertsFieldsTicksAndUnixSeconds) {
   EXPECT_EQ(DateTime(), MakeDate(1, 1, 1));
 }
 
-TEST(DateTime, RefusesWhatIsNoDate) {
+TEST(DateTime, RefusesInvalidDates) {
   EXPECT_THROW(MakeDate(2023, 2, 29), ArgumentOutOfRangeError);
   EXPECT_THROW(MakeDate(2023, 257, 1), ArgumentOutOfRangeError);
   EXPECT_THROW(MakeDate(2023, 1, 1, 24), ArgumentOutOfRangeError);
@@ -85,7 +85,7 @@ TEST(DateTime, RefusesWhatIsNoDate) {
   EXPECT_THROW(DateTime() + TimeSpan::Min(), ArgumentOutOfRangeError);
 }
 
-TEST(DateTime, FormatsStoredText) {
+TEST(DateTime, FormatsByPattern) {
   const DateTime date = MakeDate(2024, 3, 5, 14);
   EXPECT_EQ(date.Format("yyyy_MM_dd"), "2024_03_05");
   EXPECT_EQ(date.Format("yyMMdd"), "240305");
@@ -93,7 +93,7 @@ TEST(DateTime, FormatsStoredText) {
   EXPECT_EQ(DateTime().Format("yyyy_MM_dd"), "0001_01_01");
 }
 
-// The process's time zone while the guard lives.
+// Sets the process's time zone, and restores the old one at the end.
 class ZoneGuard {
  public:
   explicit ZoneGuard(const char* zone) {
@@ -116,7 +116,7 @@ TEST(Clock, ConvertsBetweenUtcAndLocalTime) {
     int localHour;
   } cases[] = {{MakeDate(2024, 1, 10, 12), 13},
                {MakeDate(2024, 7, 10, 12), 14},
-               // The hours around both changes of the clocks.
+               // Just before and after the start and the end of daylight-saving time.
                {MakeDate(2024, 3, 31, 0), 1},
                {MakeDate(2024, 3, 31, 1), 3},
                {MakeDate(2024, 10, 26, 23), 1},

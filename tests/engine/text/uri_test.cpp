@@ -7,7 +7,7 @@
 namespace engine {
 namespace UriTests {
 
-TEST(Uri, TakesTextApart) {
+TEST(Uri, ParsesAllPartsOfAUri) {
   const struct {
     const char* text;
     const char* scheme;
@@ -39,7 +39,7 @@ TEST(Uri, TakesTextApart) {
   }
 }
 
-TEST(Uri, RefusesWhatIsNotAbsolute) {
+TEST(Uri, RefusesInvalidOrRelativeUris) {
   for (const char* text :
        {"", "a/b", "/a", "//host/a", "://host", "1a://host", "a b://host", "http:", "http:///a",
         "http://a b/", "http://a\\b/", "http://a:65536/", "http://a:x/", "http://a:-1/"}) {

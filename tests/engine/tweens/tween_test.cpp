@@ -21,7 +21,7 @@ class TweenTest : public tests::ApplicationFixture {
   Ref<CanvasGroup> group_;
 };
 
-TEST_F(TweenTest, AValueTravelsOnItsCurveAndReportsItsArrival) {
+TEST_F(TweenTest, MovesTheValueAndThenCallsBack) {
   int arrivals = 0;
   MoveToX(element_, 100, 1).Evenly().After(0.5f).Then([&] { ++arrivals; });
   object_->SetActive(false);
@@ -35,7 +35,7 @@ TEST_F(TweenTest, AValueTravelsOnItsCurveAndReportsItsArrival) {
   EXPECT_EQ(arrivals, 1);
 }
 
-TEST_F(TweenTest, ClocksDiffer) {
+TEST_F(TweenTest, EachTweenUsesItsOwnClock) {
   GetService<FrameTime>().timeScale = 0;
   const Tween game = MoveToX(element_, 100, 0.1f);
   FadeTo(group_, 0, 0.1f).InRealTime();
@@ -48,7 +48,7 @@ TEST_F(TweenTest, ClocksDiffer) {
   EXPECT_EQ(other->GetLocalScale().x, 2);
 }
 
-TEST_F(TweenTest, AStoppedValueStaysWhereItStandsWithoutACall) {
+TEST_F(TweenTest, StoppingKeepsTheValueAndSkipsTheCallback) {
   const auto fail = [] { FAIL(); };
   MoveToX(element_, 100, 1).Then(fail);
   MoveTo(element_, {0, 100}, 1).Then(fail);
@@ -62,7 +62,7 @@ TEST_F(TweenTest, AStoppedValueStaysWhereItStandsWithoutACall) {
   EXPECT_EQ(group_->GetAlpha(), 0);
 }
 
-TEST_F(TweenTest, ASetterMayStopItsOwnTween) {
+TEST_F(TweenTest, SetterCanStopItsOwnTween) {
   const auto get = [](const RectTransform& element) { return element.GetAnchoredPosition().x; };
   const auto set = [](RectTransform& element, float x) {
     element.SetAnchoredPosition({x, 0});
@@ -77,7 +77,7 @@ TEST_F(TweenTest, ASetterMayStopItsOwnTween) {
   EXPECT_EQ(GetX(), 50);
 }
 
-TEST_F(TweenTest, ASetterMayStartAnewOrEndItsObject) {
+TEST_F(TweenTest, SettersCanStartTweensOrDestroyObjects) {
   const auto get = [](const RectTransform& element) { return element.GetAnchoredPosition().x; };
   int starts = 0;
   const auto restart = [&starts](RectTransform& element, float) {
@@ -98,7 +98,7 @@ TEST_F(TweenTest, ASetterMayStartAnewOrEndItsObject) {
   RunFrames(20);
 }
 
-TEST_F(TweenTest, ACallbackMayStopTheOthersOfItsFrame) {
+TEST_F(TweenTest, CallbackCanStopTweensOfTheSameFrame) {
   const Ref<Transform> other = GetService<Scenes>().CreateObject("Other")->GetTransform();
   FadeTo(group_, 0, 0.1f).Then([&] {
     StopTweens(element_);
@@ -113,7 +113,7 @@ TEST_F(TweenTest, ACallbackMayStopTheOthersOfItsFrame) {
   EXPECT_EQ(other->GetLocalScale().x, 3);
 }
 
-TEST_F(TweenTest, ATweenEndsWithItsObjectAndACallbackMayStartTheNext) {
+TEST_F(TweenTest, CallbackCanStartATweenOrDestroyATarget) {
   const Ref<SceneObject> other = GetService<Scenes>().CreateObject("Other");
   const Tween lost = ScaleTo(other->GetTransform(), {2, 2, 2}, 1).Then([] { FAIL(); });
   MoveToX(element_, 10, 0).Then([&] {
@@ -134,7 +134,7 @@ Routine Slide(Ref<RectTransform> element, int* steps) {
   ++*steps;
 }
 
-TEST_F(TweenTest, ARoutineWaitsForTheEnd) {
+TEST_F(TweenTest, RoutinesCanAwaitTheEndOfATween) {
   int steps = 0;
   element_->StartRoutine(Slide(element_, &steps));
   RunFrames(1);

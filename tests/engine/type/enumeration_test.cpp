@@ -16,7 +16,7 @@ ENGINE_FLAGS(Layers, None, Ground, Water, Air, Surface);
 enum class Wide : std::uint64_t { Small = 1, Largest = UINT64_MAX };
 ENGINE_ENUMERATION(Wide, Small, Largest);
 
-TEST(Enumeration, NamesAndValuesGoBothWays) {
+TEST(Enumeration, ConvertsBetweenNamesAndValues) {
   EXPECT_EQ(engine::GetEnumerationName(Door::State::Open), "Open");
   EXPECT_EQ(engine::GetEnumerationName(Door::State::Stuck), "Stuck");
   EXPECT_EQ(engine::GetEnumerationName(static_cast<Door::State>(2)), "2");
@@ -37,9 +37,9 @@ TEST(Enumeration, NamesAndValuesGoBothWays) {
   EXPECT_EQ(engine::GetEnumerationValues<Door::State>()[2], Door::State::Open);
 }
 
-TEST(Enumeration, FlagsCombine) {
+TEST(Enumeration, ConvertsCombinedFlags) {
   EXPECT_EQ(engine::GetEnumerationName(static_cast<Layers>(6)), "Water, Air");
-  // A member that combines several bits goes before the single ones.
+  // Names of combined bits are preferred to those of single bits.
   EXPECT_EQ(engine::GetEnumerationName(static_cast<Layers>(7)), "Surface, Air");
   EXPECT_EQ(engine::GetEnumerationName(Layers::None), "None");
   EXPECT_EQ(engine::GetEnumerationName(static_cast<Layers>(9)), "9");

@@ -110,7 +110,7 @@ struct Node {
   std::map<std::string, Ref<engine::Object>> targets;
 };
 
-// Like the values of the user interface: with listeners of its own, which no copy takes over.
+// Like the values of the user interface, it has listeners, which are not copied.
 class Slot {
  public:
   static void Describe(TypeBuilder<Slot>& type) { ENGINE_MEMBERS(Slot, constant); }
@@ -201,7 +201,7 @@ struct OptIn {
   int taken = 2;
 };
 
-// Nobody calls TypeOf for this one.
+// No code calls TypeOf for this class.
 struct OnlyRegistered {};
 ENGINE_REGISTER_TYPE(TypeTest::OnlyRegistered);
 
@@ -213,7 +213,7 @@ std::string WriteText(const auto& object, JsonContext& context) {
   return engine::FormatJson(context.WriteMembers(object));
 }
 
-// The message of the format error that reading raises, or nothing.
+// Returns the message of the FormatError that reading throws, or nothing.
 std::string FindError(auto& object, std::string_view text, JsonContext& context) {
   try {
     context.ReadMembers(object, engine::ParseJson(text));
@@ -253,8 +253,9 @@ TEST(Type, KnowsNamesAndBases) {
   EXPECT_NE(std::find(all.begin(), all.end(), &circle), all.end());
 }
 
-TEST(Type, TellsTheRunTimeClass) {
-  // Local, so that nothing describes it; the first base is not the one it is known by.
+TEST(Type, FindsTheRunTimeClassOfAnObject) {
+  // An object of a class without a description is known by the base that refers to it, even if that
+  // is the second one. The class is local so that nothing can describe it.
   struct Undescribed : Named, Weighted {
     std::string GetLabel() const override { return {}; }
   };
@@ -268,7 +269,7 @@ TEST(Type, TellsTheRunTimeClass) {
   EXPECT_EQ(weighted.address, static_cast<const Weighted*>(&other));
 }
 
-TEST(Type, FindsMarksByTheirBaseAndOnDerivedClasses) {
+TEST(Type, FindsInheritedMarksByTheirBaseClass) {
   const Category* const category = TypeOf<Circle>().FindMark<Category>();
   ASSERT_NE(category, nullptr);
   EXPECT_EQ(category->name, "shapes");
@@ -278,7 +279,7 @@ TEST(Type, FindsMarksByTheirBaseAndOnDerivedClasses) {
 }
 
 TEST(Type, CreatesObjects) {
-  // Taken by a base that does not lie at the object's start.
+  // Weighted is the second base, so its address differs from that of the whole object.
   const std::unique_ptr<Weighted> weighted =
       Type::Find("TypeTest.Circle")->Create().Take<Weighted>();
   EXPECT_EQ(weighted->weight, 1);
@@ -313,8 +314,8 @@ TEST(Type, CallsMethodsByName) {
   EXPECT_THROW(Type::InvokeMethod(sky, "Change", "Foggy"), engine::FormatError);
 }
 
-// In a process of its own: the faulty class would stand in the way of every later search by name.
-TEST(TypeDeathTest, RefusesADescriptionThatLosesStoredBaseMembers) {
+// Runs in a process of its own, because the faulty class would break every later search by name.
+TEST(TypeDeathTest, RefusesDescriptionsThatOmitABaseWithMembers) {
   const auto describe = [] {
     try {
       engine::TypeSource<Forgetful>::Get().GetMembers();
@@ -327,7 +328,7 @@ TEST(TypeDeathTest, RefusesADescriptionThatLosesStoredBaseMembers) {
   EXPECT_EXIT(describe(), testing::ExitedWithCode(1), "must name its base TypeTest.Weighted");
 }
 
-TEST(Type, MayBeReadByManyThreadsAtOnce) {
+TEST(Type, CanBeUsedByManyThreadsAtOnce) {
   std::vector<std::thread> threads;
   for (int index = 0; index < 8; ++index) {
     threads.emplace_back([] {
@@ -368,7 +369,7 @@ TEST(JsonContext, WritesAndReadsEveryKindOfValue) {
   EXPECT_TRUE(std::isnan(again.precise));
 }
 
-TEST(JsonContext, NamesThePlaceOfAnError) {
+TEST(JsonContext, ErrorsNameTheFaultyMember) {
   JsonContext context;
   const struct {
     const char* text;
@@ -407,7 +408,7 @@ TEST(JsonContext, TagsObjectsOfDerivedClasses) {
             R"({"$type":"TypeTest.Circle","label":"shape","weight":1.0,"radius":2.0})");
 
   Node read;
-  // The tag may stand anywhere; a former member name is still understood.
+  // The tag need not come first, and former member names still work.
   context.ReadMembers(
       read, engine::ParseJson(R"({"shape": {"title": "sun", "$type": "TypeTest.Circle"}})"));
   ASSERT_NE(dynamic_cast<Circle*>(read.shape.get()), nullptr);
@@ -419,7 +420,7 @@ TEST(JsonContext, TagsObjectsOfDerivedClasses) {
             "shape: expected a TypeTest.Shape, found a TypeTest.Node");
 }
 
-TEST(JsonContext, FollowsTheMarksOfExchangedData) {
+TEST(JsonContext, ExchangedDataFollowsMemberOptions) {
   JsonContext context(engine::DataForm::Exchanged);
   EXPECT_EQ(WriteText(Rules(), context),
             R"({"plain":1,"included":3,"r":4,"constant":7,"w":"rainy","number":1,"sum":3})");
@@ -453,7 +454,7 @@ TEST(JsonContext, TagsEveryObjectAndArrayWhenAsked) {
                          R"("a":{"$type":"list<int32>","$values":[1]}})");
   EXPECT_EQ(engine::ReadValue<Lists>(json, context), lists);
 
-  // A text that an entry of this name holds is no tag.
+  // An entry that happens to be called "$type" is not taken for a tag.
   using Texts = std::map<std::string, std::string>;
   context.typeTags = engine::TypeTags::Auto;
   const Texts texts{{"$type", "x"}};
@@ -468,7 +469,7 @@ TEST(JsonContext, RefusesObjectsThatContainThemselves) {
   node->shared = nullptr;
 }
 
-TEST(CopyContext, CopiesWhatIsOwnedAndMapsReferences) {
+TEST(CopyContext, CopiesOwnedObjectsAndMapsReferences) {
   engine::Services services;
   const engine::ServicesScope scope(services);
   engine::ObjectHeap& heap = engine::GetService<engine::ObjectHeap>();
@@ -530,7 +531,7 @@ TEST(JsonContext, StoresAndCopiesRecordsWithEvents) {
   EXPECT_EQ(copy.numbers, copy.sameNumbers);
 }
 
-TEST(Json, RefusesWhatIsNotOneValidValue) {
+TEST(Json, RefusesInvalidJson) {
   const std::string deep(engine::maximumJsonDepth + 1, '[');
   for (const std::string& text :
        {std::string(), std::string("{"), std::string("[1] 2"), std::string("[1,]"),
@@ -554,7 +555,7 @@ TEST(Json, ErrorsDoNotQuoteTheText) {
   }
 }
 
-TEST(Json, KeepsOrderAndTheLastOfRepeatedMembers) {
+TEST(Json, KeepsMemberOrderAndTheLastDuplicate) {
   EXPECT_EQ(engine::FormatJson(engine::ParseJson(R"({"b":1,"a":[],"b":{"c":"ä"}})")),
             R"({"a":[],"b":{"c":"ä"}})");
 }

@@ -40,7 +40,7 @@ class CanvasTest : public tests::ApplicationFixture {
   Ref<Canvas> canvas_;
 };
 
-TEST_F(CanvasTest, TheRootCoversTheScreenInItsOwnUnits) {
+TEST_F(CanvasTest, RootCanvasCoversTheScaledScreen) {
   canvas_->SetScaleFactor(2);
   const Ref<Image> image = Add<Image>("A", canvas_->GetSceneObject());
   image->GetRectTransform()->SetAnchorMin({0, 0});
@@ -58,7 +58,7 @@ TEST_F(CanvasTest, TheRootCoversTheScreenInItsOwnUnits) {
   EXPECT_EQ(image->GetMesh().vertices[2].position, glm::vec3(100, 125, 0));
 }
 
-TEST_F(CanvasTest, ItemsFollowTheTree) {
+TEST_F(CanvasTest, DrawsItemsInTreeOrder) {
   const Ref<SceneObject> root = canvas_->GetSceneObject();
   const Ref<Image> first = Add<Image>("a", root);
   const Ref<Image> second = Add<Image>("b", root);
@@ -80,7 +80,7 @@ TEST_F(CanvasTest, ItemsFollowTheTree) {
   }
 }
 
-TEST_F(CanvasTest, AnInnerCanvasThatIsOffHidesWhatIsBelowIt) {
+TEST_F(CanvasTest, DisabledInnerCanvasHidesItsChildren) {
   const Ref<SceneObject> root = canvas_->GetSceneObject();
   const Ref<Canvas> inner = Add<Canvas>("inner", root);
   Add<Image>("a", inner->GetSceneObject());
@@ -92,7 +92,7 @@ TEST_F(CanvasTest, AnInnerCanvasThatIsOffHidesWhatIsBelowIt) {
   EXPECT_EQ(GetOrder(), "ab");
 }
 
-TEST_F(CanvasTest, WhatLeavesThroughAPlainObjectIsForgotten) {
+TEST_F(CanvasTest, ForgetsRemovedGraphicsBelowPlainObjects) {
   const Ref<SceneObject> plain = GetService<Scenes>().CreateObject("Plain");
   plain->SetParent(canvas_->GetSceneObject(), KeepPose::Local);
   const Ref<Image> image = Add<Image>("a", plain);
@@ -103,7 +103,7 @@ TEST_F(CanvasTest, WhatLeavesThroughAPlainObjectIsForgotten) {
   EXPECT_EQ(GetOrder(), "a");
 }
 
-TEST_F(CanvasTest, AMaskIsHeldToTheNextOneThatIsOn) {
+TEST_F(CanvasTest, MaskIsClippedByTheEnabledMaskAbove) {
   const auto addMask = [this](const Ref<SceneObject>& parent, float width) {
     const Ref<RectMask> mask = Add<RectMask>("Mask", parent);
     mask->GetTransform().As<RectTransform>()->SetSizeDelta({width, width});
@@ -119,7 +119,7 @@ TEST_F(CanvasTest, AMaskIsHeldToTheNextOneThatIsOn) {
   EXPECT_EQ(inner->GetClipRectangle().width, 100);
 }
 
-TEST_F(CanvasTest, OnlyWhatChangedIsBuiltAnew) {
+TEST_F(CanvasTest, RebuildsOnlyChangedGraphics) {
   const Ref<Image> first = Add<Image>("a", canvas_->GetSceneObject());
   const Ref<Image> second = Add<Image>("b", canvas_->GetSceneObject());
   RunFrames(2);

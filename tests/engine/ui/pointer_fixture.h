@@ -11,8 +11,8 @@
 
 namespace tests {
 
-// A canvas of 400 by 400 pixels with an event system, and fingers that follow a script; on top of
-// another fixture.
+// Adds a canvas of 400 by 400 pixels and simulated fingers to another fixture. The fingers need an
+// event system: StartEventSystem creates one.
 template <typename TFixture>
 class PointerFixtureOn : public TFixture {
  protected:
@@ -42,7 +42,7 @@ class PointerFixtureOn : public TFixture {
     return object;
   }
 
-  // In pixels from the parent's lower left corner.
+  // The place is in pixels from the parent's lower left corner.
   static engine::Ref<engine::SceneObject> AddElement(const char* name,
                                                      const engine::Ref<engine::SceneObject>& parent,
                                                      const engine::Rectangle& place) {
@@ -66,7 +66,7 @@ class PointerFixtureOn : public TFixture {
     return object;
   }
 
-  // Each is one frame.
+  // Each of these runs one frame.
   void Down(const glm::vec2& position, int finger = 0) {
     Touch(finger, engine::TouchAction::Down, position);
   }
@@ -74,7 +74,7 @@ class PointerFixtureOn : public TFixture {
     Touch(finger, engine::TouchAction::Move, position);
   }
   void Up(int finger = 0) { Touch(finger, engine::TouchAction::Up, {}); }
-  // On its last way still, as a quick finger is on a slow screen.
+  // Moves and lifts the finger within one frame, as a quick swipe does at a low frame rate.
   void MoveAndLift(const glm::vec2& position, int finger = 0) {
     Queue(finger, engine::TouchAction::Move, position);
     Up(finger);

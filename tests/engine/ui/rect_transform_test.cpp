@@ -14,7 +14,7 @@ class SizeListener : public Component {
 
   void OnRectTransformChanged() override {
     ++heard;
-    // Everything agrees again when the hooks run.
+    // The rectangle is already up to date when the hook runs.
     width = GetTransform().As<RectTransform>()->GetRectangle().width;
     if (onChange) {
       onChange();
@@ -40,7 +40,7 @@ class RectTransformTest : public tests::ApplicationFixture {
   }
 };
 
-TEST_F(RectTransformTest, AnElementKeepsItsDistanceFromTheAnchors) {
+TEST_F(RectTransformTest, KeepsItsDistanceFromTheAnchors) {
   const Ref<RectTransform> panel = Create("Panel", nullptr);
   panel->SetSizeDelta({400, 200});
   const Ref<RectTransform> bar = Create("Bar", panel);
@@ -68,7 +68,7 @@ TEST_F(RectTransformTest, AnElementKeepsItsDistanceFromTheAnchors) {
   EXPECT_EQ(icon->GetPosition(), glm::vec3(0, 10, 5));
 }
 
-TEST_F(RectTransformTest, ComponentsHearOfAnotherRectangleOnce) {
+TEST_F(RectTransformTest, NotifiesComponentsOncePerSizeChange) {
   const Ref<RectTransform> panel = Create("Panel", nullptr);
   const Ref<RectTransform> bar = Create("Bar", panel);
   bar->SetAnchorMin({0, 0});
@@ -86,7 +86,7 @@ TEST_F(RectTransformTest, ComponentsHearOfAnotherRectangleOnce) {
   EXPECT_EQ(barListener->width, 100);
   EXPECT_EQ(iconListener->heard, 0);
 
-  // A hook may take away what is yet to be told.
+  // A hook may destroy an object whose own hook has not been called yet.
   panelListener->onChange = [&] { GetService<ObjectHeap>().DestroyNow(bar->GetSceneObject()); };
   panel->SetSizeDelta({200, 50});
   EXPECT_EQ(panelListener->heard, 2);
@@ -101,7 +101,7 @@ TEST_F(RectTransformTest, ComponentsHearOfAnotherRectangleOnce) {
   EXPECT_EQ(other->GetPosition(), glm::vec3(0));
 }
 
-TEST_F(RectTransformTest, TakesThePlaceOfTheTransform) {
+TEST_F(RectTransformTest, ReplacesTheTransform) {
   const Ref<SceneObject> object = GetService<Scenes>().CreateObject("Object");
   const Ref<SceneObject> child = GetService<Scenes>().CreateObject("Child");
   child->SetParent(object);
@@ -121,7 +121,7 @@ TEST_F(RectTransformTest, TakesThePlaceOfTheTransform) {
   EXPECT_EQ(child->GetTransform()->GetPosition(), glm::vec3(2, 0, 3));
 }
 
-TEST_F(RectTransformTest, IsAuthoredAndCopied) {
+TEST_F(RectTransformTest, LoadsAndCopiesAllItsValues) {
   WriteData("scenes/Menu.json", R"({ "objects": [ { "name": "Menu",
     "children": [ { "name": "Button", "transform": { "type": "RectTransform",
       "position": [-10, 0, 4], "anchorMin": [1, 0], "anchorMax": [1, 1], "pivot": [1, 0.5],
@@ -145,7 +145,7 @@ TEST_F(RectTransformTest, IsAuthoredAndCopied) {
             glm::vec3(7, 8, 9));
 }
 
-TEST_F(RectTransformTest, ASceneRefusesAnotherKindOfTransform) {
+TEST_F(RectTransformTest, SceneRefusesTransformsOfTheWrongClass) {
   WriteData("scenes/Bad.json",
             R"({ "objects": [ { "name": "A", "transform": { "type": "Camera" } } ] })");
   EXPECT_THROW(application_.Start("Bad"), InvalidOperationError);

@@ -33,7 +33,7 @@ class SpriteMeshTest : public tests::ApplicationFixture {
     return BuildSpriteMesh(*sprite, settings_, sprite->GetOuterUv(), mesh_);
   }
 
-  // How much of the rectangle the triangles cover.
+  // The part of the rectangle that the triangles cover, from 0 to 1.
   float GetCoveredPart() const {
     float area = 0;
     for (std::size_t index = 0; index < mesh_.indices.size(); index += 3) {
@@ -49,12 +49,12 @@ class SpriteMeshTest : public tests::ApplicationFixture {
   UiMesh mesh_;
 };
 
-TEST(AdjustBorders, ThinPicturesKeepRoundCorners) {
+TEST(AdjustBorders, ShrinksBordersEvenlyInSmallRectangles) {
   EXPECT_EQ(AdjustBorders({10, 20, 10, 20}, {0, 0, 100, 20}, {100, 20}), glm::vec4(5, 10, 5, 10));
   EXPECT_EQ(AdjustBorders({10, 20, 10, 20}, {0, 0, 100, 40}, {100, 40}), glm::vec4(10, 20, 10, 20));
 }
 
-TEST_F(SpriteMeshTest, EachTypeHasItsQuads) {
+TEST_F(SpriteMeshTest, BuildsTheExpectedQuadsForEachType) {
   struct Case {
     ImageType type;
     bool fillCentre;
@@ -70,7 +70,7 @@ TEST_F(SpriteMeshTest, EachTypeHasItsQuads) {
       {Simple, true, Horizontal, 1, 0, 1, 1},
       {Sliced, true, Horizontal, 1, 0, 9, 1},
       {Sliced, false, Horizontal, 1, 0, 8, 1 - 0.8f * 0.6f},
-      // 8 by 3 tiles, as many at the edges, and the corners.
+      // 8 by 3 tiles in the centre, 22 at the edges, and the 4 corners.
       {Tiled, true, Horizontal, 1, 0, 24 + 22 + 4, 1},
       {Tiled, false, Horizontal, 1, 0, 22 + 4, 1 - 0.8f * 0.6f},
       {Filled, true, Horizontal, 0.3f, 1, 1, 0.3f},
@@ -85,7 +85,7 @@ TEST_F(SpriteMeshTest, EachTypeHasItsQuads) {
       {Filled, true, Radial360, 0.25f, 0, 1, 0.25f},
       {Filled, true, Radial360, 0.625f, 1, 3, 0.625f},
       {Filled, true, Radial360, 0.875f, 3, 4, 0.875f},
-      // Data may say anything.
+      // Data files may hold an invalid origin.
       {Filled, true, Radial90, 0.5f, -7, 1, 0.5f},
   };
   const Ref<Sprite> sprite = MakeSprite("Framed");
@@ -107,7 +107,7 @@ TEST_F(SpriteMeshTest, EachTypeHasItsQuads) {
   }
 }
 
-TEST_F(SpriteMeshTest, AMiddleWithoutRoomIsCutInsteadOfSqueezed) {
+TEST_F(SpriteMeshTest, SlicedCentreIsCroppedInsteadOfSqueezed) {
   settings_.type = ImageType::Sliced;
   settings_.rectangle = {0, 0, 100, 25};
   settings_.elementSize = {100, 25};
@@ -118,7 +118,7 @@ TEST_F(SpriteMeshTest, AMiddleWithoutRoomIsCutInsteadOfSqueezed) {
   EXPECT_NEAR(shown.y, 5.0f / 30, 1e-5f);
 }
 
-TEST_F(SpriteMeshTest, AFillTurnsTheWayItSays) {
+TEST_F(SpriteMeshTest, RadialFillFollowsItsDirection) {
   const Ref<Sprite> sprite = MakeSprite("Plain");
   settings_.type = ImageType::Filled;
   settings_.fillAmount = 0.25f;
@@ -133,7 +133,7 @@ TEST_F(SpriteMeshTest, AFillTurnsTheWayItSays) {
   EXPECT_EQ(mesh_.vertices[2].position, glm::vec3(50, 0, 0));
 }
 
-TEST_F(SpriteMeshTest, AFillBeginsAtItsOrigin) {
+TEST_F(SpriteMeshTest, FillStartsAtItsOrigin) {
   const struct {
     FillMethod method;
     int origin;
@@ -164,13 +164,13 @@ TEST_F(SpriteMeshTest, AFillBeginsAtItsOrigin) {
   }
 }
 
-TEST_F(SpriteMeshTest, TilesShowWhatTheyCover) {
+TEST_F(SpriteMeshTest, CropsTheLastTileAtTheEdge) {
   const Ref<Sprite> framed = MakeSprite("Framed");
   settings_.type = ImageType::Tiled;
   settings_.rectangle = {0, 0, 95, 50};
   settings_.elementSize = {95, 50};
   Build(framed);
-  // The last tile of the lowest row has room for its half.
+  // Only half of the last tile in the lowest row fits.
   const UiVertex& corner = mesh_.vertices[7 * 4 + 2];
   EXPECT_EQ(corner.position, glm::vec3(85, 20, 0));
   EXPECT_NEAR(corner.uv.x, 0.5f, 1e-6f);
@@ -185,7 +185,7 @@ TEST_F(SpriteMeshTest, TilesShowWhatTheyCover) {
   EXPECT_NEAR(mesh_.vertices[2].uv.x, 95 / 30.0f, 1e-5f);
 }
 
-TEST_F(SpriteMeshTest, TooManyTilesBecomeFewerAndLarger) {
+TEST_F(SpriteMeshTest, LimitsTheNumberOfTiles) {
   const Ref<Sprite> framed = MakeSprite("Framed");
   const Ref<Sprite> plain = MakeSprite("Plain");
   settings_.type = ImageType::Tiled;

@@ -31,7 +31,7 @@ class TextGraphicTest : public tests::ApplicationFixture {
   Ref<SceneObject> canvas_;
 };
 
-TEST_F(TextGraphicTest, AnUnchangedTextCostsNothing) {
+TEST_F(TextGraphicTest, DoesNotRebuildUnchangedText) {
   const Ref<MeshText> text = Add<MeshText>({200, 100});
   text->SetText("Score");
   RunFrames(2);
@@ -48,13 +48,13 @@ TEST_F(TextGraphicTest, AnUnchangedTextCostsNothing) {
   EXPECT_EQ(text->GetRenderedTexture(), GetService<GlyphAtlas>().GetTexture());
 }
 
-TEST_F(TextGraphicTest, LinesAreNeverThinnerThanAPixel) {
+TEST_F(TextGraphicTest, StrikethroughIsNeverThinnerThanAPixel) {
   const Ref<MeshText> text = Add<MeshText>({200, 100});
   text->SetFontSize(50);
   text->SetText("<s>l</s>");
   const auto getThickness = [&] {
     RunFrames(1);
-    // Behind those of the letter.
+    // The vertices of the line follow the four of the letter.
     return text->GetMesh().vertices[5].position.y - text->GetMesh().vertices[4].position.y;
   };
   EXPECT_NEAR(getThickness(), 3, 1e-4f);
@@ -62,7 +62,7 @@ TEST_F(TextGraphicTest, LinesAreNeverThinnerThanAPixel) {
   EXPECT_NEAR(getThickness(), 4, 1e-4f);
 }
 
-TEST_F(TextGraphicTest, PreferredSizesCountTheMargins) {
+TEST_F(TextGraphicTest, PreferredSizeIncludesTheMargins) {
   const Ref<MeshText> text = Add<MeshText>({200, 100});
   text->SetFontSize(20);
   text->SetText("The crowd goes wild tonight");
@@ -74,12 +74,12 @@ TEST_F(TextGraphicTest, PreferredSizesCountTheMargins) {
   EXPECT_GT(text->GetPreferredHeight(), 3 * line);
 }
 
-TEST_F(TextGraphicTest, BestFitTakesTheLargestWholeSize) {
+TEST_F(TextGraphicTest, BestFitUsesTheLargestWholeFontSize) {
   const Ref<BitmapText> text = Add<BitmapText>({1000, 32});
   text->SetText("Inning");
   text->SetBestFit(true);
   RunFrames(1);
-  // 23 is the last size whose line is no higher than 32.
+  // 23 is the largest size at which a line fits into a height of 32.
   const auto getTop = [&] { return text->GetMesh().vertices[1].position.y; };
   const float fitted = getTop() - text->GetMesh().vertices[0].position.y;
   text->SetBestFit(false);
@@ -88,7 +88,7 @@ TEST_F(TextGraphicTest, BestFitTakesTheLargestWholeSize) {
   EXPECT_EQ(getTop() - text->GetMesh().vertices[0].position.y, fitted);
 }
 
-TEST_F(TextGraphicTest, SpritesStandInTheLine) {
+TEST_F(TextGraphicTest, ShowsSpritesWithinTheText) {
   WriteData("resources/icons/coin.png", AsText(EncodePng({2, 1, {255, 0, 0, 255, 0, 0}})));
   WriteData("resources/coin.json", R"({"type": "Sprite", "texture": "icons/coin"})");
   WriteData("resources/fonts/sprites.json", R"({"type": "TextSprites", "sprites": ["coin"]})");
@@ -96,7 +96,7 @@ TEST_F(TextGraphicTest, SpritesStandInTheLine) {
   text->SetFontSize(50);
   text->SetColour({0, 0, 1, 0.5f});
   text->SetText("<sprite index=0>");
-  // With a little distance from its neighbours.
+  // The width includes a small margin on both sides.
   EXPECT_NEAR(text->GetPreferredWidth(), 116, 0.01f);
   RunFrames(1);
   ASSERT_EQ(text->GetMesh().vertices.size(), 4u);
@@ -104,12 +104,12 @@ TEST_F(TextGraphicTest, SpritesStandInTheLine) {
   const glm::vec2 middle = (text->GetMesh().vertices[0].uv + text->GetMesh().vertices[2].uv) / 2.0f;
   EXPECT_GT(text->GetMainTexture()->Sample(middle).red, 0.9f);
   EXPECT_LT(text->GetMainTexture()->Sample(middle).green, 0.1f);
-  // A number without a picture leaves nothing.
+  // An index without a sprite shows nothing.
   text->SetText("<sprite index=7>");
   EXPECT_EQ(text->GetPreferredWidth(), 0);
 }
 
-TEST_F(TextGraphicTest, FontsAreResources) {
+TEST_F(TextGraphicTest, LoadsFontsAsResources) {
   WriteData("resources/title.json",
             R"({"type": "Font", "file": "NotoSans-Bold.ttf", "nativeSize": 24})");
   WriteData("resources/wrong.json", R"({"type": "Font", "file": "Nowhere.ttf"})");
@@ -128,7 +128,7 @@ TEST_F(TextGraphicTest, FontsAreResources) {
   EXPECT_GT(text->GetPreferredWidth(), width);
 }
 
-TEST_F(TextGraphicTest, TextsInTheWorldHaveMeshes) {
+TEST_F(TextGraphicTest, WorldTextRebuildsItsMeshOnlyAfterChanges) {
   const Ref<TextRenderer> text =
       GetService<Scenes>().CreateObject("Sign")->AddComponent<TextRenderer>();
   text->text = "Gate";

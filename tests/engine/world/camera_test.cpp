@@ -31,7 +31,7 @@ class CameraTest : public tests::ApplicationFixture {
   Ref<Camera> camera_;
 };
 
-TEST_F(CameraTest, ProjectsWithYUpwards) {
+TEST_F(CameraTest, ProjectsWorldPointsToTheScreen) {
   camera_->fieldOfView = 90;
   camera_->GetTransform()->SetPosition({0, 0, -10});
   // The view at distance 10 is 20 high and 10 wide.
@@ -40,7 +40,7 @@ TEST_F(CameraTest, ProjectsWithYUpwards) {
   ExpectNear(camera_->WorldToScreen({2.5f, -5, 0}), {750, 500, 10});
   EXPECT_LT(camera_->WorldToViewport({0, 0, -20}).z, 0);
 
-  // On a narrower screen than it is meant for, the view keeps its width and grows higher.
+  // On a screen narrower than narrowestAspect, the view keeps its width and becomes higher.
   camera_->narrowestAspect = 1;
   ExpectNear(camera_->WorldToViewport({10, 20, 0}), {1, 1, 10});
   camera_->narrowestAspect = 0.4f;
@@ -50,13 +50,13 @@ TEST_F(CameraTest, ProjectsWithYUpwards) {
   camera_->orthographicSize = 4;
   ExpectNear(camera_->WorldToViewport({2, -4, 90}), {1, 0, 100});
 
-  // Neither the scale of the object nor a part of the screen changes what lies where.
+  // The object's scale changes nothing, and the view fills only the camera's part of the screen.
   camera_->GetTransform()->SetLocalScale({3, 3, 3});
   camera_->viewport = {0.5f, 0, 0.5f, 0.5f};
   ExpectNear(camera_->WorldToScreen({0, 0, 0}), {750, 500, 10});
 }
 
-TEST_F(CameraTest, RaysLeadThroughTheirScreenPoint) {
+TEST_F(CameraTest, ScreenRaysPassThroughTheirPoint) {
   camera_->GetTransform()->SetPosition({100, 30, -200});
   camera_->GetTransform()->SetRotation(RotationFromEuler({40, 70, 10}));
   for (const bool orthographic : {false, true}) {
@@ -74,7 +74,7 @@ TEST_F(CameraTest, RaysLeadThroughTheirScreenPoint) {
   }
 }
 
-TEST_F(CameraTest, TheMainCameraIsTheActiveOneWithTheTag) {
+TEST_F(CameraTest, MainCameraIsTheFirstActiveTaggedOne) {
   EXPECT_FALSE(Camera::GetMain());
   const Ref<Camera> other = CreateCamera();
   camera_->GetSceneObject()->SetTag("MainCamera");
@@ -90,8 +90,8 @@ TEST_F(CameraTest, TheMainCameraIsTheActiveOneWithTheTag) {
   EXPECT_FALSE(Camera::GetMain());
 }
 
-TEST_F(CameraTest, KnowsWhatIsInTheView) {
-  // Turned to the right: it sees x from 1 to 100, and at x = 10 a view of 20 by 10.
+TEST_F(CameraTest, KnowsWhichBoundsAreInView) {
+  // The camera looks along x, from 1 to 100. At x = 10, its view is 20 high and 10 wide.
   camera_->fieldOfView = 90;
   camera_->nearClipPlane = 1;
   camera_->farClipPlane = 100;
@@ -113,7 +113,7 @@ TEST_F(CameraTest, KnowsWhatIsInTheView) {
   EXPECT_FALSE(sees({50, 0, 2.6f}));
 }
 
-TEST_F(CameraTest, ARendererKnowsWhetherACameraShowsIt) {
+TEST_F(CameraTest, RendererKnowsWhetherItIsOnScreen) {
   const Ref<MeshRenderer> cube =
       GetService<Scenes>().CreateObject("Cube")->AddComponent<MeshRenderer>();
   cube->shape = MeshShape::Cube;
@@ -122,7 +122,7 @@ TEST_F(CameraTest, ARendererKnowsWhetherACameraShowsIt) {
   camera_->cullingMask = allLayers & ~1;
   EXPECT_FALSE(cube->IsOnScreen());
   camera_->cullingMask = allLayers;
-  // A part of it still shows.
+  // Only a part of the cube is still in view.
   cube->GetTransform()->SetLocalScale({20, 1, 1});
   cube->GetTransform()->SetPosition({10, 0, 10});
   EXPECT_TRUE(cube->IsOnScreen());

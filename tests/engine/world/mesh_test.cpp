@@ -15,7 +15,7 @@ class MeshTest : public tests::ApplicationFixture {
   Ref<Mesh> Load(const std::string& members) {
     const std::string name = "Thing" + std::to_string(++count_);
     WriteData("resources/" + name + ".json", R"({ "type": "Mesh", )" + members + " }");
-    // The files are counted once, at the first question.
+    // AuthoredData lists the files only once, so that it would not find the new one.
     GetService<AuthoredData>() = AuthoredData();
     return GetService<ResourceLibrary>().Load<Mesh>(name);
   }
@@ -24,8 +24,8 @@ class MeshTest : public tests::ApplicationFixture {
   int count_ = 0;
 };
 
-// Whatever is drawn without its back sides, and lit by its normals, depends on this.
-TEST_F(MeshTest, TheTrianglesOfEachShapeAndTheirNormalsFaceOutwards) {
+// Backface culling and lighting depend on this.
+TEST_F(MeshTest, TrianglesAndNormalsOfAllShapesFaceOutwards) {
   std::vector<MeshPart> parts;
   for (const MeshShape shape : {MeshShape::Cube, MeshShape::Sphere, MeshShape::Cylinder,
                                 MeshShape::Plane, MeshShape::Quad, MeshShape::Lathe}) {
@@ -56,7 +56,7 @@ TEST_F(MeshTest, TheTrianglesOfEachShapeAndTheirNormalsFaceOutwards) {
       const glm::vec3 front = glm::cross(getCorner(1).position - getCorner(0).position,
                                          getCorner(2).position - getCorner(0).position);
       const glm::vec3 normals = getCorner(0).normal + getCorner(1).normal + getCorner(2).normal;
-      // A tip has corners in one place.
+      // Triangles at a tip may have no area, because two of their corners coincide.
       EXPECT_GE(glm::dot(front, normals), part.top == 0 ? -1e-6f : 1e-6f)
           << GetEnumerationName(part.shape) << " " << part.rounding << " " << part.top << " "
           << part.scale.x << " " << first;
@@ -64,7 +64,7 @@ TEST_F(MeshTest, TheTrianglesOfEachShapeAndTheirNormalsFaceOutwards) {
   }
 }
 
-TEST_F(MeshTest, APartIsAuthoredWithItsSizeEdgesAndColours) {
+TEST_F(MeshTest, LoadsPartsWithSizeRoundingAndColours) {
   const Ref<Mesh> box = Load(R"("parts": [ { "shape": "Cube", "position": [0, 1, 0],
     "scale": [1, 2, 4], "rounding": 0.1, "colour": "#ffffff", "footColour": "#ff0000" } ])");
   EXPECT_EQ(box->GetBounds(), (Bounds{{0, 1, 0}, {0.5f, 1, 2}}));
@@ -90,7 +90,7 @@ TEST_F(MeshTest, APartIsAuthoredWithItsSizeEdgesAndColours) {
   EXPECT_THROW(Load(R"("parts": [ { "colour": "red" } ])"), FormatError);
 }
 
-TEST_F(MeshTest, PointsWithNormalsAreSharedByTheirTriangles) {
+TEST_F(MeshTest, SharesVerticesOnlyWhenNormalsAreGiven) {
   const std::string square =
       R"("positions": [[0, 0, 0], [0, 0, 1], [1, 0, 1], [1, 0, 0]], "indices": [0, 1, 2, 0, 2, 3])";
   EXPECT_EQ(Load(square + R"(, "normals": [[0, 1, 0], [0, 1, 0], [0, 1, 0], [0, 1, 0]])")

@@ -33,7 +33,7 @@ class PhysicsTest : public tests::ApplicationFixture {
   Physics& physics_ = GetService<Physics>();
 };
 
-TEST_F(PhysicsTest, TheNearestColliderOfTheLayersIsHit) {
+TEST_F(PhysicsTest, RaycastHitsTheNearestColliderOfTheLayers) {
   const Ref<BoxCollider> far = Create<BoxCollider>({0, 0, 5}, 9);
   const Ref<SphereCollider> near = Create<SphereCollider>({0, 0, 0}, 3);
   Create<BoxCollider>({0, 0, -20});
@@ -54,19 +54,19 @@ TEST_F(PhysicsTest, TheNearestColliderOfTheLayersIsHit) {
   EXPECT_FALSE(physics_.Raycast(forward));
 }
 
-TEST_F(PhysicsTest, ShapesFollowTheirTransform) {
+TEST_F(PhysicsTest, CollidersFollowTheirTransform) {
   const Ref<BoxCollider> box = Create<BoxCollider>({0, 0, 0});
   box->size = {2, 2, 2};
   box->GetTransform()->SetRotation(RotationFromEuler({0, 45, 0}));
   box->GetTransform()->SetLocalScale({1, 1, 3});
-  // The long side runs along x = z; the ray meets the wide face x = -1 of the box' own space.
+  // The box is longest along x = z. The ray hits its wide face, at x = 1 in the box's own space.
   const float half = std::sqrt(0.5f);
   ExpectHit(physics_.Raycast({{0.5f, 0, -10}, {0, 0, 1}}), box, {0.5f, 0, 0.5f - 2 * half},
             {half, 0, -half});
   const Bounds bounds = box->GetBounds();
   EXPECT_NEAR(bounds.extents.x, 4 * half, 1e-4f);
   EXPECT_NEAR(bounds.extents.y, 1, 1e-4f);
-  // Within the bounds, beside the box.
+  // This ray passes through the bounds, but misses the box.
   EXPECT_FALSE(physics_.Raycast({{2, 0, -10}, {0, 0, 1}}, allLayers, 10));
 
   Destroy(box->GetSceneObject());
@@ -78,7 +78,7 @@ TEST_F(PhysicsTest, ShapesFollowTheirTransform) {
   EXPECT_EQ(sphere->GetBounds(), (Bounds{{2, 0, 0}, {2, 2, 2}}));
 }
 
-TEST_F(PhysicsTest, FlatAndVanishedShapesAreSafe) {
+TEST_F(PhysicsTest, HandlesFlatAndZeroSizedColliders) {
   const Ref<BoxCollider> ground = Create<BoxCollider>({0, 0, 0});
   ground->size = {100, 0, 100};
   ExpectHit(physics_.Raycast({{3, 5, 4}, {0, -1, 0}}), ground, {3, 0, 4}, {0, 1, 0});
@@ -106,7 +106,7 @@ class ContactListener : public Component {
   std::string heard_;
 };
 
-TEST_F(PhysicsTest, CollidersThatMeetAndPartAreTold) {
+TEST_F(PhysicsTest, ReportsWhenCollidersMeetAndPart) {
   const Ref<SphereCollider> player = Create<SphereCollider>({0, 0, 0}, 3);
   const Ref<ContactListener> listener = player->GetSceneObject()->AddComponent<ContactListener>();
   player->GetSceneObject()->AddComponent<BoxCollider>()->size = glm::vec3(0.1f);
@@ -135,7 +135,7 @@ TEST_F(PhysicsTest, CollidersThatMeetAndPartAreTold) {
   EXPECT_EQ(heardAt(4.1f), "out gone;");
 }
 
-TEST_F(PhysicsTest, OnlyTheShapesThemselvesTouch) {
+TEST_F(PhysicsTest, CollidersTouchByShapeNotByBounds) {
   const Ref<BoxCollider> box = Create<BoxCollider>({0, 0, 0});
   const Ref<BoxCollider> turned = Create<BoxCollider>({0, 0, 0});
   const Ref<SphereCollider> ball = Create<SphereCollider>({0, 0, 0});
@@ -146,12 +146,12 @@ TEST_F(PhysicsTest, OnlyTheShapesThemselvesTouch) {
               other.GetSolid()->Touches(*box->GetSolid()));
     return box->GetSolid()->Touches(*other.GetSolid());
   };
-  // The turned box shows an edge along x and a face along the diagonal.
+  // The turned box touches with an edge along x, and with a face along the diagonal.
   EXPECT_TRUE(touches(*turned, {1.2f, 0, 0}));
   EXPECT_FALSE(touches(*turned, {1.21f, 0, 0}));
   EXPECT_TRUE(touches(*turned, {0.85f, 0, 0.85f}));
   EXPECT_FALSE(touches(*turned, {0.86f, 0, 0.86f}));
-  // Within the bounds of the ball, but beyond its surface.
+  // The second place is within the bounds of the ball, but beyond its surface.
   EXPECT_TRUE(touches(*ball, {0.85f, 0, 0.85f}));
   EXPECT_FALSE(touches(*ball, {0.86f, 0, 0.86f}));
   ball->radius = 0;

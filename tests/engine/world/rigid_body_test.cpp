@@ -61,9 +61,9 @@ class RigidBodyTest : public tests::ApplicationFixture {
   Ref<GroundListener> listener_;
 };
 
-TEST_F(RigidBodyTest, AThrownBallArrivesWhereItWasAimedAt) {
+TEST_F(RigidBodyTest, ThrownBallFollowsGravityAndDrag) {
   ball_->SetVelocity({3, 10, 20});
-  // It is seen a step late.
+  // One more step, because the ball is shown up to a step late.
   Fly(2 + step);
   EXPECT_LT(glm::distance(GetPlace(), {6, 10, 40}), 0.01f) << GetPlace().y;
   EXPECT_NEAR(ball_->GetVelocity().y, -10.2f, 1e-3f);
@@ -73,7 +73,7 @@ TEST_F(RigidBodyTest, AThrownBallArrivesWhereItWasAimedAt) {
   EXPECT_NEAR(ball_->GetVelocity().z, 20 * std::exp(-1.0f), 0.1f);
 }
 
-TEST_F(RigidBodyTest, ABallIsSeenToMoveEvenlyInFramesOfAnyLength) {
+TEST_F(RigidBodyTest, BallMovesEvenlyAtAnyFrameRate) {
   ball_->usesGravity = false;
   const Ref<SceneObject> cart = GetService<Scenes>().CreateObject("Cart");
   cart->GetTransform()->SetPosition({1, 2, 3});
@@ -82,14 +82,14 @@ TEST_F(RigidBodyTest, ABallIsSeenToMoveEvenlyInFramesOfAnyLength) {
     const float way = 20.0f / static_cast<float>(frames);
     place_->SetPosition({0, 10, 0});
     ball_->SetVelocity({0, 0, 20});
-    // From the next step on.
+    // The new velocity shows from the next step on.
     RunFrames(4, 1.0 / frames);
     for (int frame = 0; frame < frames; ++frame) {
       const glm::vec3 before = GetPlace();
       RunFrames(1, 1.0 / frames);
       EXPECT_NEAR(GetPlace().z - before.z, way, way * 0.01f) << frames << " frames, " << frame;
     }
-    // Between two steps, too, whoever moves it or gives it a new speed does so where it is seen.
+    // A ball that is moved or stopped between two steps continues from where it is shown.
     place_->SetPosition({0, 5, 0});
     RunFrames(1, 0.001);
     EXPECT_NEAR(GetPlace().z, 0, 20 * step);
@@ -103,7 +103,7 @@ TEST_F(RigidBodyTest, ABallIsSeenToMoveEvenlyInFramesOfAnyLength) {
   }
 }
 
-TEST_F(RigidBodyTest, NothingIsTooThinForAFastBall) {
+TEST_F(RigidBodyTest, FastBallDoesNotPassThroughThinWalls) {
   ball_->usesGravity = false;
   const Ref<BoxCollider> wall = CreateBox({0, 10, 10}, {100, 100, 0}, 0);
   struct Shot {
@@ -129,11 +129,11 @@ TEST_F(RigidBodyTest, NothingIsTooThinForAFastBall) {
   EXPECT_GT(GetPlace().z, 20) << "a trigger holds nothing back";
 }
 
-TEST_F(RigidBodyTest, ABallBouncesRollsAndLiesStill) {
+TEST_F(RigidBodyTest, BallBouncesRollsAndComesToRest) {
   const Ref<BoxCollider> ground = CreateGround();
   ground->bounciness = ball_->GetComponent<SphereCollider>()->bounciness = 0.6f;
   place_->SetPosition({0, 5 + radius, 0});
-  // A fall of a second, then up to the height that 0.6 of the speed gives.
+  // It falls for a second, and then rises with 0.6 of its speed, which gives 0.36 of the height.
   Fly(1.6);
   EXPECT_NEAR(GetPlace().y, radius + 0.36f * 5, 0.1f);
   ball_->SetVelocity({5, 0, 0});
@@ -142,7 +142,7 @@ TEST_F(RigidBodyTest, ABallBouncesRollsAndLiesStill) {
   const glm::vec3 speed = ball_->GetVelocity();
   EXPECT_GT(speed.x, 2);
   EXPECT_LT(speed.x, 4.9f);
-  // It rolls: the point that touches the ground stands still.
+  // The ball rolls without sliding, so the point that touches the ground does not move.
   EXPECT_NEAR(ball_->GetAngularVelocity().z, -speed.x / radius, 0.05f * speed.x / radius);
   ball_->drag = 1;
   Fly(10);
@@ -150,7 +150,7 @@ TEST_F(RigidBodyTest, ABallBouncesRollsAndLiesStill) {
   EXPECT_NEAR(GetPlace().y, radius, 0.01f);
 }
 
-TEST_F(RigidBodyTest, EachTouchOfTheGroundIsToldWithItsEnd) {
+TEST_F(RigidBodyTest, ReportsStartAndEndOfEachGroundContact) {
   const Ref<BoxCollider> ground = CreateGround();
   ground->bounciness = ball_->GetComponent<SphereCollider>()->bounciness = 1;
   place_->SetPosition({0, 1, 0});
@@ -183,7 +183,7 @@ TEST_F(RigidBodyTest, EachTouchOfTheGroundIsToldWithItsEnd) {
   EXPECT_EQ(listener_->TakeHeard(), "on 12;");
 }
 
-TEST_F(RigidBodyTest, AHeavyBodyPushesALightOneAndNothingStaysInsideOfAnother) {
+TEST_F(RigidBodyTest, CollisionsShareMomentumAndResolveOverlaps) {
   ball_->usesGravity = false;
   ball_->mass = 3;
   ball_->SetVelocity({4, 0, 0});
@@ -202,7 +202,7 @@ TEST_F(RigidBodyTest, AHeavyBodyPushesALightOneAndNothingStaysInsideOfAnother) {
   Fly(1);
 }
 
-TEST_F(RigidBodyTest, LayersThatDoNotMeetPassThroughEachOther) {
+TEST_F(RigidBodyTest, BodiesPassThroughLayersThatDoNotCollide) {
   CreateGround();
   GetService<Physics>().SetLayersMeet(0, 12, false);
   Fly(2);

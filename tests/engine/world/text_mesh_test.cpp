@@ -10,7 +10,7 @@ namespace TextMeshTests {
 
 class TextMeshTest : public tests::ApplicationFixture {
  protected:
-  // Of the triangles of a text around its middle; each letter has a soft edge about it.
+  // The size of a text's mesh, which is centred on 0 and includes the soft edges of the letters.
   glm::vec2 Measure(const Ref<TextRenderer>& text) {
     mesh_.Update(*text);
     glm::vec2 half(0);
@@ -23,7 +23,7 @@ class TextMeshTest : public tests::ApplicationFixture {
   TextMesh mesh_;
 };
 
-TEST_F(TextMeshTest, ALongTextStaysWithinItsRoom) {
+TEST_F(TextMeshTest, LongTextFitsIntoItsRoom) {
   StartEmptyScene();
   const auto text = GetService<Scenes>().CreateObject("Sign")->AddComponent<TextRenderer>();
   text->text = "Store";

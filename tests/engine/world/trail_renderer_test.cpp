@@ -17,7 +17,7 @@ class TrailRendererTest : public tests::ApplicationFixture {
     trail_->GetTransform()->SetPosition({x, 0, 0});
     RunFrames(1, 0.25);
   }
-  // Where the trail has its corners; a bar before each piece of it.
+  // Ten times the x of each corner. A bar marks the start of each separate piece of the trail.
   std::string GetCorners() const {
     std::string corners;
     for (const TrailRenderer::Point& point : trail_->GetPoints()) {
@@ -30,7 +30,7 @@ class TrailRendererTest : public tests::ApplicationFixture {
   Ref<TrailRenderer> trail_;
 };
 
-TEST_F(TrailRendererTest, TheTrailFollowsAndFades) {
+TEST_F(TrailRendererTest, TrailFollowsTheObjectAndFades) {
   MoveTo(0);
   MoveTo(0.05f);
   MoveTo(1);
@@ -50,7 +50,7 @@ TEST_F(TrailRendererTest, TheTrailFollowsAndFades) {
   EXPECT_EQ(GetCorners(), "");
 }
 
-TEST_F(TrailRendererTest, AClearedTrailBeginsAnew) {
+TEST_F(TrailRendererTest, ClearedTrailStartsAtTheNewPosition) {
   MoveTo(0);
   MoveTo(1);
   trail_->GetTransform()->SetPosition({9, 0, 0});

@@ -40,7 +40,7 @@ TEST_F(LocaleTest, PrefersTheChosenLanguage) {
   EXPECT_EQ(Locale::GetDeviceLanguage(), "fr");
 }
 
-TEST_F(LocaleTest, TakesASilentDeviceForAnAmericanOne) {
+TEST_F(LocaleTest, FallsBackToUsEnglishWithoutDeviceFacts) {
   device_.values.country = "FR";
   device_.values.language = "fr";
   device_.failing = {engine::DeviceFact::Country, engine::DeviceFact::Language};
@@ -55,7 +55,7 @@ TEST_F(LocaleTest, TheCultureFollowsTheLanguage) {
   EXPECT_EQ(Locale::GetCultureInfo().GetName(), "fr-US");
 }
 
-TEST_F(LocaleTest, FallsBackToAKnownCulture) {
+TEST_F(LocaleTest, UsesTheUsCultureForAnUnknownLanguage) {
   Locale::SetLanguage("no such language");
   EXPECT_EQ(Locale::GetCultureInfo().GetName(), "en-US");
 }

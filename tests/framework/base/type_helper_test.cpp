@@ -10,7 +10,7 @@
 #include "engine/type/type_builder.h"
 #include "framework/persistence/values/reflection_queries.h"
 
-// With a name, as it shows in the classes' own names.
+// A named namespace, because the full names of these classes contain it.
 namespace Brumbold::Shapes {
 
 struct Important {};
@@ -88,14 +88,14 @@ namespace TypeHelperTests {
 
 using namespace Shapes;
 
-TEST(TypeExtensionsTest, ConcreteImplementations) {
+TEST(TypeExtensionsTest, RecognisesConcreteImplementations) {
   const auto isConcrete = [](const engine::Type& type, const engine::Type& base) {
     return TypeExtensions::IsConcreteImplementation(type, base, Generics::Exclude);
   };
   EXPECT_TRUE(isConcrete(engine::TypeOf<Square>(), engine::TypeOf<Shape>()));
   EXPECT_FALSE(isConcrete(engine::TypeOf<Shape>(), engine::TypeOf<Shape>()));
   EXPECT_FALSE(isConcrete(engine::TypeOf<OptIn>(), engine::TypeOf<Shape>()));
-  // Any instance stands for the template.
+  // A base class that is a template matches with any arguments.
   EXPECT_TRUE(isConcrete(engine::TypeOf<IntBox>(), engine::TypeOf<Box<float>>()));
   EXPECT_FALSE(isConcrete(engine::TypeOf<Box<int>>(), engine::TypeOf<Box<int>>()));
 
@@ -104,7 +104,7 @@ TEST(TypeExtensionsTest, ConcreteImplementations) {
   EXPECT_EQ(TypeExtensions::GetTypesAssignableFrom(engine::TypeOf<Square>()).size(), 2u);
 }
 
-TEST(TypeExtensionsTest, SerialisableMembersFollowTheirMarks) {
+TEST(TypeExtensionsTest, FindsSerialisableMembersByTheirAttributes) {
   const auto names = [](const TypeExtensions::Members& members) {
     std::string joined;
     for (const engine::Member* const member : members) {
@@ -130,7 +130,7 @@ TEST(TypeExtensionsTest, SerialisableMembersFollowTheirMarks) {
   EXPECT_EQ(&Reflection::AttributeHelper::GetReflectionTypeResult(query), &result);
 }
 
-TEST(TypeHelperTest, AScanFindsEachImplementationOnce) {
+TEST(TypeHelperTest, FindsEachImplementationOnce) {
   engine::Services services;
   const engine::ServicesScope scope(services);
   const TypeImplementationHandler& handler = TypeHelper::AcquireConcreteClassHandler<Shape>();
@@ -142,11 +142,11 @@ TEST(TypeHelperTest, AScanFindsEachImplementationOnce) {
   EXPECT_EQ(handler.GetAllTypesSortedByName().front(), &engine::TypeOf<Circle>());
   EXPECT_THROW(handler.GetType(2), engine::KeyNotFoundError);
   EXPECT_THROW(handler.GetId(engine::TypeOf<Shape>()), engine::KeyNotFoundError);
-  // The attribute is inherited, by the abstract class' own scan too.
+  // Subclasses inherit the attribute, and the abstract class counts too.
   EXPECT_EQ(TypeHelper::AcquireCustomAttributeClassHandler<Important>().GetAllTypes().size(), 3u);
 }
 
-TEST(TypeHelperTest, ObjectsAreMadeAndCalledByName) {
+TEST(TypeHelperTest, ConstructsObjectsAndCallsMethodsByName) {
   const std::string name = engine::TypeOf<Square>().GetFullName();
   const auto square = TypeHelper::InvokeConstructor<Shape>(name, {3.0});
   EXPECT_EQ(square->GetArea(), 9);
@@ -160,7 +160,7 @@ TEST(TypeHelperTest, ObjectsAreMadeAndCalledByName) {
   EXPECT_THROW(TypeHelper::InvokeConstructor<OptIn>(name), engine::InvalidCastError);
 }
 
-TEST(TypeHelperTest, DebugTexts) {
+TEST(TypeHelperTest, FormatsValuesForDebugging) {
   class Undescribed : public Important {
    public:
     virtual ~Undescribed() = default;

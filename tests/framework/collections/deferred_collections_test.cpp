@@ -39,7 +39,8 @@ void ExpectError(const std::string& message, Action action) {
   }
 }
 
-// The rules that all three share, told by "a", "b" and "c" in each of them.
+// The typed tests check the rules that all three collections share. Each collection starts with
+// "a", "b" and "c".
 struct SetKind {
   DeferredHashSet<std::string> collection;
   void Add(const std::string& item) { collection.Add(item); }
@@ -146,7 +147,7 @@ TYPED_TEST(DeferredCollections, MisuseIsRefused) {
   EXPECT_EQ(this->kind.Visit(), Names{});
 }
 
-TEST(DeferredHashSet, ReportsWhetherItChanged) {
+TEST(DeferredHashSet, AddAndRemoveReturnWhetherTheSetChanged) {
   DeferredHashSet<std::string> set;
   EXPECT_TRUE(set.Add("applied"));
   EXPECT_FALSE(set.Add("applied"));
@@ -164,7 +165,7 @@ TEST(DeferredHashSet, ReportsWhetherItChanged) {
   EXPECT_EQ(Visit(set), Names{"applied"});
 }
 
-TEST(DeferredHashSet, AnItemThatComesBackIsVisitedOnlyIfItWasThereAtTheStart) {
+TEST(DeferredHashSet, VisitsReaddedItemsOnlyIfPresentInitially) {
   DeferredHashSet<std::string> set;
   set.Add("a");
   set.Add("b");
@@ -181,7 +182,7 @@ TEST(DeferredHashSet, AnItemThatComesBackIsVisitedOnlyIfItWasThereAtTheStart) {
   set.Release();
 }
 
-TEST(DeferredHashSet, HoldsWhatItWasGivenThroughManyChanges) {
+TEST(DeferredHashSet, MatchesAnOrdinarySetAfterManyRandomChanges) {
   std::mt19937 random(7);
   DeferredHashSet<int> set;
   std::set<int> expected;
@@ -211,7 +212,7 @@ TEST(DeferredHashSet, HoldsWhatItWasGivenThroughManyChanges) {
   }
 }
 
-TEST(DeferredList, KeepsEqualItemsApart) {
+TEST(DeferredList, RemovesOnlyOneOfTwoEqualItems) {
   DeferredList<std::string> list;
   for (const char* item : {"twice", "once", "twice"}) {
     list.Add(item);
@@ -228,7 +229,7 @@ TEST(DeferredList, KeepsEqualItemsApart) {
   EXPECT_EQ(list.Count(), 1);
 }
 
-TEST(DeferredList, InsertsWhereTheItemBelongsWhenTheHoldEnds) {
+TEST(DeferredList, InsertsDeferredItemsAtTheirSortedPosition) {
   const auto sorted = [](const Names& items, const std::string& item) {
     return static_cast<std::size_t>(std::lower_bound(items.begin(), items.end(), item) -
                                     items.begin());
@@ -272,7 +273,7 @@ TEST(DeferredDictionary, NamesTheKeyInItsErrors) {
   EXPECT_EQ(dictionary.GetValue(2), 20);
 }
 
-TEST(DeferredDictionary, AWriteDuringAHoldTakesTheNewValue) {
+TEST(DeferredDictionary, AppliesValuesSetWhileAcquired) {
   DeferredDictionary<std::string, int> dictionary;
   dictionary.Add("kept", 1);
   dictionary.Add("removed", 1);
@@ -287,7 +288,7 @@ TEST(DeferredDictionary, AWriteDuringAHoldTakesTheNewValue) {
   }
 }
 
-TEST(DeferredDictionary, ItsValuesAreTheStoredOnes) {
+TEST(DeferredDictionary, ValuesShowChangesOnlyAfterRelease) {
   DeferredDictionary<std::string, int> dictionary;
   dictionary.Add("a", 1);
   dictionary.Add("b", 2);
@@ -304,7 +305,7 @@ TEST(DeferredDictionary, ItsValuesAreTheStoredOnes) {
   EXPECT_FALSE(dictionary.Values().Contains(2));
 }
 
-TEST(DeferredCollection, AnyKindCanBeCopiedIntoAnArray) {
+TEST(DeferredCollection, CopiesIntoAnArray) {
   DeferredHashSet<std::string> set;
   DeferredDictionary<std::string, int> dictionary;
   for (const char* const item : {"a", "b"}) {
@@ -320,7 +321,7 @@ TEST(DeferredCollection, AnyKindCanBeCopiedIntoAnArray) {
   EXPECT_EQ(set.GetReferenceCount(), 0);
 }
 
-TEST(Tuple, ShowsItsItems) {
+TEST(Tuple, ToStringListsTheItems) {
   EXPECT_EQ((Tuple<std::string, int>{"x", 2}.ToString()), "(item1=x, item2=2)");
 }
 

@@ -15,7 +15,7 @@ namespace AsynchronousOperationTests {
 
 using Reports = std::vector<std::string>;
 
-// Writes down what reaches it.
+// Records the calls that it gets.
 class Recorder final : public IAsynchronousOperation<int> {
  public:
   void OnComplete(const int& data) override { reports.push_back(std::to_string(data)); }
@@ -38,12 +38,12 @@ class CountingError final : public Error::IError {
 
 const std::exception_ptr failure = std::make_exception_ptr(engine::FormatError("text"));
 
-// The way in which every asynchronous call takes its operation.
+// Takes the operation by value, like all asynchronous calls.
 void Produce(DefaultAsynchronousOperation<int> operation) {
   [operation] { operation.OnComplete(7); }();
 }
 
-TEST(DefaultAsynchronousOperation, AMissingCallbackIsSilent) {
+TEST(DefaultAsynchronousOperation, IgnoresMissingCallbacksButLogsErrors) {
   const auto error = std::make_shared<CountingError>();
   int completed = 0;
   for (const DefaultAsynchronousOperation<int>& operation :
@@ -81,7 +81,7 @@ TEST(DefaultAsynchronousOperation, ForwardsToAnotherOperation) {
   EXPECT_EQ(recorder->reports, (Reports{"failed", "cancel"}));
 }
 
-TEST(DefaultAsynchronousOperation, ItsCopiesAreIndependent) {
+TEST(DefaultAsynchronousOperation, CopiesAreIndependent) {
   Reports reports;
   const auto say = [&](const char* word) { return [&reports, word] { reports.push_back(word); }; };
   DefaultAsynchronousOperation<> callers = say("first");
@@ -99,7 +99,7 @@ TEST(DefaultAsynchronousOperation, ItsCopiesAreIndependent) {
   EXPECT_EQ(reports, (Reports{"first", "second", "late"}));
 }
 
-TEST(DefaultAsynchronousOperation, ARemovedLastCallbackCountsAsAbsent) {
+TEST(DefaultAsynchronousOperation, LogsErrorsOnceTheFailureCallbackIsRemoved) {
   const auto error = std::make_shared<CountingError>();
   DefaultAsynchronousOperation<> operation;
   operation.failedAction.Remove(operation.failedAction.Add([](const auto&) { FAIL(); }));
@@ -112,7 +112,7 @@ TEST(LogError, TakesTheCategoryFromTheObject) {
   EXPECT_EQ(Error::LogError(Loader(), "text").logCategory, DebugLogging::GetLogCategory(Loader()));
 }
 
-// Ends in both ways, and clears the variable that holds it meanwhile.
+// Clears the variable that holds it while it is being cancelled or disposed of.
 struct SelfClearing final : IHandle {
   SelfClearing(std::shared_ptr<SelfClearing>& variable, int& ends)
       : variable(variable), ends(ends) {}
@@ -127,7 +127,7 @@ struct SelfClearing final : IHandle {
   int& ends;
 };
 
-TEST(HandleHelper, EndsOnceAndClears) {
+TEST(HandleHelper, EndsAHandleOnceAndClearsTheVariable) {
   std::shared_ptr<SelfClearing> handle;
   int ends = 0;
   for (int round = 1; round <= 2; ++round) {

@@ -9,7 +9,7 @@ namespace ComponentExtensionsTests {
 
 class ComponentExtensionsTest : public tests::ApplicationFixture {};
 
-TEST_F(ComponentExtensionsTest, FindsTheNearestAboveWithOrWithoutTheStart) {
+TEST_F(ComponentExtensionsTest, FindsTheNearestComponentInParents) {
   StartEmptyScene();
   engine::Scenes& scenes = engine::GetService<engine::Scenes>();
   const engine::Type& type = engine::TypeOf<SceneNestedObject>();

@@ -34,7 +34,7 @@ class ControllerTest : public tests::ManagerFixture {
   }
 };
 
-TEST_F(ControllerTest, ReadinessIsReportedOnceInTheNextFrame) {
+TEST_F(ControllerTest, ReportsInitialisationOnceInTheNextFrame) {
   const auto loader = Make<1>();
   int heard = 0;
   const auto subscription = loader->OnInitialisationComplete().Subscribe([&](IController&) {
@@ -52,7 +52,7 @@ TEST_F(ControllerTest, ReadinessIsReportedOnceInTheNextFrame) {
   EXPECT_TRUE(loader->IsInitialised());
   EXPECT_EQ(heard, 1);
 
-  // Reset at either stage, it can get ready again.
+  // After a reset, before or after the report, the controller can be initialised again.
   loader->Reset();
   EXPECT_FALSE(loader->IsInitialised());
   loader->SetInitialised(true);
@@ -61,7 +61,7 @@ TEST_F(ControllerTest, ReadinessIsReportedOnceInTheNextFrame) {
   RunFrames(2);
   EXPECT_EQ(heard, 2);
 
-  // A listener may end it.
+  // A listener may dispose of the controller.
   const auto last = Make<2>();
   last->OnInitialisationComplete().Add([&](IController& controller) { controller.Dispose(); });
   last->SetInitialised(true);
@@ -71,7 +71,7 @@ TEST_F(ControllerTest, ReadinessIsReportedOnceInTheNextFrame) {
   EXPECT_THROW(last->SetInitialised(true), engine::InvalidOperationError);
 }
 
-TEST_F(ControllerTest, AGroupReportsOnceAllAreReady) {
+TEST_F(ControllerTest, AGroupReportsOnceAllControllersAreInitialised) {
   int reports = 0;
   const auto group = ControllerGroup::Create([&] { ++reports; });
   const auto first = Make<1>();
@@ -80,7 +80,7 @@ TEST_F(ControllerTest, AGroupReportsOnceAllAreReady) {
   group->RegisterController(second);
   EXPECT_THROW(group->RegisterController(Make<2>()), engine::DuplicateKeyError);
   EXPECT_THROW(group->UnregisterController(first), engine::InvalidOperationError);
-  // One that comes between the last report and the group's own is waited for.
+  // The group also waits for a controller that is registered just before the group would report.
   first->SetInitialised(true);
   second->SetInitialised(true);
   RunFrames(1);
@@ -121,7 +121,7 @@ TEST_F(ControllerTest, AGroupReportsOnceAllAreReady) {
   EXPECT_FALSE(second->IsInitialised());
 }
 
-TEST_F(ControllerTest, ACountedHolderRefusesOneReleaseTooMany) {
+TEST_F(ControllerTest, ReferenceCountRefusesAnExtraRelease) {
   ReferenceCount<std::string> count("data");
   count.Acquire();
   count.Acquire();

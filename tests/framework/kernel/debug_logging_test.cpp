@@ -18,7 +18,7 @@
 
 namespace Brumbold {
 
-// Outside the unnamed namespace, so that its full name is as short as that of real classes.
+// Outside the tests' namespace, so that its full name is as short as that of a real class.
 class ChattyService : public IDebugLogType {
  public:
   static void Describe(engine::TypeBuilder<ChattyService>& type) {
@@ -73,7 +73,7 @@ class DebugLoggingTest : public testing::Test {
   const std::shared_ptr<RecordingHandler> output_ = std::make_shared<RecordingHandler>();
 };
 
-TEST_F(DebugLoggingTest, CategoriesAreClassNames) {
+TEST_F(DebugLoggingTest, UsesClassNamesAsCategories) {
   EXPECT_EQ(DebugLogging::GetLogCategory(ChattyService()), "Brumbold.ChattyService");
   EXPECT_EQ(DebugLogging::GetLogCategory(ChattyList<int>()), "<Uncategorised>");
   EXPECT_EQ(DebugLogging::GetLogCategory(engine::TypeOf<ChattyList<int>>()), "<Uncategorised>");
@@ -94,7 +94,7 @@ void ExpectCategoryIsClassName() {
   EXPECT_EQ(TClass::logCategory, DebugLogging::GetLogCategory(engine::TypeOf<TClass>()));
 }
 
-TEST_F(DebugLoggingTest, ClassesThatStateTheirCategoryHaveTheirOwnName) {
+TEST_F(DebugLoggingTest, LogCategoryConstantsMatchTheClassNames) {
   ExpectCategoryIsClassName<SceneManager>();
   ExpectCategoryIsClassName<NotificationManagement::NotificationManager>();
   ExpectCategoryIsClassName<AssetManagement::AssetManager>();
@@ -102,7 +102,7 @@ TEST_F(DebugLoggingTest, ClassesThatStateTheirCategoryHaveTheirOwnName) {
   ExpectCategoryIsClassName<DataManagement::DataStorageAsset>();
 }
 
-TEST_F(DebugLoggingTest, TheFilterGoesByCategoryAndType) {
+TEST_F(DebugLoggingTest, FiltersByCategoryAndType) {
   const std::shared_ptr<DebugLogging::Handler> handler = DebugLogging::RegisterHandler();
   EXPECT_EQ(DebugLogging::RegisterHandler(), handler);
   EXPECT_TRUE(output_->Take().ends_with("Log Brumbold.DebugLogging: Registered handler\n"));
@@ -137,7 +137,7 @@ TEST_F(DebugLoggingTest, TheFilterGoesByCategoryAndType) {
   EXPECT_EQ(output_->Take(), "exception\n");
 }
 
-TEST_F(DebugLoggingTest, AConfigurationFiltersAndWritesTheFile) {
+TEST_F(DebugLoggingTest, AConfigurationSetsTheFilterAndTheLogFile) {
   const std::filesystem::path file = folder_.GetPath() / "Brumbold" / "DebugLogging.log";
   const std::filesystem::path previous = folder_.GetPath() / "Brumbold" / "DebugLogging.log.old";
   engine::CreateFolder(file.parent_path());

@@ -34,11 +34,11 @@ class ExecutionQueueTest : public tests::ApplicationFixture {
   std::string ran_;
 };
 
-TEST_F(ExecutionQueueTest, RunsInOrderWhatWasPostedBefore) {
+TEST_F(ExecutionQueueTest, RunsEntriesInOrderOfPosting) {
   std::shared_ptr<IExecutable> last;
   Post('a', [&] {
     Post('x');
-    // Too late: the batch has been taken.
+    // Has no effect, because this pass has already taken its entries.
     queue_.Remove(last);
   });
   Post('b', [] { throw engine::FormatError("broken"); });
@@ -57,9 +57,9 @@ TEST_F(ExecutionQueueTest, RefusesWorkAfterTheShutdown) {
   EXPECT_THROW(Post('b'), engine::InvalidOperationError);
 }
 
-TEST_F(ExecutionQueueTest, LosesNothingOfTwoThreads) {
+TEST_F(ExecutionQueueTest, RunsEverythingPostedByTwoThreads) {
   constexpr int perThread = 2000;
-  // Only the main thread runs the entries.
+  // Needs no lock, because only this thread runs the entries.
   int runs = 0;
   const auto post = [&] {
     for (int index = 0; index < perThread; ++index) {
@@ -79,7 +79,7 @@ TEST_F(ExecutionQueueTest, LosesNothingOfTwoThreads) {
 
 using ExecutionManagerTest = tests::ManagerFixture;
 
-TEST_F(ExecutionManagerTest, AnActionGetsTheValuesOfItsPosting) {
+TEST_F(ExecutionManagerTest, CopiesTheArgumentsWhenPosting) {
   StartScene<ExecutionManager>();
   std::string ran;
   std::string name = "first";

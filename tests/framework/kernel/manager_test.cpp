@@ -53,7 +53,7 @@ class Club : public Recorder<'C'> {
   }
 };
 
-// Acquires what the test says.
+// Acquires the managers that the test asks for.
 class TestInitialiser : public Hierarchy::Initialiser {
  public:
   static void Describe(engine::TypeBuilder<TestInitialiser>& type) { type.Base<Initialiser>(); }
@@ -74,7 +74,7 @@ class ManagerTest : public tests::ApplicationFixture {
  protected:
   ManagerTest() { steps.clear(); }
 
-  // Every call is a scene of its own, with its initialiser as the only object.
+  // Each call makes a new scene that holds only its initialiser.
   engine::Ref<TestInitialiser> StartScene(std::function<void(TestInitialiser&)> acquire) {
     engine::Scenes& scenes = engine::GetService<engine::Scenes>();
     scenes.SetActive(scenes.CreateScene("Scene " + std::to_string(++sceneCount_)));
@@ -88,7 +88,7 @@ class ManagerTest : public tests::ApplicationFixture {
   int sceneCount_ = 0;
 };
 
-TEST_F(ManagerTest, ManagersPassFromSceneToScene) {
+TEST_F(ManagerTest, KeepsManagersThatTheNextSceneAcquires) {
   const engine::Ref<TestInitialiser> first = StartScene([](TestInitialiser& initialiser) {
     const engine::Ref<Club> club = initialiser.AcquireManager<Club>();
     EXPECT_EQ(initialiser.AcquireManager<Club>(), club);
@@ -113,7 +113,7 @@ TEST_F(ManagerTest, ManagersPassFromSceneToScene) {
   EXPECT_THROW(second->GetManager<Club>(), engine::KeyNotFoundError);
 }
 
-TEST_F(ManagerTest, PauseAndQuitReachEachOnce) {
+TEST_F(ManagerTest, ReportsEachPauseAndResumeOnce) {
   StartScene([](TestInitialiser& initialiser) { initialiser.AcquireManager<Bank>(); });
   steps.clear();
   application_.SetPaused(true);
@@ -124,7 +124,7 @@ TEST_F(ManagerTest, PauseAndQuitReachEachOnce) {
   EXPECT_EQ(steps, (Steps{"I pause", "B pause", "I resume", "B resume", "I pause", "B pause"}));
 }
 
-TEST_F(ManagerTest, AFailedStartIsReportedWithItsStep) {
+TEST_F(ManagerTest, ReportsWhereInitialisationFailed) {
   const engine::Ref<TestInitialiser> initialiser = StartScene([](TestInitialiser& failing) {
     failing.SetInitialisationMarker("the bank");
     throw engine::InvalidOperationError("closed");
@@ -141,7 +141,7 @@ class BrokenManager : public Manager {
   void OnShutdown() override { throw engine::FormatError("shutdown"); }
 };
 
-TEST_F(ManagerTest, AManagerThatFailsToEndStopsNeitherTheOthersNorTheScene) {
+TEST_F(ManagerTest, AFailingShutdownDoesNotAffectOtherManagers) {
   StartScene([](TestInitialiser& initialiser) {
     initialiser.AcquireManager<BrokenManager>();
     initialiser.AcquireManager<Bank>();
@@ -168,7 +168,7 @@ class Vault : public ManagedBehaviour<Bank> {
   static void Describe(engine::TypeBuilder<Vault>& type) { type.Base<ManagedBehaviour<Bank>>(); }
 };
 
-TEST_F(ManagerTest, ManagedObjectsEndWithTheirManager) {
+TEST_F(ManagerTest, OnlyPersistentManagedObjectsOutliveTheScene) {
   const auto acquire = [](TestInitialiser& initialiser) { initialiser.AcquireManager<Bank>(); };
   const engine::Ref<Bank> bank = StartScene(acquire)->GetManager<Bank>();
   const std::shared_ptr<Account> ordinary = bank->CreateManagedObject<Account>();
@@ -203,7 +203,8 @@ TEST_F(ManagerTest, ManagedObjectsEndWithTheirManager) {
   EXPECT_THROW(bank->ReleaseManagedObject(*persistent), engine::InvalidOperationError);
 }
 
-// Makes its successor when it is disposed, as a cancelled load may start the next one.
+// Creates another managed object while it is being shut down, as a cancelled load may start the
+// next one.
 class Heir : public Account {
  public:
   void OnShutdown() override {
@@ -215,7 +216,7 @@ class Heir : public Account {
   std::shared_ptr<Account> successor;
 };
 
-TEST_F(ManagerTest, WhatADisposalMakesIsStillManaged) {
+TEST_F(ManagerTest, ManagesObjectsCreatedDuringAShutdown) {
   const auto acquire = [](TestInitialiser& initialiser) { initialiser.AcquireManager<Bank>(); };
   const engine::Ref<Bank> bank = StartScene(acquire)->GetManager<Bank>();
   const std::shared_ptr<Heir> heir = bank->CreateManagedObject<Heir>();
@@ -226,7 +227,7 @@ TEST_F(ManagerTest, WhatADisposalMakesIsStillManaged) {
   EXPECT_FALSE(heir->successor->IsRegisteredForUpdate(Execution::UpdateType::Update));
 }
 
-TEST_F(ManagerTest, AnObjectStaysWithItsFirstManager) {
+TEST_F(ManagerTest, RefusesToRegisterAManagedObjectTwice) {
   const engine::Ref<TestInitialiser> initialiser =
       StartScene([](TestInitialiser& acquiring) { acquiring.AcquireManager<Bank>(); });
   const engine::Ref<Bank> bank = initialiser->GetManager<Bank>();
@@ -252,7 +253,7 @@ class Scoreboard : public EngineWrapper::BaseNotificationObject<int*> {
   using BaseNotificationObject::Setup;
 };
 
-TEST_F(ManagerTest, ANotificationObjectListensUntilItIsResetOrDisposed) {
+TEST_F(ManagerTest, NotificationObjectsListenUntilResetOrDisposed) {
   const engine::Ref<TestInitialiser> initialiser = StartScene([](TestInitialiser&) {});
   int score = 0;
   const engine::Ref<Scoreboard> scoreboard = Scoreboard::Create<Scoreboard>(initialiser, &score);
@@ -268,7 +269,7 @@ TEST_F(ManagerTest, ANotificationObjectListensUntilItIsResetOrDisposed) {
   EXPECT_EQ(score, 1);
 }
 
-TEST_F(ManagerTest, ThereIsOneRootObject) {
+TEST_F(ManagerTest, RefusesASecondRootObject) {
   StartEmptyScene();
   using Hierarchy::HierarchyHelper;
   const engine::Ref<Hierarchy::BrumboldRoot> root = HierarchyHelper::GetBrumboldRoot();

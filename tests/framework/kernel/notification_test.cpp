@@ -50,7 +50,7 @@ class NotificationTest : public tests::ApplicationFixture {
   std::function<void(int)> onCalled_;
 };
 
-TEST_F(NotificationTest, CallsByPriorityInTheFixedOrderOfInsertion) {
+TEST_F(NotificationTest, CallsListenersByPriorityInAFixedOrder) {
   for (int index = 1; index <= 5; ++index) {
     Listen(index);
   }
@@ -103,7 +103,7 @@ TEST_F(NotificationTest, PredicatesFilterAndASecondSubscriptionIsRefused) {
   EXPECT_EQ(distance, 120);
 }
 
-TEST_F(NotificationTest, TheListenersOfABaseClassCanBeMeant) {
+TEST_F(NotificationTest, CanDeliverToTheListenersOfABaseClass) {
   Listen(1);
   bus_->Trigger(typeid(Hit), HomeRun());
   EXPECT_EQ(called_, "1");
@@ -111,7 +111,7 @@ TEST_F(NotificationTest, TheListenersOfABaseClassCanBeMeant) {
   EXPECT_EQ(called_, "1");
 }
 
-TEST_F(NotificationTest, AListenerThatIsGoneIsNotCalled) {
+TEST_F(NotificationTest, DoesNotCallADestroyedListener) {
   int calls = 0;
   {
     const Listener shortLived;
@@ -122,7 +122,7 @@ TEST_F(NotificationTest, AListenerThatIsGoneIsNotCalled) {
   EXPECT_EQ(calls, 0);
 }
 
-TEST_F(NotificationTest, ChecksNameWhatIsNotAsExpected) {
+TEST_F(NotificationTest, ValidationErrorsDescribeTheMismatch) {
   const auto trigger = std::make_shared<NotificationTriggerAction<Hit>>([](const Hit&) {});
   bus_->Listen<Hit>(listeners_[1], trigger);
   bus_->ValidateMaps(typeid(Hit), listeners_[1], true, true);

@@ -31,12 +31,12 @@ class LoadedSettings : public engine::DataAsset {
 };
 ENGINE_REGISTER_TYPE(LoadedSettings);
 
-// Takes part in all phases and hangs a load of its own beneath the scene's.
+// Records each loading phase, and adds a load of its own to the scene's.
 class Loader : public Manager {
  public:
   static void Describe(engine::TypeBuilder<Loader>& type) { type.Base<Manager>(); }
 
-  // The manager's own configuration.
+  // Reads the manager's own configuration, ManagerAssets/loader.json.
   void OnInitialise() override { ownSpeed = LoadAsset<LoadedSettings>()->speed; }
   int ownSpeed = 0;
 
@@ -113,7 +113,7 @@ class SceneLoadingTest : public tests::ApplicationFixture {
   }
 };
 
-TEST_F(SceneLoadingTest, LoadsSwitchesAndComesBack) {
+TEST_F(SceneLoadingTest, SwitchesToAnotherSceneAndBack) {
   application_.Start("First");
   RunFrames(1);
   EXPECT_TRUE(GetSceneManager()->IsBusy());
@@ -131,7 +131,7 @@ TEST_F(SceneLoadingTest, LoadsSwitchesAndComesBack) {
   EXPECT_THROW(GetSceneManager()->LoadScene("First"), engine::ArgumentError);
   GetSceneManager()->LoadScene("Restart");
   RunFrames(10);
-  // Without an asset scene the managers hear nothing of the end.
+  // Without an asset scene, the managers are not told that loading is complete.
   EXPECT_EQ(loadingSteps, (LoadingSteps{"load", "speed 5", "First > Restart", "ready"}));
   EXPECT_EQ(GetActiveScene(), "Restart");
   EXPECT_EQ(engine::GetService<engine::Scenes>().GetLoaded().size(), 1u);
@@ -174,7 +174,7 @@ class AssetManagerTest : public SceneLoadingTest {
   engine::Ref<AssetManager> assets_;
 };
 
-TEST_F(AssetManagerTest, AGroupEndsWhenAllBeneathItHaveEnded) {
+TEST_F(AssetManagerTest, ALoadGroupEndsAfterAllItsLoads) {
   const AssetManager::Handle group =
       assets_->CreateAssetLoadGroup(Note("group"), nullptr, Note("all ended"));
   const AssetManager::Handle outer =
@@ -196,7 +196,7 @@ TEST_F(AssetManagerTest, AGroupEndsWhenAllBeneathItHaveEnded) {
   EXPECT_EQ(assets_->GetManagedCount(), 0);
 }
 
-TEST_F(AssetManagerTest, ACallbackMayCancelItsOwnLoadAndAddOthers) {
+TEST_F(AssetManagerTest, ACallbackCanAddFurtherLoads) {
   AssetManager::Handle handle;
   handle = assets_->LoadAsset<LoadedSettings>(
       "settings",
@@ -211,7 +211,7 @@ TEST_F(AssetManagerTest, ACallbackMayCancelItsOwnLoadAndAddOthers) {
   EXPECT_EQ(loadingSteps, (LoadingSteps{"added", "ended"}));
 }
 
-TEST_F(AssetManagerTest, TheNextSceneCancelsWhatIsNotPersistent) {
+TEST_F(AssetManagerTest, TheNextSceneUnloadsAdditiveScenes) {
   GetSceneManager()->LoadSceneAdditive("Assets", [](const AssetManager::Scene& scene) {
     loadingSteps.push_back("got " + scene->GetName());
   });
@@ -220,12 +220,12 @@ TEST_F(AssetManagerTest, TheNextSceneCancelsWhatIsNotPersistent) {
   RunFrames(10);
   const std::vector<std::shared_ptr<engine::Scene>>& loaded =
       engine::GetService<engine::Scenes>().GetLoaded();
-  // The asset scene of "First" is the only one left of that name.
+  // Only "First" and its asset scene are left. The additive "Assets" has gone.
   EXPECT_EQ(loaded.size(), 2u);
   EXPECT_EQ(loadingSteps.front(), "got Assets");
 }
 
-TEST_F(AssetManagerTest, AThrowingCallbackLeavesNothingOpen) {
+TEST_F(AssetManagerTest, LoadsEndDespiteAThrowingCallback) {
   const AssetManager::Handle group = assets_->CreateAssetLoadGroup({}, nullptr, Note("all ended"));
   assets_->LoadAsset<LoadedSettings>("settings", {}, group,
                                      [] { throw engine::FormatError("broken"); });
@@ -238,32 +238,32 @@ TEST_F(AssetManagerTest, AThrowingCallbackLeavesNothingOpen) {
   operation.cancelAction.Add([] { throw engine::FormatError("broken"); });
   const AssetManager::Handle child =
       assets_->LoadAsset<LoadedSettings>("settings", operation, nullptr, Note("ended"));
-  // As a change of scenes does.
+  // A scene change does the same.
   assets_->OnDeactivate();
   EXPECT_EQ(loadingSteps, (LoadingSteps{"ended"}));
   EXPECT_TRUE(child->IsFinalised());
   EXPECT_EQ(TakeExceptions().size(), 1u);
 }
 
-// Nobody shuts the managers down then. The sanitizer tells what is left behind.
-TEST_F(AssetManagerTest, TheApplicationMayEndWhileASceneLoads) {
+// Nothing shuts down the managers in this case. The sanitizer would report a leak.
+TEST_F(AssetManagerTest, DoesNotLeakWhenQuittingDuringALoad) {
   const AssetManager::Handle load = assets_->LoadAssetScene("Assets", {});
   EXPECT_FALSE(load->IsFinalised());
 }
 
-TEST_F(AssetManagerTest, ALoadThatIsRefusedLeavesItsParentFree) {
+TEST_F(AssetManagerTest, ARefusedLoadDoesNotBlockItsGroup) {
   const AssetManager::Handle group = assets_->CreateAssetLoadGroup({}, nullptr, Note("all ended"));
   const auto load = [&] { return assets_->LoadAssetScene("Assets", {}, group, Note("ended")); };
   load();
   load();
-  // One runs and one waits already.
+  // One such load is running and another is waiting.
   EXPECT_THROW(load(), engine::DuplicateKeyError);
   RunFrames(10);
   EXPECT_EQ(loadingSteps, (LoadingSteps{"ended", "ended", "all ended"}));
   EXPECT_EQ(assets_->GetManagedCount(), 0);
 }
 
-TEST_F(AssetManagerTest, AdditiveLoadsRunOneByOneAndEachEnds) {
+TEST_F(AssetManagerTest, RunsAdditiveLoadsOneByOne) {
   const engine::Ref<SceneManager> scenes = GetSceneManager();
   const auto load = [&](const std::string& name) {
     return scenes->LoadSceneAdditive(
@@ -289,7 +289,7 @@ TEST_F(AssetManagerTest, AdditiveLoadsRunOneByOneAndEachEnds) {
   EXPECT_EQ(engine::GetService<engine::Scenes>().GetLoaded().size(), 2u);
 }
 
-TEST_F(AssetManagerTest, ASceneThatIsSwitchedOnRestoresOnlyWhatItSwitchedOff) {
+TEST_F(AssetManagerTest, ReactivatingASceneKeepsInactiveObjectsInactive) {
   const std::shared_ptr<SceneManager::IScene> scene =
       GetSceneManager()->CreateScene("Made", SceneManager::Persistence::UntilNextScene, {});
   const engine::Ref<engine::SceneObject> on = scene->CreateSceneObject("On");
@@ -302,7 +302,7 @@ TEST_F(AssetManagerTest, ASceneThatIsSwitchedOnRestoresOnlyWhatItSwitchedOff) {
   EXPECT_FALSE(off->IsActiveSelf());
 }
 
-TEST_F(AssetManagerTest, ASceneThatTheEngineHasLoadedTakesOver) {
+TEST_F(AssetManagerTest, HandlesScenesLoadedDirectlyByTheEngine) {
   engine::Scenes& scenes = engine::GetService<engine::Scenes>();
   const auto root = Hierarchy::HierarchyHelper::GetChildOfBrumboldRoot<Hierarchy::ManagerRoot>();
   const engine::Ref<SceneManager> manager = GetSceneManager();
@@ -323,7 +323,7 @@ TEST_F(AssetManagerTest, ASceneThatTheEngineHasLoadedTakesOver) {
   EXPECT_FALSE(root);
 }
 
-TEST_F(SceneLoadingTest, AListenerMayAskForTheNextSceneAtTheEnd) {
+TEST_F(SceneLoadingTest, AListenerCanRequestTheNextScene) {
   application_.Start("First");
   RunFrames(1);
   const engine::Ref<SceneManager> scenes = GetSceneManager();

@@ -18,7 +18,7 @@ struct Called : Brumbold::NotificationManagement::INotification {};
 
 class StateMachineTest : public tests::ManagerFixture {
  protected:
-  // Writes down what happens to it: "+" entered, "-" left, "x" disposed.
+  // Logs what happens to it: "+" when entered, "-" when left, "x" when disposed of.
   class Step final : public BaseState {
    public:
     Step(std::string name, std::string& log) : name_(std::move(name)), log_(log) {}
@@ -66,7 +66,7 @@ class StateMachineTest : public tests::ManagerFixture {
   std::string log_;
 };
 
-TEST_F(StateMachineTest, RequestedStatesAreAppliedInTurnByTheNextUpdate) {
+TEST_F(StateMachineTest, EntersRequestedStatesInOrderAtTheNextUpdate) {
   const auto a = MakeStep("A"), b = MakeStep("B"), c = MakeStep("C"), d = MakeStep("D");
   const auto machine =
       ClassStateMachine::Create("Test", a, [this](const auto&, const auto&) { log_ += "!"; });
@@ -77,7 +77,7 @@ TEST_F(StateMachineTest, RequestedStatesAreAppliedInTurnByTheNextUpdate) {
 
   machine->RequestState(b);
   machine->RequestState(c);
-  // What is asked for while the states change waits for the next update.
+  // A state requested during a change waits for the next update.
   b->onEnter = [&] { machine->RequestState(d); };
   EXPECT_EQ(TakeLog(), "");
   EXPECT_EQ(machine->Update(), c);
@@ -93,18 +93,18 @@ TEST_F(StateMachineTest, RequestedStatesAreAppliedInTurnByTheNextUpdate) {
   EXPECT_EQ(machine->Update(), nullptr);
 }
 
-TEST_F(StateMachineTest, EveryStateIsDisposedOnce) {
+TEST_F(StateMachineTest, DisposesEachStateOnce) {
   const auto a = MakeStep("A"), b = MakeStep("B"), c = MakeStep("C");
   const auto failing = ClassStateMachine::Create("Test", a);
   b->onEnter = [] { throw engine::InvalidOperationError("no"); };
   failing->RequestState(b);
   EXPECT_THROW(failing->Update(), engine::InvalidOperationError);
-  // It goes on from there.
+  // The machine stays in the state whose Enter threw.
   EXPECT_EQ(failing->Update(), b);
   failing->Dispose();
   EXPECT_EQ(TakeLog(), "+A-A+BxAxB");
 
-  // Ended by the state that is being entered.
+  // Here the state that is being entered disposes of the machine.
   const auto ended = ClassStateMachine::Create("Test", a);
   b->onEnter = [&] { ended->Dispose(); };
   ended->RequestState(b);
@@ -113,7 +113,7 @@ TEST_F(StateMachineTest, EveryStateIsDisposedOnce) {
   EXPECT_EQ(TakeLog(), "+A-A+BxBxCxA");
 }
 
-TEST_F(StateMachineTest, AStepThatFailsIsReportedOnceAndTheMachineGoesOn) {
+TEST_F(StateMachineTest, KeepsRunningAfterAStateThrows) {
   const auto a = MakeStep("A"), b = MakeStep("B"), c = MakeStep("C");
   const auto fail = [] { throw engine::InvalidOperationError("no"); };
   const auto machine =
@@ -131,7 +131,7 @@ TEST_F(StateMachineTest, AStepThatFailsIsReportedOnceAndTheMachineGoesOn) {
   EXPECT_EQ(machine->Update(), c);
   EXPECT_EQ(TakeLog(), "+A-A+B!xA-B+C!xB");
 
-  // One that ends the machine ends the change, too, whatever it asks for.
+  // A state that disposes of the machine also ends the change, even if it requests another state.
   c->onExit = [&] {
     machine->Dispose();
     machine->RequestState(b);
@@ -141,7 +141,7 @@ TEST_F(StateMachineTest, AStepThatFailsIsReportedOnceAndTheMachineGoesOn) {
   EXPECT_EQ(TakeLog(), "-CxAxC");
 }
 
-TEST_F(StateMachineTest, AStateThatCannotBeInterruptedChoosesTheNextOneItself) {
+TEST_F(StateMachineTest, AnUninterruptibleStateChoosesItsSuccessor) {
   const auto a = MakeStep("A"), b = MakeStep("B"), c = MakeStep("C");
   a->canBeInterrupted = false;
   const auto machine = ClassStateMachine::Create("Test", a);
@@ -149,13 +149,13 @@ TEST_F(StateMachineTest, AStateThatCannotBeInterruptedChoosesTheNextOneItself) {
   EXPECT_FALSE(machine->HasPendingState());
   a->next = c;
   EXPECT_EQ(machine->Update(), a);
-  // While it is being entered, the next one may already pass on.
+  // The next state may request another one while it is still being entered.
   c->onEnter = [&] { machine->RequestState(b); };
   EXPECT_EQ(machine->Update(), c);
   EXPECT_EQ(machine->Update(), b);
 }
 
-TEST_F(StateMachineTest, AnEnumerationMachineCallsItsOwner) {
+TEST_F(StateMachineTest, AnEnumMachineReportsItsStateOnUpdate) {
   enum class Door { Closed, Open };
   const auto machine = EnumStateMachine<Door>::Create("Test", Door::Closed);
   const auto subscription =

@@ -7,7 +7,7 @@ namespace StatusLoggingManagerTests {
 
 using StatusLoggingManagerTest = tests::ManagerFixture;
 
-TEST_F(StatusLoggingManagerTest, KeepsTheStatusFromSceneToScene) {
+TEST_F(StatusLoggingManagerTest, KeepsTheStatusAcrossScenes) {
   StartScene<StatusLoggingManager>();
   StatusLoggingManager& manager = Get<StatusLoggingManager>();
   manager.SetKeyValue("world", "1");

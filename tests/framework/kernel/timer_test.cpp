@@ -24,7 +24,7 @@ class TimerTest : public tests::ApplicationFixture {
   std::string calls_;
 };
 
-TEST_F(TimerTest, ARepeatingTimerFollowsItsScheduleAndAFiniteOneCompletes) {
+TEST_F(TimerTest, RepeatsOnScheduleAndCompletesFiniteTimers) {
   const TimeSpan second = TimeSpan::FromSeconds(1);
   InfiniteRepeatTimer endless(second, MakeCallbacks<InfiniteRepeatTimer>());
   BaseTimer::Manipulator::StartTimer(endless);
@@ -48,7 +48,7 @@ TEST_F(TimerTest, ARepeatingTimerFollowsItsScheduleAndAFiniteOneCompletes) {
   }
 }
 
-TEST_F(TimerTest, AOneShotTimerExpiresOnceAndTellsOfItsCancellation) {
+TEST_F(TimerTest, AOneShotTimerExpiresOnceAndReportsCancellation) {
   OneShotTimer timer(TimeSpan::FromSeconds(1), MakeCallbacks<OneShotTimer>());
   BaseTimer::Manipulator::StartTimer(timer);
   EXPECT_EQ(BaseTimer::Manipulator::HandleTimerExpiry(timer), TimerState::Finished);
@@ -59,7 +59,7 @@ TEST_F(TimerTest, AOneShotTimerExpiresOnceAndTellsOfItsCancellation) {
   EXPECT_EQ(BaseTimer::Manipulator::HandleTimerExpiry(silent), TimerState::Finished);
 }
 
-TEST_F(TimerTest, AGameTimerStandsStillWhilePaused) {
+TEST_F(TimerTest, AGameTimerStopsWhilePaused) {
   UpdateDependentTimer timer(TimeSpan::FromSeconds(10), MakeCallbacks<UpdateDependentTimer>());
   RunFrames(4, 1);
   EXPECT_EQ(timer.GetTimeRemaining(), TimeSpan::FromSeconds(6));

@@ -23,7 +23,7 @@ class Worker : public EngineBehaviour {
 
   UpdateState OnUpdate() override {
     ++updates;
-    // A copy, since the function may replace itself.
+    // Copied, because the function may replace itself.
     const std::function<UpdateState()> update = onUpdate;
     return update ? update() : UpdateState::Updating;
   }
@@ -49,7 +49,7 @@ class UpdateTest : public tests::ApplicationFixture {
   }
 };
 
-TEST_F(UpdateTest, ARegistrationLastsUntilItFinishesOrIsEnded) {
+TEST_F(UpdateTest, UpdatesUntilFinishedOrUnregistered) {
   const engine::Ref<Worker> worker = Add();
   worker->RegisterForUpdate(UpdateType::LateUpdate);
   RunFrames(2);
@@ -69,7 +69,7 @@ TEST_F(UpdateTest, ARegistrationLastsUntilItFinishesOrIsEnded) {
   worker->UnregisterForUpdate(UpdateType::Update);
 }
 
-TEST_F(UpdateTest, HandlersMayChangeThePassThatRunsThem) {
+TEST_F(UpdateTest, HandlersCanRegisterAndUnregisterOthers) {
   const engine::Ref<Worker> first = Add();
   const engine::Ref<Worker> second = Add();
   engine::Ref<Worker> third;
@@ -85,7 +85,7 @@ TEST_F(UpdateTest, HandlersMayChangeThePassThatRunsThem) {
   RunFrames(1);
   EXPECT_EQ(third->updates, 1);
 
-  // One that ends itself and then says that it has finished ends once.
+  // A handler may unregister itself and still return Finished.
   third->onUpdate = [&] {
     third->Reset();
     return UpdateState::Finished;
@@ -115,7 +115,7 @@ TEST_F(UpdateTest, ADeferredActionRunsOnceInTheNextPass) {
   EXPECT_THROW(cancelled->Cancel(), engine::InvalidOperationError);
 }
 
-TEST_F(UpdateTest, AThrowingHandlerIsCalledAgainAndStopsNoOther) {
+TEST_F(UpdateTest, AThrowingHandlerDoesNotStopUpdates) {
   const engine::Ref<Worker> worker = Add();
   const engine::Ref<Worker> behind = Add();
   worker->onUpdate = []() -> UpdateState { throw engine::FormatError("broken"); };
@@ -125,7 +125,7 @@ TEST_F(UpdateTest, AThrowingHandlerIsCalledAgainAndStopsNoOther) {
   EXPECT_EQ(TakeExceptions().size(), 2u);
 }
 
-TEST_F(UpdateTest, AResetEndsAllThoughACallbackThrows) {
+TEST_F(UpdateTest, ResetStopsEverythingDespiteThrowingCallbacks) {
   const engine::Ref<Worker> worker = Add();
   int updates = 0;
   for (int index = 0; index < 3; ++index) {
@@ -183,7 +183,7 @@ TEST_F(UpdateTest, ARoutineReportsHowItEnds) {
   EXPECT_EQ(ends, "complete exception complete cancel ");
 }
 
-TEST_F(UpdateTest, ADebuggingToolSeesWhatRuns) {
+TEST_F(UpdateTest, ListsRunningExecutorsForDebugging) {
   const engine::Ref<Worker> worker = Add();
   int steps = 0;
   const auto executor = Execution::CoroutineExecutor::Create(Count(5, &steps), {});
@@ -200,7 +200,7 @@ TEST_F(UpdateTest, ADebuggingToolSeesWhatRuns) {
   EXPECT_FALSE(info.TryGetDebugInfoForUpdateType(UpdateType::LateUpdate));
 }
 
-TEST_F(UpdateTest, WhatIsReportingItsEndCannotBeCancelled) {
+TEST_F(UpdateTest, CannotCancelAnExecutorThatIsCompleting) {
   const engine::Ref<Worker> worker = Add();
   std::string ends;
   const auto start = [&](const auto& executor) {

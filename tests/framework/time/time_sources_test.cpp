@@ -25,7 +25,7 @@ class TimeSources : public testing::Test {
       services.Replace<engine::Clock>(std::make_unique<engine::SimulatedClock>()));
 };
 
-TEST_F(TimeSources, CountOnWhenThePlayerChangesTheDate) {
+TEST_F(TimeSources, KeepCountingWhenThePlayerChangesTheDate) {
   clock.Advance(TimeSpan::FromSeconds(100));
   const MonotonicTime before = MonotonicTime::Now();
   EXPECT_EQ(SteadyTime::Now(), 100.0);
@@ -41,13 +41,13 @@ TEST_F(TimeSources, CountOnWhenThePlayerChangesTheDate) {
   EXPECT_EQ(MonotonicTime::FromUnix(before.ToUnix()), before);
 }
 
-TEST_F(TimeSources, UnixTimeReadsAndGivesDates) {
+TEST_F(TimeSources, UnixTimeConvertsToAndFromDates) {
   const engine::DateTime date = UnixTime::FromSeconds(1.0625).GetDateTime();
   EXPECT_EQ(date.Format("yyyy-MM-dd HH:mm:ss.fff"), "1970-01-01 00:00:01.063");
   EXPECT_EQ(UnixTime::FromDateTime(date).TotalSeconds(), 1.063);
 }
 
-TEST_F(TimeSources, TrustTheQuickestAnswerAboutTheTime) {
+TEST_F(TimeSources, TrustTheAnswerWithTheShortestRoundTrip) {
   clock.Advance(TimeSpan::FromSeconds(100));
   TrustedTime trusted;
   const auto ask = [&](double roundTrip, double answer) {
@@ -71,7 +71,7 @@ TEST_F(TimeSources, TrustTheQuickestAnswerAboutTheTime) {
   EXPECT_DOUBLE_EQ(*trusted.TryGetRealTime(), 100003);
 }
 
-TEST_F(TimeSources, ALongFrameIsCapped) {
+TEST_F(TimeSources, CapsTheTimeOfALongFrame) {
   float& unscaled = services.Get<engine::FrameTime>().unscaledDeltaTime;
   unscaled = 0.5f;
   EXPECT_EQ(Helper::TimeHelper::CappedUnscaledDeltaTime(), 0.06666667f);

@@ -14,14 +14,14 @@
 
 namespace tests {
 
-// Stands in for the manager of the user interface. It remembers the clips that it was asked for.
+// Replaces the manager of the user interface, and records the sounds that it should play.
 class UiManagerStandIn final : public engine::Component,
                                public Brumbold::Ui::UiManagerServices,
                                public Brumbold::Localisation::ILocalisationConverter {
  public:
   ENGINE_BASES(UiManagerStandIn, engine::Component);
 
-  // For tests that need them.
+  // Set by the tests that need them.
   engine::Ref<Brumbold::AssetManagement::AssetManager> assetManager;
   engine::Ref<Brumbold::Cache::CacheManager> cacheManager;
   engine::Ref<Brumbold::Ui::StandaloneInputModuleExtended> inputModule;
@@ -75,7 +75,7 @@ class UiManagerStandIn final : public engine::Component,
   std::string language_ = "en";
 };
 
-// The nodes of a panel, without its scene.
+// A panel's nodes, without a scene that shows them.
 class UiDataFixture : public ApplicationFixture {
  protected:
   UiDataFixture() {
@@ -84,7 +84,7 @@ class UiDataFixture : public ApplicationFixture {
         engine::GetService<engine::Scenes>().CreateObject("Ui")->AddComponent<UiManagerStandIn>();
   }
 
-  // The entries of the container: the classes and their nodes.
+  // Opens a panel with these entries, each a class with its nodes.
   void OpenPanel(std::string_view entries) {
     WriteData("resources/panel.json",
               R"({ "type": "UiDataStorageAsset", "mapEntryList": )" + std::string(entries) + "}");
@@ -94,7 +94,7 @@ class UiDataFixture : public ApplicationFixture {
     container_->Initialise(manager_);
   }
 
-  // The authored one.
+  // Finds the authored node, not a clone.
   template <typename TNode>
   engine::Ref<TNode> Find(std::string_view identifier) const {
     return container_->FindPart(identifier, engine::TypeOf<TNode>()).template As<TNode>();

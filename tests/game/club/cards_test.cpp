@@ -10,7 +10,7 @@ namespace CardsTests {
 using CardsTest = tests::EconomyFixture;
 using enum PlayerIndex;
 
-TEST_F(CardsTest, ANewCardTakesNoPlaceInTheTeam) {
+TEST_F(CardsTest, UnlockingACardDoesNotChangeTheTeam) {
   const std::vector<PlayerIndex> start{Player_T2_PowerHitter_1, Player_T2_AllRounder_2,
                                        Player_T1_AllRounder_1, Player_T1_Pitcher_1};
   EXPECT_EQ(economy_->cards->GetUnlockedPlayers(), start);
@@ -25,7 +25,7 @@ TEST_F(CardsTest, ANewCardTakesNoPlaceInTheTeam) {
   EXPECT_EQ(economy_->cards->GetUnlockedPlayers(), owned);
 
   EXPECT_EQ(economy_->teamSlots->GetPlayerInTeam(3), Player_T1_Pitcher_1);
-  // Fewer cards than places, and names that nobody knows.
+  // Empty places have a default card, and unknown names in the save are ignored.
   EXPECT_EQ(economy_->teamSlots->GetPlayerInTeam(8), Player_T1_AllRounder_1);
   economy_->teamSlots->SetPlayerInTeam(Player_T4_Pitcher_1, 8);
   EXPECT_TRUE(economy_->teamSlots->PlayerInCurrentTeam(Player_T4_Pitcher_1));
@@ -33,7 +33,7 @@ TEST_F(CardsTest, ANewCardTakesNoPlaceInTheTeam) {
   EXPECT_FALSE(economy_->teamSlots->PlayerInCurrentTeam(Player_T4_Pitcher_1));
 }
 
-TEST_F(CardsTest, FurtherCopiesAreStars) {
+TEST_F(CardsTest, DuplicateCardsAddStars) {
   economy_->cards->UnlockPlayer(Player_T4_Pitcher_1);
   EXPECT_FLOAT_EQ(economy_->cards->GetPlayerStarRanking(Player_T4_Pitcher_1), 4);
   for (int copy = 0; copy < 7; ++copy) {
@@ -43,7 +43,7 @@ TEST_F(CardsTest, FurtherCopiesAreStars) {
   EXPECT_EQ(economy_->cards->GetUnlockedPlayersCount(), 5);
 }
 
-TEST_F(CardsTest, ACardOutsideTheGameIsNeverPlayed) {
+TEST_F(CardsTest, IgnoresCardsThatAreNotInTheGame) {
   tuning_["MetaDataStorageIdlePlayers"][1]["inGame"] = false;
   Restart();
   economy_->cards->UnlockPlayer(Player_T1_PowerHitter_1);
@@ -52,7 +52,7 @@ TEST_F(CardsTest, ACardOutsideTheGameIsNeverPlayed) {
   EXPECT_EQ(economy_->cards->GetPlayersOfRarity(Rarity::Common).size(), 2U);
 }
 
-TEST_F(CardsTest, PacksFollowTheWeights) {
+TEST_F(CardsTest, PacksDrawCardsByWeight) {
   const std::pair<float, PlayerIndex> cases[] = {{0.0F, Player_T1_AllRounder_1},
                                                  {1.5F, Player_T1_PowerHitter_1},
                                                  {3.0F, Player_T1_PowerHitter_1},
@@ -72,7 +72,7 @@ TEST_F(CardsTest, PacksFollowTheWeights) {
   EXPECT_THROW(economy_->packs->GetRandomPlayerRarity(Rarity::Epic), engine::KeyNotFoundError);
 }
 
-TEST_F(CardsTest, NoPackHoldsACompleteCardWhileOthersAreNot) {
+TEST_F(CardsTest, PacksContainOnlyCardsThatCanStillImprove) {
   const auto getRate = [this](PlayerIndex card) {
     return economy_->packs->GetPlayerPercentageRate(Rarity::Common, card);
   };

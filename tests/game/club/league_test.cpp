@@ -6,7 +6,7 @@ namespace LeagueTests {
 
 using LeagueTest = tests::EconomyFixture;
 
-TEST_F(LeagueTest, TheRatingGivesTheRank) {
+TEST_F(LeagueTest, RatingDeterminesTheRank) {
   EXPECT_EQ(economy_->league->GetELORating(), 100);
   struct Case {
     int rating;

@@ -14,7 +14,7 @@ using SkillsTest = tests::EconomyFixture;
 using enum PlayerIndex;
 constexpr Skill pitching = Skill::Player_Skill_Pitching_01;
 
-TEST_F(SkillsTest, AnAbsenceEarnsPoints) {
+TEST_F(SkillsTest, EarnsSkillPointsWhileAway) {
   struct Case {
     const char* name;
     int points;
@@ -60,9 +60,10 @@ TEST_F(SkillsTest, PointsAreNeverNegative) {
                                      "Previous Skillpoints =  2"});
 }
 
-TEST_F(SkillsTest, BuysLevelsAsFarAsTheCardCanRise) {
+TEST_F(SkillsTest, UpgradesASkillUpToTheCardsMaximum) {
   economy_->skillPoints->SetSkillPoints(6);
-  // Less than the card came with, as after a change of balance.
+  // A stored level can be lower than the card's first one after a change of the tuning data. The
+  // first one counts then.
   economy_->skills->SetSkillLevel(pitching, Player_T1_Pitcher_1, 0);
   EXPECT_EQ(economy_->skills->GetSkillLevel(Player_T1_Pitcher_1, pitching), 2);
   for (int level = 3; level <= 5; ++level) {
@@ -77,12 +78,12 @@ TEST_F(SkillsTest, BuysLevelsAsFarAsTheCardCanRise) {
             "Insufficient skillpoints to upgrade: Player_Skill_Pitching_01: have: 0: require: 4");
   EXPECT_EQ(economy_->skills->GetPlayerLevel(Player_T1_Pitcher_1), 6);
   EXPECT_EQ(economy_->skills->GetSkillModifier(Player_T1_Pitcher_1, pitching), 3.5);
-  // A star more lets it rise further.
+  // Another star raises the maximum.
   economy_->cards->UnlockPlayer(Player_T1_Pitcher_1);
   EXPECT_FALSE(economy_->skills->IsUpgradeSkillMaxed(Player_T1_Pitcher_1, pitching));
 }
 
-TEST_F(SkillsTest, TheRarityLimitsTheRise) {
+TEST_F(SkillsTest, RarityAndStarsLimitSkillLevels) {
   struct Case {
     PlayerIndex player;
     int stars;
@@ -100,7 +101,7 @@ TEST_F(SkillsTest, TheRarityLimitsTheRise) {
   economy_->skills->SetSkillLevel(pitching, Player_T4_Pitcher_1, 99);
   EXPECT_EQ(economy_->skills->GetSkillLevel(Player_T4_Pitcher_1, pitching), 5);
   EXPECT_EQ(economy_->skills->GetSkillModifierAtLevel(Player_T4_Pitcher_1, pitching, 99), 3.5);
-  // No price, no purchase.
+  // A level without a price cannot be bought.
   economy_->cards->SetPlayerStarRank(Player_T4_Pitcher_1, 5);
   economy_->skillPoints->SetSkillPoints(1000);
   EXPECT_FALSE(economy_->skills->CanAffordUpgrade(Player_T4_Pitcher_1, pitching));

@@ -16,7 +16,7 @@ using enum PlayerIndex;
 
 class WorldsTest : public tests::EconomyFixture {
  protected:
-  // What belongs to the current world.
+  // Returns the values that belong to the current world.
   std::string Describe() const {
     return std::to_string(economy_->wallet->GetCurrency()) + " " +
            std::to_string(economy_->wallet->GetDeferredHardCurrency()) + " " +
@@ -27,7 +27,7 @@ class WorldsTest : public tests::EconomyFixture {
   }
 };
 
-TEST_F(WorldsTest, EachWorldKeepsWhatIsItsOwn) {
+TEST_F(WorldsTest, EachWorldKeepsItsOwnValues) {
   economy_->wallet->SetCurrency(77);
   economy_->wallet->SetDeferredHardCurrency(4);
   economy_->skillPoints->SetSkillPoints(8);
@@ -45,7 +45,7 @@ TEST_F(WorldsTest, EachWorldKeepsWhatIsItsOwn) {
   economy_->worlds->SelectWorld(1);
   EXPECT_EQ(heard, "01: 500.000000 0.000000 0 100 4 0");
   EXPECT_EQ(economy_->matchValue->GetOpponentPower(), 100);
-  // Writing without a read must not carry the old world's values over.
+  // Values that are changed before they were read must not start from those of the old world.
   economy_->cards->UnlockPlayer(Player_T1_PowerHitter_1);
   economy_->league->SetELORating(170);
   economy_->worlds->SelectWorld(0);
@@ -54,7 +54,7 @@ TEST_F(WorldsTest, EachWorldKeepsWhatIsItsOwn) {
   EXPECT_EQ(Describe(), "500.000000 0.000000 0 170 5 0");
 }
 
-TEST_F(WorldsTest, AStoredWorldThatDoesNotExistIsTheFirst) {
+TEST_F(WorldsTest, InvalidStoredWorldFallsBackToTheFirst) {
   for (const int stored : {5, -1, 3}) {
     GetSave().SetInt("IdleGameManager_World", stored);
     EXPECT_EQ(economy_->worlds->GetWorld(), 0);
@@ -63,7 +63,7 @@ TEST_F(WorldsTest, AStoredWorldThatDoesNotExistIsTheFirst) {
   EXPECT_EQ(economy_->worlds->GetWorldCurrencyPrefix(1), "@");
 }
 
-TEST_F(WorldsTest, ZonesOpenOneAfterTheOther) {
+TEST_F(WorldsTest, ZonesUnlockInOrder) {
   tuning_["MetaDataStorageIdleZone"] = {{{"cost", 0}}, {{"cost", 60}}, {{"cost", 5}}};
   Restart();
   EXPECT_THROW(economy_->zones->CanUnlockZone(0, true), engine::InvalidOperationError);

@@ -19,7 +19,7 @@ class AreasTest : public tests::EconomyFixture {
   }
 };
 
-TEST_F(AreasTest, WhatOpensAnArea) {
+TEST_F(AreasTest, AnAreaNeedsMoneyAndItsRequiredSeats) {
   struct Case {
     const char* area;
     double money;
@@ -50,7 +50,7 @@ TEST_F(AreasTest, WhatOpensAnArea) {
           << test.area << " " << test.money;
     }
   }
-  // Free, but after others that are locked.
+  // Even without the cost, all earlier areas must be open.
   GetSave().SetBoolean(economy_->keys->GetAreaUnlockedKey("Area_Stand_W", 1), false);
   EXPECT_EQ(economy_->areas->CanUnlockArea("Area_Training_01", true),
             AreaUnlockState::PreviousLocked);
@@ -75,7 +75,7 @@ TEST_F(AreasTest, PaysForAnAreaOnce) {
   EXPECT_EQ(opened, std::vector<std::string>{"Area_Stand_W"});
 }
 
-TEST_F(AreasTest, AVendorNeedsHisSeats) {
+TEST_F(AreasTest, AVendorNeedsTheRequiredSeats) {
   economy_->areas->DebugUnlockArea("Area_Stand_W");
   economy_->areas->DebugUnlockArea("Area_Vendor_WB2");
   EXPECT_TRUE(economy_->areas->GetAreaUnlocked("Area_Vendor_WB2"));
@@ -89,7 +89,7 @@ TEST_F(AreasTest, AVendorNeedsHisSeats) {
   EXPECT_THROW(economy_->areas->GetNextArea(AreaId::Area_Store_W1), engine::Error);
 }
 
-TEST_F(AreasTest, AStoreSellsFoodUntilSomebodyChooses) {
+TEST_F(AreasTest, StoresSellFoodByDefault) {
   EXPECT_EQ(economy_->areas->GetAreaCustomType("Area_Store_W1"), StoreType::Food01);
   for (const char* damaged : {"Sausages", "99"}) {
     GetSave().SetString(economy_->keys->GetAreaCustomTypeKey("Area_Store_W1", 0), damaged);
@@ -99,7 +99,7 @@ TEST_F(AreasTest, AStoreSellsFoodUntilSomebodyChooses) {
   EXPECT_EQ(economy_->areas->GetAreaCustomType("Area_Store_W1"), StoreType::Kit02);
 }
 
-TEST_F(AreasTest, AnOfferOpensItsAreaForGood) {
+TEST_F(AreasTest, SpecialOfferUnlocksItsAreaPermanently) {
   tuning_["MetaDataStorageIdleSpecialOffer"] = {{{"id", "starter"},
                                                  {"iap", "com.starter"},
                                                  {"unlockArea", "Area_Stand_W"},

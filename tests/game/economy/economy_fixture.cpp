@@ -189,7 +189,7 @@ void FakeHost::LogDesignEvent(const std::vector<std::string>& parameters) {
   Log(line);
 }
 
-// The stack trace differs with every build.
+// Leaves out the stack trace, because it differs with every build.
 void FakeHost::LogDebugEvent(const std::string& message) {
   Log(message.substr(0, message.find(" Stack Trace ")));
 }
@@ -202,7 +202,7 @@ EconomyFixture::EconomyFixture() : tuning_(MakeTuning()) {
 
 void EconomyFixture::Restart() {
   economy_.reset();
-  // The next load reads it afresh.
+  // Unload the old rows, so that the next load reads the new file.
   if (host_.storage) {
     host_.storage->Unload();
   }

@@ -14,7 +14,7 @@
 
 namespace tests {
 
-// Writes down what the economy does to the world outside.
+// Stands in for the rest of the game, and logs the economy's calls.
 class FakeHost final : public Game::EconomyHost {
  public:
   Brumbold::SaveGameManager& GetSaveGameManager() override { return *save; }
@@ -54,18 +54,18 @@ class EconomyFixture : public ManagerFixture {
  protected:
   EconomyFixture();
 
-  // Begins a new run of the game with what is stored and the present tuning.
+  // Starts the economy again, with what has been saved and the current rows of tuning_.
   void Restart();
 
   Brumbold::SaveGameManager& GetSave() const { return *host_.save; }
 
-  // The message of the error that the call ends with; empty for none.
+  // Returns the message of the error that the call throws, or an empty text if it throws none.
   static std::string GetError(const std::function<void()>& call);
 
   engine::SimulatedClock& clock_ =
       static_cast<engine::SimulatedClock&>(engine::Services::Current().Replace<engine::Clock>(
           std::make_unique<engine::SimulatedClock>(engine::DateTime::FromUnixSeconds(1e9))));
-  // Rows by their class.
+  // The rows of the tuning data, by class. Changes take effect with the next Restart.
   engine::Json tuning_;
   FakeHost host_;
   std::unique_ptr<Game::IdleEconomy> economy_;

@@ -9,7 +9,7 @@ namespace IdleKeysTests {
 
 using IdleKeysTest = tests::EconomyFixture;
 
-TEST_F(IdleKeysTest, KeysAreThoseOfStoredGames) {
+TEST_F(IdleKeysTest, KeysMatchThoseInExistingSaves) {
   const IdleKeys& keys = *economy_->keys;
   const std::pair<std::string, std::string> cases[] = {
       {keys.GetCurrencyKey(2), "IdleGameManager_SoftCurrency_2"},
@@ -39,7 +39,7 @@ TEST_F(IdleKeysTest, KeysAreThoseOfStoredGames) {
   }
 }
 
-TEST_F(IdleKeysTest, WorldsMayGoByTheirIds) {
+TEST_F(IdleKeysTest, KeysCanContainWorldIds) {
   tuning_["MetaDataStorageIdleGlobals"][0]["useWorldId"] = true;
   Restart();
   EXPECT_EQ(economy_->keys->GetCurrencyKey(1), "IdleGameManager_SoftCurrencyharbour");

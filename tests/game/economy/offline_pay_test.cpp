@@ -15,7 +15,7 @@ namespace OfflinePayTests {
 
 using OfflinePayTest = tests::EconomyFixture;
 
-TEST_F(OfflinePayTest, MeasuresAnAbsence) {
+TEST_F(OfflinePayTest, MeasuresAbsencesDespiteClockChangesAndReboots) {
   struct Case {
     const char* name;
     OfflinePay::Moment left;
@@ -43,10 +43,11 @@ TEST_F(OfflinePayTest, MeasuresAnAbsence) {
   }
 }
 
-TEST_F(OfflinePayTest, EachClassOfAreasCountsInItsWay) {
-  // Ten seats for a ticket of 10, twice as much for wins and the like, over 100 seconds.
+TEST_F(OfflinePayTest, EstimatedEarningsIncludeAllKindsOfAreas) {
+  // Ten seats with tickets for 10 make 100 in a match of 100 seconds. The match multiplier doubles
+  // that.
   EXPECT_DOUBLE_EQ(economy_->earningRates->GetEstimatedEarnings(10), 20);
-  // A ticket counts whole multiples of the opponents' common power.
+  // The ticket price is multiplied by the opponent's power in whole multiples of the baseline.
   economy_->matchValue->SetOpponentPower(299);
   EXPECT_DOUBLE_EQ(economy_->earningRates->GetEstimatedEarnings(10), 40);
   economy_->matchValue->SetOpponentPower(30);
@@ -62,13 +63,13 @@ TEST_F(OfflinePayTest, EachClassOfAreasCountsInItsWay) {
   EXPECT_DOUBLE_EQ(economy_->offlinePay->UpdateOfflineEarnings(10)->GetAmount(), 85);
   EXPECT_DOUBLE_EQ(economy_->wallet->GetDeferredCurrency(), 85);
 
-  // Matches without a length add nothing.
+  // If matches take no time, they earn nothing.
   tuning_["MetaDataStorageIdleGameGlobals"][0]["averageMatchTime"] = 0;
   Restart();
   EXPECT_DOUBLE_EQ(economy_->earningRates->GetEstimatedEarnings(10), 100);
 }
 
-TEST_F(OfflinePayTest, AManagerStaysLonger) {
+TEST_F(OfflinePayTest, AManagerExtendsThePaidOfflineTime) {
   EXPECT_EQ(economy_->offlinePay->GetMaximumOfflineTime(), 7200);
   host_.hasManager = true;
   EXPECT_EQ(economy_->offlinePay->GetMaximumOfflineTime(), 28800);

@@ -9,7 +9,7 @@ namespace TuningTablesTests {
 
 using TuningTablesTest = tests::EconomyFixture;
 
-TEST_F(TuningTablesTest, InactiveRowsEndALine) {
+TEST_F(TuningTablesTest, InactiveRowsLimitTheUpgradeLevel) {
   engine::Json& rows = tuning_["MetaDataStorageIdleBaseballAreaSouthStand"];
   rows[8]["isActiveLevel"] = false;
   rows[9]["isActiveLevel"] = false;

@@ -22,7 +22,7 @@ class UpgradesTest : public tests::EconomyFixture {
   }
 };
 
-TEST_F(UpgradesTest, BuysWithTheExactPrice) {
+TEST_F(UpgradesTest, BuysAnUpgradeWithExactlyItsPrice) {
   SetLevel(seats, 2);
   economy_->wallet->SetCurrency(29);
   EXPECT_FALSE(economy_->areaUpgrades->CanAffordUpgrade(west, seats));
@@ -44,7 +44,7 @@ TEST_F(UpgradesTest, BuysWithTheExactPrice) {
                                     "changed stand_seats_a1 Area_Stand_W 3", "saved", "social"}));
 }
 
-TEST_F(UpgradesTest, AStoredLevelStaysWithinTheLine) {
+TEST_F(UpgradesTest, LimitsStoredLevelsToExistingOnes) {
   const std::pair<int, int> cases[] = {{12, 4}, {-3, 0}, {3, 3}};
   for (const auto& [stored, read] : cases) {
     SetLevel(seats, stored);
@@ -63,7 +63,7 @@ TEST_F(UpgradesTest, BlocksOfSeatsOpenInOrder) {
   EXPECT_FALSE(economy_->areaUpgrades->CanUnlockAreaUpgrade(west, "stand_seats_b2"));
 }
 
-TEST_F(UpgradesTest, TheTypeIsWhatALineGivesInTheEnd) {
+TEST_F(UpgradesTest, UpgradeTypeFollowsTheLastLevelsTotals) {
   struct Case {
     double capacity;
     double rate;
@@ -91,13 +91,13 @@ TEST_F(UpgradesTest, TheTypeIsWhatALineGivesInTheEnd) {
   }
 }
 
-TEST_F(UpgradesTest, TellsWhatAnAreaYields) {
+TEST_F(UpgradesTest, SumsUpTheGainsOfAnArea) {
   SetLevel(seats, 4);
   SetLevel("stand_seats_a2", 3);
   EXPECT_EQ(economy_->areaValues->GetAreaTotalMisc(west), 70);
   EXPECT_EQ(economy_->areaValues->GetNumberOfUpgradesBuilt(west), 2);
   EXPECT_FLOAT_EQ(economy_->areaValues->GetAreaUpgradeCompletionPercentage(west), 0.5);
-  // Nothing comes after the last level, whose gain stays.
+  // At the last level, the next gain is still that of the last level.
   EXPECT_EQ(economy_->areaValues->GetNextLevelUpgradeMiscGain(west, seats), 10);
   EXPECT_EQ(economy_->areaValues->GetAreaProductValue(AreaId::Area_Vendor_WB2), 7);
   economy_->areaUpgrades->UpgradeMaxNoCost("store_staff", AreaId::Area_Store_W1, 0, 0);
@@ -107,7 +107,7 @@ TEST_F(UpgradesTest, TellsWhatAnAreaYields) {
       600 + economy_->areaValues->GetUpgradeProductValue(AreaId::Area_Store_W1, "store_staff"));
 }
 
-TEST_F(UpgradesTest, HardCurrencyBuysUpToTheLastLevel) {
+TEST_F(UpgradesTest, BuysHardCurrencyItemsAndLimitsTheirLevel) {
   const HardCurrencyItems::Item item = economy_->tuning->GetHardCurrencyItemList()[0];
   EXPECT_EQ(economy_->modifiers->GetHardCurrencyMultiplier("walkspeed"), 1);
   economy_->hardCurrencyItems->UpgradeHardCurrencyItem(item);
@@ -120,7 +120,7 @@ TEST_F(UpgradesTest, HardCurrencyBuysUpToTheLastLevel) {
   EXPECT_EQ(economy_->modifiers->GetHardCurrencyOffset("walkspeed"), 4);
 }
 
-TEST_F(UpgradesTest, ItemsWorkOnWhatTheirSlotsName) {
+TEST_F(UpgradesTest, HardCurrencyItemsModifyTheValuesTheyName) {
   const engine::Json levels = {{{"multiplier", 2}}};
   tuning_["MetaDataStorageIdleHardCurrencyItem"] = {
       {{"id", "a"}, {"type1Id", "walkspeed"}, {"type2Id", "walkspeed"}, {"levelList", levels}},

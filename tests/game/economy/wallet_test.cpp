@@ -26,7 +26,7 @@ class WalletTest : public tests::EconomyFixture {
   std::vector<std::pair<double, double>> changes_;
 };
 
-TEST_F(WalletTest, StoresAndTellsEachChange) {
+TEST_F(WalletTest, SavesAndReportsEachChange) {
   Follow();
   EXPECT_EQ(economy_->wallet->GetCurrency(), 100);
   economy_->wallet->SetCurrency(100);
@@ -40,7 +40,7 @@ TEST_F(WalletTest, StoresAndTellsEachChange) {
   EXPECT_EQ(economy_->wallet->GetCurrency(), 0);
 }
 
-TEST_F(WalletTest, MoneyStaysANumberWhateverIsSetOrStored) {
+TEST_F(WalletTest, MoneyStaysFiniteWhateverIsSetOrStored) {
   for (const double bad : {-1.0, infinity, -infinity, std::nan("")}) {
     for (const std::string& key :
          {economy_->keys->GetCurrencyKey(0), economy_->keys->GetDeferredCurrencyKey(0),
@@ -61,13 +61,13 @@ TEST_F(WalletTest, MoneyStaysANumberWhateverIsSetOrStored) {
   }
 }
 
-TEST_F(WalletTest, LinkedChangesArePaidOnce) {
+TEST_F(WalletTest, PaysLinkedDeferredChangesOnce) {
   const auto first = std::make_shared<DeferredCurrencyChange>(*economy_->wallet, 100);
   DeferredCurrencyChange second(first, 20);
   second.SetAmount(50);
   EXPECT_EQ(second.GetLinkedAmount(), 150);
   EXPECT_EQ(economy_->wallet->GetDeferredCurrency(), 150);
-  // Whoever hears of the payment may close the popup, which releases the change too.
+  // A listener may close the popup, which releases the change a second time.
   const engine::Subscription heard =
       economy_->wallet->CurrencyHasChanged().Subscribe([&](double, double) { second.Release(); });
   second.Release();
@@ -76,7 +76,7 @@ TEST_F(WalletTest, LinkedChangesArePaidOnce) {
   EXPECT_EQ(economy_->wallet->GetDeferredCurrency(), 0);
 }
 
-TEST_F(WalletTest, WhatWasNotCollectedIsPaidByTheNextStart) {
+TEST_F(WalletTest, NextStartPaysUncollectedMoney) {
   const auto change = std::make_shared<DeferredHardCurrencyChange>(*economy_->wallet, 40);
   const DeferredCurrencyChange soft(*economy_->wallet, 50);
   Restart();
@@ -99,7 +99,7 @@ TEST_F(WalletTest, MergesTheHardCurrencyOfAllWorldsOnce) {
   }
 }
 
-TEST_F(WalletTest, CoinsFlyForAnAward) {
+TEST_F(WalletTest, AwardsShowUpToFiveFlyingCoins) {
   int coins = 0;
   const engine::Subscription heard = economy_->wallet->ShowSoftCurrencyUIEarnEffect().Subscribe(
       [&](int count, const glm::vec3&) { coins = count; });

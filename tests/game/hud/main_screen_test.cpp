@@ -49,7 +49,7 @@ namespace MainScreenTests {
 
 class MainScreenTest : public tests::StadiumFixture {};
 
-TEST_F(MainScreenTest, AnAbsenceIsPaidOnceWhicheverWayThePopupCloses) {
+TEST_F(MainScreenTest, PaysForAbsenceOnceHoweverThePopupCloses) {
   Boot();
   IdleGame& game = GetGame();
   const double before = game.wallet->GetCurrency();
@@ -68,13 +68,13 @@ TEST_F(MainScreenTest, AnAbsenceIsPaidOnceWhicheverWayThePopupCloses) {
   EXPECT_DOUBLE_EQ(game.wallet->GetCurrency(), before + 2 * reward);
   EXPECT_DOUBLE_EQ(GetScreen().currencyText->GetTargetValue(), game.wallet->GetCurrency());
 
-  // Short ones come without a popup.
+  // Short absences are paid without a popup.
   Leave(60);
   EXPECT_EQ(game.hud->GetMainScreen()->GetCurrentMenuState(), MenuState::None);
   EXPECT_GT(game.wallet->GetCurrency(), before + 2 * reward);
 }
 
-TEST_F(MainScreenTest, CoinsFlyToTheCounterAndFlyAgain) {
+TEST_F(MainScreenTest, CoinsFlyToThePurseAndAreReused) {
   Boot();
   const auto award = [this](double amount) {
     GetGame().wallet->AwardUICurrency(amount, "stores", "kiosk", {500, 900, 0});
@@ -89,7 +89,7 @@ TEST_F(MainScreenTest, CoinsFlyToTheCounterAndFlyAgain) {
   EXPECT_TRUE(PassUntil(3, 0.02, [&purse] { return purse->GetLocalScale().x > 1.01f; }));
   award(1000);
   award(3);
-  // What has landed is in the purse.
+  // Coins disappear when they land.
   for (const auto& sign : engine::GetService<engine::Scenes>().FindComponents<FlyingSign>()) {
     EXPECT_FALSE(sign->GetComponent<engine::Graphic>()->IsEnabled());
   }
@@ -97,7 +97,7 @@ TEST_F(MainScreenTest, CoinsFlyToTheCounterAndFlyAgain) {
   EXPECT_EQ(GetScreen().earnHardCurrencyUiList->GetNodeList().size(), 1);
 }
 
-TEST_F(MainScreenTest, AClockThatIsSetBackTakesNothing) {
+TEST_F(MainScreenTest, SettingTheClockBackCostsNothing) {
   Boot();
   IdleGame& game = GetGame();
   game.skillPoints->SetSkillPoints(4);
@@ -110,19 +110,19 @@ TEST_F(MainScreenTest, AClockThatIsSetBackTakesNothing) {
   EXPECT_EQ(game.skillPoints->GetSkillPoints(), 4);
 }
 
-TEST_F(MainScreenTest, ADeviceThatSleptOrWasRestartedOwesTheAbsence) {
+TEST_F(MainScreenTest, PaysForAbsencesWithASleepOrReboot) {
   Boot();
   IdleGame& game = GetGame();
   const double before = game.wallet->GetCurrency();
   const double reward = game.offlinePay->GetOfflineReward(3600);
-  // The lid was closed: nobody told the game.
+  // The device goes to sleep without pausing the game first.
   clock_->Advance(engine::TimeSpan::FromSeconds(3600));
   Pass(0.5);
   EXPECT_EQ(game.hud->GetMainScreen()->GetCurrentMenuState(), MenuState::OfflineRewards1);
   game.hud->GetMainScreen()->CloseAll();
   EXPECT_NEAR(game.wallet->GetCurrency(), before + reward, reward / 1000);
 
-  // It has run for longer since the restart than it had before.
+  // The device reboots during this absence, so only the date tells how long it was.
   application_.SetPaused(true);
   clock_->SetUtcNow(clock_->GetUtcNow() + engine::TimeSpan::FromSeconds(3600 - 500));
   clock_->Reboot();
@@ -133,7 +133,7 @@ TEST_F(MainScreenTest, ADeviceThatSleptOrWasRestartedOwesTheAbsence) {
   EXPECT_NEAR(game.wallet->GetCurrency(), before + 2 * reward, reward / 1000);
 }
 
-TEST_F(MainScreenTest, AnAbsenceGoesOnWhileTheGameLoads) {
+TEST_F(MainScreenTest, LeavingDuringLoadingContinuesTheAbsence) {
   Boot();
   GetGame().skillPoints->SetSkillPoints(0);
   const double reward = GetGame().offlinePay->GetOfflineReward(1800);
@@ -148,7 +148,7 @@ TEST_F(MainScreenTest, AnAbsenceGoesOnWhileTheGameLoads) {
     }));
     ASSERT_FALSE(GetGame().attendance->HasComeOnline());
   };
-  // Closed at once, and later put into the background.
+  // The game is closed while it loads, and the next time put into the background.
   startLoading();
   application_.SetPaused(true);
   application_.Quit();
@@ -156,13 +156,13 @@ TEST_F(MainScreenTest, AnAbsenceGoesOnWhileTheGameLoads) {
   startLoading();
   Leave(450);
   Pass(8);
-  // With the first seconds of a match.
+  // The tolerance allows for the first seconds of a match.
   EXPECT_NEAR(GetGame().wallet->GetDeferredCurrency(), reward, reward / 30);
   EXPECT_EQ(GetGame().skillPoints->GetSkillPoints(),
             1800 / GetGame().skillPoints->SkillPointFrequency());
 }
 
-TEST_F(MainScreenTest, ADamagedGameStarts) {
+TEST_F(MainScreenTest, StartsWithADamagedSave) {
   engine::GetService<engine::PreferenceStore>().SetString("TemplateSaveGameManager_Contents", R"({
       "IdleGameManager_SoundEnabled": null, "IdleGameManager_Haptic": "x",
       "IdleGameManager_FirstLaunchDay": 99999999999, "IdleGameManager_SpinDay": [],
@@ -186,7 +186,7 @@ TEST_F(MainScreenTest, ADamagedGameStarts) {
   EXPECT_GT(game.wallet->GetCurrency(), 0);
 }
 
-TEST_F(MainScreenTest, OnePopupAtATimeAndItsButtonAloneRunsTheAction) {
+TEST_F(MainScreenTest, ShowsOnePopupThatActsOnlyWhenPressed) {
   Boot();
   IMainScreen& screen = *GetGame().hud->GetMainScreen();
   int closed = 0;
@@ -201,7 +201,7 @@ TEST_F(MainScreenTest, OnePopupAtATimeAndItsButtonAloneRunsTheAction) {
   EXPECT_EQ(screen.GetCurrentMenuState(), MenuState::None);
 }
 
-TEST_F(MainScreenTest, SettingsTakeEffectAndStay) {
+TEST_F(MainScreenTest, SettingsApplyAtOnceAndAreSaved) {
   Boot();
   IdleGame& game = GetGame();
   Press(GetScreen().soundButton);
@@ -211,7 +211,7 @@ TEST_F(MainScreenTest, SettingsTakeEffectAndStay) {
   EXPECT_FALSE(game.settings->IsHapticEnabled());
   Press(GetScreen().soundButton);
   EXPECT_FALSE(game.GetSoundMute().IsMuted());
-  // With or without a program for mail, the player learns where to write.
+  // The address is shown whether or not there is a mail program.
   Press(GetScreen().supportButton);
   Tap("We are glad to help. Write to us: support@stadium.example");
   Tap("All right");
@@ -226,7 +226,7 @@ TEST_F(MainScreenTest, SettingsTakeEffectAndStay) {
   EXPECT_EQ(GetGame().Localise("hud_team", "idle"), "ÉQUIPE");
 }
 
-TEST_F(MainScreenTest, TheBatterAtThePlateChangesHisLanguageToo) {
+TEST_F(MainScreenTest, BattingPositionFollowsTheChosenLanguage) {
   Boot();
   const auto& place = GetScreen().currentBatterBatPos->text;
   ASSERT_TRUE(PassUntil(60, 0.05, [&] { return place.IsAssigned(); }));
@@ -235,7 +235,7 @@ TEST_F(MainScreenTest, TheBatterAtThePlateChangesHisLanguageToo) {
   EXPECT_NE(place.GetValue()->GetKey(), english);
 }
 
-TEST_F(MainScreenTest, AWorldHasItsOwnState) {
+TEST_F(MainScreenTest, EachWorldHasItsOwnMoneyAndTeamName) {
   Boot();
   IdleGame& game = GetGame();
   game.wallet->SetCurrency(500);
@@ -245,7 +245,7 @@ TEST_F(MainScreenTest, AWorldHasItsOwnState) {
   game.worlds->SelectWorld(1);
   EXPECT_EQ(game.wallet->GetCurrency(), game.wallet->GetStartingCurrency(1));
   EXPECT_EQ(game.skillPoints->GetSkillPoints(), 0);
-  // The club takes its name and shirts along, until it has others there.
+  // The new world uses the team's name and uniform until the player changes them there.
   EXPECT_EQ(game.homeTeam->GetHomeTeamName(), "Foxes");
   EXPECT_EQ(game.homeTeam->GetHomeCustomUniform(), 3);
   game.homeTeam->SetHomeTeamName("Larks");
@@ -255,7 +255,7 @@ TEST_F(MainScreenTest, AWorldHasItsOwnState) {
   EXPECT_EQ(game.homeTeam->GetHomeTeamName(), "Foxes");
 }
 
-TEST_F(MainScreenTest, TheHomeTeamChangesItsShirtsForAnOpponentInTheSame) {
+TEST_F(MainScreenTest, HomeTeamAvoidsTheOpponentsUniform) {
   Boot();
   IdleGame& game = GetGame();
   game.homeTeam->SetHomeCustomUniform(3);
@@ -264,12 +264,12 @@ TEST_F(MainScreenTest, TheHomeTeamChangesItsShirtsForAnOpponentInTheSame) {
   EXPECT_EQ(game.customisation->GetCustomColours(), TeamColours::Team4);
   game.opponents->SetOpponentColours(TeamColours::Team4);
   EXPECT_EQ(game.customisation->GetCustomColours(), TeamColours::Team6);
-  // Whoever never chose another shirt has one all the same.
+  // This also works if the player has never chosen another uniform.
   game.homeTeam->SetHomePreviousCustomUniform(3);
   EXPECT_NE(game.customisation->GetCustomColours(), TeamColours::Team4);
 }
 
-TEST_F(MainScreenTest, VisitsCountAfterAMinuteAndSpinsComeEachDay) {
+TEST_F(MainScreenTest, CountsSessionsAndRenewsSpinsAtMidnight) {
   Boot();
   IdleGame& game = GetGame();
   Leave(59);
@@ -277,7 +277,7 @@ TEST_F(MainScreenTest, VisitsCountAfterAMinuteAndSpinsComeEachDay) {
   Leave(61);
   EXPECT_EQ(game.sessions->GetTotalSessionCount(), 1);
 
-  // Midnight comes while he plays.
+  // Midnight passes while the game is running.
   const engine::DateTime now = clock_->GetLocalNow();
   const std::int64_t today = now.GetTicks() % engine::TimeSpan::ticksPerDay;
   Leave(86400 - static_cast<double>(today) / engine::TimeSpan::ticksPerSecond - 10);
@@ -291,7 +291,7 @@ TEST_F(MainScreenTest, VisitsCountAfterAMinuteAndSpinsComeEachDay) {
   EXPECT_EQ(game.sessions->GetDailySpinCount(), game.tuning->GetGlobals()->spinsPerDay);
 }
 
-TEST_F(MainScreenTest, FourVideosFillTheCampaign) {
+TEST_F(MainScreenTest, CampaignGrowsWithUpToFourVideos) {
   Boot();
   IdleGame& game = GetGame();
   for (int video = 1; video <= 5; ++video) {
@@ -303,7 +303,7 @@ TEST_F(MainScreenTest, FourVideosFillTheCampaign) {
   EXPECT_EQ(game.campaign->GetCampaignOfflineTime(), 3600);
 }
 
-TEST_F(MainScreenTest, WhoeverWasAwayForTooLongIsOfferedMoreHours) {
+TEST_F(MainScreenTest, OffersLongerOfflinePayAfterALongAbsence) {
   Boot();
   IMainScreen& screen = *GetGame().hud->GetMainScreen();
   const auto isFloating = [] {
@@ -328,7 +328,7 @@ TEST_F(MainScreenTest, WhoeverWasAwayForTooLongIsOfferedMoreHours) {
   EXPECT_FALSE(isFloating()) << "It has flown away.";
 }
 
-TEST_F(MainScreenTest, TheFlyingOfferStaysInSightWhenTheWindowShrinks) {
+TEST_F(MainScreenTest, FloatingOfferStaysVisibleInASmallerWindow) {
   Boot();
   Leave(36000);
   GetGame().hud->GetMainScreen()->CloseAll();
@@ -348,7 +348,7 @@ TEST_F(MainScreenTest, TheFlyingOfferStaysInSightWhenTheWindowShrinks) {
           .Contains(place));
 }
 
-TEST_F(MainScreenTest, APromotionUnfoldsWithItsClipAndFoldsAgain) {
+TEST_F(MainScreenTest, ReportsWhetherAPromotionWasShownOrAborted) {
   Boot();
   MainMenuPanel& screen = dynamic_cast<MainMenuPanel&>(*GetGame().hud->GetMainScreen());
   const auto clip = engine::CreateDataAsset<engine::VideoClip>();
@@ -364,8 +364,8 @@ TEST_F(MainScreenTest, APromotionUnfoldsWithItsClipAndFoldsAgain) {
   Pass(3);
   EXPECT_FALSE(GetScreen().crossPromotionVideoPlayer->videoClip.IsAssigned());
 
-  // Hidden while its video loads, or just when it begins to open: nobody has seen it, and the next
-  // one may come.
+  // A promotion that is hidden while its video loads, or just as it begins to open, counts as
+  // aborted, and the next one may be shown.
   int aborted = 0;
   const engine::Subscription aborts =
       screen.CrossPromotionHasAborted().Subscribe([&aborted] { ++aborted; });
@@ -389,7 +389,7 @@ TEST_F(MainScreenTest, APromotionUnfoldsWithItsClipAndFoldsAgain) {
   EXPECT_EQ(shown, 2);
 }
 
-TEST_F(MainScreenTest, RemindersComeAfterTheHoursOfTheTuningData) {
+TEST_F(MainScreenTest, ReminderTimesComeFromTheTuningData) {
   Boot();
   GetGame().tuning->GetGlobals()->notification1THours = 5;
   Leave(60);
@@ -399,7 +399,7 @@ TEST_F(MainScreenTest, RemindersComeAfterTheHoursOfTheTuningData) {
   EXPECT_EQ(reminder->second.title, "loc_notifications_reminder_05h_title");
 }
 
-TEST_F(MainScreenTest, TheDebugMenuShowsWhatAnAbsenceWouldBring) {
+TEST_F(MainScreenTest, DebugMenuShowsTheHighestOfflineReward) {
   Boot();
   engine::Scenes& scenes = engine::GetService<engine::Scenes>();
   const auto rig = scenes.FindComponents<DebugUACameraController>(engine::Inactive::Include).at(0);
@@ -428,10 +428,10 @@ TEST_F(MainScreenTest, TheScreenIsCoveredUntilTheLastCoverIsGone) {
   EXPECT_EQ(news, std::vector<bool>({true, false}));
 }
 
-TEST_F(MainScreenTest, TheWelcomeTellsOfMatchesDuringTheAbsence) {
+TEST_F(MainScreenTest, WelcomePopupListsMatchesPlayedWhileAway) {
   Boot();
   GetGame().playedMatches->eloChanges = {5, -8, 0};
-  // Two matches take eight minutes.
+  // Long enough for two matches of about four minutes, but not for three.
   Leave(11 * 60);
   EXPECT_EQ(GetScreen().leaguePointsChangedOffline->text.GetValue()->GetKey(), "-3");
   EXPECT_NE(GetScreen().offlineGame2Info->text.GetValue()->GetKey(), "");
@@ -440,7 +440,7 @@ TEST_F(MainScreenTest, TheWelcomeTellsOfMatchesDuringTheAbsence) {
             std::to_string(GetGame().league->GetELORating()));
 }
 
-TEST_F(MainScreenTest, ThePrizeOfTheWheelWaitsForTheWelcome) {
+TEST_F(MainScreenTest, WheelPrizeWaitsUntilTheWelcomePopupCloses) {
   Boot();
   IMainScreen& screen = *GetGame().hud->GetMainScreen();
   const UiDataPanelIdleMainMenuSpin& wheel = *dynamic_cast<MainMenuPanel&>(screen).GetSpinData();
@@ -455,7 +455,7 @@ TEST_F(MainScreenTest, ThePrizeOfTheWheelWaitsForTheWelcome) {
   Press(GetScreen().offlineReward.collectButton);
   ASSERT_EQ(screen.GetCurrentMenuState(), MenuState::Spin2);
 
-  // He leaves while the prize flies to the purse.
+  // The player leaves while the prize flies to the purse.
   wheel.collectButton->OnPressed(nullptr);
   Pass(0.1);
   Leave(3600);
@@ -463,7 +463,7 @@ TEST_F(MainScreenTest, ThePrizeOfTheWheelWaitsForTheWelcome) {
   EXPECT_EQ(screen.GetCurrentMenuState(), MenuState::OfflineRewards1);
 }
 
-TEST_F(MainScreenTest, TheWheelStaysOnItsRimWhenTheWindowChangesItsShape) {
+TEST_F(MainScreenTest, SpinningWheelStaysCentredInAResizedWindow) {
   Boot();
   const UiDataPanelIdleMainMenuSpin& wheel =
       *dynamic_cast<MainMenuPanel&>(*GetGame().hud->GetMainScreen()).GetSpinData();
@@ -478,7 +478,7 @@ TEST_F(MainScreenTest, TheWheelStaysOnItsRimWhenTheWindowChangesItsShape) {
   EXPECT_LT(glm::length(disc->GetLocalPosition()), 1);
 }
 
-TEST_F(MainScreenTest, TheWheelShowsItsRowsAndFlashesWhereItStops) {
+TEST_F(MainScreenTest, WheelShowsAllPrizesAndFlashesTheWonOne) {
   Boot();
   const UiDataPanelIdleMainMenuSpin& wheel =
       *dynamic_cast<MainMenuPanel&>(*GetGame().hud->GetMainScreen()).GetSpinData();

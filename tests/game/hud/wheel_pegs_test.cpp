@@ -9,7 +9,7 @@ namespace WheelPegsTests {
 
 class WheelPegsTest : public tests::ApplicationFixture {};
 
-TEST_F(WheelPegsTest, EachIsHeardInEveryTurn) {
+TEST_F(WheelPegsTest, EachPegClicksInEveryTurn) {
   WriteData("resources/Peg.json", R"({ "type": "AudioClip", "length": 0.1 })");
   WriteData("scenes/First.json", R"({ "objects": [ { "name": "Wheel", "components": [
       { "type": "AudioSource", "clip": "Peg", "playOnAwake": false },

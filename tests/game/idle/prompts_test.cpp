@@ -19,10 +19,10 @@ namespace PromptsTests {
 
 using Template::DeviceNotifications;
 
-// What the player was asked, and has answered.
+// Tests what the game asks and tells the player.
 class PromptsTest : public tests::StadiumFixture {};
 
-TEST_F(PromptsTest, RemindersFollowTheAnswerAndTheLanguage) {
+TEST_F(PromptsTest, RemindersFollowNotificationAndLanguageSettings) {
   Boot();
   IdleGame& game = GetGame();
   const auto& reminders = engine::GetService<DeviceNotifications>().scheduled;
@@ -52,7 +52,7 @@ TEST_F(PromptsTest, RemindersFollowTheAnswerAndTheLanguage) {
   EXPECT_EQ(getTitle(), french);
 }
 
-TEST_F(PromptsTest, TheChosenUniformStays) {
+TEST_F(PromptsTest, SavesTheChosenUniform) {
   using namespace Brumbold::Analytics::Sdk;
   const auto open = [this] {
     const auto menu = GetGame().menus->OpenMenu("Info").As<InfoMenu>();
@@ -77,7 +77,7 @@ TEST_F(PromptsTest, TheChosenUniformStays) {
   EXPECT_EQ(countChanges(), 0);
 }
 
-TEST_F(PromptsTest, AnotherGameTakesThePlaceOfHisOwnOnlyWhenThePlayerSaysSo) {
+TEST_F(PromptsTest, LoadsAnotherSaveOnlyIfThePlayerConfirms) {
   using Brumbold::TemplateSaveGameManager;
   Boot();
   for (const bool isTaken : {true, false}) {
@@ -93,7 +93,7 @@ TEST_F(PromptsTest, AnotherGameTakesThePlaceOfHisOwnOnlyWhenThePlayerSaysSo) {
   }
 }
 
-TEST_F(PromptsTest, WhoseGameCannotBeSavedIsToldOnce) {
+TEST_F(PromptsTest, WarnsOnceIfTheGameCannotBeSaved) {
   Boot();
   const auto countMessages = [this](int minutes = 4) {
     int count = 0;
@@ -115,7 +115,7 @@ TEST_F(PromptsTest, WhoseGameCannotBeSavedIsToldOnce) {
     MakeRoom();
     EXPECT_EQ(countMessages(), 0);
   }
-  // Only for a moment: the next save has it all.
+  // If only one save fails, there is no warning, because the next one stores everything.
   FillDisk();
   EXPECT_EQ(countMessages(1), 0);
   EXPECT_FALSE(TakeExceptions().empty());
@@ -123,7 +123,7 @@ TEST_F(PromptsTest, WhoseGameCannotBeSavedIsToldOnce) {
   EXPECT_EQ(countMessages(), 0);
 }
 
-TEST_F(PromptsTest, WhoseGameIsDamagedIsToldOnce) {
+TEST_F(PromptsTest, WarnsOnceAboutADamagedSave) {
   const std::filesystem::path folder =
       engine::GetService<engine::ApplicationFacts>().persistentDataFolder;
   engine::WriteFileAtomically(folder / "preferences.json", engine::AsBytes("{ \"coins"));
@@ -137,7 +137,7 @@ TEST_F(PromptsTest, WhoseGameIsDamagedIsToldOnce) {
   EXPECT_FALSE(FindLabel("Damaged game"));
 }
 
-TEST_F(PromptsTest, OnlyWhatExistsIsOffered) {
+TEST_F(PromptsTest, AsksForAReviewIfNoCommunityExists) {
   Boot();
   Leave(3600);
   IMainScreen& screen = *GetGame().hud->GetMainScreen();
@@ -146,7 +146,7 @@ TEST_F(PromptsTest, OnlyWhatExistsIsOffered) {
   Pass(1);
   screen.CloseAll();
   Pass(1);
-  // There is no address to join in at.
+  // There is no link to a community, so the game asks for a review instead.
   GetGame().CheckForSocialDialog();
   ASSERT_EQ(screen.GetCurrentMenuState(), MenuState::Review);
   Press(GetScreen().reviewButton);

@@ -25,14 +25,13 @@
 namespace Game {
 namespace RewardsTests {
 
-// What the player has been promised is there, to the amount, when the game is killed and started
-// again.
+// Promised rewards must be there in full after the game has been killed and started again.
 class RewardsTest : public tests::StadiumFixture {
  protected:
   static const UiDataPanelIdleMainMenuSpin& GetWheel() {
     return *dynamic_cast<MainMenuPanel*>(GetGame().hud->GetMainScreen())->GetSpinData();
   }
-  // The wheel can only stop at this kind, at its highest prize.
+  // Makes the wheel stop at the highest prize of this type.
   static engine::Ref<MetaDataStorageIdleSpin> Rig(MetaDataStorageIdleSpin::Type type) {
     engine::Ref<MetaDataStorageIdleSpin> best;
     int sum = 0;
@@ -47,7 +46,7 @@ class RewardsTest : public tests::StadiumFixture {
   }
 };
 
-TEST_F(RewardsTest, TheWheelTurnsForVideosOnlyWhileThereAreAny) {
+TEST_F(RewardsTest, WheelOffersSpinsOnlyWhileVideosAreAvailable) {
   const auto watchAll = [this] {
     Rig(MetaDataStorageIdleSpin::Type::HardCurrency);
     GetGame().sessions->SetDailySpinCount(0);
@@ -67,7 +66,7 @@ TEST_F(RewardsTest, TheWheelTurnsForVideosOnlyWhileThereAreAny) {
   EXPECT_EQ(watchAll(), adverts.videoSupply);
   KillAndBoot();
   EXPECT_EQ(watchAll(), 0);
-  // While the wheel is open, it counts the minutes, and the next one wakes its button.
+  // The open wheel counts down the minutes to the next video, which enables its button again.
   const auto waitForVideo = [&] {
     const std::string start = "The next video comes in ";
     std::vector<int> told;
@@ -84,18 +83,19 @@ TEST_F(RewardsTest, TheWheelTurnsForVideosOnlyWhileThereAreAny) {
   EXPECT_EQ(told.back(), 1);
   EXPECT_EQ(static_cast<int>(told.size()), told.front());
   EXPECT_TRUE(GetWheel().button->pressEnabled.GetValue());
-  // A game that ends during a video has not used it up, and one more comes while it is closed.
+  // A video is not used up if the game is killed while it plays. Another one becomes available
+  // while the game is closed.
   Press(GetWheel().button);
   KillAndBoot(adverts.minutesToNextVideo * 60);
   EXPECT_EQ(watchAll(), 2);
-  // Nor does a clock that is set back keep them away.
+  // New videos also become available if the clock is set back.
   clock_->SetUtcNow(clock_->GetUtcNow() - engine::TimeSpan::FromSeconds(7200));
   Pass(1.5);
   EXPECT_EQ(waitForVideo().front(), 8);
   EXPECT_TRUE(GetWheel().button->pressEnabled.GetValue());
 }
 
-TEST_F(RewardsTest, APrizeIsPaidOnceWheneverTheGameIsKilled) {
+TEST_F(RewardsTest, PaysWheelPrizesOnceDespiteKills) {
   using Type = MetaDataStorageIdleSpin::Type;
   enum class Moment { Turning, Doubled, Collected };
   const std::pair<Type, Moment> cases[] = {{Type::Reward, Moment::Turning},
@@ -113,7 +113,7 @@ TEST_F(RewardsTest, APrizeIsPaidOnceWheneverTheGameIsKilled) {
     const double hadMoney = GetGame().wallet->GetCurrency();
     const double hadGems = GetGame().wallet->GetHardCurrency();
     GetWheel().button->OnPressed(nullptr);
-    // The stadium grows while the wheel turns.
+    // The game earns more while the wheel turns, which must not change the prize.
     const int power = GetGame().matchValue->GetOpponentPower();
     GetGame().matchValue->SetOpponentPower(power * 5);
     int times = 1;
@@ -132,7 +132,7 @@ TEST_F(RewardsTest, APrizeIsPaidOnceWheneverTheGameIsKilled) {
     GetGame().matchValue->SetOpponentPower(power);
     KillAndBoot();
     money *= type == Type::Reward ? times : 0;
-    // Besides what came in meanwhile.
+    // The tolerance allows for other income since then.
     EXPECT_NEAR(GetGame().wallet->GetCurrency(), hadMoney + money,
                 GetGame().earningRates->GetEstimatedEarnings(100) + 1);
     EXPECT_EQ(GetGame().wallet->GetHardCurrency(),
@@ -141,7 +141,7 @@ TEST_F(RewardsTest, APrizeIsPaidOnceWheneverTheGameIsKilled) {
   }
 }
 
-TEST_F(RewardsTest, TheRarestPrizeCanBeWonAndIsPaidWhenItsScreenIsLeft) {
+TEST_F(RewardsTest, ClosingTheWheelPaysTheRarestPrize) {
   Boot();
   Press(GetWheel().menuButton);
   int sum = 0;
@@ -149,7 +149,7 @@ TEST_F(RewardsTest, TheRarestPrizeCanBeWonAndIsPaidWhenItsScreenIsLeft) {
     sum += segment->probability;
   }
   const MetaDataStorageIdleSpin& rarest = *GetGame().sessions->GetSpinList().back();
-  // With such a seed, the wheel draws one of the last numbers.
+  // Find a seed with which the wheel stops at the rarest prize.
   engine::Random& random = engine::GetService<engine::Random>();
   std::uint64_t seed = 0;
   do {
@@ -165,11 +165,11 @@ TEST_F(RewardsTest, TheRarestPrizeCanBeWonAndIsPaidWhenItsScreenIsLeft) {
   EXPECT_DOUBLE_EQ(GetGame().wallet->GetCurrency(), had + prize);
 }
 
-TEST_F(RewardsTest, WhatWasWonOrBoughtOutlivesAKill) {
+TEST_F(RewardsTest, RewardsAndPurchasesSurviveAKill) {
   Boot();
   GetGame().wallet->SetCurrency(1e9);
   for (int video = 0; video < 3; ++video) {
-    // Until the next video has been loaded.
+    // Wait until the next video has loaded.
     Pass(5);
     GetGame().placements->CampaignAdvert([](bool) {});
     Pass(0.5);
@@ -183,13 +183,13 @@ TEST_F(RewardsTest, WhatWasWonOrBoughtOutlivesAKill) {
   EXPECT_TRUE(GetGame().openRewards->GetGiveExtraSkillPoint());
   EXPECT_TRUE(GetGame().areas->GetAreaUnlocked("Area_Stand_W"));
   EXPECT_LT(GetGame().wallet->GetCurrency(), 1e9);
-  // With the first seconds of a match.
+  // The tolerance allows for the first seconds of a match.
   EXPECT_NEAR(GetGame().wallet->GetDeferredCurrency(),
               GetGame().offlinePay->GetOfflineReward(maximum + 3 * 3600),
               GetGame().earningRates->GetEstimatedEarnings(8));
 }
 
-TEST_F(RewardsTest, AMatchThatIsCutShortPaysItsPart) {
+TEST_F(RewardsTest, PaysThePlayedPartOfAKilledMatch) {
   Boot();
   const auto isPlaying = [] { return GetGame().scene->GetFieldManager()->IsInGame(); };
   ASSERT_TRUE(PassUntil(60, 0.05, isPlaying));
@@ -197,7 +197,7 @@ TEST_F(RewardsTest, AMatchThatIsCutShortPaysItsPart) {
   ASSERT_TRUE(isPlaying());
   const double value = GetGame().scene->GetFieldManager()->GetTotalGameValue();
   const double part = value * 60 / GetGame().tuning->GetGameGlobals()->averageMatchTime;
-  // While the game is only hidden, the match goes on.
+  // The match continues after the game was only in the background.
   const double had = GetGame().wallet->GetCurrency();
   Leave(1);
   EXPECT_NEAR(GetGame().wallet->GetCurrency(), had, part / 4);
@@ -205,7 +205,7 @@ TEST_F(RewardsTest, AMatchThatIsCutShortPaysItsPart) {
   const double left = GetGame().wallet->GetCurrency();
   KillAndBoot(3600);
   EXPECT_NEAR(GetGame().wallet->GetCurrency(), left + part, part / 4);
-  // The welcome tells of it, once.
+  // The welcome popup mentions this payment only once.
   EXPECT_TRUE(GetScreen().lastVisitEnable->enabledSelf.GetValue());
   Press(GetScreen().offlineReward.collectButton);
   Leave(3600);
@@ -213,7 +213,7 @@ TEST_F(RewardsTest, AMatchThatIsCutShortPaysItsPart) {
   EXPECT_FALSE(GetScreen().lastVisitEnable->enabledSelf.GetValue());
 }
 
-TEST_F(RewardsTest, AHoldIsSavedAtItsEnd) {
+TEST_F(RewardsTest, SavesPurchasesWhenTheFingerIsLifted) {
   Boot();
   GetGame().wallet->SetCurrency(1e9);
   GetGame().SaveProgress();
@@ -236,7 +236,7 @@ TEST_F(RewardsTest, AHoldIsSavedAtItsEnd) {
   EXPECT_NE(getSaved(), before);
 }
 
-TEST_F(RewardsTest, AMoveFirstPaysWhatIsOwed) {
+TEST_F(RewardsTest, ChangingWorldsFirstPaysDeferredMoney) {
   Boot();
   Leave(3600);
   IdleGame& game = GetGame();
@@ -251,7 +251,7 @@ TEST_F(RewardsTest, AMoveFirstPaysWhatIsOwed) {
   EXPECT_EQ(game.wallet->GetDeferredCurrency(), 0);
 }
 
-TEST_F(RewardsTest, WithoutVideosTheWelcomeDoublesForNothing) {
+TEST_F(RewardsTest, BypassedVideosStillMultiplyTheOfflineReward) {
   engine::GetService<Game::TutorialChoice>().isWanted = false;
   application_.Start("First");
   Pass(0.2);
@@ -263,7 +263,7 @@ TEST_F(RewardsTest, WithoutVideosTheWelcomeDoublesForNothing) {
   const auto& button = GetScreen().offlineReward.multiplierButton;
   EXPECT_TRUE(button->pressEnabled.GetValue());
   Press(button);
-  // The match that is on has earned something, too.
+  // The tolerance allows for what the current match has earned.
   EXPECT_NEAR(GetGame().wallet->GetDeferredCurrency(),
               owed * GetGame().offlinePay->GetOfflineAdvertMultiplier(),
               GetGame().earningRates->GetEstimatedEarnings(10));

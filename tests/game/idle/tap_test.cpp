@@ -19,13 +19,14 @@ namespace TapTests {
 
 class TapTest : public tests::StadiumFixture {
  protected:
-  // The kind of the menu that the last touch has opened, which is closed again.
+  // Closes the menu that the last touch has opened, and returns its class, or an empty text if
+  // there was none.
   std::string TakeMenu() {
     const auto menus = GetGame().scene->GetGameMenuController().As<GameMenuController>();
     const engine::Ref<GameMenu> menu = menus->GetCurrentMenu();
     GetGame().menus->CloseAllMenus();
     GetGame().worldInput->SetInputEnabled(true);
-    // The view goes back from the building.
+    // Wait until the camera has moved back from the building.
     Pass(2);
     return menu ? TypeOfObject(*menu).GetShortName() : std::string();
   }
@@ -37,7 +38,7 @@ class TapTest : public tests::StadiumFixture {
     TouchPlayer();
     return TakeMenu();
   }
-  // Whoever walks may be below the HUD just now. One then taps again, up to twenty times here.
+  // Taps up to twenty times, because somebody who walks about may be hidden by the HUD at first.
   template <typename Deed>
   bool TapUntil(const Deed& tapWorks) {
     return PassUntil(1, 0.05, tapWorks);
@@ -48,7 +49,7 @@ class TapTest : public tests::StadiumFixture {
   }
 };
 
-TEST_F(TapTest, EachThingInTheStadiumAnswersInItsOwnWay) {
+TEST_F(TapTest, StadiumTapsOpenMenusOrCollectMoney) {
   Boot();
   IdleGame& game = GetGame();
   game.areas->UnlockAreaNoCost("Area_Store_W1");
@@ -72,7 +73,8 @@ TEST_F(TapTest, EachThingInTheStadiumAnswersInItsOwnWay) {
   EXPECT_EQ(TapOn("InvestorCar/Tap"), "VideoRewardPopup");
   EXPECT_EQ(openings, 5);
 
-  // Coins come before the panel, and vendors pay even while nothing else may be tapped.
+  // A store with takings pays them instead of opening its menu. Vendors pay even while nothing else
+  // can be tapped.
   const double takings = store->GetCurrentValue();
   EXPECT_EQ(TapOn("Store_W1"), "");
   EXPECT_LT(store->GetCurrentValue(), takings);
@@ -88,7 +90,7 @@ TEST_F(TapTest, EachThingInTheStadiumAnswersInItsOwnWay) {
   EXPECT_EQ(openings, 5);
 }
 
-TEST_F(TapTest, AHandMaySlipWhileItClicks) {
+TEST_F(TapTest, TapsMayIncludeASlightMovement) {
   Boot();
   const auto drag = [this](float way, double seconds) {
     const glm::vec2 place = FindTouchTarget("Store_W2").position;
@@ -96,13 +98,14 @@ TEST_F(TapTest, AHandMaySlipWhileItClicks) {
     Pass(1);
     return TakeMenu();
   };
-  // Within one picture and within many, as slow hands do.
+  // The drag takes a single frame, or many as with slow hands.
   for (const double seconds : {0.02, 0.5}) {
     EXPECT_EQ(drag(20, seconds), "ManagementMenu") << seconds;
     EXPECT_EQ(drag(80, seconds), "") << seconds;
   }
 
-  // A thumb may rest there while another finger zooms, or tap while that taps, too.
+  // A thumb may rest on the building while another finger drags, which opens nothing. If the other
+  // finger only taps, the thumb's tap still counts.
   Fingers hand;
   const glm::vec2 place = FindTouchTarget("Store_W2").position;
   hand.Press(place, 0.2);
@@ -115,7 +118,7 @@ TEST_F(TapTest, AHandMaySlipWhileItClicks) {
   EXPECT_EQ(TakeMenu(), "ManagementMenu");
 }
 
-TEST_F(TapTest, ADoubleClickReachesOnlyWhatItsFirstPressHasHit) {
+TEST_F(TapTest, SecondPressOfADoubleClickHitsNothingNew) {
   Boot();
   const auto isMenuOpen = [] { return GetGame().scene->GetGameMenuController()->IsMenuOpen(); };
   Fingers finger;
@@ -123,7 +126,7 @@ TEST_F(TapTest, ADoubleClickReachesOnlyWhatItsFirstPressHasHit) {
   const glm::vec2 collect = FindTouchTarget("Collect").position;
   finger.Press(collect, 0.05);
   Pass(2);
-  // The next popup has its button before a store.
+  // Move the view so that the next popup's button is in front of a store.
   finger.Drag(FindTouchTarget("Store_W2").position, collect, 0.5);
   Pass(2);
   Leave(3600);
@@ -137,7 +140,7 @@ TEST_F(TapTest, ADoubleClickReachesOnlyWhatItsFirstPressHasHit) {
   EXPECT_TRUE(isMenuOpen());
   TakeMenu();
 
-  // A vendor may have walked on before the second press, which is not for what is behind him.
+  // A vendor may have walked on before the second press, which must not hit what is behind them.
   GetGame().areas->UnlockAreaNoCost("Area_Vendor_SA1");
   Pass(2);
   const glm::vec2 place = FindTouchTarget("Vendor_SA1/Built/Figure").position;

@@ -29,7 +29,8 @@ class MatchFixture : public GameTimeFixture {
     return GameTimeFixture::PassUntil(seconds, 1.0 / 30, condition);
   }
 
-  // With the first batter at the plate, and nobody who presses anything.
+  // Waits until the first batter is at the plate. Removes MatchSoak, so that nobody presses
+  // anything.
   void StartMatch() {
     application_.Start("First");
     ASSERT_TRUE(PassUntil(90, [this] {
@@ -40,7 +41,7 @@ class MatchFixture : public GameTimeFixture {
                         .FindComponent<Game::Soak::MatchSoak>()
                         ->GetSceneObject());
     game_ = field_->GetGame();
-    // It is there until the end of a frame.
+    // MatchSoak is destroyed only at the end of the frame.
     RunFrames(1, 1.0 / 30);
   }
 

@@ -40,7 +40,7 @@ namespace MatchTests {
 
 class MatchTest : public tests::MatchFixture {
  protected:
-  // The ball has left the field, and its hitter is on his way round.
+  // Starts a match and waits until the batter has hit a home run.
   void BeginWithHomeRun() {
     StartMatch();
     game_->matchSwitches->SetBatterHit100(true);
@@ -50,7 +50,7 @@ class MatchTest : public tests::MatchFixture {
   }
 };
 
-TEST_F(MatchTest, ADrawPaysThePlainValueAndKeepsTheOpponent) {
+TEST_F(MatchTest, DrawsPayNoBonusAndKeepTheOpponent) {
   StartMatch();
   game_->matchSwitches->SetBatterHit0(true);
   game_->matchSwitches->SetBallChance0(true);
@@ -58,7 +58,7 @@ TEST_F(MatchTest, ADrawPaysThePlainValueAndKeepsTheOpponent) {
   const double money = game_->wallet->GetCurrency();
   ASSERT_TRUE(PassUntil(400, [this] { return !field_->IsInGame(); }));
   EXPECT_TRUE(field_->HasDrawnLastGame());
-  // Ticket and seats.
+  // The stadium has 400 seats, and a draw pays no bonus.
   EXPECT_DOUBLE_EQ(field_->GetLastGamePay(), game_->matchValue->GetGameValue() * 400);
   EXPECT_DOUBLE_EQ(game_->wallet->GetCurrency(), money + field_->GetLastGamePay());
   ASSERT_TRUE(PassUntil(90, [this] { return field_->IsInGame(); }));
@@ -67,7 +67,7 @@ TEST_F(MatchTest, ADrawPaysThePlainValueAndKeepsTheOpponent) {
   EXPECT_EQ(game_->playedMatches->GetMatchCount(), 1);
 }
 
-TEST_F(MatchTest, FourBallsWalkTheBatterAndFullBasesBringHimHome) {
+TEST_F(MatchTest, WalksFillTheBasesAndThenScore) {
   StartMatch();
   game_->matchSwitches->SetBallChance100(true);
   const auto isOnBase = [this](BatterPosition position) {
@@ -85,13 +85,13 @@ TEST_F(MatchTest, FourBallsWalkTheBatterAndFullBasesBringHimHome) {
   ASSERT_TRUE(PassUntil(200, [this] { return field_->GetAwayTeam()->GetScore() == 1; }));
   EXPECT_TRUE(isOnBase(BatterPosition::SecondBase) && isOnBase(BatterPosition::ThirdBase) &&
               isOnBase(BatterPosition::FourthBase));
-  // Nobody steals a base that is taken.
+  // A runner cannot steal a base that is taken.
   const TeamManager& batting = field_->GetBattingTeam();
   EXPECT_FALSE(batting.IsNextBaseEmpty(
       *batting.GetPlayer(BatterPosition::SecondBase, TeamManager::Runner::HasHit)));
 }
 
-TEST_F(MatchTest, TheLampsFollowWhoStealsABase) {
+TEST_F(MatchTest, ScoreboardLampsFollowAStolenBase) {
   StartMatch();
   const auto steals = [this](PlayerIndex card) {
     return game_->cards->GetPlayer(card)->powerUp == PowerUp::StealBase1;
@@ -111,7 +111,7 @@ TEST_F(MatchTest, TheLampsFollowWhoStealsABase) {
   field_->GetAwayLineUp()->Reset();
   thief->running.RunTo(BatterPosition::SecondBase);
   field_->UpdateFieldScoreboard();
-  // The opponent uses all that it has.
+  // The opponent uses all its power-ups, so this runner steals second base.
   ASSERT_TRUE(
       PassUntil(20, [&] { return thief->running.GetPosition() == BatterPosition::ThirdBase; }));
   const ScoreLamps& lamps = field_->GetScoreboard()->GetLamps();
@@ -119,7 +119,7 @@ TEST_F(MatchTest, TheLampsFollowWhoStealsABase) {
   EXPECT_TRUE(PassUntil(0.6, [&] { return lamps.ShowsRunner(1) && !lamps.ShowsRunner(0); }));
 }
 
-TEST_F(MatchTest, AFoundOpponentComesOnAtOnceAndTheBrokenMatchPaysItsPart) {
+TEST_F(MatchTest, SwitchingOpponentsPaysTheAbortedMatch) {
   StartMatch();
   game_->matchSwitches->SetBatterHit0(true);
   PassUntil(20, [] { return false; });
@@ -128,7 +128,7 @@ TEST_F(MatchTest, AFoundOpponentComesOnAtOnceAndTheBrokenMatchPaysItsPart) {
   const double promised = game_->wallet->GetDeferredCurrency();
   EXPECT_GT(promised, 0);
   const std::vector<engine::Ref<Player>> former = field_->GetAwayTeam()->GetPlayers();
-  // Where an opponent has less power than his cards begin with.
+  // At this rating, an opponent has less power than its cards begin with.
   constexpr int rating = 100;
   game_->league->SetELORating(rating);
   game_->opponents->SetFoundOpponent(DrawOpponent(*game_));
@@ -151,12 +151,12 @@ TEST_F(MatchTest, AFoundOpponentComesOnAtOnceAndTheBrokenMatchPaysItsPart) {
   EXPECT_EQ(game_->wallet->GetCurrency(), money + promised);
 }
 
-TEST_F(MatchTest, NobodyPlaysAgainstHisOwnTeam) {
+TEST_F(MatchTest, OpponentsHaveNoCardsOfTheHomeTeam) {
   StartMatch();
   const std::vector<PlayerIndex> former = game_->opponents->GetOpponent().cards;
   game_->cards->UnlockPlayer(former.front());
   game_->teamSlots->SetPlayerInTeam(former.front(), 0);
-  // After a draw the other side comes back.
+  // After a draw, the same opponent comes back.
   field_->ChangeTeams();
   ASSERT_TRUE(PassUntil(10, [this] { return field_->IsHomeTeamBatting(); }));
   field_->ChangeTeams();
@@ -167,19 +167,19 @@ TEST_F(MatchTest, NobodyPlaysAgainstHisOwnTeam) {
     cards.insert(player->GetPlayerIndex());
   }
   EXPECT_FALSE(cards.contains(former.front()));
-  // The others have stayed together.
+  // The rest of the opponent's team stays the same.
   EXPECT_TRUE(std::all_of(former.begin() + 1, former.end(),
                           [&cards](PlayerIndex card) { return cards.contains(card); }));
 }
 
-TEST_F(MatchTest, TheOpponentChangesForAPlayerWhoChoosesHisKit) {
+TEST_F(MatchTest, OpponentAvoidsTheHomeTeamsUniform) {
   StartMatch();
   const TeamManager& home = *field_->GetHomeTeam();
   const TeamManager& away = *field_->GetAwayTeam();
   const TeamColours chosen = away.GetTeamColours();
   game_->customisation->SetCustomUniform(static_cast<int>(chosen));
   EXPECT_NE(home.GetTeamColours(), chosen) << "Nobody changes during a match.";
-  // After a draw the other side comes back.
+  // After a draw, the same opponent comes back.
   field_->ChangeTeams();
   ASSERT_TRUE(PassUntil(10, [this] { return field_->IsHomeTeamBatting(); }));
   field_->ChangeTeams();
@@ -194,7 +194,7 @@ TEST_F(MatchTest, TheOpponentChangesForAPlayerWhoChoosesHisKit) {
   EXPECT_EQ(getCloth(home), getColour(chosen));
   EXPECT_NE(getCloth(away), getColour(chosen));
 
-  // So it is enough that any two differ.
+  // Another uniform only helps if any two of them differ clearly.
   const auto& teams = engine::GetEnumerationTable<TeamColours>().GetValues();
   for (const std::int64_t one : teams) {
     for (const std::int64_t other : teams) {
@@ -207,7 +207,7 @@ TEST_F(MatchTest, TheOpponentChangesForAPlayerWhoChoosesHisKit) {
   }
 }
 
-TEST_F(MatchTest, ASettledMatchPaysAndCountsButIsNotLost) {
+TEST_F(MatchTest, SettledMatchesPayButCostNoLeaguePoints) {
   StartMatch();
   const int matches = game_->playedMatches->GetMatchCount();
   const int rating = game_->league->GetELORating();
@@ -230,7 +230,7 @@ TEST_F(MatchTest, ASettledMatchPaysAndCountsButIsNotLost) {
   EXPECT_EQ(game_->playedMatches->GetMatchCount(), matches + 1);
 }
 
-TEST_F(MatchTest, AMatchThatBeginsWhileTheSidesLeaveIsNotTheLast) {
+TEST_F(MatchTest, MatchesContinueAfterARestartWhileTeamsLeave) {
   StartMatch();
   const auto playToItsEnd = [this] {
     field_->ChangeTeams();
@@ -239,7 +239,7 @@ TEST_F(MatchTest, AMatchThatBeginsWhileTheSidesLeaveIsNotTheLast) {
     ASSERT_TRUE(PassUntil(10, [this] { return !field_->IsInGame(); }));
   };
   playToItsEnd();
-  // In the very moment in which somebody has come to the exit.
+  // Wait until somebody has just reached the exit.
   const glm::vec3 exit = field_->GetExit()->GetTransform()->GetPosition();
   ASSERT_TRUE(PassUntil(20, [&] {
     const auto& players = field_->GetHomeTeam()->GetPlayers();
@@ -256,7 +256,7 @@ TEST_F(MatchTest, AMatchThatBeginsWhileTheSidesLeaveIsNotTheLast) {
   EXPECT_TRUE(PassUntil(60, [this] { return field_->IsInGame(); }));
 }
 
-TEST_F(MatchTest, BothSidesComeInBesideEachOther) {
+TEST_F(MatchTest, TeamsEnterTheFieldSideBySide) {
   application_.Start("First");
   ASSERT_TRUE(PassUntil(90, [this] {
     field_ = engine::GetService<engine::Scenes>().FindComponent<FieldManager>();
@@ -267,12 +267,12 @@ TEST_F(MatchTest, BothSidesComeInBesideEachOther) {
             0.6f);
 }
 
-TEST_F(MatchTest, ANewTeamComesOnWithTheMoveToTheNextStadium) {
+TEST_F(MatchTest, ChangingStadiumsBringsANewTeam) {
   StartMatch();
   game_->matchValue->SetOpponentPower(900);
   game_->opponents->SetFoundOpponent(DrawOpponent(*game_));
   game_->homeTeam->SetHomeTeamName("Larks");
-  // In the seconds between the last out and the end of the match.
+  // Play up to the seconds between the last out and the end of the match.
   field_->ChangeTeams();
   ASSERT_TRUE(PassUntil(10, [this] { return field_->IsHomeTeamBatting(); }));
   field_->ChangeTeams();
@@ -281,7 +281,7 @@ TEST_F(MatchTest, ANewTeamComesOnWithTheMoveToTheNextStadium) {
   EXPECT_FALSE(game_->opponents->GetFoundOpponent());
   EXPECT_EQ(game_->homeTeam->GetHomeTeamName(), "Larks");
 
-  // A card from a pack takes somebody's place before the team has come on.
+  // A new card joins the team before the team has come onto the field.
   const PlayerIndex card = PlayerIndex::Player_T4_Pitcher_1;
   game_->cards->UnlockPlayer(card);
   game_->teamSlots->SetPlayerInTeam(card, 3);
@@ -297,18 +297,18 @@ TEST_F(MatchTest, ANewTeamComesOnWithTheMoveToTheNextStadium) {
   EXPECT_TRUE(PassUntil(60, [&] { return ball->HasBeenPitched(); }));
 }
 
-TEST_F(MatchTest, PlayRestsBehindTheThirdOut) {
+TEST_F(MatchTest, PlayPausesAfterTheThirdOut) {
   StartMatch();
   const std::vector<engine::Ref<Player>> players = field_->GetAwayTeam()->GetPlayers();
   for (const engine::Ref<Player>& player : {players[0], players[1], players[2]}) {
     player->running.SetOut();
   }
-  // Although everybody stands in position.
+  // Play pauses for three seconds, although everybody is in position.
   EXPECT_FALSE(PassUntil(2.9, [this] { return !field_->IsPaused(); }));
   EXPECT_TRUE(PassUntil(1, [this] { return field_->IsHomeTeamBatting(); }));
 }
 
-TEST_F(MatchTest, TheCatchBehindTheThirdOutIsFinished) {
+TEST_F(MatchTest, CatcherFinishesTheCatchAfterTheThirdOut) {
   StartMatch();
   game_->matchSwitches->SetBatterHit0(true);
   game_->matchSwitches->SetBallChance0(true);
@@ -319,7 +319,7 @@ TEST_F(MatchTest, TheCatchBehindTheThirdOutIsFinished) {
   EXPECT_TRUE(PassUntil(0.6, [this] { return field_->GetBall()->GetHolder(); }));
 }
 
-TEST_F(MatchTest, ANewMatchFindsTheBallThatWasBeingCaught) {
+TEST_F(MatchTest, NewMatchCanStartDuringACatch) {
   StartMatch();
   game_->matchSwitches->SetBatterHit0(true);
   const engine::Ref<Ball> ball = field_->GetBall();
@@ -329,7 +329,7 @@ TEST_F(MatchTest, ANewMatchFindsTheBallThatWasBeingCaught) {
   EXPECT_TRUE(PassUntil(5, [&] { return static_cast<bool>(ball->GetHolder()); }));
 }
 
-TEST_F(MatchTest, WithTwoOutsNoRunCountsBeforeTheHitterIsSafe) {
+TEST_F(MatchTest, RunsWithTwoOutsNeedASafeBatter) {
   StartMatch();
   game_->matchSwitches->SetBatterHit0(true);
   field_->GetAwayLineUp()->Reset();
@@ -356,13 +356,13 @@ TEST_F(MatchTest, WithTwoOutsNoRunCountsBeforeTheHitterIsSafe) {
   EXPECT_FALSE(PassUntil(4, [&] { return hasScored(2); }));
 }
 
-TEST_F(MatchTest, AHomeRunLeavesTheFieldAndBringsTheHitterHome) {
+TEST_F(MatchTest, HomeRunsScoreAndTheBallReturns) {
   BeginWithHomeRun();
   EXPECT_TRUE(PassUntil(20, [this] { return field_->GetAwayTeam()->GetScore() == 1; }));
   EXPECT_TRUE(PassUntil(5, [this] { return field_->GetBall()->IsHeld(); }));
 }
 
-TEST_F(MatchTest, AHomeRunEndsAlthoughARunnerStandsStill) {
+TEST_F(MatchTest, HomeRunEndsDespiteAStationaryRunner) {
   BeginWithHomeRun();
   const engine::Ref<Player> hitter = field_->GetLastBatter();
   const engine::Ref<Player> runner = field_->GetAwayTeam()->GetPlayers()[8];
@@ -370,13 +370,13 @@ TEST_F(MatchTest, AHomeRunEndsAlthoughARunnerStandsStill) {
   runner->movement.Teleport(field_->GetBase(BatterPosition::SecondBase)->GetPosition());
   runner->running.SetHitBall(true);
   runner->running.RunTo(BatterPosition::SecondBase);
-  // He stays, as nobody comes after him.
+  // The runner stays on the base, because nobody runs behind them.
   hitter->running.SetOut();
   EXPECT_TRUE(PassUntil(15, [this] { return field_->GetBall()->IsHeld(); }));
   EXPECT_EQ(runner->running.GetPosition(), BatterPosition::SecondBase);
 }
 
-TEST_F(MatchTest, AFoulBallStaysWhereItIsAndTheCatcherThrowsANewOne) {
+TEST_F(MatchTest, CatcherThrowsANewBallAfterAFoul) {
   StartMatch();
   game_->matchSwitches->SetBatterHit100(true);
   game_->matchSwitches->SetBallChance0(true);
@@ -389,7 +389,7 @@ TEST_F(MatchTest, AFoulBallStaysWhereItIsAndTheCatcherThrowsANewOne) {
       PassUntil(5, [&] { return ball->GetHolder() == field_->GetPlayer(FieldPosition::Pitcher); }));
 }
 
-TEST_F(MatchTest, ThrowsComeDownWhereTheyAreAimed) {
+TEST_F(MatchTest, ThrowsReachTheirTarget) {
   StartMatch();
   const engine::Ref<Ball> ball = field_->GetBall();
   ASSERT_TRUE(PassUntil(5, [&] { return static_cast<bool>(ball->GetHolder()); }));
@@ -400,13 +400,13 @@ TEST_F(MatchTest, ThrowsComeDownWhereTheyAreAimed) {
   }
 }
 
-TEST_F(MatchTest, TheBallGlidesFromHandToHand) {
+TEST_F(MatchTest, TheBallMovesSmoothlyFromHandToHand) {
   StartMatch();
   const engine::Ref<Ball> ball = field_->GetBall();
   const engine::Ref<Player> player = field_->GetPlayer(FieldPosition::Catcher);
   const engine::Ref<engine::Transform>& hand = player->GetThrowHand();
   ball->Hold(player, player->GetGloveHand());
-  // The throw asks for it, and its movement once more.
+  // A second call for the same hand must not make the ball jump.
   ball->Hold(player, hand);
   ball->Hold(player, hand);
   RunFrames(1, 1.0 / 60);
@@ -415,13 +415,13 @@ TEST_F(MatchTest, TheBallGlidesFromHandToHand) {
   EXPECT_TRUE(ball->InRange(hand->GetPosition(), 0.05f));
 }
 
-TEST_F(MatchTest, WhoPicksUpTheBallGoesToItFirst) {
+TEST_F(MatchTest, FieldersReachTheBallBeforePickingItUp) {
   StartMatch();
   const engine::Ref<Ball> ball = field_->GetBall();
   ASSERT_TRUE(PassUntil(5, [&] { return static_cast<bool>(ball->GetHolder()); }));
   const engine::Ref<Player> player = field_->GetPlayer(FieldPosition::LeftField);
   const glm::vec3 away = field_->GetForward() * 0.9f;
-  // The play is over, and he would like to go home.
+  // The play is over, so the fielder would otherwise return to their position.
   player->movement.Teleport(player->GetPosition() + away);
   const glm::vec3 place = player->GetPosition() + away;
   ball->Drop();
@@ -431,7 +431,7 @@ TEST_F(MatchTest, WhoPicksUpTheBallGoesToItFirst) {
   EXPECT_LT(glm::distance(player->GetPosition(), place), 0.5f);
 }
 
-TEST_F(MatchTest, ACatchTakesAsLongOnAFastScreen) {
+TEST_F(MatchTest, CatchesTakeEquallyLongAtAnyFrameRate) {
   StartMatch();
   const engine::Ref<Ball> ball = field_->GetBall();
   const engine::Ref<Player> catcher = field_->GetPlayer(FieldPosition::Catcher);
@@ -451,7 +451,7 @@ TEST_F(MatchTest, ACatchTakesAsLongOnAFastScreen) {
   }
 }
 
-// Sees the ball as players do, once in each frame.
+// Looks at the ball once per frame, as the fielders do.
 class Onlooker final : public engine::Component {
  public:
   ENGINE_BASES(Onlooker, engine::Component);
@@ -462,18 +462,18 @@ class Onlooker final : public engine::Component {
   bool hasSeenItDown = false;
 };
 
-TEST_F(MatchTest, NoBounceIsTooShortForTheEye) {
+TEST_F(MatchTest, EachBounceLastsForAtLeastOneFrame) {
   StartMatch();
   const auto onlooker =
       engine::GetService<engine::Scenes>().CreateObject("Onlooker")->AddComponent<Onlooker>();
   onlooker->ball = field_->GetBall();
   onlooker->ball->Throw({0, 2, 0}, {3, 0, 3}, {});
-  // The ball is on the ground for less than a frame.
+  // The ball touches the ground for less time than one of these frames takes.
   ASSERT_TRUE(GameTimeFixture::PassUntil(3, 0.1, [&] { return onlooker->ball->HasBounced(); }));
   EXPECT_TRUE(onlooker->hasSeenItDown);
 }
 
-TEST_F(MatchTest, OpponentsKeepWhatTheyHaveLearntWhenPowerUpsEnd) {
+TEST_F(MatchTest, OpponentsKeepTheirSkillsWhenPowerUpsEnd) {
   StartMatch();
   TeamManager& team = *field_->GetAwayTeam();
   std::vector<float> learnt;
@@ -488,16 +488,16 @@ TEST_F(MatchTest, OpponentsKeepWhatTheyHaveLearntWhenPowerUpsEnd) {
   }
 }
 
-TEST_F(MatchTest, StarsRiseAroundWhoUsesHisPowerUpUntilItEnds) {
+TEST_F(MatchTest, PowerUpsShowStarsUntilTheyEnd) {
   StartMatch();
   using enum PlayerIndex;
-  // These have none.
+  // These cards have no power-ups.
   Opponent opponent = game_->opponents->GetOpponent();
   opponent.cards = {Player_T1_AllRounder_1,     Player_T1_AllRounder_2, Player_T1_Fielder_1,
                     Player_T1_Fielder_2,        Player_T1_Catcher_1,    Player_T1_PowerHitter_1,
                     Player_T1_AccurateHitter_1, Player_T1_Pitcher_1,    Player_T2_AllRounder_3};
   game_->opponents->SetOpponent(opponent);
-  // In the order at bat.
+  // In batting order.
   const std::array<std::pair<PlayerIndex, FieldPosition>, 9> team{
       {{Player_T2_AccurateHitter_1, FieldPosition::FirstBase},
        {Player_T3_AccurateHitter_1, FieldPosition::SecondBase},
@@ -545,7 +545,7 @@ TEST_F(MatchTest, StarsRiseAroundWhoUsesHisPowerUpUntilItEnds) {
   EXPECT_EQ(countStars(), 1);
   use(PowerUp::Catching1);
   EXPECT_EQ(countStars(), 9);
-  // Everybody has some now, but the pitcher's tell what he does himself.
+  // Everybody has stars already. Those of the pitcher change to the colour of their own power-up.
   use(PowerUp::Pitching1);
   EXPECT_EQ(countStars(), 9);
   EXPECT_NE(getColour(FieldPosition::Pitcher), getColour(FieldPosition::Catcher));
@@ -567,12 +567,12 @@ TEST_F(MatchTest, StarsRiseAroundWhoUsesHisPowerUpUntilItEnds) {
   field_->SetCurrentBatter(first);
   use(PowerUp::Hitting1);
   EXPECT_EQ(countStars(), 1) << "He has used his up.";
-  // Somebody breaks the match off.
+  // A new match ends all power-ups.
   field_->StartNewGame();
   EXPECT_EQ(countStars(), 0);
 }
 
-TEST_F(MatchTest, AFireballBurnsUntilItComesDown) {
+TEST_F(MatchTest, AFireballBurnsUntilItLands) {
   StartMatch();
   const engine::Ref<Ball> ball = field_->GetBall();
   const auto flames = ball->GetSceneObject()->GetComponentInChildren<engine::ParticleSystem>();
@@ -588,7 +588,7 @@ TEST_F(MatchTest, AFireballBurnsUntilItComesDown) {
   EXPECT_TRUE(flames->GetParticles().empty());
 }
 
-TEST_F(MatchTest, SidesAreCompleteWhateverTheyAreMadeOf) {
+TEST_F(MatchTest, TeamsAreCompleteAndFillAllPositions) {
   StartMatch();
   for (const int rating : {0, 300, 700, 2000}) {
     game_->league->SetELORating(rating);
@@ -601,7 +601,7 @@ TEST_F(MatchTest, SidesAreCompleteWhateverTheyAreMadeOf) {
     }));
   }
 
-  // Positions that several players want are shared out.
+  // If everybody wants the same position, each position is still filled.
   for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
     game_->homeTeam->SetPlayerFieldingPosition(game_->teamSlots->GetPlayerInTeam(slot),
                                                FieldPosition::Catcher);
@@ -615,9 +615,9 @@ TEST_F(MatchTest, SidesAreCompleteWhateverTheyAreMadeOf) {
   }
 }
 
-TEST_F(MatchTest, DamagedTeamsPlayNevertheless) {
-  // The whole team is one card, everybody wants a place that does not exist, and the opponent is
-  // stronger than any team.
+TEST_F(MatchTest, MatchesStartWithDamagedTeamData) {
+  // The whole team is the same card, everybody has a position that does not exist, and the opponent
+  // is stronger than any team can be.
   engine::Json document{{"IdleGameManager_CurrentOppponentTotalPower", 2147483647},
                         {"IdleGameManager_CurrentOppponentTeamCards", "Nobody"},
                         {"SetFirstPlayerPositions", true}};
@@ -646,7 +646,7 @@ TEST_F(MatchTest, DamagedTeamsPlayNevertheless) {
   EXPECT_EQ(game_->matchValue->GetOpponentPower(), MatchValue::highestPower);
 }
 
-TEST_F(MatchTest, ABallBehindTheWallComesBack) {
+TEST_F(MatchTest, ABallBehindTheWallIsReturned) {
   StartMatch();
   const Ball& ball = *field_->GetBall();
   ASSERT_TRUE(PassUntil(120, [&] { return ball.HasBeenHit() && field_->GetLastBatter(); }));
@@ -658,7 +658,7 @@ TEST_F(MatchTest, ABallBehindTheWallComesBack) {
   EXPECT_TRUE(PassUntil(60, [&] { return ball.IsHeld(); }));
 }
 
-TEST_F(MatchTest, RandomDeedsStopNoMatch) {
+TEST_F(MatchTest, RandomActionsNeverStopAMatch) {
   const std::filesystem::path scene =
       engine::GetService<engine::ApplicationFacts>().authoredDataFolder / "scenes/IdleGame_01.json";
   const std::string text = engine::ReadFileText(scene);

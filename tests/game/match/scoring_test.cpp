@@ -59,7 +59,7 @@ class ScoringTest : public tests::MatchFixture {
     }
   }
 
-  // The play is over when somebody waits for the next pitch, or the sides change.
+  // Plays one pitch, until a batter waits for the next one or the sides change.
   void Pitch(Play play) {
     const bool isBall = play == Play::Ball || play == Play::FourBalls;
     MatchSwitches& switches = *game_->matchSwitches;
@@ -69,7 +69,7 @@ class ScoringTest : public tests::MatchFixture {
     }
     switches.SetBatterFould(play == Play::Foul);
     switches.SetBatterHomeRun(play != Play::Foul);
-    // Next to such a batter, a pitcher counts for nothing.
+    // The batter always misses, or always hits, however good the pitcher is.
     game_->tuning->GetGameGlobals()->batterChanceMultiplier = play == Play::Strike ? 0 : 1e9f;
     switches.SetFielderCatch(true);
     ASSERT_TRUE(PassUntil(60, [this] { return field_->IsBallInPlay() && !field_->IsPaused(); }));
@@ -78,7 +78,7 @@ class ScoringTest : public tests::MatchFixture {
       ASSERT_TRUE(PassUntil(10, [&ball] { return ball.HasBeenHit(); }));
       ball.Hit(ball.GetPosition(), field_->GetPlayer(FieldPosition::CentreField)->GetPosition(),
                HitKind::Fair);
-      // Until it has touched the ground.
+      // A base hit cannot be caught before it has touched the ground.
       ball.SetCanBeCaught(play == Play::CaughtFly);
     }
     ASSERT_TRUE(PassUntil(60, [this] {
@@ -87,7 +87,7 @@ class ScoringTest : public tests::MatchFixture {
     }));
   }
 
-  // For each base and out one character.
+  // Returns one character for each base and each out: O if its lamp is on.
   static std::string Read(const ScoreLamps& lamps) {
     std::string text;
     for (const auto* row : {&lamps.bases, &lamps.outs}) {
@@ -103,7 +103,8 @@ class ScoringTest : public tests::MatchFixture {
     return *game_->hud->GetMainScreen()->GetData();
   }
 
-  // The main screen shows the same lamps as the board in the stadium, and the count.
+  // Returns the count, the lamps and the score. The main screen must show the same lamps as the
+  // scoreboard in the stadium.
   std::string ReadBoard() const {
     const UiDataPanelIdleMainMenu& screen = GetScreen();
     const std::string lamps = Read(field_->GetScoreboard()->GetLamps());
@@ -114,13 +115,13 @@ class ScoringTest : public tests::MatchFixture {
   }
 };
 
-TEST_F(ScoringTest, EachPlayChangesTheBoardAndThePurseByTheRules) {
+TEST_F(ScoringTest, EachPlayScoresAndPaysByTheRules) {
   StartMatch();
-  // Or the opponent would use his power-ups.
+  // Otherwise, the opponent would use its power-ups.
   for (const engine::Ref<Player>& player : field_->GetAwayTeam()->GetPlayers()) {
     player->powerUp.SetPowerUp(PowerUp::Null);
   }
-  // Each has a price of its own, so that none is paid for the other.
+  // The two bonuses differ, so that the test notices if one is paid for the other.
   MetaDataStorageIdleGameGlobals& prices = *game_->tuning->GetGameGlobals();
   prices.ballHitBonusPerc = 0.1f;
   prices.outPlayerBonusPerc = 0.2f;
@@ -132,7 +133,7 @@ TEST_F(ScoringTest, EachPlayChangesTheBoardAndThePurseByTheRules) {
     // Balls and strikes, runners on the three bases, outs, runs of the home team and its opponent.
     const char* board;
     const char* call;
-    // In per cent of what the match is worth.
+    // As a percentage of the match's value.
     int pay;
   } game[] = {
       // The opponent bats.
@@ -148,12 +149,12 @@ TEST_F(ScoringTest, EachPlayChangesTheBoardAndThePurseByTheRules) {
       {Ball, "3-0  ---  O-  0:1", "BALL!", 0},
       {Ball, "0-0  O--  O-  0:1", "WALK!", 0},
       {CaughtFly, "0-0  O--  OO  0:1", "OUT!", 20},
-      // Now the runner has nothing to lose.
+      // With two outs, the runner starts even if the ball may be caught.
       {CaughtFly, "0-0  -O-  OO  0:1", "OUT!", 20},
       // The home team bats.
       {FourBalls, "0-0  O--  --  0:1", "WALK!", 0},
       {StolenSecondBase, "0-0  -O-  --  0:1", "WALK!", 0},
-      // A walk moves only those whom somebody follows.
+      // A walk only moves runners who must make room for the one behind them.
       {FourBalls, "0-0  OO-  --  0:1", "WALK!", 0},
       {HomeRun, "0-0  ---  --  3:1", "HOME RUN!", 10},
       {BaseHit, "0-0  O--  --  3:1", "SAFE!", 10},

@@ -8,7 +8,7 @@ namespace SignTests {
 
 using SignTest = tests::StadiumFixture;
 
-TEST_F(SignTest, AFingerUsesThePowerUpByATapAndMovesTheViewByADrag) {
+TEST_F(SignTest, SignReactsToTapsAndLetsDragsThrough) {
   Boot();
   const auto field = GetGame().scene->GetFieldManager().As<FieldManager>();
   const auto camera = GetGame().scene->GetCameraController().As<DragCameraController>();
@@ -26,9 +26,10 @@ TEST_F(SignTest, AFingerUsesThePowerUpByATapAndMovesTheViewByADrag) {
         batter->icon.image->GetTransform()->ToWorld({0, height, 0})));
   };
   Fingers fingers;
-  // He is on his way to the plate. A finger that comes too early must not open his menu.
+  // The batter is still on the way to the plate. A tap that comes too early must not open their
+  // menu.
   Pass(0.1);
-  // Its lower edge is before his head.
+  // Tap the sign's lower edge, which is in front of the batter's head.
   fingers.Press(findSign(-60), 0.1);
   Pass(0.5);
   EXPECT_FALSE(GetGame().scene->GetGameMenuController()->IsMenuOpen());
@@ -39,7 +40,7 @@ TEST_F(SignTest, AFingerUsesThePowerUpByATapAndMovesTheViewByADrag) {
   Pass(0.5);
   EXPECT_LT(camera->GetFollowPosition().x, before.x - 1);
   ASSERT_TRUE(batter->powerUp.CanOfferPowerup());
-  // The wheel zooms there, too.
+  // The mouse wheel zooms there, too.
   const float size = engine::Camera::GetMain()->orthographicSize;
   engine::Input& input = engine::GetService<engine::Input>();
   input.Queue(engine::MouseMoveEvent{findSign()});

@@ -61,7 +61,7 @@ ClubMenuFixture::ClubMenuFixture(const std::string& furtherObjects) {
 }
 
 bool ClubMenuFixture::IsOpen(const std::string& key) const {
-  // The controller gives the menu that is open already, and changes nothing.
+  // If this menu is already open, OpenMenu only returns it.
   const auto current = GetMenus().GetCurrentMenu();
   return current && game_->menus->OpenMenu(key).As<Game::GameMenu>() == current;
 }

@@ -13,7 +13,7 @@
 
 namespace tests {
 
-// A match of which the test tells how it ends.
+// Stands in for the match. The test decides when it ends, and how.
 class FakeField final : public engine::Component, public Game::IFieldManager {
  public:
   ENGINE_BASES(FakeField, engine::Component, Game::IFieldManager);
@@ -63,7 +63,7 @@ class FakeBuilding final : public engine::Component, public Game::IBuilding {
   bool isLookedAt = false;
 };
 
-// A building for each area, without any life.
+// A stadium with a fake building for each area.
 class FakeStadium final : public engine::Component, public Game::IBuildingsController {
  public:
   ENGINE_BASES(FakeStadium, engine::Component, Game::IBuildingsController);
@@ -92,10 +92,10 @@ class FakeStadium final : public engine::Component, public Game::IBuildingsContr
   std::vector<engine::Ref<FakeBuilding>> buildings_;
 };
 
-// The game with its authored tuning, texts and menus, but with nobody in the stadium.
+// The game with its own tuning data, texts and menus, but with a fake match and stadium.
 class ClubMenuFixture : public GameTimeFixture {
  protected:
-  // With further objects in the stadium, as JSON with a comma before each.
+  // Adds further objects to the stadium, given as JSON with a comma before each.
   explicit ClubMenuFixture(const std::string& furtherObjects = {});
 
   // Opens the menu, and waits until it has slid in.
@@ -111,12 +111,12 @@ class ClubMenuFixture : public GameTimeFixture {
   bool IsOpen(const std::string& key) const;
   FakeField& GetField() const { return *game_->scene->GetFieldManager().As<FakeField>(); }
 
-  // By the names from the object down. An error when there is none.
+  // Finds an object by its path below the given one. Throws an error if there is none.
   static engine::Ref<engine::SceneObject> Find(const engine::Ref<engine::SceneObject>& object,
                                                const std::string& path);
   static std::string GetText(const engine::Ref<engine::SceneObject>& object,
                              const std::string& path);
-  // Of the current menu, from its window's content down.
+  // These look in the current menu: the path starts below the content of its window.
   engine::Ref<engine::SceneObject> Find(const std::string& path) const {
     return Find(GetMenus().GetCurrentMenu()->GetSceneObject(), "Window/Content/" + path);
   }

@@ -22,7 +22,7 @@ class FarewellTest : public tests::StadiumFixture {
   Farewell farewell_;
 };
 
-TEST_F(FarewellTest, WhoWouldLoseHisGameIsToldFirst) {
+TEST_F(FarewellTest, WarnsBeforeClosingAnUnsavedGame) {
   Boot();
   EXPECT_TRUE(Close());
   FillDisk();
@@ -35,7 +35,7 @@ TEST_F(FarewellTest, WhoWouldLoseHisGameIsToldFirst) {
   EXPECT_FALSE(TakeExceptions().empty());
 }
 
-TEST_F(FarewellTest, WhoHasPlayedOnIsToldOnceMore) {
+TEST_F(FarewellTest, WarnsAgainIfThePlayerHasPlayedOn) {
   Boot();
   FillDisk();
   EXPECT_FALSE(Close());
@@ -50,7 +50,7 @@ TEST_F(FarewellTest, WhoHasPlayedOnIsToldOnceMore) {
   EXPECT_FALSE(TakeExceptions().empty());
 }
 
-TEST_F(FarewellTest, WhoHasNotReadThatHisGameIsDamagedIsToldAgain) {
+TEST_F(FarewellTest, RepeatsDamagedSaveWarningUntilRead) {
   const auto isTold = [] {
     const auto labels = engine::GetService<engine::Scenes>().FindComponents<engine::TextGraphic>();
     return std::ranges::any_of(labels, [](const auto& label) {
@@ -81,7 +81,7 @@ TEST_F(FarewellTest, WhoHasNotReadThatHisGameIsDamagedIsToldAgain) {
   EXPECT_FALSE(isTold());
 }
 
-TEST_F(FarewellTest, NothingKeepsAWindowOpenWhereNothingCanBeTold) {
+TEST_F(FarewellTest, ClosesIfNoWarningCanBeShown) {
   application_.Start("First");
   RunFrames(3);
   FillDisk();

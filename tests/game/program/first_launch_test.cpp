@@ -12,7 +12,7 @@
 namespace Game {
 namespace FirstLaunchTests {
 
-// The whole game, as a player with a finger meets it.
+// Plays the whole game by touch, as a new player would.
 class FirstLaunchTest : public tests::StadiumFixture {
  protected:
   static bool IsCovered() {
@@ -21,7 +21,7 @@ class FirstLaunchTest : public tests::StadiumFixture {
   }
 };
 
-TEST_F(FirstLaunchTest, ANewPlayerAgreesOnceAndForAll) {
+TEST_F(FirstLaunchTest, AsksNewPlayersForConsentOnlyOnce) {
   engine::GetService<engine::DeviceFacts>().values.country = "DE";
   Boot();
   EXPECT_TRUE(IsCovered());
@@ -38,7 +38,7 @@ TEST_F(FirstLaunchTest, ANewPlayerAgreesOnceAndForAll) {
   EXPECT_GE(GetGame().wallet->GetCurrency(), 1234567);
 }
 
-TEST_F(FirstLaunchTest, WhoseFirstStartWasCutShortIsStillNew) {
+TEST_F(FirstLaunchTest, PlayersStayNewAfterAKilledFirstLaunch) {
   application_.Start("First");
   ASSERT_TRUE(PassUntil(10, 0.05, [] {
     return static_cast<bool>(engine::GetService<engine::Scenes>().FindComponent<IdleGame>());
@@ -48,7 +48,7 @@ TEST_F(FirstLaunchTest, WhoseFirstStartWasCutShortIsStillNew) {
   EXPECT_FALSE(GetGame().GetPanels().IsChangelogAvailable());
 }
 
-// What is saved, once this game has ended as if it had never been.
+// Plays a short game in a given language, returns what it has saved, and deletes its files.
 class SavedLanguageTest : public FirstLaunchTest {
  protected:
   nlohmann::json PlayAndSave(const std::string& language, const std::string& country) {
@@ -69,7 +69,8 @@ class SavedLanguageTest : public FirstLaunchTest {
         engine::GetService<engine::ApplicationFacts>().persistentDataFolder);
 
     nlohmann::json saved = nlohmann::json::parse(contents);
-    // The day on which something was built is written for people, and never read.
+    // The date on which an area was unlocked is only for people to read: the game never reads it
+    // back.
     for (auto entry = saved.begin(); entry != saved.end();) {
       entry = entry.key().find("AreaUnlockedTime") != std::string::npos ? saved.erase(entry)
                                                                         : std::next(entry);
@@ -78,9 +79,9 @@ class SavedLanguageTest : public FirstLaunchTest {
   }
 };
 
-TEST_F(SavedLanguageTest, NothingSavedFollowsHowNumbersAreWritten) {
-  // "1.5" and "1,5". English would not do: its players draw an experiment first, and other chances
-  // follow from that.
+TEST_F(SavedLanguageTest, SavesDoNotDependOnTheNumberFormat) {
+  // These languages write "1.5" and "1,5". English is unsuitable, because its players are first
+  // drawn into an experiment, which changes all later random numbers.
   const nlohmann::json point = PlayAndSave("es", "MX");
   const nlohmann::json comma = PlayAndSave("fr", "CA");
   EXPECT_GT(point.size(), 20u);

@@ -7,7 +7,7 @@
 namespace Game {
 namespace PlayerLocaleTests {
 
-TEST(PlayerLocaleTest, LanguageAndCountryAreReadFromTheName) {
+TEST(PlayerLocaleTest, ReadsLanguageAndCountryFromTheLocaleName) {
   for (const auto& [name, language, country] :
        {std::array{"fr_CA.UTF-8", "fr", "CA"}, std::array{"de_DE@euro", "de", "DE"},
         std::array{"C.UTF-8", "en", "US"}, std::array{"", "en", "US"}}) {

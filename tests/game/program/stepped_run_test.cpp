@@ -12,12 +12,12 @@
 namespace Game {
 namespace SteppedRunTests {
 
-// Saves on the way out, which the named signal asks for.
-class EndingPlayer final : public engine::Component {
+// Raises the given signal, and saves its number when the application quits.
+class SignalRaiser final : public engine::Component {
  public:
-  static void Describe(engine::TypeBuilder<EndingPlayer>& type) {
+  static void Describe(engine::TypeBuilder<SignalRaiser>& type) {
     type.Base<engine::Component>();
-    ENGINE_MEMBERS(EndingPlayer, signal_);
+    ENGINE_MEMBERS(SignalRaiser, signal_);
   }
   void OnFrame() override { raise(signal_); }
   void OnApplicationQuit() override {
@@ -27,7 +27,7 @@ class EndingPlayer final : public engine::Component {
  private:
   int signal_ = 0;
 };
-ENGINE_REGISTER_TYPE(EndingPlayer);
+ENGINE_REGISTER_TYPE(SignalRaiser);
 
 class SteppedRunTest : public tests::ApplicationFixture {
  protected:
@@ -38,7 +38,8 @@ class SteppedRunTest : public tests::ApplicationFixture {
   }
   static long long CountFrames() { return engine::GetService<engine::FrameTime>().frameCount; }
 
-  // Whoever started the tests may have them ignore a signal, as nohup does.
+  // Restores the default handling first, because the tests may have been started with ignored
+  // signals, as nohup does.
   static engine::EndSignals HandleAll() {
     for (const int number : {SIGTERM, SIGINT, SIGHUP}) {
       signal(number, SIG_DFL);
@@ -51,9 +52,9 @@ class SteppedRunTest : public tests::ApplicationFixture {
 
 class SignalledRunTest : public SteppedRunTest, public testing::WithParamInterface<int> {};
 
-TEST_P(SignalledRunTest, TheGameIsSavedBeforeItEnds) {
+TEST_P(SignalledRunTest, SavesTheGameBeforeASignalEndsIt) {
   WriteData("scenes/First.json", R"({ "objects": [ { "name": "Player", "components": [
-      { "type": "EndingPlayer", "signal": )" +
+      { "type": "SignalRaiser", "signal": )" +
                                      std::to_string(GetParam()) + " } ] } ] }");
   Run();
   EXPECT_EQ(CountFrames(), 1);

@@ -9,7 +9,7 @@
 namespace Game {
 namespace TouchScriptTests {
 
-TEST(TouchScriptTest, FaultyStepsAreNamed) {
+TEST(TouchScriptTest, ReportsFaultySteps) {
   for (const auto& [script, complaint] : std::vector<std::pair<const char*, const char*>>{
            {"tap A at 1; poke B at 2", "\"poke B at 2\", \"poke\" is none of"},
            {"tap Big button at 2", "needs quotes"},
@@ -27,7 +27,7 @@ TEST(TouchScriptTest, FaultyStepsAreNamed) {
   }
 }
 
-TEST(TouchScriptTest, PictureTimesMayBeRanges) {
+TEST(TouchScriptTest, PictureTimesCanBeRanges) {
   EXPECT_EQ(ReadPictureTimes("4,2..2.3/0.1"), (std::vector<double>{2, 2.1, 2.2, 2.3, 4}));
   EXPECT_EQ(ReadPictureTimes("0..1/0.5"), (std::vector<double>{0, 0.5, 1}));
   for (const char* faulty :
@@ -46,7 +46,7 @@ class ScriptedFingerTest : public tests::PointerFixture {
         [this, name] { clicked_ += name; }));
   }
 
-  // Returns the places of the first finger in each frame.
+  // Returns the positions of the finger in each frame.
   std::vector<glm::vec2> Play(const char* script, double seconds) {
     ScriptedFinger finger(ReadTouchScript(script));
     std::vector<glm::vec2> places;
@@ -65,7 +65,7 @@ class ScriptedFingerTest : public tests::PointerFixture {
   std::vector<engine::Subscription> clicks_;
 };
 
-TEST_F(ScriptedFingerTest, ObjectsAreFoundByNamePathTextNumberAndPlace) {
+TEST_F(ScriptedFingerTest, FindsObjectsByNamePathTextNumberAndPlace) {
   AddButton("A", {0, 300, 100, 100});
   AddButton("B", {100, 300, 100, 100});
   AddButton("B", {200, 300, 100, 100});
@@ -75,7 +75,7 @@ TEST_F(ScriptedFingerTest, ObjectsAreFoundByNamePathTextNumberAndPlace) {
   EXPECT_EQ(clicked_, "AABB");
 }
 
-TEST_F(ScriptedFingerTest, AMissingObjectIsReportedWithWhatIsThere) {
+TEST_F(ScriptedFingerTest, ReportsAMissingObjectAndListsExistingOnes) {
   AddButton("Sell", {0, 300, 100, 100});
   Play("tap Buy at 0.1; tap Sell at 0.2", 0.5);
   EXPECT_EQ(clicked_, "Sell");
@@ -85,7 +85,7 @@ TEST_F(ScriptedFingerTest, AMissingObjectIsReportedWithWhatIsThere) {
   EXPECT_NE(reports[0].find("Sell  50,50"), std::string::npos) << reports[0];
 }
 
-TEST_F(ScriptedFingerTest, ADragMovesEvenlyAndInPictureDirections) {
+TEST_F(ScriptedFingerTest, DragsMoveEvenlyInPictureCoordinates) {
   const std::vector<glm::vec2> places = Play("drag 100,300 -40,-60 0.1 at 0.1", 0.5);
   ASSERT_EQ(places.size(), 7u);
   EXPECT_EQ(places.front(), glm::vec2(100, 100));

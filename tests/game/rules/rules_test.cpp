@@ -16,8 +16,8 @@
 namespace Game {
 namespace RulesTests {
 
-// Saved games, tuning data and texts hold the names, some of them the values.
-TEST(RulesTest, StoredNamesAndValuesStay) {
+// Saved games, tuning data and texts contain these names, and some of the values.
+TEST(RulesTest, EnumeratorsKeepTheirStoredNamesAndValues) {
   const auto check = [](auto value, int number, const std::string& name) {
     EXPECT_EQ(static_cast<int>(value), number) << name;
     EXPECT_EQ(engine::GetEnumerationName(value), name);
@@ -53,7 +53,7 @@ class RulesAssetTest : public tests::ApplicationFixture {
   }
 };
 
-TEST_F(RulesAssetTest, ACardsNameTellsItsArchetype) {
+TEST_F(RulesAssetTest, ReadsACardsArchetypeFromItsName) {
   MetaDataStorageIdlePlayers card;
   for (const auto& [index, archetype] :
        {std::pair(PlayerIndex::Player_T2_PowerHitter_1, PlayerArchetype::PowerHitter),
@@ -65,7 +65,7 @@ TEST_F(RulesAssetTest, ACardsNameTellsItsArchetype) {
   }
 }
 
-TEST_F(RulesAssetTest, WhatHasNoPictureGetsAStandIn) {
+TEST_F(RulesAssetTest, UsesAFallbackIfAPictureIsMissing) {
   const auto data = Load<BuildingDataUI>(R"({ "type": "BuildingDataUI",
       "powerUpTypeWithSprites": { "Null": "first", "Team1": "second" },
       "rankSprites": { "Bronze3": "second" },
@@ -87,7 +87,7 @@ TEST_F(RulesAssetTest, WhatHasNoPictureGetsAStandIn) {
   EXPECT_EQ(data->GetDataForUpgrade(AreaId::Area_Stand_S, "other").itemId, "counter");
 }
 
-TEST_F(RulesAssetTest, TheFirstUniformOfATeamCounts) {
+TEST_F(RulesAssetTest, UsesTheFirstUniformOfATeam) {
   const auto data = Load<CustomisationData>(R"({ "type": "CustomisationData",
       "homePlayerInfo": { "Male1": { "cardSprite": "first", "faceSprite": "second" } },
       "playerCardSprites": { "Player_T1_Pitcher_1": { "cardSprite": "third", "bgSprite": "first" } },
@@ -100,7 +100,7 @@ TEST_F(RulesAssetTest, TheFirstUniformOfATeamCounts) {
   EXPECT_FALSE(data->GetPlayerCardSprite(PlayerGender::Female1));
 }
 
-// A stand-in would be there twice.
+// Checks that each value has a picture of its own. A fallback picture would appear twice.
 template <typename Enumeration, typename Find>
 void ExpectOwnPictures(Find find) {
   std::set<const engine::Sprite*> pictures;
@@ -111,7 +111,7 @@ void ExpectOwnPictures(Find find) {
   }
 }
 
-TEST_F(RulesAssetTest, TheGameHasAPictureOfEverything) {
+TEST_F(RulesAssetTest, EverythingInTheGameHasItsOwnPicture) {
   engine::GetService<engine::ApplicationFacts>().authoredDataFolder =
       std::filesystem::absolute("data");
   engine::ResourceLibrary& library = engine::GetService<engine::ResourceLibrary>();
@@ -141,8 +141,8 @@ TEST_F(RulesAssetTest, TheGameHasAPictureOfEverything) {
   EXPECT_TRUE(looks->GetPlayerCardBgSprite(PlayerIndex::Player_T4_Pitcher_2));
 }
 
-// A game decodes a picture only when it is drawn, and reports a damaged one.
-TEST_F(RulesAssetTest, AllPicturesAreWhole) {
+// The game decodes pictures only when it draws them, so it would report a damaged one late.
+TEST_F(RulesAssetTest, AllPicturesCanBeDecoded) {
   engine::GetService<engine::ApplicationFacts>().authoredDataFolder =
       std::filesystem::absolute("data");
   engine::ResourceLibrary& library = engine::GetService<engine::ResourceLibrary>();
@@ -151,7 +151,7 @@ TEST_F(RulesAssetTest, AllPicturesAreWhole) {
   }
 }
 
-TEST_F(RulesAssetTest, EveryAreaStandsInTheStadium) {
+TEST_F(RulesAssetTest, EveryAreaHasABuildingInTheStadium) {
   engine::GetService<engine::ApplicationFacts>().authoredDataFolder =
       std::filesystem::absolute("data");
   const auto stadium = engine::GetService<engine::ResourceLibrary>().Load<engine::SceneObject>(

@@ -46,7 +46,7 @@ class TextsTest : public tests::ApplicationFixture {
     }
     ADD_FAILURE() << key << " is missing.";
   }
-  // Keys of labels and of the coach's words, wherever an authored file has them.
+  // Checks all texts that a data file uses for labels and for the coach.
   void ExpectAll(const nlohmann::json& data) const {
     if (data.is_string() && data.get<std::string>().starts_with("loc_")) {
       ExpectKey(engine::ToLower(data.get<std::string>()));
@@ -74,7 +74,7 @@ class TextsTest : public tests::ApplicationFixture {
   engine::Ref<MetaDataStorageIdle> tuning_;
 };
 
-TEST_F(TextsTest, WhatTheRulesNameHasItsTexts) {
+TEST_F(TextsTest, RulesAndTuningRowsHaveTheirTexts) {
   ExpectForEach<Rank>("idle", {"_title"});
   ExpectForEach<Skill>("idle", {"_title"});
   ExpectForEach<PlayerIndex>("players", {"_name"});
@@ -87,7 +87,7 @@ TEST_F(TextsTest, WhatTheRulesNameHasItsTexts) {
     for (const char* ending : {"", "_title", "_description"}) {
       Expect("buildings", engine::GetEnumerationName(row->areaId) + ending);
     }
-    // Blocks of seats have names of their own in each stand.
+    // Blocks of seats have different names in each stand.
     const std::string stand = row->areaClass == AreaClass::Area_Stand
                                   ? engine::GetEnumerationName(row->areaId) + "_"
                                   : std::string();
@@ -114,7 +114,7 @@ TEST_F(TextsTest, WhatTheRulesNameHasItsTexts) {
   }
 }
 
-TEST_F(TextsTest, WhatScreensNameIsThere) {
+TEST_F(TextsTest, TextsNamedByDataFilesExist) {
   int files = 0;
   for (const auto& entry : std::filesystem::recursive_directory_iterator("data")) {
     if (entry.path().extension() == ".json" && entry.path().parent_path().filename() != "tables") {
@@ -125,8 +125,8 @@ TEST_F(TextsTest, WhatScreensNameIsThere) {
   EXPECT_GT(files, 100);
 }
 
-// Other games have other texts beside them.
-TEST_F(TextsTest, WhatTheTemplateNamesIsInItsOwnTable) {
+// Other games use the template without the texts of this game.
+TEST_F(TextsTest, TemplateTextsAreInTheTemplatesTable) {
   tables_.erase(tables_.begin());
   const std::regex key("\"(loc_[a-z_]+)\"");
   int keys = 0;
@@ -140,7 +140,7 @@ TEST_F(TextsTest, WhatTheTemplateNamesIsInItsOwnTable) {
   EXPECT_GT(keys, 5);
 }
 
-TEST_F(TextsTest, CountedTextsAreComplete) {
+TEST_F(TextsTest, NumberedTextsAreComplete) {
   for (int team = 1; team <= 450; ++team) {
     Expect("teamnames", "team" + std::to_string(team));
   }
@@ -150,7 +150,7 @@ TEST_F(TextsTest, CountedTextsAreComplete) {
   }
 }
 
-TEST_F(TextsTest, WhatCodeAsksForByNameIsThere) {
+TEST_F(TextsTest, TextsNamedByTheCodeExist) {
   const std::vector<std::pair<std::string, std::vector<std::string>>> sheets = {
       {"idle",
        {"callout_safe",

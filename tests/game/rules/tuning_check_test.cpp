@@ -28,24 +28,24 @@ class TuningCheckTest : public tests::ApplicationFixture {
   }
 };
 
-TEST_F(TuningCheckTest, TheShippedDataIsSound) {
+TEST_F(TuningCheckTest, ShippedTuningDataHasNoMistakes) {
   const TuningCheck check(*LoadShipped());
   EXPECT_EQ(check.GetComplaints(), Complaints());
   EXPECT_NO_THROW(check.RequireSound());
 }
 
-TEST_F(TuningCheckTest, EachMistakeIsNamedWithItsTableAndRow) {
+TEST_F(TuningCheckTest, ReportsEachMistakeWithItsTableAndRow) {
   struct Case {
     std::string table;
     // Counts from 1, as in the complaints.
     std::size_t row;
     std::string member;
     engine::Json value;
-    // After the name of the table.
+    // The complaint, without the name of the table.
     std::string complaint;
   };
   const engine::Ref<MetaDataStorageIdle> storage = LoadShipped();
-  // There may be more areas one day.
+  // Find these rows, because their numbers change when areas are added.
   const std::size_t training = FindArea(*storage, AreaId::Area_Training_01);
   const std::size_t vendor = FindArea(*storage, AreaId::Area_Vendor_SA1);
   const std::string south = "BaseballAreaSouthStand";
@@ -131,7 +131,7 @@ TEST_F(TuningCheckTest, EachMistakeIsNamedWithItsTableAndRow) {
   }
 }
 
-TEST_F(TuningCheckTest, MissingTablesAreNamed) {
+TEST_F(TuningCheckTest, ReportsMissingTables) {
   WriteData("resources/bare.json", R"({ "object": { "name": "bare", "components": [
       { "type": "MetaDataStorageIdle", "asset": "rows" } ] } })");
   WriteData("resources/rows.json", R"({ "type": "MetaDataStorageIdleAsset" })");

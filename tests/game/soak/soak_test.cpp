@@ -29,7 +29,7 @@ class StadiumOwnerTest : public tests::StadiumFixture {};
 TEST_F(StadiumOwnerTest, EverythingCanBeBuiltAndEachPurchaseDoesSomething) {
   Boot();
   IdleGame& game = GetGame();
-  // The last stadium, which nobody saves to leave.
+  // In the last stadium, the owner does not save money for the next one.
   game.worlds->SelectWorld(game.tuning->GetWorldCount() - 1);
   game.wallet->SetCurrency(1e15);
   StadiumOwner owner(&game, [](const std::string&, double) {});

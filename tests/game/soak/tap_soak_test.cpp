@@ -7,7 +7,7 @@ namespace TapSoakTests {
 
 class TapSoakTest : public tests::StadiumFixture {
  protected:
-  // The game's own scenes, with somebody who touches them.
+  // Uses the game's own scenes, and adds a component that touches the screen at random.
   TapSoakTest() {
     const std::filesystem::path data = folder_.GetPath() / "data";
     std::filesystem::create_directories(data);
@@ -23,7 +23,7 @@ class TapSoakTest : public tests::StadiumFixture {
   }
 };
 
-TEST_F(TapSoakTest, TouchesAtRandomStopNothing) {
+TEST_F(TapSoakTest, GameSurvivesRandomTouches) {
   application_.Start("First");
   const bool& isOver = engine::GetService<engine::ApplicationFacts>().quitRequested;
   for (int second = 0; second < 300 && !isOver; ++second) {

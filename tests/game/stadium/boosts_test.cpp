@@ -15,7 +15,7 @@
 namespace Game {
 namespace BoostsTests {
 
-// The whole game, with an empty stadium that has nothing but the offers and their popup.
+// The whole game, but with nothing in the stadium except the offers and their popup.
 class BoostsTest : public tests::StadiumFixture {
  protected:
   BoostsTest() {
@@ -51,7 +51,7 @@ class BoostsTest : public tests::StadiumFixture {
   engine::Ref<AdPowerUpButton> GetButton(RewardedVideoType type) const {
     return offers_->GetPowerUpByType(type, AdPowerUpButton::Mode::Offer);
   }
-  // Waits for an offer of any type; lets time pass until its button has come.
+  // Waits until any offer is shown, and returns its button.
   engine::Ref<AdPowerUpButton> WaitForOffer(double longest = 400) {
     for (double time = 0; time < longest; time += 1) {
       Pass(1);
@@ -92,7 +92,7 @@ TEST_F(BoostsTest, TheInvestorComesWaitsPaysAndLeaves) {
   EXPECT_TRUE(button->IsVisible());
 
   const double before = GetGame().wallet->GetCurrency();
-  // The stadium has grown since he arrived.
+  // Earnings have grown since the investor arrived, and the reward grows with them.
   GetGame().matchValue->SetOpponentPower(GetGame().matchValue->GetOpponentPower() * 5);
   GetGame().scene->GetAdsController()->OnRVSceneObjectTapped(car);
   Pass(1);
@@ -109,7 +109,7 @@ TEST_F(BoostsTest, TheInvestorComesWaitsPaysAndLeaves) {
   EXPECT_EQ(GetGame().wallet->GetCurrency(), before + std::trunc(amount));
 }
 
-TEST_F(BoostsTest, TheNextOfferWaitsFromTheMomentWhenTheLastOneIsHidden) {
+TEST_F(BoostsTest, HidingAnOfferStartsTheWaitForTheNext) {
   Start();
   const auto first = WaitForOffer();
   ASSERT_TRUE(first);
@@ -123,11 +123,11 @@ TEST_F(BoostsTest, TheNextOfferWaitsFromTheMomentWhenTheLastOneIsHidden) {
       *GetGame().tuning->GetRewardedVideoData(second->GetPowerUpType());
   EXPECT_EQ(GetGame().tuning->GetRewardedVideoData(first->GetPowerUpType())->GetChainTrigger(),
             row.type);
-  // Then comes a moment of the next eight seconds.
+  // After the lockout, the offer comes at a random moment within eight seconds.
   EXPECT_NEAR(offers_->GetTotalTime() - hidden, row.lockout + 5, 5);
 }
 
-TEST_F(BoostsTest, AnOfferThatWouldDoNothingLeavesItsTurnToTheNext) {
+TEST_F(BoostsTest, SkipsOffersThatWouldHaveNoEffect) {
   using Type = RewardedVideoType;
   Start();
   SkillPoints& points = *GetGame().skillPoints;
@@ -140,7 +140,7 @@ TEST_F(BoostsTest, AnOfferThatWouldDoNothingLeavesItsTurnToTheNext) {
     offers_->OnCancelAd();
     Pass(6);
   };
-  // There are no vendors.
+  // There are no vendors, so their boost is skipped.
   for (const Type type : {Type::GoldReward, Type::EarningsBoostMatch}) {
     EXPECT_EQ(getNext(), type);
     decline();
@@ -149,7 +149,7 @@ TEST_F(BoostsTest, AnOfferThatWouldDoNothingLeavesItsTurnToTheNext) {
   points.SetSkillPoints(points.MaxSkillPoints());
   Pass(1);
   EXPECT_FALSE(offers_->IsOnOffer(Type::SkillPointBoost)) << "There is no room for more points.";
-  // Now two in a row would do nothing.
+  // Now two offers in a row are skipped.
   for (const Type type : {Type::EarningsBoostStack, Type::GoldReward, Type::EarningsBoostMatch,
                           Type::EarningsBoostStack, Type::GoldReward, Type::EarningsBoostMatch}) {
     EXPECT_EQ(getNext(), type);
@@ -159,14 +159,14 @@ TEST_F(BoostsTest, AnOfferThatWouldDoNothingLeavesItsTurnToTheNext) {
   EXPECT_EQ(getNext(), Type::SkillPointBoost);
 }
 
-TEST_F(BoostsTest, OffersStillComeAfterAMonthWithoutAPause) {
+TEST_F(BoostsTest, OffersStillAppearAfterAMonth) {
   Start();
   Pass(30 * 86400, 86400);
   offers_->Reset();
   EXPECT_TRUE(WaitForOffer());
 }
 
-TEST_F(BoostsTest, APressOnARunningBoostHoldsItOnlyUntilTheAnswer) {
+TEST_F(BoostsTest, PopupPausesARunningBoostUntilItCloses) {
   Start();
   const auto button = GetButton(RewardedVideoType::EarningsBoostMatch);
   GetGame().scene->GetAdsController()->ForcePowerUp(RewardedVideoType::EarningsBoostMatch, 60);
@@ -185,14 +185,14 @@ TEST_F(BoostsTest, APressOnARunningBoostHoldsItOnlyUntilTheAnswer) {
   Pass(5);
   EXPECT_NEAR(button->GetRemainingDuration(), left + 475, 3);
 
-  // Whatever else closes the popup.
+  // The boost also continues if something else closes the popup.
   Touch(button);
   GetGame().scene->GetGameMenuController()->ForceCloseMenu();
   const float before = button->GetRemainingDuration();
   Pass(5);
   EXPECT_NEAR(button->GetRemainingDuration(), before - 5, 0.5);
 
-  // To decline leaves the boost alone.
+  // Declining the offer does not end the boost.
   Touch(button);
   offers_->OnCancelAd();
   Pass(1);
@@ -207,7 +207,7 @@ TEST_F(BoostsTest, APressOnARunningBoostHoldsItOnlyUntilTheAnswer) {
   EXPECT_NEAR(GetButton(RewardedVideoType::EarningsBoostMatch)->GetRemainingDuration(), atKill, 12);
 }
 
-TEST_F(BoostsTest, OneButtonOffersMoreOfWhatAnotherOneCounts) {
+TEST_F(BoostsTest, OfferButtonExtendsTheTimerButtonsBoost) {
   constexpr RewardedVideoType type = RewardedVideoType::EarningsBoostMatch;
   WriteData("scenes/IdleGame_01.json", R"({ "objects": [ { "template": "world/stadium_camera" },
       { "template": "world/boosts", "override": {
@@ -242,7 +242,7 @@ TEST_F(BoostsTest, OneButtonOffersMoreOfWhatAnotherOneCounts) {
   EXPECT_NEAR(findTimer()->GetRemainingDuration(), atKill, 12);
 }
 
-TEST_F(BoostsTest, EachButtonStaysFreeAndInItsPlace) {
+TEST_F(BoostsTest, BoostButtonsKeepTheirPlacesAndStayClickable) {
   Start();
   const auto first = GetButton(RewardedVideoType::EarningsBoostStack);
   GetGame().scene->GetAdsController()->ForcePowerUp(first->GetPowerUpType(), 300);
@@ -270,14 +270,14 @@ TEST_F(BoostsTest, EachButtonStaysFreeAndInItsPlace) {
   }
 }
 
-TEST_F(BoostsTest, ABoostRunsOutAndANewStadiumHasNone) {
+TEST_F(BoostsTest, BoostsRunOutAndAResetEndsThem) {
   Start();
   const auto button = GetButton(RewardedVideoType::EarningsBoostVendors);
   GetGame().scene->GetAdsController()->ForcePowerUp(RewardedVideoType::EarningsBoostVendors, 20);
   EXPECT_TRUE(button->GetRVSceneObject()->IsBusy());
   Pass(10);
   EXPECT_EQ(GetGame().boosts->GetVendorEarningsMultiplier(), 3);
-  // The next one waits until the balloon has left.
+  // The second boost starts only when the balloon of the first one has left.
   GetGame().scene->GetAdsController()->ForcePowerUp(RewardedVideoType::EarningsBoostVendors, 30);
   Pass(11);
   EXPECT_NEAR(button->GetRemainingDuration(), 29, 1.5);
@@ -287,7 +287,7 @@ TEST_F(BoostsTest, ABoostRunsOutAndANewStadiumHasNone) {
   EXPECT_FALSE(button->GetRVSceneObject()->IsBusy());
 }
 
-TEST_F(BoostsTest, AButtonTellsWhatIsLeft) {
+TEST_F(BoostsTest, ButtonsShowRemainingTimeOrAmount) {
   Start();
   const auto button = GetButton(RewardedVideoType::SkillPointBoost);
   EXPECT_EQ(button->GetRemainingTime(), "00:00");
@@ -297,7 +297,7 @@ TEST_F(BoostsTest, AButtonTellsWhatIsLeft) {
     button->ShowEffect(seconds, 2, "");
     EXPECT_EQ(button->GetRemainingTime(), text);
   }
-  // More than an int holds.
+  // This amount does not fit into an int.
   const auto label = button->GetSceneObject()->GetComponentInChildren<engine::TextGraphic>(
       engine::Inactive::Include);
   button->SetVisible(true);
@@ -307,7 +307,7 @@ TEST_F(BoostsTest, AButtonTellsWhatIsLeft) {
   EXPECT_EQ(label->GetText(), "$5.50T");
   Pass(2);
   EXPECT_FALSE(button->IsVisible());
-  // An endless offer that was ended leaves nothing.
+  // After an endless offer has been ended, no time is left.
   button->ShowOffer(std::numeric_limits<float>::infinity());
   button->Deactivate();
   EXPECT_EQ(button->GetRemainingDuration(), 0);

@@ -61,7 +61,7 @@ class BuildingsTest : public tests::SmallStadiumFixture {
   }
 };
 
-TEST_F(BuildingsTest, AnotherMainScenePlaysOn) {
+TEST_F(BuildingsTest, TakingsSurviveLoadingAnotherMainScene) {
   const std::filesystem::path scenes =
       engine::GetService<engine::ApplicationFacts>().authoredDataFolder / "scenes";
   std::filesystem::copy_file(scenes / "Stadium.json", scenes / "Second.json");
@@ -77,7 +77,7 @@ TEST_F(BuildingsTest, AnotherMainScenePlaysOn) {
   }
 }
 
-TEST_F(BuildingsTest, AStandShowsWhatHasBeenBoughtForIt) {
+TEST_F(BuildingsTest, AStandShowsItsUpgrades) {
   Start(stand);
   EXPECT_TRUE(IsShown("Low"));
   EXPECT_TRUE(IsShown("Fence"));
@@ -100,13 +100,13 @@ TEST_F(BuildingsTest, AStandShowsWhatHasBeenBoughtForIt) {
     }
   }
 
-  // Another world begins with a stand as it was.
+  // In another world, the stand starts without upgrades.
   GetGame().worlds->SelectWorld(1);
   EXPECT_FALSE(IsShown("High"));
   EXPECT_TRUE(IsShown("Fence"));
 }
 
-TEST_F(BuildingsTest, AStoreIsBuiltWhenItIsBoughtAndItsTakingsGrowUntilATap) {
+TEST_F(BuildingsTest, BoughtStoresAppearAndEarnUntilTapped) {
   Start(store);
   ShopBuilding& shop = *Find<ShopBuilding>();
   EXPECT_TRUE(IsShown("Vacant"));
@@ -136,7 +136,7 @@ TEST_F(BuildingsTest, AStoreIsBuiltWhenItIsBoughtAndItsTakingsGrowUntilATap) {
   EXPECT_NEAR(GetGame().wallet->GetCurrency(), 60, 0.02);
 }
 
-TEST_F(BuildingsTest, AVendorComesWithTheFirstSeatsAndEarnsUpToALimit) {
+TEST_F(BuildingsTest, VendorsNeedSeatsAndEarnLimitedMoney) {
   Start(std::string(stand) + ", " + vendor);
   ConcessionDude& dude = *Find<ConcessionDude>();
   GetGame().areas->UnlockAreaNoCost("Area_Vendor_SB1");
@@ -155,7 +155,7 @@ TEST_F(BuildingsTest, AVendorComesWithTheFirstSeatsAndEarnsUpToALimit) {
   EXPECT_GT(GetGame().wallet->GetCurrency(), match);
 }
 
-TEST_F(BuildingsTest, TakingsWaitForTheNextRunAndArePaidOnce) {
+TEST_F(BuildingsTest, TakingsAreSavedAndPaidOnce) {
   Start(store);
   GetGame().areas->UnlockAreaNoCost("Area_Store_W1");
   Pass(90, 1);
@@ -164,17 +164,18 @@ TEST_F(BuildingsTest, TakingsWaitForTheNextRunAndArePaidOnce) {
   KillApplication(3600);
   StartAsIs();
   ShopBuilding& shop = *Find<ShopBuilding>();
-  // It earns while the game starts.
+  // The store earns a little while the game starts.
   EXPECT_NEAR(shop.GetCurrentValue(), takings, 3);
 
-  // Another world has none; the former one keeps its own.
+  // Each world has its own takings.
   GetGame().worlds->SelectWorld(1);
   EXPECT_EQ(shop.GetCurrentValue(), 0);
   Pass(60, 1);
   GetGame().worlds->SelectWorld(0);
   EXPECT_NEAR(shop.GetCurrentValue(), takings, 3);
 
-  // The money and that it is collected reach the disk together, whoever saves.
+  // Any save stores the player's money and the collected takings together, so that nothing is paid
+  // twice.
   Pass(1);
   EXPECT_EQ(shop.OnTapped(), IBuilding::Tap::Collected);
   GetGame().GetSaveGameManager().SaveInBackground();
@@ -183,7 +184,7 @@ TEST_F(BuildingsTest, TakingsWaitForTheNextRunAndArePaidOnce) {
   EXPECT_LT(Find<ShopBuilding>()->GetCurrentValue(), 3);
 }
 
-TEST_F(BuildingsTest, TakingsWaitForTheirTimeAndForAWholeCoin) {
+TEST_F(BuildingsTest, TakingsNeedMinimumTimeAndAWholeCoin) {
   Takings takings;
   takings.SetMinimumTime(30);
   double amount = 5;
@@ -198,7 +199,7 @@ TEST_F(BuildingsTest, TakingsWaitForTheirTimeAndForAWholeCoin) {
   EXPECT_TRUE(takings.IsAvailable());
 }
 
-TEST_F(BuildingsTest, TakingsGrowHoweverLongTheGameIsOpen) {
+TEST_F(BuildingsTest, TakingsKeepGrowingForDays) {
   Takings takings;
   constexpr float days = 5 * 24 * 3600;
   const auto getAmount = [] { return 1.0; };
@@ -228,7 +229,7 @@ TEST_F(BuildingsTest, TheRealStadiumHasABuildingForEachArea) {
   }
   GetGame().debugTools->UpgradeAllBuildings();
   EXPECT_EQ(buildings.GetNumAreasBuilt(), std::ssize(engine::GetEnumerationValues<AreaId>()) - 1);
-  // Fans come, and vendors find their way.
+  // Fans arrive, and vendors walk about.
   Pass(20);
   EXPECT_GT(engine::GetService<Visitors>().GetNumberOfActiveCharacters(), 0);
   for (const auto& fan : engine::GetService<engine::Scenes>().FindComponents<Character>()) {
@@ -252,7 +253,7 @@ TEST_F(BuildingsTest, AMissingStadiumIsReportedToThePlayer) {
   application_.Start("Stadium");
   Pass(6);
   EXPECT_TRUE(Find<Template::LogoSplash>());
-  // The next start is the first one still.
+  // The next launch still counts as the first one.
   EXPECT_TRUE(GetGame().sessions->IsFirstBoot());
   const std::vector<std::string> reports = TakeExceptions();
   ASSERT_EQ(reports.size(), 1u);
@@ -285,7 +286,7 @@ TEST_F(BuildingsTest, EachTownHasItsOwnTrees) {
   GetGame().worlds->SelectWorld(1);
   EXPECT_NE(shows("Tree"), tree);
   EXPECT_EQ(shows("Lamp"), lamp);
-  // A town without a look of its own has that of the last one.
+  // A world without a town of its own shows the last one in the list.
   const auto palm = shows("Tree");
   GetGame().worlds->SelectWorld(2);
   EXPECT_EQ(shows("Tree"), palm);

@@ -12,7 +12,7 @@
 namespace Game {
 namespace CameraTests {
 
-// The game's own camera before an empty ground. 24.9 units lie between the middle and each edge.
+// The game's own camera above empty ground. It shows 24.9 units from the middle to each edge.
 class DragCameraTest : public tests::PointerFixture {
  protected:
   DragCameraTest() {
@@ -34,7 +34,7 @@ class DragCameraTest : public tests::PointerFixture {
   }
   float GetWidth() const { return controller_->GetComponent<engine::FollowZoom>()->width; }
 
-  // With a finger that has come just far enough for a drag.
+  // Starts a drag at this place, with a finger that has moved just far enough.
   void Grab(const glm::vec2& place) {
     Down(place + glm::vec2(10.01f, 0));
     Move(place);
@@ -44,28 +44,28 @@ class DragCameraTest : public tests::PointerFixture {
 };
 
 constexpr float unitsPerPixel = 24.9f / 200;
-// Ten units when nothing is farther away than 8, none at 35.
+// How far the view can move from the middle: ten units at a zoom of 8, none at 35.
 constexpr float overviewLimit = 10 * (35 - 24.9f) / (35 - 8);
 
-TEST_F(DragCameraTest, AHandThatSlipsWhileItClicksLeavesTheViewAlone) {
+TEST_F(DragCameraTest, ClicksWithSlightMovementKeepTheViewStill) {
   Down({200, 200});
   Move({196, 200});
   MoveAndLift({191, 200});
   RunFrames(5, frameSeconds_);
   ExpectPlace({0, 0, 0});
-  // The next click comes at once, elsewhere.
+  // The next click follows at once, in another place.
   Down({200, 200});
   MoveAndLift({198, 200});
   Down({350, 200});
   MoveAndLift({348, 200});
   ExpectPlace({0, 0, 0});
-  // A drag begins where the finger had come far enough, however few pictures it takes.
+  // A drag counts from where the finger had moved far enough, even if it takes only one frame.
   Down({200, 200});
   MoveAndLift({170, 200});
   ExpectPlace({20 * unitsPerPixel, 0, 0});
 }
 
-TEST_F(DragCameraTest, TheGroundStaysBelowTheFingerAndGlidesOn) {
+TEST_F(DragCameraTest, GroundFollowsTheFingerAndGlidesOn) {
   const engine::Ref<engine::Camera> camera = engine::Camera::GetMain();
   EXPECT_NEAR(camera->GetTransform()->GetForward().x, 0, 1e-3);
   Grab({200, 200});
@@ -80,7 +80,7 @@ TEST_F(DragCameraTest, TheGroundStaysBelowTheFingerAndGlidesOn) {
   controller_->StopFollowing();
   const glm::vec3 before = GetPlace();
   Grab({300, 395});
-  Move({300, 5});  // Farther at once than any finger goes.
+  Move({300, 5});  // Too far for a finger in one frame.
   ExpectPlace(before);
   Up();
   Grab({300, 200});
@@ -89,7 +89,7 @@ TEST_F(DragCameraTest, TheGroundStaysBelowTheFingerAndGlidesOn) {
   }
   ExpectPlace({overviewLimit, 0, 0});
 
-  // No speed can be told while the game stands still.
+  // While time stands still, the finger's speed is unknown.
   engine::GetService<engine::FrameTime>().timeScale = 0;
   Move({20, 200});
   engine::GetService<engine::FrameTime>().timeScale = 1;
@@ -98,7 +98,7 @@ TEST_F(DragCameraTest, TheGroundStaysBelowTheFingerAndGlidesOn) {
   EXPECT_TRUE(std::isfinite(GetPlace().x));
 }
 
-TEST_F(DragCameraTest, WithoutRaysTheGroundGoesTheFingersWayToo) {
+TEST_F(DragCameraTest, GroundFollowsTheFingerWithoutRaycastingToo) {
   engine::JsonContext().ReadMembers(*controller_, {{"useRaycasting", false}});
   const auto findMiddle = [] {
     return glm::vec2(engine::Camera::GetMain()->WorldToScreen(glm::vec3(0)));
@@ -122,7 +122,7 @@ TEST_F(DragCameraTest, WithoutRaysTheGroundGoesTheFingersWayToo) {
   }
 }
 
-TEST_F(DragCameraTest, TheLastWayOfAFingerCountsToo) {
+TEST_F(DragCameraTest, MovementInTheReleaseFrameCounts) {
   Grab({200, 200});
   MoveAndLift({190, 200});
   ExpectPlace({10 * unitsPerPixel, 0, 0});
@@ -135,7 +135,7 @@ TEST_F(DragCameraTest, TheLastWayOfAFingerCountsToo) {
   ExpectPlace(pressed);
   controller_->StopFollowing();
   controller_->PanToTarget(glm::vec3(0), 0, nullptr);
-  // It glides on as fast as before, although the last way was short.
+  // The view glides on at its earlier speed, although the last movement was short.
   Grab({200, 200});
   Move({190, 200});
   MoveAndLift({189, 200});
@@ -148,8 +148,8 @@ TEST_F(DragCameraTest, TheLastWayOfAFingerCountsToo) {
   EXPECT_NEAR(GetWidth(), 14.9f, 1e-3);
 }
 
-TEST_F(DragCameraTest, ASlowPictureGlidesOnAsFarAsAFastOne) {
-  // Each picture has three frames, and the input comes with the first.
+TEST_F(DragCameraTest, GlidesCorrectlyWithSeveralFramesPerPicture) {
+  // Each picture takes three frames, and input comes only with the first of them.
   const auto show = [this] { RunFrames(2, frameSeconds_); };
   Grab({200, 200});
   show();
@@ -163,7 +163,7 @@ TEST_F(DragCameraTest, ASlowPictureGlidesOnAsFarAsAFastOne) {
   EXPECT_NEAR(GetPlace().x - before, (1 + 0.8f + 0.64f) / 3 * 9 * unitsPerPixel, 0.02);
 }
 
-TEST_F(DragCameraTest, TheViewGlidesAsFarOnAFastScreen) {
+TEST_F(DragCameraTest, GlidesEquallyFarAtAnyFrameRate) {
   constexpr float pixelsPerSecond = 60;
   for (const double framesPerSecond : {30, 60, 144}) {
     frameSeconds_ = 1 / framesPerSecond;
@@ -181,7 +181,7 @@ TEST_F(DragCameraTest, TheViewGlidesAsFarOnAFastScreen) {
   }
 }
 
-TEST_F(DragCameraTest, OnlyTheFirstTwoFingersThatBeginInTheWorldCount) {
+TEST_F(DragCameraTest, IgnoresThirdFingersAndTouchesOnButtons) {
   AddImage("Button", canvas_, {0, 0, 100, 100});
   Down({50, 50});
   Move({90, 50});
@@ -192,7 +192,7 @@ TEST_F(DragCameraTest, OnlyTheFirstTwoFingersThatBeginInTheWorldCount) {
   ExpectPlace({0, 0, 0});
   Up(2);
 
-  // Another camera is live.
+  // The view does not move while another camera is live.
   engine::GetService<engine::Scenes>().CreateObject("Other")->AddComponent<engine::VirtualCamera>();
   Down({200, 200});
   Move({220, 200});
@@ -222,19 +222,19 @@ TEST_F(DragCameraTest, TwoFingersZoomWithinTheLimits) {
   EXPECT_NEAR(GetWidth(), 24.9f, 1e-3);
 }
 
-TEST_F(DragCameraTest, TheOverviewFollowsTheWindowsShape) {
+TEST_F(DragCameraTest, OverviewAdaptsToTheWindowsShape) {
   engine::Screen& screen = engine::GetService<engine::Screen>();
   const float former = GetWidth();
   screen.width = 160;
   RunFrames(1, frameSeconds_);
-  // As much of the ground from side to side as must be seen.
+  // In a narrow window, the camera zooms out to show the necessary width of the ground.
   const float narrow = GetWidth();
   EXPECT_GT(narrow, former + 1);
   screen.width = 1000;
   RunFrames(1, frameSeconds_);
   EXPECT_EQ(GetWidth(), former);
 
-  // What the player has chosen stays.
+  // A zoom that the player has chosen stays.
   controller_->SetZoomLevel(12);
   screen.width = 160;
   RunFrames(1, frameSeconds_);
@@ -243,7 +243,7 @@ TEST_F(DragCameraTest, TheOverviewFollowsTheWindowsShape) {
   EXPECT_EQ(GetWidth(), narrow);
 }
 
-TEST_F(DragCameraTest, TheWheelZoomsOverTheWorldAlone) {
+TEST_F(DragCameraTest, MouseWheelZoomsOnlyOverTheWorld) {
   engine::Input& input = engine::GetService<engine::Input>();
   AddImage("Button", canvas_, {0, 0, 100, 100});
   const auto turn = [&](const glm::vec2& place, float steps) {
@@ -263,7 +263,7 @@ TEST_F(DragCameraTest, TheWheelZoomsOverTheWorldAlone) {
   EXPECT_EQ(GetWidth(), closer);
 }
 
-TEST_F(DragCameraTest, APanTakesTheInputAndGivesItBack) {
+TEST_F(DragCameraTest, InputIsDisabledDuringAPan) {
   int done = 0;
   engine::GetService<engine::FrameTime>().timeScale = 0;
   controller_->PanToTarget(glm::vec3(4, 7, 2), 1, [&done] { ++done; });
@@ -272,7 +272,7 @@ TEST_F(DragCameraTest, APanTakesTheInputAndGivesItBack) {
   RunFrames(5);
   EXPECT_GT(GetPlace().x, 1);
   EXPECT_LT(GetPlace().x, 3.5f);
-  // A menu that opens meanwhile keeps the input off afterwards.
+  // If a menu disables input during the pan, it stays disabled afterwards.
   controller_->SetInputEnabled(false);
   RunFrames(8);
   EXPECT_EQ(done, 1);
@@ -285,7 +285,7 @@ TEST_F(DragCameraTest, APanTakesTheInputAndGivesItBack) {
   EXPECT_TRUE(controller_->IsInputEnabled());
 }
 
-TEST_F(DragCameraTest, AChaseEndsWhenItIsStopped) {
+TEST_F(DragCameraTest, FollowingATargetEndsWhenItIsStopped) {
   const auto place = [](const char* name, const glm::vec3& position) {
     const engine::Ref<engine::Transform> object =
         engine::GetService<engine::Scenes>().CreateObject(name)->GetTransform();
@@ -295,7 +295,7 @@ TEST_F(DragCameraTest, AChaseEndsWhenItIsStopped) {
   const engine::Ref<engine::Transform> fan = place("Fan", {50, 0, 0});
   controller_->FollowTransform(fan, 0.5f, false);
   RunFrames(2);
-  // Stopped on the way, it leaves the view to others.
+  // If it is stopped on the way, others can move the view again.
   controller_->StopFollowing();
   EXPECT_TRUE(controller_->IsInputEnabled());
   controller_->PanToTarget(glm::vec3(1, 0, 1), 0, nullptr);
@@ -318,7 +318,7 @@ TEST_F(DragCameraTest, AChaseEndsWhenItIsStopped) {
 
 class DebugCameraTest : public tests::SmallStadiumFixture {};
 
-TEST_F(DebugCameraTest, AShotCirclesRoundItsMiddleOnceAndEnds) {
+TEST_F(DebugCameraTest, DebugShotCirclesItsTargetOnceAndEnds) {
   Start({}, R"(, { "template": "world/stadium_camera", "name": "Camera" },
       { "name": "Middle", "transform": { "position": [10, 0, 0] } },
       { "name": "Shot", "active": false, "components": [ { "type": "VirtualCamera" } ] },
@@ -347,7 +347,7 @@ TEST_F(DebugCameraTest, AShotCirclesRoundItsMiddleOnceAndEnds) {
   EXPECT_FALSE(IsShown("Shot"));
 }
 
-TEST(UADebugCanvasTest, MostOfTheSliderIsForLowCameras) {
+TEST(UADebugCanvasTest, MostOfTheSliderIsForLowHeights) {
   const std::pair<float, float> rows[] = {
       {0, 5.5f}, {0.4f, 127.75f}, {0.8f, 250}, {0.9f, 625}, {1, 1000}};
   for (const auto& [value, height] : rows) {

@@ -25,7 +25,7 @@ constexpr const char* stand = R"({ "name": "Stand", "components": [ { "type": "S
       { "name": "Show", "transform": { "position": [5, 0, 2] }, "components": [
         { "type": "Activity", "activityDuration": 2 } ] } ] })";
 
-// Five places, and waves as large as the test wants them.
+// A spawner with five places, which sends waves of this many fans.
 std::string MakeSpawner(int count) {
   return R"(, { "name": "Fan", "active": false, "components": [ { "type": "Character" },
       { "type": "NavigationAgent", "speed": 4, "stoppingDistance": 0.2 } ] },
@@ -46,7 +46,7 @@ class FansTest : public tests::SmallStadiumFixture {
   static int CountFans() { return engine::GetService<Visitors>().GetNumberOfActiveCharacters(); }
 };
 
-TEST_F(FansTest, AWaveComesInPassesAndLeavesByTheExit) {
+TEST_F(FansTest, FansArriveInGroupsAndLeave) {
   Start(stand, MakeSpawner(12) + R"(, { "name": "ClosedExit", "active": false, "components": [
       { "type": "DemoExitController" } ] })" +
                    worldExit);
@@ -65,7 +65,7 @@ TEST_F(FansTest, AWaveComesInPassesAndLeavesByTheExit) {
   EXPECT_EQ(CountFans(), 0);
 }
 
-TEST_F(FansTest, AFullStadiumTakesNobodyAndWithoutAnExitTheyStay) {
+TEST_F(FansTest, FansAreLimitedAndStayWithoutAnExit) {
   Start(stand, MakeSpawner(10));
   engine::GetService<Visitors>().maximum = 7;
   Find<CharacterSpawner>()->Spawn();
@@ -76,7 +76,7 @@ TEST_F(FansTest, AFullStadiumTakesNobodyAndWithoutAnExitTheyStay) {
   EXPECT_EQ(CountFans(), 0);
 }
 
-TEST_F(FansTest, WhatMakesFansFasterReachesThoseWhoAreThere) {
+TEST_F(FansTest, SpeedUpgradesAffectFansAlreadyInTheStadium) {
   Start(stand, MakeSpawner(1));
   Find<CharacterSpawner>()->Spawn();
   Pass(1.2);
@@ -89,7 +89,7 @@ TEST_F(FansTest, WhatMakesFansFasterReachesThoseWhoAreThere) {
   }
 }
 
-TEST_F(FansTest, APlaceOfArrivalRestsWhileItIsSwitchedOff) {
+TEST_F(FansTest, ADisabledSpawnerBringsNoFans) {
   Start(stand, R"(, { "name": "Fan", "active": false, "components": [ { "type": "Character" },
       { "type": "NavigationAgent" } ] },
     { "name": "Drop", "active": false, "components": [
@@ -102,8 +102,8 @@ TEST_F(FansTest, APlaceOfArrivalRestsWhileItIsSwitchedOff) {
   EXPECT_EQ(CountFans(), 1);
 }
 
-// The second path leads away from the exit first; whoever walks it is still there when the others
-// would be gone.
+// The path first leads away from the exit, so a fan who walks it leaves much later than one who
+// goes straight to the exit.
 TEST_F(FansTest, VisitorsWalkTheirPathBeforeTheyLeave) {
   Start(stand, R"(, { "name": "Fan", "active": false, "components": [ { "type": "Character" },
       { "type": "NavigationAgent", "speed": 4, "stoppingDistance": 0.2 } ] },
@@ -126,7 +126,7 @@ TEST_F(FansTest, VisitorsWalkTheirPathBeforeTheyLeave) {
   EXPECT_EQ(CountFans(), 0);
 }
 
-TEST_F(FansTest, TheCameraFollowsAGuestOfHonour) {
+TEST_F(FansTest, TheCameraFollowsAVip) {
   Start(stand, R"(, { "template": "world/stadium_camera", "name": "Camera" },
       { "name": "Guest", "active": false, "transform": { "position": [3, 0, 4] }, "components": [
         { "type": "VIPCharacter" }, { "type": "NavigationAgent" } ] })");
@@ -175,9 +175,9 @@ TEST_F(FansTest, AFanQueuesTakesPartAndLeaves) {
   EXPECT_FALSE(show->IsBusy());
 }
 
-// He stands before the target, which looks along +z, and turns his back on it. Wherever he goes
-// from there is some way off.
-TEST_F(FansTest, AFanWandersWithHisKitAndGivesItBack) {
+// The fan starts with their back to the target, and has to turn to it. The area in which they then
+// walk about is some way off.
+TEST_F(FansTest, AFanWandersWithEquipmentAndReturnsIt) {
   Start(R"({ "name": "Stand", "components": [ { "type": "Stands", "areaId": "Area_Stand_S" } ],
       "children": [
         { "name": "Area", "components": [ { "type": "BoxCollider", "centre": [9, 0, 0],
@@ -220,7 +220,7 @@ TEST_F(FansTest, AFanWandersWithHisKitAndGivesItBack) {
   EXPECT_FALSE(hasKit());
 }
 
-TEST_F(FansTest, MetersFollowTheirOwnersAndTurnWithTheCamera) {
+TEST_F(FansTest, MetersFollowTheirOwnersAndFaceTheCamera) {
   Start(stand, R"(, { "template": "world/stadium_camera", "name": "Camera" },
       { "name": "Stop", "transform": { "position": [3, 0, 4] }, "children": [
         { "template": "world/meter", "name": "One", "transform": { "position": [0, 2, 0] } },

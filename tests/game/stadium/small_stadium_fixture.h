@@ -25,7 +25,7 @@ class StadiumInitialiser final : public Template::IdleTemplateInitialiser {
   }
 };
 
-// The real game with its real numbers, in a small stadium of the test's own.
+// The game with its own tuning data, but with a small stadium that the test describes.
 class SmallStadiumFixture : public GameTimeFixture {
  protected:
   SmallStadiumFixture() {
@@ -45,7 +45,7 @@ class SmallStadiumFixture : public GameTimeFixture {
           "embeddedData": "configuration/experiments" } ] } ] })");
   }
 
-  // The buildings and what else stands in the stadium, as scene objects.
+  // Starts the game with these buildings and other objects in the stadium, given as JSON.
   void Start(const std::string& buildings, const std::string& others = {}) {
     WriteData("scenes/IdleGame_01.json", R"({ "objects": [
         { "name": "Ground", "components": [ { "type": "NavigationSurface", "size": [40, 40] } ] },
@@ -55,7 +55,7 @@ class SmallStadiumFixture : public GameTimeFixture {
                                              buildings + " ] }" + others + " ] }");
     StartAsIs();
   }
-  // With the stadium that is there.
+  // Starts the game with the stadium that has been written already.
   void StartAsIs() {
     application_.Start("Stadium");
     Pass(6);

@@ -23,7 +23,7 @@ std::vector<std::string> GetPlayed() {
 
 class SoundsTest : public tests::StadiumFixture {};
 
-TEST_F(SoundsTest, VisitorsMurmurAndTheSettingSilencesEverything) {
+TEST_F(SoundsTest, PlaysCrowdSoundsUnlessSoundIsSwitchedOff) {
   Boot();
   EXPECT_EQ(GetPlayed(), (std::vector<std::string>{"cheers", "crowd"}));
   GetScreen().settingsButton->OnPressed(nullptr);
@@ -39,7 +39,7 @@ TEST_F(SoundsTest, VisitorsMurmurAndTheSettingSilencesEverything) {
   EXPECT_GT(output.volume, 0);
 }
 
-TEST_F(SoundsTest, ButtonsWithoutANodeAreHeardToo) {
+TEST_F(SoundsTest, ButtonsWithoutADataNodePlaySoundsToo) {
   Boot();
   const engine::Ref<GameMenu> menu = GetGame().menus->OpenMenu("Info").As<GameMenu>();
   Pass(1);
@@ -48,7 +48,7 @@ TEST_F(SoundsTest, ButtonsWithoutANodeAreHeardToo) {
   EXPECT_EQ(GetPlayed(), (std::vector<std::string>{"cheers", "close", "crowd"}));
 }
 
-TEST_F(SoundsTest, AHeldButtonBuysInQuickNotes) {
+TEST_F(SoundsTest, LimitsHowOftenThePurchaseSoundPlays) {
   Boot();
   const auto menus = GetGame().scene->GetGameMenuController().As<GameMenuController>();
   const auto sound = menus->GetComponent<engine::AudioSource>();

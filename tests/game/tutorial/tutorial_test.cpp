@@ -48,8 +48,9 @@ engine::Ref<Kind> Make(const char* type, const char* members) {
   return made;
 }
 
-// A lesson that points at nothing is dropped, and counts as learnt.
-TEST(LessonsTest, TheButtonsThatTheyNameAreThere) {
+// The game drops a lesson that points at nothing, and counts it as learnt, so only this test
+// notices a wrong name.
+TEST(LessonsTest, ButtonsNamedByLessonsExist) {
   std::set<std::string> tags;
   std::set<std::string> wanted;
   const std::function<void(const nlohmann::json&)> collect = [&](const nlohmann::json& data) {
@@ -75,18 +76,19 @@ TEST(LessonsTest, TheButtonsThatTheyNameAreThere) {
   }
 }
 
-// A new player, who does just what he is told.
+// Plays like a new player who does exactly what the tutorial asks for.
 class TutorialTest : public tests::StadiumFixture {
  protected:
   void Begin() {
-    // Left to chance, a new batter or his pay can bring the next lesson at any moment.
+    // Without a fixed seed, a new batter or the pay for a match could start the next lesson at any
+    // moment.
     engine::GetService<engine::Random>().SetSeed(5);
     application_.Start("First");
     WaitForTutorial();
   }
   void WaitForTutorial() {
     Pass(6);
-    // Crowds take most of the test's time, and have no part in it.
+    // Visitors play no part here, but would take most of the test's time.
     engine::Destroy(engine::GetService<engine::Scenes>().FindActiveObject("Visitors"));
   }
 
@@ -105,7 +107,7 @@ class TutorialTest : public tests::StadiumFixture {
     Pass(1);
   }
 
-  // The coach, with what he says.
+  // Returns the panel with the coach and the text.
   static engine::Ref<engine::SceneObject> FindPanel() {
     return engine::FindBelow(*engine::GetService<engine::Scenes>().FindActiveObject("Tutorial"),
                              "Screen/Coach/Panel");
@@ -119,13 +121,13 @@ class TutorialTest : public tests::StadiumFixture {
   bool ObeyUntilStep(const std::string& step) {
     return ObeyUntil([&step] { return GetStep() == step; });
   }
-  static void PassOver(const std::vector<std::string>& phases) {
+  static void CompletePhases(const std::vector<std::string>& phases) {
     for (const std::string& phase : phases) {
       GetGame().GetSaveGameManager().SetInt("tutorial_phase_" + phase, 1);
     }
     GetTutorial().SkipCurrent();
   }
-  // The present match or the next one.
+  // Waits for the next match, unless one is being played already.
   engine::Ref<FieldManager> WaitForMatch() {
     const auto field = GetGame().scene->GetFieldManager().As<FieldManager>();
     EXPECT_TRUE(PassUntil(60, 0.05, [&field] { return field->IsInGame(); }));
@@ -140,7 +142,7 @@ class TutorialTest : public tests::StadiumFixture {
   static bool IsComplete(const char* phase) {
     return GetGame().GetSaveGameManager().GetInt(std::string("tutorial_phase_") + phase, 0) == 1;
   }
-  static void ExpectFreePlayer() {
+  static void ExpectNothingBlocked() {
     EXPECT_FALSE(Soak::Pupil::FindHole());
     EXPECT_TRUE(GetGame().worldInput->IsInputEnabled());
     EXPECT_TRUE(GetScreen().uAButtonsActiveSelector->GetCurrentBooleanState());
@@ -151,19 +153,19 @@ class TutorialTest : public tests::StadiumFixture {
   Soak::Pupil pupil_{[this](double seconds) { Pass(seconds); }};
 };
 
-TEST_F(TutorialTest, WhoDoesAsHeIsToldPlaysHisFirstMatchAndHiresAVendor) {
+TEST_F(TutorialTest, FollowingTheCoachLeadsToMatchAndVendor) {
   Begin();
   IdleGame& game = GetGame();
   ASSERT_TRUE(ObeyUntil([] { return IsComplete("match") && !GetTutorial().IsRunning(); }))
       << GetStep();
   EXPECT_EQ(game.areaUpgrades->GetUpgradeLevel(AreaId::Area_Stand_S, "stand_seats_b1"), 1);
   EXPECT_EQ(game.areaUpgrades->GetUpgradeLevel(AreaId::Area_Stand_S, "stand_seats_a1"), 2);
-  // His match has begun. The one that was on before it was not played for nothing.
+  // The match that the lesson is about has begun. The earlier one, which it ended, still counts.
   EXPECT_FALSE(game.opponents->GetNextOpponent());
   EXPECT_EQ(game.playedMatches->GetMatchCount(), 1);
-  ExpectFreePlayer();
+  ExpectNothingBlocked();
 
-  // The next lesson waits for the money that it needs, and for a match that has just begun.
+  // The next lesson waits until the player has enough money and a match has just begun.
   game.wallet->SetCurrency(0);
   Pass(3);
   EXPECT_FALSE(GetTutorial().IsRunning());
@@ -173,11 +175,11 @@ TEST_F(TutorialTest, WhoDoesAsHeIsToldPlaysHisFirstMatchAndHiresAVendor) {
       << GetStep();
   EXPECT_TRUE(game.areas->GetAreaUnlocked(AreaId::Area_Vendor_SA1));
   Pass(0.2);
-  ExpectFreePlayer();
+  ExpectNothingBlocked();
   EXPECT_TRUE(ObeyUntil([] { return IsComplete("coins"); })) << GetStep();
 }
 
-TEST_F(TutorialTest, BrokenOffItGoesOnWithTheLessonThatWasNotLearnt) {
+TEST_F(TutorialTest, ResumesWithTheUnfinishedLessonAfterARestart) {
   Begin();
   for (const auto& [step, next] :
        std::vector<std::pair<const char*, const char*>>{{"look_swipe", "hello_tap"},
@@ -191,17 +193,17 @@ TEST_F(TutorialTest, BrokenOffItGoesOnWithTheLessonThatWasNotLearnt) {
     ASSERT_TRUE(ObeyUntilStep(next)) << next << ", but " << GetStep();
   }
   ASSERT_TRUE(ObeyUntil([] { return IsComplete("match") && !GetTutorial().IsRunning(); }));
-  ExpectFreePlayer();
+  ExpectNothingBlocked();
 }
 
-TEST_F(TutorialTest, WhoCannotDoAsHeIsToldIsHelpedOut) {
+TEST_F(TutorialTest, RestartsOrDropsStuckLessons) {
   Begin();
   IdleGame& game = GetGame();
   ASSERT_TRUE(ObeyUntilStep("seats"));
-  // The back key does no more than the mask lets a finger do.
+  // The back key cannot close the menu, because the mask does not let a tap close it either.
   PressBack();
   EXPECT_TRUE(game.scene->GetGameMenuController()->IsMenuOpen());
-  // The lesson begins anew when its menu is closed, or when another one was opened.
+  // The lesson starts again when its menu is closed or another one is opened.
   game.menus->CloseAllMenus();
   Pass(3);
   EXPECT_EQ(GetStep(), "stand");
@@ -210,13 +212,13 @@ TEST_F(TutorialTest, WhoCannotDoAsHeIsToldIsHelpedOut) {
   EXPECT_EQ(GetStep(), "stand");
   EXPECT_FALSE(game.scene->GetGameMenuController()->IsMenuOpen());
 
-  // Without money it is dropped.
+  // If the player has too little money, the lesson is dropped.
   ASSERT_TRUE(ObeyUntilStep("seats"));
   game.wallet->SetCurrency(1);
   Pass(2);
   EXPECT_TRUE(IsComplete("seats"));
   EXPECT_FALSE(game.scene->GetGameMenuController()->IsMenuOpen());
-  ExpectFreePlayer();
+  ExpectNothingBlocked();
 
   EXPECT_TRUE(game.worldInput->IsInputEnabled());
 }
@@ -229,7 +231,7 @@ TEST_F(TutorialTest, EachSkipEndsOneLesson) {
   EXPECT_TRUE(IsComplete("welcome"));
   ASSERT_TRUE(ObeyUntilStep("team"));
 
-  // A finger that taps twice skips one, and opens nothing behind the button.
+  // A double tap skips only one lesson, and opens nothing behind the button.
   const auto tapTwice = [this] {
     engine::TouchEvent touch;
     touch.contact.position =
@@ -250,9 +252,9 @@ TEST_F(TutorialTest, EachSkipEndsOneLesson) {
   tapTwice();
   EXPECT_TRUE(IsComplete("match"));
   EXPECT_FALSE(GetTutorial().IsRunning());
-  ExpectFreePlayer();
+  ExpectNothingBlocked();
 
-  // No menu tells him of his vendor's coins.
+  // The lesson about a vendor's coins still comes, because no menu explains them.
   game.areas->UnlockAreaNoCost("Area_Vendor_SA1");
   ASSERT_TRUE(PassUntil(120, 0.05, [] { return GetStep() == "coins"; })) << GetStep();
   tapTwice();
@@ -260,7 +262,7 @@ TEST_F(TutorialTest, EachSkipEndsOneLesson) {
   EXPECT_FALSE(GetTutorial().AllTutorialsDone());
 }
 
-TEST_F(TutorialTest, ATapThatNoLessonAsksForOpensNothing) {
+TEST_F(TutorialTest, TapsThatNoLessonAsksForOpenNothing) {
   Begin();
   const auto tapOnPlayer = [this] {
     TouchPlayer();
@@ -272,7 +274,7 @@ TEST_F(TutorialTest, ATapThatNoLessonAsksForOpensNothing) {
     Press(GetScreen().skillsButton);
     EXPECT_FALSE(GetGame().scene->GetGameMenuController()->IsMenuOpen()) << step;
   }
-  // What is ready is paid all the same.
+  // Takings can be collected all the same.
   IdleGame& game = GetGame();
   game.areas->UnlockAreaNoCost("Area_Store_W1");
   Pass(60);
@@ -286,7 +288,7 @@ TEST_F(TutorialTest, ATapThatNoLessonAsksForOpensNothing) {
   EXPECT_TRUE(tapOnPlayer());
 }
 
-TEST_F(TutorialTest, TheStandOpensWhereItsArrowPointsInAnyWindow) {
+TEST_F(TutorialTest, ArrowPointsAtTheStandInAnyWindow) {
   Begin();
   engine::Screen& screen = engine::GetService<engine::Screen>();
   for (const auto& [width, height] :
@@ -303,7 +305,7 @@ TEST_F(TutorialTest, TheStandOpensWhereItsArrowPointsInAnyWindow) {
   }
 }
 
-TEST_F(TutorialTest, OffersOpenBesideTheArrowButNotWhereAMenuIsAwaited) {
+TEST_F(TutorialTest, OffersOpenUnlessTheLessonNeedsAMenu) {
   Begin();
   const auto car = GetInvestorCar();
   car->Appear();
@@ -319,17 +321,17 @@ TEST_F(TutorialTest, OffersOpenBesideTheArrowButNotWhereAMenuIsAwaited) {
   tapCar();
   EXPECT_FALSE(GetGame().scene->GetGameMenuController()->IsMenuOpen());
 
-  PassOver({"welcome", "seats", "team", "match", "homerun", "vendor"});
+  CompletePhases({"welcome", "seats", "team", "match", "homerun", "vendor"});
   GetGame().areas->UnlockAreaNoCost("Area_Vendor_SA1");
   ASSERT_TRUE(ObeyUntilStep("coins"));
   tapCar();
   EXPECT_TRUE(GetGame().scene->GetGameMenuController()->IsVideoRewardPopupOpen());
 }
 
-TEST_F(TutorialTest, NobodyIsToldWhatHeHasJustDone) {
+TEST_F(TutorialTest, SkipsALessonThePlayerHasJustDone) {
   Begin();
   IdleGame& game = GetGame();
-  PassOver({"welcome", "seats", "team", "match", "homerun"});
+  CompletePhases({"welcome", "seats", "team", "match", "homerun"});
   game.menus->OpenPanel("Management");
   game.wallet->SetCurrency(1000);
   Pass(3);
@@ -338,29 +340,29 @@ TEST_F(TutorialTest, NobodyIsToldWhatHeHasJustDone) {
   game.menus->CloseAllMenus();
   Pass(1);
   EXPECT_EQ(GetStep(), "");
-  ExpectFreePlayer();
+  ExpectNothingBlocked();
 }
 
-TEST_F(TutorialTest, WhoLeavesWithoutAVendorIsToldAgain) {
+TEST_F(TutorialTest, RepeatsTheVendorLessonIfNoneWasHired) {
   Begin();
   IdleGame& game = GetGame();
-  PassOver({"welcome", "seats", "team", "match", "homerun"});
+  CompletePhases({"welcome", "seats", "team", "match", "homerun"});
   game.wallet->SetCurrency(1000);
   ASSERT_TRUE(ObeyUntilStep("vendor"));
   EXPECT_TRUE(FindPanel()->IsActiveInHierarchy());
-  // Nobody is hired in the menu of a stand.
+  // Vendors cannot be hired in the menu of a stand.
   game.menus->OpenPanel(AreaId::Area_Stand_S);
   Pass(1);
   EXPECT_FALSE(FindPanel()->IsActiveInHierarchy());
   game.scene->GetGameMenuController()->CloseMenu();
   Pass(4);
-  // Not at once: he may have other plans for his money.
+  // The lesson does not come back at once, because the player may have other plans for the money.
   EXPECT_FALSE(GetTutorial().IsRunning());
-  ExpectFreePlayer();
+  ExpectNothingBlocked();
   Pass(60);
   EXPECT_EQ(GetStep(), "build");
 
-  // Whoever leaves again is left alone for longer, but not for good.
+  // After the player has left it a second time, the lesson waits longer, but still comes back.
   game.menus->OpenPanel(AreaId::Area_Stand_S);
   Pass(1);
   game.scene->GetGameMenuController()->CloseMenu();
@@ -370,10 +372,10 @@ TEST_F(TutorialTest, WhoLeavesWithoutAVendorIsToldAgain) {
   EXPECT_TRUE(PassUntil(600, coarse, [] { return GetStep() == "build"; }));
 }
 
-TEST_F(TutorialTest, TheResultOfAMatchComesBeforeTheNextLesson) {
+TEST_F(TutorialTest, ShowsTheMatchResultBeforeTheNextLesson) {
   Begin();
   IdleGame& game = GetGame();
-  PassOver({"welcome", "seats", "team", "match", "homerun"});
+  CompletePhases({"welcome", "seats", "team", "match", "homerun"});
   game.menus->OpenPanel("Management");
   game.wallet->SetCurrency(1000);
   Pass(1);
@@ -388,7 +390,7 @@ TEST_F(TutorialTest, TheResultOfAMatchComesBeforeTheNextLesson) {
   Pass(1);
   EXPECT_EQ(GetStep(), "build");
 
-  // The coach has spoken: now the result waits for him, and he not for the result.
+  // Once the coach has spoken, it is the result that waits for the lesson.
   PlayMatch();
   Pass(4);
   EXPECT_FALSE(menus->IsMenuOpen());
@@ -396,15 +398,15 @@ TEST_F(TutorialTest, TheResultOfAMatchComesBeforeTheNextLesson) {
       Make<TutorialCondition>("TutorialConditionNothingOpen", "{}")->GetIsVerified(GetTutorial()));
 }
 
-TEST_F(TutorialTest, AMenuOrAnotherMatchTakesTheHomeRunBack) {
+TEST_F(TutorialTest, MenusAndNewMatchesCancelTheHomeRun) {
   Begin();
   IdleGame& game = GetGame();
-  PassOver({"welcome", "seats", "team", "match", "vendor"});
+  CompletePhases({"welcome", "seats", "team", "match", "vendor"});
   const auto field = WaitForMatch();
   field->ChangeTeams();
   ASSERT_TRUE(PassUntil(60, 0.05, [] { return GetStep() == "homerun_hit"; })) << GetStep();
   EXPECT_TRUE(game.matchSwitches->GetBatterHomeRun());
-  // Nor does he see it while a menu is open.
+  // The player would not see the home run behind a menu.
   game.menus->OpenPanel("Info");
   Pass(1);
   EXPECT_FALSE(game.matchSwitches->GetBatterHomeRun());
@@ -418,14 +420,14 @@ TEST_F(TutorialTest, AMenuOrAnotherMatchTakesTheHomeRunBack) {
   EXPECT_FALSE(game.matchSwitches->GetBatterHomeRun() ||
                game.matchSwitches->IsUsingDebugBatterHitChance() ||
                game.matchSwitches->IsUsingDebugBallChance());
-  // He has not seen it yet.
+  // The player has not seen the home run yet.
   EXPECT_FALSE(IsComplete("homerun"));
 }
 
-TEST_F(TutorialTest, WhoOpensAMenuHasNotLearntOfTheSignAboveTheBatter) {
+TEST_F(TutorialTest, OpeningAMenuInterruptsThePowerUpLesson) {
   Begin();
   IdleGame& game = GetGame();
-  PassOver({"welcome", "seats", "team", "match", "homerun", "vendor", "coins", "club"});
+  CompletePhases({"welcome", "seats", "team", "match", "homerun", "vendor", "coins", "club"});
   const auto field = WaitForMatch();
   ASSERT_TRUE(game.hud->GetMainScreen()->ShowPopup("News", nullptr, nullptr));
   field->ChangeTeams();
@@ -434,24 +436,24 @@ TEST_F(TutorialTest, WhoOpensAMenuHasNotLearntOfTheSignAboveTheBatter) {
     return batter && batter->IsHomeTeam() && batter->powerUp.CanOfferPowerup();
   }));
   EXPECT_EQ(GetStep(), "");
-  // He came up behind the popup.
+  // The batter came to the plate while the popup was open.
   game.hud->GetMainScreen()->CloseAll();
   EXPECT_TRUE(PassUntil(1.5, 0.05, [] { return GetTutorial().IsRunning(); }));
   ASSERT_TRUE(PassUntil(60, 0.05, [] { return GetStep() == "power"; })) << GetStep();
-  // There is time to read what the coach says.
+  // The player has time to read the coach's text.
   Pass(4);
   EXPECT_EQ(GetStep(), "power");
 
-  // Until the next pitch there is time for all that follows.
+  // Slow the match down, so that everything below happens before the next pitch.
   constexpr float slow = 0.1f;
   game.matchSwitches->SetGameSpeed(slow);
-  // Whoever opens a menu has something else in mind.
+  // Opening a menu ends the lesson, but does not complete it.
   game.menus->OpenPanel("Info");
   Pass(1);
   EXPECT_EQ(GetStep(), "");
   EXPECT_FALSE(IsComplete("power") || game.matchSwitches->IsUsingDebugBallChance());
-  ExpectFreePlayer();
-  // It is not lost by that, as long as the batter is still there, but nobody is pressed further.
+  ExpectNothingBlocked();
+  // The lesson comes back once while the batter is still there, but not a second time.
   const auto comesAgain = [this] {
     PressBack();
     return PassUntil(3, 0.05, [] { return GetStep() == "power"; });
@@ -464,13 +466,13 @@ TEST_F(TutorialTest, WhoOpensAMenuHasNotLearntOfTheSignAboveTheBatter) {
                   ->GetIsVerified(GetTutorial()));
 }
 
-TEST_F(TutorialTest, TheCoachWaitsForThePitchThatMayTakeTheBattersSignAway) {
+TEST_F(TutorialTest, PowerUpLessonWaitsUntilThePitchIsOver) {
   Begin();
   IdleGame& game = GetGame();
-  PassOver({"welcome", "seats", "team", "match", "homerun", "vendor", "coins", "club"});
+  CompletePhases({"welcome", "seats", "team", "match", "homerun", "vendor", "coins", "club"});
   const auto field = WaitForMatch();
   ASSERT_TRUE(game.hud->GetMainScreen()->ShowPopup("News", nullptr, nullptr));
-  // This one does not.
+  // This pitch is a ball, so the batter stays and keeps the sign.
   game.matchSwitches->SetBallChance100(true);
   field->ChangeTeams();
   ASSERT_TRUE(PassUntil(60, 0.05, [&field] {
@@ -485,9 +487,9 @@ TEST_F(TutorialTest, TheCoachWaitsForThePitchThatMayTakeTheBattersSignAway) {
   EXPECT_TRUE(PassUntil(3, 0.05, isTold)) << GetStep();
 }
 
-TEST_F(TutorialTest, TheSignAboveTheBatterDoesNotWaitForALessonThatIsIgnored) {
+TEST_F(TutorialTest, PowerUpLessonReplacesAnIgnoredLesson) {
   Begin();
-  PassOver({"welcome", "seats", "team", "match"});
+  CompletePhases({"welcome", "seats", "team", "match"});
   GetGame().wallet->SetCurrency(1000);
   ASSERT_TRUE(PassUntil(10, 0.05, [] { return GetStep() == "build"; })) << GetStep();
   const auto field = WaitForMatch();
@@ -496,29 +498,29 @@ TEST_F(TutorialTest, TheSignAboveTheBatterDoesNotWaitForALessonThatIsIgnored) {
   field->ChangeTeams();
   ASSERT_TRUE(PassUntil(60, 0.05, [] { return GetStep() == "power"; })) << GetStep();
   EXPECT_EQ(ended, 1);
-  // Then the home run, and what was ignored.
+  // The lesson about the home run comes next, then the one that was ignored.
   EXPECT_TRUE(ObeyUntilStep("homerun")) << GetStep();
   EXPECT_TRUE(IsComplete("power") && !IsComplete("vendor"));
   EXPECT_TRUE(ObeyUntilStep("build")) << GetStep();
-  // Nothing is left behind where no other lesson follows, either.
+  // A lesson also cleans up after itself if no other one follows.
   GetTutorial().AbortPhase();
   Pass(1);
-  ExpectFreePlayer();
+  ExpectNothingBlocked();
 }
 
-TEST_F(TutorialTest, NoResultComesUpInPlaceOfTheSignAboveTheBatter) {
+TEST_F(TutorialTest, PowerUpLessonWaitsForAPendingResult) {
   Begin();
-  PassOver({"welcome", "seats", "team", "match"});
+  CompletePhases({"welcome", "seats", "team", "match"});
   GetGame().wallet->SetCurrency(1000);
   ASSERT_TRUE(PassUntil(10, 0.05, [] { return GetStep() == "build"; })) << GetStep();
   PlayMatch();
   WaitForMatch()->ChangeTeams();
-  // It waits until the coach has been heard.
+  // The match result waits until this lesson is over, so no other lesson may end it.
   EXPECT_FALSE(PassUntil(20, 0.05, [] { return GetStep() != "build"; })) << GetStep();
   EXPECT_FALSE(GetGame().scene->GetGameMenuController()->IsMenuOpen());
 }
 
-TEST_F(TutorialTest, TheCoachSpeaksTheLanguageThatIsChosen) {
+TEST_F(TutorialTest, CoachSpeaksTheChosenLanguage) {
   Begin();
   ASSERT_TRUE(ObeyUntilStep("look"));
   GetGame().settings->SetLanguage("fr");
@@ -529,7 +531,7 @@ TEST_F(TutorialTest, TheCoachSpeaksTheLanguageThatIsChosen) {
       "Passer");
 }
 
-TEST_F(TutorialTest, OnlyItsOwnLessonKeepsTheNextMatchOpen) {
+TEST_F(TutorialTest, OnlyTheMatchLessonKeepsItsMenuOpen) {
   Begin();
   IdleGame& game = GetGame();
   const auto menus = game.scene->GetGameMenuController().As<GameMenuController>();
@@ -552,9 +554,9 @@ TEST_F(TutorialTest, OnlyItsOwnLessonKeepsTheNextMatchOpen) {
   EXPECT_FALSE(GetGame().scene->GetGameMenuController()->IsMenuOpen());
 }
 
-TEST_F(TutorialTest, ALessonThatIsDueWaitsForTheWelcome) {
+TEST_F(TutorialTest, TheNextLessonWaitsForTheWelcomePopup) {
   Begin();
-  PassOver({"welcome", "seats", "team", "match", "homerun"});
+  CompletePhases({"welcome", "seats", "team", "match", "homerun"});
   Leave(7200);
   GetGame().wallet->SetCurrency(1000);
   Pass(4);
@@ -582,7 +584,7 @@ TEST_F(TutorialTest, TheCoachWaitsUntilPopupsAreClosed) {
   EXPECT_TRUE(FindPanel()->IsActiveInHierarchy());
 }
 
-TEST_F(TutorialTest, TheCoachStepsAsideOfWhatIsToBePressed) {
+TEST_F(TutorialTest, CoachDoesNotCoverTheButtonToPress) {
   Begin();
   const auto panel = FindPanel()->GetTransform().As<engine::RectTransform>();
   const auto coach = panel->GetSceneObject()->GetComponentInParent<TutorialCharacter>();
@@ -600,13 +602,13 @@ TEST_F(TutorialTest, TheCoachStepsAsideOfWhatIsToBePressed) {
   }
   coach->KeepClearOf(std::nullopt, Ground::Usual);
   EXPECT_EQ(whole->GetAnchoredPosition().y, 0);
-  // In a menu he does not hide what he talks about.
+  // In a menu, the coach does not hide what the text is about.
   ASSERT_TRUE(ObeyUntilStep("nine"));
   Pass(1);
   EXPECT_LT(whole->GetAnchoredPosition().y, 0);
 }
 
-TEST_F(TutorialTest, TheCoachLeavesThePlayerAloneWithACard) {
+TEST_F(TutorialTest, CoachHidesWhileACardIsOpen) {
   Begin();
   ASSERT_TRUE(ObeyUntilStep("nine"));
   const auto menu = GetGame()
@@ -621,7 +623,7 @@ TEST_F(TutorialTest, TheCoachLeavesThePlayerAloneWithACard) {
   Pass(1);
   EXPECT_TRUE(FindPanel()->IsActiveInHierarchy());
 
-  // Nor does he come back while the menu closes with the card.
+  // The coach also stays hidden while the menu closes with the card.
   menu->OpenCard();
   Pass(1);
   menu->Close();
@@ -632,7 +634,7 @@ TEST_F(TutorialTest, TheCoachLeavesThePlayerAloneWithACard) {
   EXPECT_NE(GetStep(), "nine");
 }
 
-TEST_F(TutorialTest, ActionsSwitchTheGame) {
+TEST_F(TutorialTest, TutorialActionsChangeTheGame) {
   Boot();
   IdleGame& game = GetGame();
   const auto arrow = engine::FindBelow(*GetTutorial().GetSceneObject(), "Arrow");
@@ -683,7 +685,7 @@ TEST_F(TutorialTest, ActionsSwitchTheGame) {
   }
 }
 
-TEST_F(TutorialTest, ConditionsFollowTheGame) {
+TEST_F(TutorialTest, TutorialConditionsRecogniseTheGamesState) {
   Boot();
   IdleGame& game = GetGame();
   const auto expect = [](const engine::Ref<TutorialCondition>& condition, bool holds) {
@@ -719,7 +721,7 @@ TEST_F(TutorialTest, ConditionsFollowTheGame) {
   expect(leads, false);
   team->AddScore();
   expect(leads, true);
-  // Whoever leads already has not hit anything yet.
+  // Only a run after the start of the condition counts.
   leads->Start();
   expect(leads, false);
 
@@ -746,12 +748,12 @@ TEST_F(TutorialTest, ConditionsFollowTheGame) {
       "TutorialConditionForSale", R"({"areaId": "Area_Stand_S", "upgradeId": "stand_seats_b1"})");
   game.wallet->SetCurrency(1000);
   expect(forSale, true);
-  // What is to be learnt there was built in the first stadium.
+  // Players learn this in the first stadium, so the condition holds only there.
   game.worlds->SelectWorld(1);
   expect(forSale, false);
 }
 
-TEST_F(TutorialTest, TheMaskLeavesAHoleAndItsHandPointsFromWhereThereIsRoom) {
+TEST_F(TutorialTest, MaskLeavesAHoleAndPointsAtIt) {
   StartEmptyScene();
   const auto canvas = engine::GetService<engine::Scenes>().CreateObject("Canvas");
   canvas->AddComponent<engine::RectTransform>();
@@ -792,7 +794,7 @@ TEST_F(TutorialTest, TheMaskLeavesAHoleAndItsHandPointsFromWhereThereIsRoom) {
     EXPECT_NEAR(engine::EulerFromRotation(hand->GetRotation()).z, angle, 1e-2);
     EXPECT_EQ(getPlace(0).height, place.y);
   }
-  // On a screen of finer pixels the canvas' units are larger, and the places the same.
+  // On a screen with twice the resolution, the places on the canvas stay the same.
   engine::Screen& screen = engine::GetService<engine::Screen>();
   screen.width *= 2;
   screen.height *= 2;

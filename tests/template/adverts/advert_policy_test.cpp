@@ -43,7 +43,7 @@ class AdvertPolicyTest : public tests::BootFixture {
   std::string log_;
 };
 
-TEST_F(AdvertPolicyTest, AVideoCoversAndSilencesTheGameAndPaysOnce) {
+TEST_F(AdvertPolicyTest, AVideoMutesTheGameAndPaysOnce) {
   Boot();
   ASSERT_TRUE(ShowVideo());
   EXPECT_FALSE(script_.busy.expired());
@@ -55,7 +55,7 @@ TEST_F(AdvertPolicyTest, AVideoCoversAndSilencesTheGameAndPaysOnce) {
   EXPECT_TRUE(script_.busy.expired());
   EXPECT_EQ(GetVolume(), 1);
   EXPECT_GT(GetGame().GetAdvertShownTime(), 0);
-  // The next one is there shortly after.
+  // The next video is available shortly after.
   Pass(2);
   GetService<AdMediation>().behaviour.givesReward = false;
   ASSERT_TRUE(ShowVideo());
@@ -63,7 +63,7 @@ TEST_F(AdvertPolicyTest, AVideoCoversAndSilencesTheGameAndPaysOnce) {
   EXPECT_EQ(log_, "complete cancelled ");
 }
 
-TEST_F(AdvertPolicyTest, AFailedVideoGivesTheGameBack) {
+TEST_F(AdvertPolicyTest, FailedVideosRestoreGameAndSound) {
   Boot();
   GetService<AdMediation>().behaviour.displayErrors[AdFormat::Rewarded] = "broken";
   ASSERT_TRUE(ShowVideo());
@@ -72,7 +72,7 @@ TEST_F(AdvertPolicyTest, AFailedVideoGivesTheGameBack) {
   EXPECT_EQ(GetVolume(), 1);
 }
 
-TEST_F(AdvertPolicyTest, ARestartDuringAnAdvertGivesTheSoundBack) {
+TEST_F(AdvertPolicyTest, RestartDuringAnAdvertRestoresTheSound) {
   Boot();
   ASSERT_TRUE(ShowVideo());
   EXPECT_EQ(GetVolume(), 0);
@@ -83,14 +83,14 @@ TEST_F(AdvertPolicyTest, ARestartDuringAnAdvertGivesTheSoundBack) {
   EXPECT_EQ(GetGame().GetSoundMute().GetVolume(), 1);
 }
 
-TEST_F(AdvertPolicyTest, InterstitialsKeepTheirDistance) {
+TEST_F(AdvertPolicyTest, KeepsAMinimumTimeBetweenInterstitials) {
   SkipFirstLaunch();
   GetService<engine::PreferenceStore>().SetInt("TemplateAnalyticsManager_SessionCount", 5);
   Boot();
   EXPECT_FALSE(ShowInterstitial());
   Pass(125, 0.5);
   ASSERT_TRUE(ShowInterstitial());
-  // A cancelled one counts, too.
+  // Closing an interstitial early counts, too.
   CloseAdvert();
   EXPECT_EQ(log_, "complete ");
   Pass(100, 0.5);
@@ -99,7 +99,7 @@ TEST_F(AdvertPolicyTest, InterstitialsKeepTheirDistance) {
   EXPECT_TRUE(ShowInterstitial());
 }
 
-TEST_F(AdvertPolicyTest, RemoteSettingsAndPurchasesDecideWhatIsShown) {
+TEST_F(AdvertPolicyTest, RemoteSettingsAndPurchasesControlAdverts) {
   application_.Start("First");
   Pass(0.2);
   GetService<Brumbold::Analytics::Sdk::GameAnalytics>().AnswerRemoteConfiguration(
@@ -122,17 +122,18 @@ TEST_F(AdvertPolicyTest, RemoteSettingsAndPurchasesDecideWhatIsShown) {
   EXPECT_TRUE(game.AreRewardedVideosEnabled());
 }
 
-TEST_F(AdvertPolicyTest, TimersRunOnWithoutTheGameAndAfterAReboot) {
+TEST_F(AdvertPolicyTest, TimersIgnoreDateChangesUntilAReboot) {
   Boot();
   tests::BootGameManager& game = GetGame();
   game.StartTimer("chest");
   EXPECT_THROW(game.StartTimer("chest"), engine::InvalidOperationError);
   clock_->Advance(engine::TimeSpan::FromSeconds(40));
   EXPECT_NEAR(game.GetRemainingTime("chest", 100), 60, 0.01);
-  // A new date changes nothing.
+  // Changing the date has no effect.
   clock_->SetUtcNow(clock_->GetUtcNow() + engine::TimeSpan::FromSeconds(50));
   EXPECT_NEAR(game.GetRemainingTime("chest", 100), 60, 0.01);
-  // After a boot only the date is left.
+  // This puts the timer's start after the current uptime, as a reboot does, so that only the date
+  // counts.
   game.AddSecondsToTimer("chest", 1000);
   EXPECT_NEAR(game.GetRemainingTime("chest", 1100), 1100 + 1000 - 90, 0.01);
   EXPECT_EQ(game.GetRemainingTime("chest", -5000), 0);
@@ -140,10 +141,11 @@ TEST_F(AdvertPolicyTest, TimersRunOnWithoutTheGameAndAfterAReboot) {
   EXPECT_FALSE(game.HasTimer("chest"));
 }
 
-TEST_F(AdvertPolicyTest, TheEditorPretends) {
+TEST_F(AdvertPolicyTest, TheEditorSimulatesVideos) {
   GetService<engine::ApplicationFacts>().insideEditor = true;
   Boot();
-  // Also past the moment in which there are none.
+  // Simulated adverts are blocked for the first 25 seconds, and for five seconds in each half
+  // minute.
   Pass(35);
   ASSERT_TRUE(ShowVideo());
   EXPECT_FALSE(Find<StandInScreen>());
@@ -153,7 +155,7 @@ TEST_F(AdvertPolicyTest, TheEditorPretends) {
   EXPECT_EQ(GetVolume(), 1);
 }
 
-TEST_F(AdvertPolicyTest, AnAuthorCanPretendAnywhere) {
+TEST_F(AdvertPolicyTest, ASettingSimulatesAdvertsOutsideTheEditor) {
   WriteData("resources/ManagerAssets/bootgamemanager.json",
             R"({ "type": "BasicTemplateGameManagerAsset", "showDebugAdverts": true })");
   Boot();

@@ -36,7 +36,7 @@ class AdvertsTest : public tests::TemplateFixture {
         engine::GetService<engine::ResourceLibrary>().Load<Template::RuntimeConfiguration>(name);
   }
 
-  // Everything that is under way on other threads, and the frames in which the game hears of it.
+  // Finishes the work of other threads, and runs the frames in which the game receives the results.
   void Settle() {
     for (int round = 0; round < 3; ++round) {
       RunFrames(1);
@@ -57,7 +57,7 @@ class AdvertsTest : public tests::TemplateFixture {
     EXPECT_TRUE(adverts.IsReady());
     return adverts;
   }
-  // The game starts anew, and the advert service lives on.
+  // Restarts the game, but keeps the advert manager.
   void Restart() {
     const auto keepAdverts = [](tests::TemplateTestInitialiser& initialiser) {
       initialiser.AcquireManager<TemplateAdvertManager>();
@@ -102,7 +102,7 @@ class AdvertsTest : public tests::TemplateFixture {
   std::string log_;
 };
 
-TEST_F(AdvertsTest, NothingHappensBeforeTheConsent) {
+TEST_F(AdvertsTest, RequestsNoAdvertsBeforeTheConsentAnswer) {
   TemplateAdvertManager& adverts = Start();
   EXPECT_THROW(adverts.UpdateConsent(true, true), engine::InvalidOperationError);
   EXPECT_THROW(static_cast<void>(adverts.IsGdprApplicable()), engine::InvalidOperationError);
@@ -116,20 +116,20 @@ TEST_F(AdvertsTest, NothingHappensBeforeTheConsent) {
   adverts.Activate([this] { log_ += "late "; }, nullptr);
   EXPECT_EQ(log_, "late ");
 
-  // Where no law asks for the player's consent it counts as given.
+  // Where the law does not require the player's consent, it counts as given.
   adverts.UpdateConsent(false, false);
   EXPECT_EQ(log_, "late first second ");
   EXPECT_TRUE(sdk_->HasUserConsent());
   EXPECT_TRUE(adverts.CanRequestAdvert(AdType::Interstitial));
 }
 
-TEST_F(AdvertsTest, ConsentCountsWhereTheLawAsksForIt) {
+TEST_F(AdvertsTest, RespectsRefusalWhereTheLawRequiresConsent) {
   engine::GetService<engine::DeviceFacts>().values.country = "DE";
   StartReady();
   EXPECT_FALSE(sdk_->HasUserConsent());
 }
 
-TEST_F(AdvertsTest, APlatformThatCannotStartLeavesTheGameAlone) {
+TEST_F(AdvertsTest, DoesNotActivateWithoutValidAdvertUnits) {
   for (const char* units : {"none", "twice"}) {
     UseUnits(units);
     TemplateAdvertManager& adverts = Start();
@@ -140,10 +140,10 @@ TEST_F(AdvertsTest, APlatformThatCannotStartLeavesTheGameAlone) {
     EXPECT_FALSE(adverts.RequestAdvert(AdType::Interstitial));
     EXPECT_EQ(log_, "");
   }
-  EXPECT_EQ(TakeExceptions().size(), 1u);  // The unit that is listed twice.
+  EXPECT_EQ(TakeExceptions().size(), 1u);  // About the unit that is listed twice.
 }
 
-TEST_F(AdvertsTest, ARewardedVideoPaysOnceWhicheverThreadReports) {
+TEST_F(AdvertsTest, RewardedVideoPaysOnceFromAnyThread) {
   for (const bool usesOtherThread : {false, true}) {
     sdk_->behaviour.usesOtherThread = usesOtherThread;
     TemplateAdvertManager& adverts = StartReady();
@@ -157,7 +157,7 @@ TEST_F(AdvertsTest, ARewardedVideoPaysOnceWhicheverThreadReports) {
     EXPECT_FALSE(adverts.DisplayingAdvert(AdType::VideoReward));
     EXPECT_EQ(adverts.GetTimeSinceVideoRewardComplete(), 0);
 
-    // What it earned is told to analytics.
+    // The revenue is reported to analytics.
     auto& analytics = static_cast<tests::RecordingAnalyticsManager&>(*initialiser_->analytics);
     analytics.Activate();
     const std::vector<std::string> told = analytics.Take();
@@ -165,7 +165,7 @@ TEST_F(AdvertsTest, ARewardedVideoPaysOnceWhicheverThreadReports) {
   }
 }
 
-TEST_F(AdvertsTest, AdvertsMayEndWithoutReward) {
+TEST_F(AdvertsTest, ReportsCancelledAndFailedAdverts) {
   TemplateAdvertManager& adverts = StartReady();
   sdk_->behaviour.givesReward = false;
   Watch(adverts, AdType::VideoReward);
@@ -193,7 +193,7 @@ TEST_F(AdvertsTest, AdvertsMayEndWithoutReward) {
   EXPECT_FALSE(adverts.DisplayingAdvert(AdType::Interstitial));
 }
 
-TEST_F(AdvertsTest, ARestartDuringAnAdvertBlocksNoLaterOnes) {
+TEST_F(AdvertsTest, RestartDuringAdvertDoesNotBlockLaterOnes) {
   TemplateAdvertManager& adverts = StartReady();
   adverts.RequestAdvert(AdType::Interstitial);
   adverts.RequestAdvert(AdType::VideoReward);
@@ -204,7 +204,7 @@ TEST_F(AdvertsTest, ARestartDuringAnAdvertBlocksNoLaterOnes) {
   Restart();
   EXPECT_FALSE(adverts.DisplayAdvert(AdType::VideoReward, Record(), ""));
   CloseAdvert();
-  EXPECT_EQ(log_, "");  // The former game is gone.
+  EXPECT_EQ(log_, "");  // The callbacks went with the previous game.
   EXPECT_TRUE(adverts.DisplayAdvert(AdType::VideoReward, Record(), ""));
   Settle();
   CloseAdvert();
@@ -249,7 +249,7 @@ TEST_F(AdvertsTest, RewardedVideosAreCountedByTheHour) {
   EXPECT_EQ(adverts.GetDailyVideoRewardCount(), (std::map<int, int>{{0, 1}, {1, 2}}));
   EXPECT_EQ(adverts.GetVideoRewardCount(480000 * hour, 480001 * hour), 2);
 
-  // A week later the old ones go, wherever a change of the date has put them.
+  // Entries are removed after a week, even if a change of the date has put them out of order.
   PassTime(142 * hour);
   adverts.TrackDebugAdvert(AdType::VideoReward);
   EXPECT_EQ(list(), "0:1 142:1 167:2 ");
@@ -260,7 +260,7 @@ TEST_F(AdvertsTest, RewardedVideosAreCountedByTheHour) {
   EXPECT_EQ(list(), "0:1 2:1 1:1 143:1 ");
 }
 
-TEST_F(AdvertsTest, AnotherStoredGameHasARecordOfItsOwn) {
+TEST_F(AdvertsTest, VideoCountsBelongToTheSavedGame) {
   TemplateAdvertManager& adverts = StartReady();
   adverts.TrackDebugAdvert(AdType::VideoReward);
   EXPECT_EQ(adverts.GetTrackingWindowList().size(), 1u);
@@ -269,7 +269,7 @@ TEST_F(AdvertsTest, AnotherStoredGameHasARecordOfItsOwn) {
   EXPECT_TRUE(adverts.GetTrackingWindowList().empty());
 }
 
-TEST_F(AdvertsTest, ADamagedRecordWithholdsNoReward) {
+TEST_F(AdvertsTest, PaysRewardsDespiteADamagedVideoRecord) {
   Start();
   initialiser_->saves->SetString(AdvertManager::trackingWindowListKey, "[{\"Epoch");
   TemplateAdvertManager& adverts = StartReady();
@@ -278,7 +278,7 @@ TEST_F(AdvertsTest, ADamagedRecordWithholdsNoReward) {
   EXPECT_EQ(adverts.GetTrackingWindowList().size(), 1u);
 }
 
-TEST_F(AdvertsTest, EachPositionOfABannerTakesAUnit) {
+TEST_F(AdvertsTest, EachBannerPositionUsesItsOwnUnit) {
   const auto platform = std::make_shared<AppLovinMaxAdvertPlatform>("key");
   EXPECT_TRUE(platform->Initialise({.bannerId = "one,two"}, nullptr));
   EXPECT_THROW(platform->RequestAd(AdType::Banner, {}, {}), engine::InvalidOperationError);
@@ -298,7 +298,7 @@ TEST_F(AdvertsTest, EachPositionOfABannerTakesAUnit) {
   EXPECT_FALSE(sdk_->GetBanners().at("two").visible);
 }
 
-TEST_F(AdvertsTest, EventsOfOtherUnitsChangeNothing) {
+TEST_F(AdvertsTest, IgnoresEventsOfUnknownUnits) {
   const auto platform = std::make_shared<AppLovinMaxAdvertPlatform>("key");
   platform->Initialise({.interstitialId = "one,two"}, nullptr);
   Settle();

@@ -13,7 +13,7 @@ using Lines = std::vector<std::string>;
 
 class AnalyticsTest : public tests::TemplateFixture {
  protected:
-  // A session in which the player has agreed, without what its start has told.
+  // Starts a session with the player's consent, and drops the events of its start.
   tests::RecordingAnalyticsManager& StartActive() {
     tests::RecordingAnalyticsManager& analytics = StartSession();
     analytics.Activate();
@@ -45,7 +45,7 @@ class AnalyticsTest : public tests::TemplateFixture {
   }
 };
 
-TEST_F(AnalyticsTest, NothingLeavesBeforeTheConsent) {
+TEST_F(AnalyticsTest, SendsNothingBeforeTheConsent) {
   tests::RecordingAnalyticsManager& analytics = StartSession();
   int activations = 0;
   const engine::Subscription subscription =
@@ -77,7 +77,7 @@ TEST_F(AnalyticsTest, NothingLeavesBeforeTheConsent) {
   EXPECT_EQ(analytics.Take(), Lines{"activate"});
 }
 
-TEST_F(AnalyticsTest, ARefusalDropsWhatWaitedForTheAnswer) {
+TEST_F(AnalyticsTest, RefusalDropsEventsThatWaitedForConsent) {
   tests::RecordingAnalyticsManager& analytics = StartSession();
   analytics.LogDesignEvent({"A"});
   analytics.LogAdvert(AdvertType::Banner, "top");
@@ -99,7 +99,7 @@ TEST_F(AnalyticsTest, ASessionEndsAfterMoreThanAMinuteAway) {
   EXPECT_EQ(analytics.Take(), (Lines{"Design 0=Session 1=2 Value=60.5"}));
   EXPECT_EQ(analytics.GetSessionCount(), 2);
 
-  // Nine of the ten lengths make the average.
+  // The average is taken over ten sessions, but only nine lengths are in the sum.
   for (int session = 1; session <= 11; ++session) {
     PassTime(100);
     Pause(61);
@@ -108,7 +108,7 @@ TEST_F(AnalyticsTest, ASessionEndsAfterMoreThanAMinuteAway) {
   }
 }
 
-TEST_F(AnalyticsTest, DamagedNumbersDoNotKeepTheGameFromStarting) {
+TEST_F(AnalyticsTest, StartsWithDamagedStoredNumbers) {
   StartSession();
   initialiser_->saves->SetInt("Analytics_Session_Count", INT32_MAX);
   initialiser_->saves->SetString("Analytics_AdvertRevenue_VideoReward", "{");
@@ -118,7 +118,7 @@ TEST_F(AnalyticsTest, DamagedNumbersDoNotKeepTheGameFromStarting) {
   EXPECT_EQ(analytics.GetAdvertRevenue(AdvertType::VideoReward).at("USD"), 0.25);
 }
 
-TEST_F(AnalyticsTest, AnAdvertsTimesCountFromItsFirstRequest) {
+TEST_F(AnalyticsTest, MeasuresAdvertTimesFromTheFirstRequest) {
   tests::RecordingAnalyticsManager& analytics = StartActive();
   analytics.LogAdvertLoaded(AdType::Interstitial);
   analytics.LogAdvertRequested(AdType::Interstitial);
@@ -149,7 +149,7 @@ TEST_F(AnalyticsTest, AnAdvertsTimesCountFromItsFirstRequest) {
                    "br_full_screen_ad_served"}));
 }
 
-TEST_F(AnalyticsTest, ShownAdvertsReachTheirMilestones) {
+TEST_F(AnalyticsTest, ReportsMilestonesOfShownAdverts) {
   tests::RecordingAnalyticsManager& analytics = StartActive();
   Show(analytics, AdType::Banner);
   EXPECT_EQ(analytics.Take(), (Lines{"advert Banner 0 applovin ", "ads_enabled parameter=1",
@@ -172,7 +172,7 @@ TEST_F(AnalyticsTest, ShownAdvertsReachTheirMilestones) {
   }
 }
 
-TEST_F(AnalyticsTest, ExperimentsAndTextsAreCutToWhatServicesTake) {
+TEST_F(AnalyticsTest, FormatsAndShortensValuesForAnalyticsServices) {
   tests::RecordingAnalyticsManager& analytics = StartActive();
   analytics.LogExperiment("promo", "Variant1");
   analytics.LogExperiment("other", "Variant-01");
@@ -190,7 +190,7 @@ TEST_F(AnalyticsTest, ExperimentsAndTextsAreCutToWhatServicesTake) {
   EXPECT_EQ(Manager::LimitValueLength(ninetyNine + "\u00e9" + "b"), ninetyNine + "\u00e9");
 }
 
-TEST_F(AnalyticsTest, TheGameAnalyticsServiceGetsFiveFamilies) {
+TEST_F(AnalyticsTest, SendsFiveKindsOfEventsToGameAnalytics) {
   namespace Sdk = Brumbold::Analytics::Sdk;
   const std::vector<std::pair<EventData, std::optional<Sdk::Event>>> progressions = {
       {{{"Status", "Complete"}, {"First", "game"}, {"Third", "x"}, {"Score", std::int32_t{5}}},
@@ -249,7 +249,7 @@ TEST_F(AnalyticsTest, TheGameAnalyticsServiceGetsFiveFamilies) {
   EXPECT_TRUE(service.TakeEvents().empty());
 }
 
-TEST_F(AnalyticsTest, TheAttributionServiceStartsOnceAndItsLinksReachTheGame) {
+TEST_F(AnalyticsTest, AttributionStartsOnceAndPassesLinksOn) {
   Sdk::Attribution& service = engine::GetService<Sdk::Attribution>();
   TemplateAnalyticsManager* analytics = &StartSession<TemplateAnalyticsManager>();
   analytics->LogMonetisationEvent("RV_x5");

@@ -7,11 +7,11 @@ namespace RuntimeConfigurationTests {
 
 using RuntimeConfigurationTest = tests::ApplicationFixture;
 
-TEST_F(RuntimeConfigurationTest, AMissingFileIsNoConfiguration) {
+TEST_F(RuntimeConfigurationTest, ReturnsNothingIfTheFileIsMissing) {
   EXPECT_FALSE(RuntimeConfiguration::GetInstance());
 }
 
-TEST_F(RuntimeConfigurationTest, TheLinkSchemeIsInSmallLetters) {
+TEST_F(RuntimeConfigurationTest, ReadsTheFileAndLowercasesTheLinkScheme) {
   WriteData("resources/configuration/runtimeconfiguration.json",
             R"({ "type": "RuntimeConfiguration",
     "deepLinkSchemePrefix": "Fun", "deepLinkIdentifier": "BallPark",

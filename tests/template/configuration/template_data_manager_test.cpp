@@ -33,7 +33,7 @@ class TemplateDataManagerTest : public tests::BootFixture {
   }
 };
 
-TEST_F(TemplateDataManagerTest, TheGamesTextsComeFirst) {
+TEST_F(TemplateDataManagerTest, GameTextsOverrideTemplateTexts) {
   engine::GetService<engine::DeviceFacts>().values.language = "fr";
   engine::GetService<engine::DeviceFacts>().values.country = "CA";
   Boot();
@@ -44,7 +44,7 @@ TEST_F(TemplateDataManagerTest, TheGamesTextsComeFirst) {
   EXPECT_EQ(texts.ConvertLocalisationText("loc_none"), "loc_none");
 }
 
-TEST_F(TemplateDataManagerTest, ALanguageThatIsMissingInEitherTableIsNotSupported) {
+TEST_F(TemplateDataManagerTest, FallsBackToEnglishForAnUnsupportedLanguage) {
   engine::GetService<engine::DeviceFacts>().values.language = "de";
   Boot();
   const TemplateDataManager& texts = *GetInitialiser().GetDataManager();

@@ -16,7 +16,7 @@ class ExperimentsTest : public tests::TemplateFixture {
   }
 };
 
-TEST_F(ExperimentsTest, RemoteValuesComeAndGo) {
+TEST_F(ExperimentsTest, KeepsRemoteValuesUntilTheyAreRemoved) {
   AnswerRemote({{"ads_disab", "YES"}, {"unknown", "1"}});
   StartSession();
   IdleTemplateExperimentManager& experiments = *initialiser_->experiments;
@@ -31,7 +31,7 @@ TEST_F(ExperimentsTest, RemoteValuesComeAndGo) {
   EXPECT_TRUE(experiments.bannersEnabled->GetValue());
   EXPECT_TRUE(experiments.rewardedVideoDisabledSegment->Compare("whale1"));
 
-  // The next run begins with them, and unreadable content takes nothing away.
+  // The next session starts with the stored values, and an unreadable answer does not remove them.
   StartSession();
   EXPECT_EQ(initialiser_->saves->GetString("StoredExperimentsad_interval", ""), "90.5");
   engine::GetService<GameAnalytics>().AnswerRemoteConfigurationText("{");
@@ -46,7 +46,7 @@ TEST_F(ExperimentsTest, RemoteValuesComeAndGo) {
   EXPECT_EQ(changes, 1);
 }
 
-TEST_F(ExperimentsTest, EachKindReadsItsTexts) {
+TEST_F(ExperimentsTest, EachVariableTypeParsesItsTexts) {
   StartSession();
   IdleTemplateExperimentManager& experiments = *initialiser_->experiments;
   constexpr UseStoredValue stored = UseStoredValue::Yes;
@@ -75,7 +75,7 @@ TEST_F(ExperimentsTest, EachKindReadsItsTexts) {
   EXPECT_THROW(experiments.CreateBooleanVariable("int", false, stored), engine::DuplicateKeyError);
 }
 
-TEST_F(ExperimentsTest, PatternsStandForWholeNames) {
+TEST_F(ExperimentsTest, WildcardsMatchWholeNames) {
   StartSession();
   const struct {
     const char* pattern;
@@ -99,7 +99,7 @@ TEST_F(ExperimentsTest, PatternsStandForWholeNames) {
   }
 }
 
-TEST_F(ExperimentsTest, OnlyTheFirstOfAModeHasVariables) {
+TEST_F(ExperimentsTest, OnlyTheFirstExperimentOfAModeHasVariables) {
   for (const char* mode : {"Tutorial2", "Tutorial2", "Gone", "0"}) {
     data_->experimentList.push_back(std::make_shared<Experiment>());
     data_->experimentList.back()->modeString = mode;
@@ -116,7 +116,7 @@ TEST_F(ExperimentsTest, OnlyTheFirstOfAModeHasVariables) {
   EXPECT_FALSE(data_->experimentList[3]->GetMode());
 }
 
-TEST_F(ExperimentsTest, RecordsOfOlderVersionsAreRepaired) {
+TEST_F(ExperimentsTest, RepairsExperimentsOfOlderVersions) {
   WriteData("resources/experiments.json", R"({ "type": "IdleTemplateInitialiserData",
     "experimentList": [ null, { "legacyMode": "Tutorial2", "operationMode": "IosOnly" },
                         { "modeString": "Gone", "repaired": true, "operationMode": "IosOnly" },
@@ -133,7 +133,7 @@ TEST_F(ExperimentsTest, RecordsOfOlderVersionsAreRepaired) {
   EXPECT_EQ(records, (std::vector<std::string>{"Tutorial2 Both", "Gone Both", " IosOnly"}));
 }
 
-TEST_F(ExperimentsTest, ASegmentHasItsRequirements) {
+TEST_F(ExperimentsTest, SegmentsCheckTheirRequirements) {
   const auto check = [](const std::function<void(MetaDataStorageTemplateSegment&)>& require) {
     const auto segment = engine::CreateDataAsset<MetaDataStorageTemplateSegment>();
     segment->tier = "A";
@@ -154,7 +154,7 @@ TEST_F(ExperimentsTest, ASegmentHasItsRequirements) {
   EXPECT_FALSE(check([](auto& segment) { segment.timeSinceAdvert = 3599; }));
 }
 
-TEST_F(ExperimentsTest, TheAuthoredTablesAreRead) {
+TEST_F(ExperimentsTest, ReadsExperimentsAndSegmentsFromFiles) {
   WriteData("resources/segments.json", R"({ "type": "MetaDataStorageTemplateAsset",
     "mapEntryList": [
       { "key": "MetaDataStorageTemplateSegmentTier", "value": [ { "region": "US", "tier": "1" } ] },

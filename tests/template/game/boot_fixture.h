@@ -16,7 +16,7 @@
 
 namespace tests {
 
-// What the game under test is to do, and what has happened to it.
+// Tells the game under test what to do, and records what happens to it.
 struct BootScript {
   bool setupFails = false;
   bool panelFails = false;
@@ -100,7 +100,7 @@ class BootInitialiser final : public Template::IdleTemplateInitialiser {
   }
 };
 
-// A whole game of the template, from its first scene on, at a date of the test's choice.
+// Runs a whole game of the template, from its first scene on, with a simulated clock.
 class BootFixture : public ApplicationFixture {
  protected:
   BootFixture() : script_(BootGameManager::GetScript()) {
@@ -140,7 +140,7 @@ class BootFixture : public ApplicationFixture {
     engine::GetService<engine::PreferenceStore>().SetInt("BaseTemplateInitialiser_Launched", 1);
   }
 
-  // Time passes on all clocks, and other threads keep up.
+  // Advances all clocks frame by frame, and finishes the work of other threads after each frame.
   void Pass(double seconds, double frame = 0.1) {
     for (double time = 0; time < seconds - frame / 2; time += frame) {
       clock_->Advance(engine::TimeSpan::FromSeconds(frame));
@@ -148,7 +148,7 @@ class BootFixture : public ApplicationFixture {
       engine::GetService<engine::ThreadPool>().WaitUntilIdle();
     }
   }
-  // The frames until the game is there.
+  // Starts the game and waits until it is running.
   void Boot() {
     application_.Start("First");
     Pass(8);

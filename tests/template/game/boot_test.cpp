@@ -28,7 +28,7 @@ class BootTest : public tests::BootFixture {
   static engine::DeviceFacts::Values& Device() { return GetService<engine::DeviceFacts>().values; }
 };
 
-TEST_F(BootTest, ANewPlayerWaitsForTheRemoteConfigurationButNotForLong) {
+TEST_F(BootTest, NewPlayersWaitBrieflyForRemoteConfiguration) {
   application_.Start("First");
   Pass(3.8);
   EXPECT_TRUE(Find<LogoSplash>());
@@ -40,7 +40,7 @@ TEST_F(BootTest, ANewPlayerWaitsForTheRemoteConfigurationButNotForLong) {
   EXPECT_TRUE(GetInitialiser().IsFirstSession());
 }
 
-TEST_F(BootTest, ANewPlayerStartsAsSoonAsTheRemoteConfigurationIsThere) {
+TEST_F(BootTest, NewPlayersStartWhenRemoteConfigurationArrives) {
   application_.Start("First");
   Pass(0.2);
   GetService<GameAnalytics>().AnswerRemoteConfiguration({{"ad_interval", "90.5"}});
@@ -49,7 +49,7 @@ TEST_F(BootTest, ANewPlayerStartsAsSoonAsTheRemoteConfigurationIsThere) {
   EXPECT_FALSE(GetService<GameAnalytics>().IsEventSubmissionEnabled());
 }
 
-TEST_F(BootTest, LaterLaunchesDoNotWait) {
+TEST_F(BootTest, LaterLaunchesDoNotWaitForRemoteConfiguration) {
   SkipFirstLaunch();
   application_.Start("First");
   Pass(0.1);
@@ -59,7 +59,7 @@ TEST_F(BootTest, LaterLaunchesDoNotWait) {
   EXPECT_TRUE(IsPlaying());
 }
 
-// Whatever is wrong outside, the player gets to the game.
+// A problem outside the game, which must not keep the player from playing.
 struct Trouble {
   const char* name;
   std::function<void(BootTest&)> cause;
@@ -132,7 +132,7 @@ INSTANTIATE_TEST_SUITE_P(
                       "AdvertManager_RewardedVideoComplete": -1e300, "IdleGameManager_GDPR": 3 })");
                 }}));
 
-TEST_F(BootTest, WithoutAConfigurationTheBootEndsWithItsError) {
+TEST_F(BootTest, ReportsAMissingConfiguration) {
   std::filesystem::remove(GetService<engine::ApplicationFacts>().authoredDataFolder /
                           "resources/configuration/runtimeconfiguration.json");
   Boot();
@@ -154,7 +154,7 @@ TEST_F(BootTest, ABrokenSceneIsReportedToThePlayer) {
       << reports.back();
 }
 
-TEST_F(BootTest, AMainSceneThatNamesNoAssetSceneIsReportedToThePlayer) {
+TEST_F(BootTest, ReportsAMainSceneWithoutAnAssetScene) {
   WriteData("scenes/First.json", R"({ "objects": [ { "name": "Initialiser", "components": [
       { "type": "BootInitialiser", "embeddedData": "configuration/experiments" } ] } ] })");
   Boot();
@@ -164,7 +164,7 @@ TEST_F(BootTest, AMainSceneThatNamesNoAssetSceneIsReportedToThePlayer) {
   EXPECT_TRUE(reports[0].ends_with("\"First\" needs its assetSceneName.")) << reports[0];
 }
 
-TEST_F(BootTest, AGameThatCannotStartOffersAReport) {
+TEST_F(BootTest, OffersACrashReportIfStartingFails) {
   script_.setupFails = true;
   Boot();
   ASSERT_TRUE(Find<LogoSplash>());
@@ -176,12 +176,12 @@ TEST_F(BootTest, AGameThatCannotStartOffersAReport) {
   ASSERT_EQ(addresses.size(), 1u);
   EXPECT_TRUE(addresses[0].starts_with("mailto:help@stadium.example")) << addresses[0];
   EXPECT_NE(addresses[0].find("Crash%20report%20for%20Stadium%20on%20"), std::string::npos);
-  // There may be no program for mail.
+  // The address is shown as well, because there may be no mail program.
   EXPECT_EQ(Find<engine::MeshText>()->GetText(), "Write to help@stadium.example");
   EXPECT_EQ(TakeExceptions().size(), 1u);
 }
 
-TEST_F(BootTest, WhereTheLawWantsItTheGameWaitsForConsent) {
+TEST_F(BootTest, WaitsForConsentWhereTheLawRequiresIt) {
   Device().country = "FR";
   Boot();
   EXPECT_EQ(script_.consentMode, GdprMode::BasicWelcome);
@@ -194,7 +194,7 @@ TEST_F(BootTest, WhereTheLawWantsItTheGameWaitsForConsent) {
   Pass(2);
   EXPECT_TRUE(IsPlaying());
 
-  // The choice holds for the next start, without another question.
+  // The next start keeps the choice and does not ask again.
   script_.consentMode = GdprMode::None;
   GetGame().RestartTemplate();
   Pass(3);
@@ -203,7 +203,7 @@ TEST_F(BootTest, WhereTheLawWantsItTheGameWaitsForConsent) {
   EXPECT_FALSE(GetService<GameAnalytics>().IsEventSubmissionEnabled());
 }
 
-TEST_F(BootTest, StoredEntriesWithoutAValueKeepNobodyFromPlaying) {
+TEST_F(BootTest, StartsWithNullValuesInTheSave) {
   StoreDocument(R"({ "IdleGameManager_GDPR": null, "IdleGameManager_GDPRAge": null,
       "IdleGameManager_GDPRAnalytics": null, "IdleGameManager_GDPRAds": null,
       "AdvertManager_TrackingWindowList": null, "AdvertManager_RewardedVideoComplete": null,
@@ -222,7 +222,7 @@ TEST_F(BootTest, StoredEntriesWithoutAValueKeepNobodyFromPlaying) {
   EXPECT_TRUE(IsPlaying());
 }
 
-TEST_F(BootTest, ADamagedChoiceIsARefusal) {
+TEST_F(BootTest, DamagedConsentCountsAsRefusal) {
   Boot();
   const engine::Ref<Brumbold::SaveGameManager> saves = GetInitialiser().GetSaveGameManager();
   const std::pair<const char*, std::function<bool()>> choices[] = {
@@ -240,20 +240,20 @@ TEST_F(BootTest, ADamagedChoiceIsARefusal) {
   }
 }
 
-TEST_F(BootTest, AGameWithoutNotificationsDoesNotSilenceTheNext) {
+TEST_F(BootTest, DisabledNotificationsDoNotAffectAnotherSave) {
   Boot();
   GetGame().SetNotificationsEnabled(false);
   GetGame().RestartTemplate();
   Pass(3);
   EXPECT_FALSE(GetGame().AreNotificationsEnabled());
-  // As a game from another device, whose player has never switched them off.
+  // This is like a game from another device, where notifications were never switched off.
   GetInitialiser().GetSaveGameManager()->DeleteKey(NotifyingGameManager::notificationsEnabledKey);
   GetGame().RestartTemplate();
   Pass(3);
   EXPECT_TRUE(GetGame().AreNotificationsEnabled());
 }
 
-TEST_F(BootTest, ElsewhereNobodyIsAsked) {
+TEST_F(BootTest, AsksForConsentOnlyWhereRequired) {
   Device().country = "JP";
   Boot();
   EXPECT_EQ(script_.consentMode, GdprMode::None);
@@ -262,7 +262,7 @@ TEST_F(BootTest, ElsewhereNobodyIsAsked) {
   EXPECT_FALSE(GetGame().ShowGdprSettings(nullptr));
 }
 
-TEST_F(BootTest, ARestartKeepsJustTheKernelTheGameAndTheAdverts) {
+TEST_F(BootTest, RestartKeepsOnlyKernelSaveAndAdvertManagers) {
   Boot();
   const auto findManagers = [] {
     std::map<std::string, engine::Ref<Brumbold::BaseManager>> managers;
@@ -305,7 +305,7 @@ TEST_F(BootTest, AGameMayHaveSeveralMainScenes) {
     EXPECT_EQ(script_.setups, 1);
     EXPECT_TRUE(IsPlaying());
     EXPECT_TRUE(GetGame().IsNotificationManagerInitialised());
-    // The share of an experiment is that of its first scene.
+    // The percentage of the first scene still counts, not the 7 of the other one.
     EXPECT_EQ(GetInitialiser().GetExperimentPercentage(GetInitialiser().GetExperimentList().back()),
               5);
   }
@@ -323,7 +323,7 @@ TEST_F(BootTest, TheSplashCoversARestart) {
   EXPECT_TRUE(IsPlaying());
 }
 
-TEST_F(BootTest, ARestartNeedsNoRoomOnTheDisk) {
+TEST_F(BootTest, RestartWorksWithAFullDisk) {
   Boot();
   FillDisk();
   engine::PreferenceStore& store = GetService<engine::PreferenceStore>();
@@ -339,8 +339,8 @@ TEST_F(BootTest, ARestartNeedsNoRoomOnTheDisk) {
   EXPECT_EQ(engine::PreferenceStore().GetString("unsaved"), "kept");
 }
 
-TEST_F(BootTest, ARestartThatCannotBeginLeadsBackToTheGame) {
-  // Before the start, which looks for all scenes.
+TEST_F(BootTest, TheGameContinuesIfARestartFails) {
+  // Remove the scene before the start, which looks for all scenes.
   std::filesystem::remove(GetService<engine::ApplicationFacts>().authoredDataFolder /
                           "scenes/Restart.json");
   Boot();
@@ -350,7 +350,7 @@ TEST_F(BootTest, ARestartThatCannotBeginLeadsBackToTheGame) {
   EXPECT_EQ(TakeExceptions().size(), 1u);
 }
 
-TEST_F(BootTest, LinksReachThoseWhoRegisterLateAndNobodyAfterARestart) {
+TEST_F(BootTest, LinksReachLateListenersUntilARestart) {
   Device().launchIntentData = "PLAYBALL://gift?a=1";
   Boot();
   GetService<engine::DeepLinks>().activated.Raise("other://gift");
@@ -367,7 +367,7 @@ TEST_F(BootTest, LinksReachThoseWhoRegisterLateAndNobodyAfterARestart) {
   EXPECT_EQ(hosts.size(), 3u);
 }
 
-TEST_F(BootTest, DaysCountFromTheFirstLaunch) {
+TEST_F(BootTest, DayOneLasts24HoursFromTheFirstLaunch) {
   WriteData("resources/segments.json", R"({ "type": "MetaDataStorageTemplateAsset",
       "mapEntryList": [ { "key": "MetaDataStorageTemplateSegment", "value": [
           { "id": "new", "tier": "", "day1": true } ] } ] })");
@@ -384,7 +384,7 @@ TEST_F(BootTest, DaysCountFromTheFirstLaunch) {
   EXPECT_EQ(GetInitialiser().GetSegment(), "default");
 }
 
-TEST_F(BootTest, PlayersAreSpreadOverTheExperimentsOnceAndForAll) {
+TEST_F(BootTest, DrawsExperimentsByShareAndKeepsTheChoice) {
   Boot();
   tests::BootInitialiser& initialiser = GetInitialiser();
   std::vector<int> shares;
@@ -406,7 +406,7 @@ TEST_F(BootTest, PlayersAreSpreadOverTheExperimentsOnceAndForAll) {
   EXPECT_EQ(initialiser.GetCurrentExperiment()->GetModeName(), "Control 1");
   EXPECT_EQ(saves->GetString("TemplateInitialiser_Experiment", ""), "Gone");
 
-  // The debug menu's choice is a matter of its own.
+  // The experiment of the debug menu is independent of the player's.
   EXPECT_EQ(initialiser.GetDebugExperimentName(), "Control 1");
   initialiser.GetEmbeddedData()->useDebugExperiment = true;
   EXPECT_EQ(initialiser.GetDebugExperimentName(), "Tutorial2");
@@ -414,14 +414,14 @@ TEST_F(BootTest, PlayersAreSpreadOverTheExperimentsOnceAndForAll) {
   EXPECT_EQ(initialiser.GetDebugExperimentName(), "Gone");
 }
 
-TEST_F(BootTest, OtherLanguagesGetNoExperiment) {
+TEST_F(BootTest, OnlyEnglishPlayersGetExperiments) {
   Device().language = "fr";
   Boot();
   EXPECT_EQ(GetInitialiser().GetSaveGameManager()->GetString("TemplateInitialiser_Experiment", ""),
             "Control 1");
 }
 
-TEST_F(BootTest, AForcedExperimentIsForNewPlayersAndShowsInTheVersion) {
+TEST_F(BootTest, NewPlayersGetTheForcedExperiment) {
   WriteData("resources/configuration/experiments.json",
             R"({ "type": "IdleTemplateInitialiserData", "forceExperimentOnNewPlayers": true,
                  "experimentList": [ { "modeString": "Tutorial2" } ] })");

@@ -41,7 +41,7 @@ class NotificationsTest : public tests::TemplateFixture {
   }
 };
 
-TEST_F(NotificationsTest, IdsStayTheSame) {
+TEST_F(NotificationsTest, NotificationIdsStayTheSame) {
   const struct {
     const char* channel;
     std::int32_t id;
@@ -57,7 +57,7 @@ TEST_F(NotificationsTest, IdsStayTheSame) {
   EXPECT_EQ(NotifyingGameManager::GetNotificationId("spin", ""), 1420165120 + (371857150 & 0xFFFF));
 }
 
-TEST_F(NotificationsTest, RemindersCountFromTheLastVisit) {
+TEST_F(NotificationsTest, RemindersAreScheduledFromTheLastVisit) {
   GameManager& game = Start();
   DeviceNotifications& device = engine::GetService<DeviceNotifications>();
   int started = 0;
@@ -90,7 +90,7 @@ TEST_F(NotificationsTest, RemindersCountFromTheLastVisit) {
   EXPECT_EQ(device.scheduled.size(), 3u);
 }
 
-TEST_F(NotificationsTest, ThePlayerIsAskedThreeTimesForEachTitle) {
+TEST_F(NotificationsTest, AsksAtMostThreeTimesPerTitle) {
   GameManager& game = Start();
   EXPECT_FALSE(game.AreNotificationsDisabled());
   game.RequestEnableNotifications("a", "", "");

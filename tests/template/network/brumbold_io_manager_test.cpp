@@ -46,13 +46,14 @@ class BrumboldIoManagerTest : public tests::TemplateFixture {
     return *initialiser_->GetManager<Host>();
   }
 
-  // What the server was sent, as soon as there is that much: method and path, then the body.
+  // Waits for this many requests, and returns all that the server has received: method and path,
+  // then the body.
   Lines TakeRequests(std::size_t count) {
     WaitUntil([&] {
       const std::lock_guard lock(mutex_);
       return requests_.size() >= count;
     });
-    // For the answers, and for requests that should not be there.
+    // Wait for the answers, and for requests that should not be there.
     for (int round = 0; round < 5; ++round) {
       engine::GetService<engine::PlatformQueue>().WaitForReserved(std::chrono::seconds(10));
       RunFrames(1, 0.001);
@@ -79,7 +80,7 @@ class BrumboldIoManagerTest : public tests::TemplateFixture {
   tests::LoopbackServer server_{[this](const std::string& request) { return Answer(request); }};
 };
 
-TEST_F(BrumboldIoManagerTest, FetchesOnceADayAndShowsOnePromotionAfterTheOther) {
+TEST_F(BrumboldIoManagerTest, FetchesPromotionsDailyAndShowsThemInTurn) {
   SetStatus("500 Oh");
   Host& host = Start();
   EXPECT_EQ(TakeRequests(1), (Lines{"GET /waterfall/ballpark "}));
@@ -89,7 +90,8 @@ TEST_F(BrumboldIoManagerTest, FetchesOnceADayAndShowsOnePromotionAfterTheOther) 
   host.offlineHasEnded.Raise();
   EXPECT_EQ(TakeRequests(0), Lines());
 
-  // Blocked for the first two minutes, since an advert may have been shown just before.
+  // Promotions are blocked for the first two minutes, because an advert may have been shown just
+  // before.
   IdleTemplateIoManager& client = *host.client;
   PassTime(119);
   client.Check();
@@ -117,7 +119,7 @@ TEST_F(BrumboldIoManagerTest, FetchesOnceADayAndShowsOnePromotionAfterTheOther) 
   EXPECT_EQ(client.GetCurrentVideo(), nullptr);
   engine::GetService<engine::DeviceFacts>().values.internetReachability =
       engine::InternetReachability::CarrierNetwork;
-  // Passes the incomplete third one and begins again.
+  // Skips the third one, which is incomplete, and begins again.
   for (int frame = 0; frame < 3; ++frame) {
     EXPECT_EQ(client.GetCurrentVideo(), nullptr);
     client.Check();
@@ -129,7 +131,7 @@ TEST_F(BrumboldIoManagerTest, FetchesOnceADayAndShowsOnePromotionAfterTheOther) 
   EXPECT_EQ(TakeRequests(1).size(), 1u);
 }
 
-TEST_F(BrumboldIoManagerTest, AReportTakesOffOnlyWhatItCarried) {
+TEST_F(BrumboldIoManagerTest, AReportRemovesOnlyTheCountsItSent) {
   Host& host = Start();
   TakeRequests(1);
   PassTime(120);
@@ -151,7 +153,7 @@ TEST_F(BrumboldIoManagerTest, AReportTakesOffOnlyWhatItCarried) {
   SetStatus("500 Oh");
   video->clickedAction();
   TakeRequests(1);
-  // What was not taken is sent by the next run.
+  // The next session sends what the server has not accepted.
   SetStatus("200 OK");
   Start();
   EXPECT_EQ(TakeRequests(1),
@@ -160,7 +162,7 @@ TEST_F(BrumboldIoManagerTest, AReportTakesOffOnlyWhatItCarried) {
   EXPECT_EQ(initialiser_->saves->GetString("BrumboldIoManager_StoredMetricsDataList", ""), "[]");
 }
 
-TEST_F(BrumboldIoManagerTest, LinksOfTheFirstSessionTellWhereTheInstallationCameFrom) {
+TEST_F(BrumboldIoManagerTest, FirstSessionLinksReportTheInstallSource) {
   Start();
   TakeRequests(1);
   const std::vector<std::pair<std::string, std::string>> cases = {
@@ -187,7 +189,7 @@ TEST_F(BrumboldIoManagerTest, NoInstallReportIsLost) {
   const std::string storedKey = "BrumboldIoManager_StoredInstall";
   Start();
   TakeRequests(1);
-  // The second one comes while the first is on its way.
+  // The other links arrive while the first report is being sent.
   initialiser_->RegisterDeepLink("s://promo/1");
   initialiser_->RegisterDeepLink("s://promo/1");
   initialiser_->RegisterDeepLink("s://promo/2");
@@ -206,7 +208,7 @@ TEST_F(BrumboldIoManagerTest, NoInstallReportIsLost) {
   EXPECT_FALSE(initialiser_->saves->HasKey(storedKey));
 }
 
-TEST_F(BrumboldIoManagerTest, DamagedValuesCountAsNone) {
+TEST_F(BrumboldIoManagerTest, IgnoresDamagedStoredValues) {
   StartSession();
   Brumbold::SaveGameManager& saves = *initialiser_->saves;
   saves.SetString("BrumboldIoManager_StoredVideoList", "[{\"creative\":\"x\"}");

@@ -37,7 +37,7 @@ class TestCommand final : public CommandSession::Command {
 
 using CommandSessionTest = tests::ManagerFixture;
 
-TEST_F(CommandSessionTest, ThereIsOneSessionOfAClassAndItProcessesCommandsBeforeItSendsThem) {
+TEST_F(CommandSessionTest, SharesOneSessionAndProcessesCommandsBeforeSending) {
   StartScene<CommandSessionManager>();
   CommandSessionManager& manager = Get<CommandSessionManager>();
   EXPECT_THROW(manager.AcquireSession<Session>(nullptr), engine::NullReferenceError);

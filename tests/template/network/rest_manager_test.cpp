@@ -108,7 +108,7 @@ TEST_F(RestManagerTest, TheServerGetsTheWholeRequest) {
   EXPECT_EQ(CountRequests(client), 0u);
 }
 
-TEST_F(RestManagerTest, TellsHowAnExchangeWentWrong) {
+TEST_F(RestManagerTest, ReportsHowARequestFailed) {
   const std::string json = "Content-Type: application/json\r\n";
   std::string answer;
   std::string closedAddress;
@@ -154,7 +154,7 @@ TEST_F(RestManagerTest, AReleasedClientCancelsItsRequests) {
   RunFrames(3);
 }
 
-TEST_F(RestManagerTest, AQueueGoesOnWhateverHappens) {
+TEST_F(RestManagerTest, AQueueContinuesAfterErrorsAndCancellations) {
   tests::LoopbackServer server(
       [](const std::string&) { return tests::LoopbackServer::Respond("200 OK", "x"); });
   const std::shared_ptr<IClient> client = CreateClient(server.GetAddress());

@@ -32,7 +32,7 @@ using Brumbold::Ui::UiDataStorageNodeSwitch;
 using engine::Ref;
 using Cover = IGamePanels::Cover;
 
-// Only its identifier is of interest.
+// Only its identifier matters here.
 class TestAdvertManager final : public Brumbold::Utilities::Adverts::AdvertManager {
  public:
   ENGINE_BASES(TestAdvertManager, AdvertManager);
@@ -75,7 +75,7 @@ class TestGame final : public IPanelGame {
   engine::EventSource<bool> bannerChanged;
 };
 
-// The game's own panels, with a game that only remembers.
+// The game's own panels, with a fake game that only stores the player's choices.
 class TemplatePanelsTest : public tests::ManagerFixture {
  protected:
   TemplatePanelsTest() {
@@ -116,7 +116,7 @@ class TemplatePanelsTest : public tests::ManagerFixture {
     EXPECT_TRUE(panels_->IsConsentOpen());
     return GetData<UiDataPanelGdpr>("uiscene_gdpr");
   }
-  // Only one button answers in a frame.
+  // Runs a frame after the press, because only one button reacts per frame.
   void Press(const Ref<UiDataStorageNodeButton>& button) {
     button->OnPressed(nullptr);
     RunFrames(1);
@@ -128,7 +128,7 @@ class TemplatePanelsTest : public tests::ManagerFixture {
   std::string opened_;
 };
 
-TEST_F(TemplatePanelsTest, NothingFlashesWhenTheyLoad) {
+TEST_F(TemplatePanelsTest, PanelsStayInvisibleWhileTheyLoad) {
   Start();
   panels_->Load(nullptr);
   for (int frame = 0; frame < 5; ++frame) {
@@ -143,9 +143,9 @@ TEST_F(TemplatePanelsTest, NothingFlashesWhenTheyLoad) {
   EXPECT_TRUE(Get<TemplateUiManager>().TryGetPanelByName("uiscene_busy"));
 }
 
-TEST_F(TemplatePanelsTest, TheCoverStaysUntilTheLastHasLetGo) {
+TEST_F(TemplatePanelsTest, BusyScreenStaysUntilTheLastRelease) {
   Start();
-  // Before there is a panel.
+  // The game may be busy before the panel has loaded.
   IGamePanels::BusyBlocker first = panels_->SetBusy(Cover::Solid, "Travelling");
   panels_->Load(nullptr);
   RunFrames(5);
@@ -167,11 +167,11 @@ TEST_F(TemplatePanelsTest, TheCoverStaysUntilTheLastHasLetGo) {
 
   first = panels_->SetBusy(Cover::Transparent, "");
   EXPECT_EQ(look(), "shown 0.5 ");
-  // A holder may live longer than the game.
+  // The panels may be destroyed while somebody still holds a blocker.
   panels_.reset();
 }
 
-TEST_F(TemplatePanelsTest, TheBannersGroundFollowsTheBanner) {
+TEST_F(TemplatePanelsTest, BannerBackgroundFollowsTheBanner) {
   StartAndLoad();
   const auto data = GetData<UiDataPanelOverlay>("uiscene_overlay");
   EXPECT_FALSE(data->bannerEnable->enabledSelf.GetValue());
@@ -187,9 +187,9 @@ TEST_F(TemplatePanelsTest, TheBannersGroundFollowsTheBanner) {
 
 class ChangelogTest : public TemplatePanelsTest {
  protected:
-  // A table in place of the game's.
+  // Replaces the game's changelog.
   void SetRows(const std::string& rows) {
-    // The other files stay the game's own.
+    // Copy the other files of the game.
     const std::filesystem::path data = folder_.GetPath() / "data";
     std::filesystem::copy("data", data, std::filesystem::copy_options::recursive);
     engine::GetService<engine::ApplicationFacts>().authoredDataFolder = data;
@@ -200,7 +200,7 @@ class ChangelogTest : public TemplatePanelsTest {
   }
 };
 
-TEST_F(ChangelogTest, TellsTheNewsOnceAndNewestFirst) {
+TEST_F(ChangelogTest, ShowsNewChangesOnceAndNewestFirst) {
   SetRows(R"({ "version": "1.0", "changes": "a" }, { "version": "1.2", "changes": "c" },
              { "version": "1.1", "changes": "b" }, { "version": "1.3", "changes": "d" },
              { "version": "soon", "changes": "e" })");
@@ -211,7 +211,7 @@ TEST_F(ChangelogTest, TellsTheNewsOnceAndNewestFirst) {
   std::string log;
   panels_->ShowChangelog([&] {
     log += "read ";
-    // A message of its own must get its own end.
+    // Closing the changelog must not close the message that opens here.
     panels_->ShowMessage("Thanks", "for reading", "OK");
   });
   const auto data = GetData<UiDataPanelOverlay>("uiscene_overlay");
@@ -247,18 +247,18 @@ TEST_F(TemplatePanelsTest, ConsentIsStoredWhenThePanelCloses) {
   RunFrames(10);
 
   Press(data->acceptButton);
-  // Whoever has said no agrees only to what he switches on.
+  // After a refusal, only what the player switches on is accepted.
   EXPECT_TRUE(game_.analytics);
   EXPECT_FALSE(game_.ads);
   EXPECT_TRUE(game_.completed);
   EXPECT_EQ(game_.updates, "gdpr ");
-  // The page slides out first.
+  // The panel slides out before it closes.
   EXPECT_TRUE(panels_->IsConsentOpen());
   RunFrames(10);
   EXPECT_FALSE(panels_->IsConsentOpen());
   EXPECT_FALSE(Get<TemplateUiManager>().TryGetPanelByName("uiscene_gdpr"));
 
-  // And it opens again.
+  // The panel can be opened again.
   game_.gdpr = false;
   const Ref<UiDataPanelGdpr> again = OpenConsent(GdprMode::CcpaSettings);
   Press(again->informationButton);
@@ -270,7 +270,7 @@ TEST_F(TemplatePanelsTest, ConsentIsStoredWhenThePanelCloses) {
   EXPECT_EQ(game_.updates, "gdpr ccpa gdpr ");
 }
 
-TEST_F(TemplatePanelsTest, WhoeverSaysNoAgreesToNothingAndLosesNoEarlierChoice) {
+TEST_F(TemplatePanelsTest, RefusalDeclinesEverythingButKeepsEarlierChoices) {
   StartAndLoad();
   Get<TestAdvertManager>().SetIdentifier("id", true);
   for (const bool hasChosen : {false, true}) {
@@ -289,7 +289,7 @@ TEST_F(TemplatePanelsTest, WhoeverSaysNoAgreesToNothingAndLosesNoEarlierChoice) 
   }
 }
 
-TEST_F(TemplatePanelsTest, AWholePanelLeavesNothingBehind) {
+TEST_F(TemplatePanelsTest, AClosedConsentPanelLeavesNoObjectsBehind) {
   StartAndLoad();
   const auto countAfterClosing = [this] {
     Press(OpenConsent(GdprMode::BasicWelcome)->acceptButton);
@@ -302,7 +302,7 @@ TEST_F(TemplatePanelsTest, AWholePanelLeavesNothingBehind) {
   }
 }
 
-TEST_F(TemplatePanelsTest, NoTapKeepsAConsentPanelOpenThatCloses) {
+TEST_F(TemplatePanelsTest, TapsCannotKeepAClosingPanelOpen) {
   StartAndLoad();
   const Ref<UiDataPanelGdpr> data = OpenConsent(GdprMode::BasicWelcome);
   Press(data->acceptButton);
@@ -324,7 +324,7 @@ TEST_F(TemplatePanelsTest, AConsentPanelThatCannotOpenIsReported) {
   TakeExceptions();
 }
 
-TEST_F(TemplatePanelsTest, TheAgeSwitchTellsWhyNothingCanBeAccepted) {
+TEST_F(TemplatePanelsTest, ConsentNeedsTheAgeConfirmation) {
   game_.age = false;
   StartAndLoad();
   const Ref<UiDataPanelGdpr> data = OpenConsent(GdprMode::BasicWelcome);
@@ -335,7 +335,7 @@ TEST_F(TemplatePanelsTest, TheAgeSwitchTellsWhyNothingCanBeAccepted) {
   EXPECT_TRUE(data->acceptButton->pressEnabled.GetValue());
 }
 
-TEST_F(TemplatePanelsTest, OnlyGrownUpsWithTrackingSwitchPersonalAdvertsOn) {
+TEST_F(TemplatePanelsTest, PersonalAdvertsNeedAgeConfirmationAndTracking) {
   StartAndLoad();
   TestAdvertManager& adverts = Get<TestAdvertManager>();
   adverts.SetIdentifier("id-1", true);
@@ -362,17 +362,17 @@ TEST_F(TemplatePanelsTest, OnlyGrownUpsWithTrackingSwitchPersonalAdvertsOn) {
   adverts.SetIdentifier("", false);
   EXPECT_EQ(look(), "ads ");
   EXPECT_FALSE(data->adsSwitch->state.GetValue());
-  // There is nothing to ask for any more, and the page offers nothing.
+  // Without an identifier there is no data to ask for, so the page offers nothing.
   EXPECT_EQ(data->modeSelector->GetCurrentState(), GdprMode::Information);
   RunFrames(10);
   EXPECT_FALSE(engine::GetService<engine::Scenes>().FindActiveObject("Identified"));
 
-  // The device has to allow it first.
+  // The player first has to allow tracking in the device's settings.
   Toggle(data->adsSwitch);
   EXPECT_EQ(engine::GetService<engine::SystemScreens>().settings.Take().size(), 1u);
 }
 
-TEST_F(TemplatePanelsTest, ARequestForDataIsAMail) {
+TEST_F(TemplatePanelsTest, DataRequestsAreSentByMail) {
   StartAndLoad();
   Get<TestAdvertManager>().SetIdentifier("id&1", true);
   const Ref<UiDataPanelGdpr> data = OpenConsent(GdprMode::Information);

@@ -41,7 +41,7 @@ class TemplateUiManagerTest : public tests::UiManagerFixture {
   }
 };
 
-TEST_F(TemplateUiManagerTest, AClosedPanelComesBack) {
+TEST_F(TemplateUiManagerTest, ReusesAClosedPanel) {
   TemplateUiManager& ui = Get<TemplateUiManager>();
   ui.Preload<KeptPanel>("Kept");
   RunFrames(3);

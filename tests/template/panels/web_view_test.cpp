@@ -9,7 +9,7 @@ namespace WebViewTests {
 
 class WebViewTest : public tests::ApplicationFixture {};
 
-TEST_F(WebViewTest, APageTellsOfItsEnd) {
+TEST_F(WebViewTest, ReportsWhenAPageOpensAndCloses) {
   StartEmptyScene();
   const engine::Ref<WebView> page = WebView::OpenWebView("https://stadium.example", "Help", "Back");
   std::string told;

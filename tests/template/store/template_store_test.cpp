@@ -5,7 +5,8 @@
 namespace Template {
 namespace StoreTests {
 
-// Balls cost 300 each, one at a time; badges have prices of their own, and any number is worn.
+// Balls cost 300 each, and only one can be selected. Badges have prices of their own, and any
+// number of them can be selected.
 class BallStore final : public TemplateStoreManager {
  public:
   ENGINE_BASES(BallStore, TemplateStoreManager);
@@ -51,7 +52,7 @@ class BallStore final : public TemplateStoreManager {
 
 class StoreTest : public tests::TemplateFixture {};
 
-TEST_F(StoreTest, PurchasesArePaidForAndKept) {
+TEST_F(StoreTest, ProductsCostMoneyAndCanBeSelected) {
   auto& analytics = StartSession<tests::RecordingAnalyticsManager, BallStore>();
   BallStore& store = *initialiser_->GetManager<BallStore>();
   std::string changes;
@@ -81,7 +82,7 @@ TEST_F(StoreTest, PurchasesArePaidForAndKept) {
            line.find("Coins=700") != line.npos;
   }));
 
-  // One ball at a time, all badges together.
+  // Only one ball can be selected, but all badges.
   balls[1]->SetSelected(true);
   EXPECT_EQ(store.GetSelectedProducts(ProductClass::Basic),
             TemplateStoreManager::ProductList{balls[1]});
@@ -91,7 +92,7 @@ TEST_F(StoreTest, PurchasesArePaidForAndKept) {
   EXPECT_THROW(store.GetSelectedProduct(ProductClass::Premium), engine::ArgumentError);
 }
 
-TEST_F(StoreTest, ThisGameSellsNothing) {
+TEST_F(StoreTest, TheStoreOfThisGameSellsNothing) {
   StartSession<tests::RecordingAnalyticsManager, GameStoreManager>();
   GameStoreManager& store = *initialiser_->GetManager<GameStoreManager>();
   EXPECT_FALSE(store.IsAvailable());
@@ -100,7 +101,7 @@ TEST_F(StoreTest, ThisGameSellsNothing) {
   EXPECT_THROW(static_cast<void>(store.GetCurrency()), engine::NotImplementedError);
 }
 
-TEST_F(StoreTest, OwnedItemsChangeTheGame) {
+TEST_F(StoreTest, OwnedItemsEnableTheManagerAndDisableAdverts) {
   StartSession<tests::RecordingAnalyticsManager, TemplateIapManager>();
   TemplateIapManager& items = *initialiser_->GetManager<TemplateIapManager>();
   items.Initialise({.managerIap = "manager", .noInterstitialsOnPurchase = true});

@@ -35,7 +35,7 @@ class PoolTest : public tests::ApplicationFixture {
   static engine::Ref<engine::SceneObject> Create(const char* name) {
     return engine::GetService<engine::Scenes>().CreateObject(name);
   }
-  // What waits for use.
+  // Returns how many objects wait in the pool.
   static std::size_t CountWaiting() {
     const auto root = engine::GetService<engine::Scenes>().FindActiveObject("ObjectPool");
     return root ? root->GetChild(0)->GetChildCount() : 0;
@@ -45,7 +45,7 @@ class PoolTest : public tests::ApplicationFixture {
   engine::Ref<engine::SceneObject> parent_;
 };
 
-TEST_F(PoolTest, WhatWaitedLongestIsUsedFirst) {
+TEST_F(PoolTest, ReusesTheLongestWaitingObjectFirst) {
   const auto first = Pool::GetObject<EarnEffect>(source_, parent_);
   const auto second = Pool::GetObject<EarnEffect>(source_, parent_, {1, 2, 3});
   EXPECT_EQ(second->GetTransform()->GetPosition(), glm::vec3(1, 2, 3));
@@ -62,13 +62,13 @@ TEST_F(PoolTest, WhatWaitedLongestIsUsedFirst) {
   EXPECT_NE(third, first);
   EXPECT_EQ(Pool::GetObject<EarnEffect>(source_, parent_), first);
   EXPECT_TRUE(first->GetSceneObject()->IsActiveInHierarchy());
-  // One that was destroyed meanwhile is passed over.
+  // Objects that were destroyed while they waited are skipped.
   engine::Destroy(second->GetSceneObject());
   RunFrames(1);
   EXPECT_TRUE(Pool::GetObject<EarnEffect>(source_, parent_));
 }
 
-TEST_F(PoolTest, AnObjectStandsLikeANewOneBelowAnyParent) {
+TEST_F(PoolTest, ReusedObjectsArePlacedLikeNewOnes) {
   const glm::quat turn = glm::angleAxis(1.0f, glm::vec3(0, 1, 0));
   const auto other = Create("Other");
   other->GetTransform()->SetLocalScale(glm::vec3(0));
@@ -76,7 +76,7 @@ TEST_F(PoolTest, AnObjectStandsLikeANewOneBelowAnyParent) {
   parent_->GetTransform()->SetLocalRotation(glm::angleAxis(2.0f, glm::vec3(1, 0, 0)));
   parent_->GetTransform()->SetLocalPosition({5, 6, 7});
   const auto fresh = Pool::GetObject<EarnEffect>(source_, parent_, {1, 2, 3}, turn);
-  // Its last use was below a parent that had shrunk to nothing.
+  // This object was last used below a parent with a scale of zero.
   const auto used = Pool::GetObject<EarnEffect>(source_, other);
   Pool::Recycle(used);
   ASSERT_EQ(Pool::GetObject<EarnEffect>(source_, parent_, {1, 2, 3}, turn), used);
@@ -87,7 +87,7 @@ TEST_F(PoolTest, AnObjectStandsLikeANewOneBelowAnyParent) {
   EXPECT_EQ(found.GetLocalPosition(), expected.GetLocalPosition());
 }
 
-TEST_F(PoolTest, WhatEndsWithItsParentDoesNotComeBack) {
+TEST_F(PoolTest, DoesNotReuseObjectsDestroyedWithTheirParent) {
   const auto effect = Pool::GetObject<EarnEffect>(source_, parent_);
   engine::Destroy(parent_);
   RunFrames(4);
@@ -95,12 +95,12 @@ TEST_F(PoolTest, WhatEndsWithItsParentDoesNotComeBack) {
   EXPECT_EQ(CountWaiting(), 0u);
 }
 
-TEST_F(PoolTest, NoCopyIsMadeOfWhatCannotBePooled) {
+TEST_F(PoolTest, RejectsObjectsThatCannotBePooled) {
   EXPECT_THROW(Pool::Precache(Create("Stone"), 1), engine::ArgumentError);
   EXPECT_EQ(CountWaiting(), 0u);
 }
 
-TEST_F(PoolTest, CopiesAreMadeAheadOfUse) {
+TEST_F(PoolTest, PrecacheCreatesObjectsInAdvance) {
   Pool::Precache(source_, 3);
   Pool::Precache(source_, 3);
   Pool::Precache(source_, 0);
@@ -128,7 +128,7 @@ TEST_F(PoolTest, AnEarnEffectWaitsFliesAndLandsOnce) {
   EXPECT_EQ(CountWaiting(), 1u);
 }
 
-TEST_F(PoolTest, ParticlesReturnWhenTheyAreDone) {
+TEST_F(PoolTest, ParticlesReturnToThePoolWhenTheyEnd) {
   const auto source = Create("Sparks");
   source->AddComponent<engine::ParticleSystem>()->duration = 0.5f;
   source->AddComponent<PooledParticleSystem>();

@@ -31,7 +31,7 @@ TEST_F(TemplateWidgetsTest, ABounceRunsOnceForEachTrigger) {
   int finished = 0;
   const engine::Subscription subscription = node->FinishedAction().Subscribe([&] { ++finished; });
   const auto place = [this] { return FindObject("It")->GetTransform()->GetLocalPosition().x; };
-  // Twice as fast as the game.
+  // The panel's time runs twice as fast as the game's.
   manager_->deltaTime = 0.25f;
   const auto run = [this](int frames) { RunFrames(frames, 0.125); };
 
@@ -50,7 +50,7 @@ TEST_F(TemplateWidgetsTest, ABounceRunsOnceForEachTrigger) {
   run(3);
   const float moving = place();
   EXPECT_LT(moving, 4);
-  // It goes on where it was.
+  // The animation continues where it was interrupted.
   FindObject("It")->SetActive(false);
   run(3);
   FindObject("It")->SetActive(true);
@@ -59,7 +59,7 @@ TEST_F(TemplateWidgetsTest, ABounceRunsOnceForEachTrigger) {
   run(6);
   EXPECT_EQ(finished, 2);
 
-  // An animation without a clip.
+  // This animation has no clip.
   node->Trigger();
   run(2);
   node->animation.SetValue(BounceAnimation::Wiggle);
@@ -97,7 +97,7 @@ class TestRandomAdvert final : public UiRandomAdvertPopulator {
 };
 ENGINE_REGISTER_TYPE(TestRandomAdvert);
 
-TEST_F(TemplateWidgetsTest, ASelectorAllowsRandomAdverts) {
+TEST_F(TemplateWidgetsTest, ASelectorShowsAndHidesRandomAdverts) {
   OpenPanel(R"([ { "key": "UiDataStorageNodeSelectorDebugMenuMode", "value": [
       { "identifier": "it" } ] } ])");
   Show(R"([ { "name": "It", "components": [ { "type": "TestRandomAdvert" },
@@ -179,7 +179,7 @@ TEST_F(TabViewTest, TheCurrentTabComesForward) {
   EXPECT_FALSE(FindObject("C")->IsActiveSelf());
 }
 
-TEST_F(TabViewTest, ThePlayersChoiceStaysWhereTheNodeDoesNotFollow) {
+TEST_F(TabViewTest, ChosenTabStaysWithoutChangeTracking) {
   ShowTabs(R"(, "trackChanges": false, "current": 0)");
   Press("C");
   RunFrames(2);
@@ -188,19 +188,19 @@ TEST_F(TabViewTest, ThePlayersChoiceStaysWhereTheNodeDoesNotFollow) {
   EXPECT_EQ(node_->current.GetValue(), 0);
 }
 
-TEST_F(TabViewTest, TheBarSlidesAwayAndBack) {
+TEST_F(TabViewTest, TheTabBarSlidesAwayAndBack) {
   ShowTabs("");
   node_->minimised.SetValue(true);
   RunFrames(1, 0.125);
   EXPECT_EQ(GetPlace("Bar").y, -20);
-  // From the far end, wherever it has come to.
+  // The bar slides back from the far end, even if it has not reached it yet.
   node_->minimised.SetValue(false);
   RunFrames(1, 0.0625);
   EXPECT_EQ(GetPlace("Bar").y, -30);
   RunFrames(3, 0.125);
   EXPECT_EQ(GetPlace("Bar"), glm::vec2(5, 0));
 
-  // Whoever makes another one places it afterwards.
+  // A copy of the bar keeps the place that it is given after it was made.
   const Ref<engine::SceneObject> bar = FindObject("Bar");
   const auto copy =
       engine::Instantiate(bar, bar->GetParent())->GetComponent<engine::RectTransform>();
@@ -232,7 +232,7 @@ class TestFeatures final : public Brumbold::Manager, public IGameFeatures {
 
 using GameFeaturesTest = tests::ManagerFixture;
 
-TEST_F(GameFeaturesTest, ASelectorTellsWhatTheGameHas) {
+TEST_F(GameFeaturesTest, ASelectorListsTheGamesFeatures) {
   WriteData("resources/panel.json", R"({ "type": "UiDataStorageAsset", "mapEntryList": [
       { "key": "UiDataStorageNodeSelectorSupport", "value": [ { "identifier": "it" } ] } ] })");
   StartScene<Brumbold::SceneManager, Brumbold::AssetManagement::AssetManager,

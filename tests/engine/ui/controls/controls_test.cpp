@@ -20,7 +20,7 @@ class ControlsTest : public tests::PointerFixture {
  protected:
   ControlsTest() { StartEventSystem(); }
 
-  // Authored controls, since most of what they are made of is only ever authored.
+  // Loads controls from data, because many of their members have no setters.
   Ref<SceneObject> Load(const std::string& objects) {
     WriteData("scenes/Controls.json", R"({ "objects": [ { "name": "Screen", "transform":
         { "type": "RectTransform" }, "components": [ { "type": "Canvas" },
@@ -32,7 +32,7 @@ class ControlsTest : public tests::PointerFixture {
   }
 };
 
-TEST_F(ControlsTest, AControlShowsItsState) {
+TEST_F(ControlsTest, ButtonShowsItsStateAndReportsClicks) {
   const Ref<SceneObject> object = AddImage("b", canvas_, {0, 0, 100, 100});
   const Ref<Button> button = object->AddComponent<Button>();
   const Ref<Image> image = object->GetComponent<Image>();
@@ -66,12 +66,12 @@ TEST_F(ControlsTest, AControlShowsItsState) {
   EXPECT_EQ(clicks, 1);
   RunFrames(3);
   EXPECT_EQ(image->GetTint().alpha, 0.5f);
-  // What nobody controls any more has its own colours.
+  // Without its button, the image has its own colour again.
   button->SetEnabled(false);
   EXPECT_EQ(image->GetTint(), white);
 }
 
-TEST_F(ControlsTest, OneToggleOfAGroupIsOn) {
+TEST_F(ControlsTest, GroupKeepsExactlyOneToggleOn) {
   const Ref<SceneObject> panel = Load(R"({ "name": "Panel", "transform": {
       "type": "RectTransform" }, "components": [ { "type": "ToggleGroup" } ], "children": [
       { "name": "First", "components": [ { "type": "Toggle", "group": "#Screen/Panel" } ] },
@@ -92,7 +92,7 @@ TEST_F(ControlsTest, OneToggleOfAGroupIsOn) {
       second->ValueChanged().Subscribe([&](bool isOn) { changes += isOn ? "B" : "b"; })};
   first->SetOn(true);
   changes.clear();
-  // The one that is on again still tells of it.
+  // A toggle that is turned on again reports it, although it is the same one as before.
   first->GetGroup()->TurnAllOff();
   first->SetOn(true);
   EXPECT_EQ(changes, "aA");
@@ -101,7 +101,7 @@ TEST_F(ControlsTest, OneToggleOfAGroupIsOn) {
   EXPECT_TRUE(first->IsOn());
   second->SetGroup(first->GetGroup());
   EXPECT_FALSE(first->IsOn());
-  // What is chosen while they are hidden holds.
+  // A choice that is made while the group is hidden stays.
   panel->SetActive(false);
   first->SetOn(true);
   panel->SetActive(true);
@@ -109,7 +109,7 @@ TEST_F(ControlsTest, OneToggleOfAGroupIsOn) {
   EXPECT_FALSE(second->IsOn());
 }
 
-TEST_F(ControlsTest, AGroupThatAppearsAgainHasOneToggleOn) {
+TEST_F(ControlsTest, GroupHasOneToggleOnWhenShownAgain) {
   const Ref<SceneObject> panel = Load(R"({ "name": "Panel", "transform": {
       "type": "RectTransform" }, "components": [ { "type": "ToggleGroup" } ], "children": [
       { "name": "A", "components": [ { "type": "Toggle", "group": "#Screen/Panel" } ] },
@@ -120,7 +120,7 @@ TEST_F(ControlsTest, AGroupThatAppearsAgainHasOneToggleOn) {
     return panel->GetChild(std::size_t(name - 'A'))->GetComponent<Toggle>();
   };
   struct Case {
-    // In this order, while nothing is seen: a capital letter for on.
+    // Made in this order while the group is hidden: a capital letter for on, a small one for off.
     std::string changes;
     bool allowsSwitchOff;
     std::string expected;
@@ -147,8 +147,8 @@ TEST_F(ControlsTest, AGroupThatAppearsAgainHasOneToggleOn) {
   }
 }
 
-TEST_F(ControlsTest, ASliderFollowsTheFinger) {
-  // From 100 to 300 pixels on a screen of 400.
+TEST_F(ControlsTest, SliderFollowsTheFinger) {
+  // The slider reaches from 100 to 300 pixels on a screen of 400.
   const Ref<SceneObject> object = Load(R"({ "name": "Slider", "transform": {
       "type": "RectTransform", "sizeDelta": [200, 40] },
       "components": [ { "type": "Image" }, { "type": "Slider", "maximum": 10,
@@ -168,7 +168,7 @@ TEST_F(ControlsTest, ASliderFollowsTheFinger) {
 
 class ScrollViewTest : public ControlsTest {
  protected:
-  // A window of 100 by 100 pixels on content of 100 by 300, which shows the upper end.
+  // A view of 100 by 100 pixels, which shows the upper end of content of 100 by 300.
   ScrollViewTest() {
     const Ref<SceneObject> object = AddImage("View", canvas_, {0, 0, 100, 100});
     content_ =
@@ -182,14 +182,14 @@ class ScrollViewTest : public ControlsTest {
   Ref<RectTransform> content_;
 };
 
-TEST_F(ScrollViewTest, AFlingGoesOnAndEndsAtTheLimit) {
+TEST_F(ScrollViewTest, FlingKeepsScrollingAndStopsAtTheLimit) {
   EXPECT_EQ(view_->GetNormalisedPosition(), glm::vec2(0, 1));
   Down({50, 10});
   Move({50, 30});
   Move({50, 50});
   Move({80, 70});
-  // The first ten pixels might still have been a tap. The content fits from left to right: there it
-  // only gives way like a spring.
+  // The first ten pixels do not scroll, because they might still be a tap. The content is no wider
+  // than the view, so that it only gives way like a spring to the sides.
   EXPECT_EQ(content_->GetAnchoredPosition().y, -150);
   Up();
   const float released = content_->GetAnchoredPosition().y;
@@ -199,7 +199,7 @@ TEST_F(ScrollViewTest, AFlingGoesOnAndEndsAtTheLimit) {
   EXPECT_EQ(view_->GetVelocity(), glm::vec2(0));
   EXPECT_NEAR(content_->GetAnchoredPosition().x, 0, 0.01);
 
-  // Pulled beyond its end it comes along less and less, and then back.
+  // Beyond its end, the content follows the finger less and less, and then springs back.
   view_->SetNormalisedPosition({0, 1});
   Down({50, 90});
   Move({50, 80});
@@ -212,7 +212,7 @@ TEST_F(ScrollViewTest, AFlingGoesOnAndEndsAtTheLimit) {
   EXPECT_NEAR(view_->GetNormalisedPosition().y, 1, 1e-3);
 }
 
-TEST_F(ScrollViewTest, ASwipeMovesAsFarHoweverFewPicturesItTakes) {
+TEST_F(ScrollViewTest, SwipeDistanceIsIndependentOfTheFrameRate) {
   for (const int moves : {1, 2, 5}) {
     view_->SetNormalisedPosition({0, 1});
     Down({50, 10});
@@ -227,7 +227,7 @@ TEST_F(ScrollViewTest, ASwipeMovesAsFarHoweverFewPicturesItTakes) {
   }
 }
 
-TEST_F(ScrollViewTest, TheWheelScrollsToTheEndAndNoFurther) {
+TEST_F(ScrollViewTest, WheelScrollsNoFurtherThanTheEnd) {
   Input& input = GetService<Input>();
   input.Queue(MouseMoveEvent{{50, 50}});
   const auto turn = [&](const glm::vec2& steps) {
@@ -240,7 +240,7 @@ TEST_F(ScrollViewTest, TheWheelScrollsToTheEndAndNoFurther) {
   EXPECT_EQ(turn({0, 1}), glm::vec2(0, -120));
   EXPECT_EQ(turn({0, 5}), glm::vec2(0, -200));
 
-  // Down leads to the right where there is no other way.
+  // The wheel scrolls sideways if the view cannot scroll up and down.
   view_->SetVertical(false);
   content_->SetSizeDelta({400, 100});
   content_->SetAnchoredPosition({0, 0});
@@ -249,7 +249,7 @@ TEST_F(ScrollViewTest, TheWheelScrollsToTheEndAndNoFurther) {
   EXPECT_EQ(turn({0, 1}), glm::vec2(-120, 0));
 }
 
-TEST_F(ControlsTest, AScrollbarShowsAndMovesTheContent) {
+TEST_F(ControlsTest, ScrollbarShowsAndMovesTheContent) {
   const Ref<SceneObject> object = Load(R"({ "name": "View", "transform": {
       "type": "RectTransform", "sizeDelta": [200, 100] },
       "components": [ { "type": "ScrollView", "vertical": false, "content": "#Screen/View/Content",
@@ -263,14 +263,14 @@ TEST_F(ControlsTest, AScrollbarShowsAndMovesTheContent) {
   const Ref<Scrollbar> bar = object->GetChild(1)->GetComponent<Scrollbar>();
   EXPECT_EQ(bar->GetValue(), 0.5f);
   EXPECT_EQ(bar->GetSize(), 0.25f);
-  // The handle of 50 pixels by its middle to the right end.
+  // Drags the handle, which is 50 pixels wide, by its middle to the right end.
   Down({200, 200});
   Move({275, 200});
   Up();
   EXPECT_EQ(object->GetComponent<ScrollView>()->GetNormalisedPosition().x, 1);
 }
 
-TEST_F(ControlsTest, AFieldTakesWhatItAllows) {
+TEST_F(ControlsTest, InputFieldRemovesForbiddenCharacters) {
   struct Case {
     InputContentType type;
     const char* typed;
@@ -293,7 +293,7 @@ TEST_F(ControlsTest, AFieldTakesWhatItAllows) {
   }
 }
 
-TEST_F(ControlsTest, RefusedCharactersDoNotStayOnTheKeyboard) {
+TEST_F(ControlsTest, RemovesRefusedCharactersFromTheKeyboardEntry) {
   const Ref<InputField> field =
       AddImage("f", canvas_, {0, 0, 100, 100})->AddComponent<InputField>();
   field->SetContentType(InputContentType::Alphanumeric);
@@ -308,7 +308,7 @@ TEST_F(ControlsTest, RefusedCharactersDoNotStayOnTheKeyboard) {
   EXPECT_EQ(field->GetText(), "");
 }
 
-TEST_F(ControlsTest, AFieldIsEditedOnTheKeyboard) {
+TEST_F(ControlsTest, KeyboardEditsConfirmsAndCancelsAnInputField) {
   const Ref<SceneObject> object = Load(R"({ "name": "Field", "transform": {
       "type": "RectTransform", "sizeDelta": [200, 100] },
       "components": [ { "type": "Image" }, { "type": "InputField", "characterLimit": 3,
@@ -345,7 +345,7 @@ TEST_F(ControlsTest, AFieldIsEditedOnTheKeyboard) {
             "c end:a\u00e9"
             "c ");
 
-  // A press elsewhere ends the entry, and closes the keyboard.
+  // A tap elsewhere ends the editing and closes the keyboard.
   Tap({200, 200});
   keyboard.SetText("y");
   Tap({10, 10});

@@ -31,7 +31,7 @@ class Row final : public Component, public IRecycledCell {
 };
 ENGINE_REGISTER_TYPE(Row);
 
-// A window of 100 units over cells of 20 with 5 between them.
+// A view of 100 units, with cells of 20 and gaps of 5.
 class RecyclingScrollListTest : public tests::PointerFixture {
  protected:
   void Show(const char* direction) {
@@ -63,7 +63,7 @@ class RecyclingScrollListTest : public tests::PointerFixture {
   Ref<ScrollView> view_;
 };
 
-TEST_F(RecyclingScrollListTest, OnlyCellsInTheWindowExist) {
+TEST_F(RecyclingScrollListTest, CreatesOnlyVisibleCells) {
   Show(R"("horizontal": false)");
   list_->SetItemCount(1000);
   EXPECT_TRUE(shown.empty());
@@ -71,7 +71,7 @@ TEST_F(RecyclingScrollListTest, OnlyCellsInTheWindowExist) {
   EXPECT_EQ(shown, (std::set{0, 1, 2, 3}));
   EXPECT_EQ(view_->GetContent()->GetRectangle().height, 1000 * 25 - 5);
 
-  // From the middle of 40, through 43, to the start of 44.
+  // The view now begins within cell 40 and ends within cell 44.
   view_->GetContent()->SetAnchoredPosition(view_->GetContent()->GetAnchoredPosition() +
                                            glm::vec2(0, 1010));
   RunFrames(1);
@@ -81,7 +81,7 @@ TEST_F(RecyclingScrollListTest, OnlyCellsInTheWindowExist) {
   EXPECT_NEAR(cell->GetTransform()->GetPosition().y - list_->GetTransform()->GetPosition().y,
               50 - 15 - 10, 0.01);
 
-  // Each is filled anew, and those that are no more go.
+  // The remaining cells are filled again, and those beyond the new end are cleared.
   fills = 0;
   list_->SetItemCount(43);
   RunFrames(1);
@@ -95,7 +95,7 @@ TEST_F(RecyclingScrollListTest, OnlyCellsInTheWindowExist) {
   EXPECT_EQ(CountObjects(), 5u);
 }
 
-TEST_F(RecyclingScrollListTest, ItScrollsToACellUntilSomethingElseMovesIt) {
+TEST_F(RecyclingScrollListTest, ScrollsToACellUntilTheListIsMoved) {
   Show(R"("vertical": false)");
   list_->SetItemCount(20);
   list_->ScrollToCell(4, 500);

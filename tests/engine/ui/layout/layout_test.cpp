@@ -14,7 +14,7 @@
 namespace engine {
 namespace LayoutTests {
 
-// Counts what a rebuild asks it for, and how often its picture is drawn anew.
+// Counts how often the layout asks for its size.
 class Label : public Graphic, public ILayoutElement {
  public:
   static void Describe(TypeBuilder<Label>& type) {
@@ -64,7 +64,7 @@ class LayoutTest : public tests::ApplicationFixture {
     return element;
   }
 
-  // From the parent's upper left corner.
+  // Measured from the parent's upper left corner.
   static Rectangle GetPlace(const Ref<Component>& component) {
     const Ref<RectTransform> element = component->GetTransform().As<RectTransform>();
     const Rectangle& own = element->GetRectangle();
@@ -77,7 +77,7 @@ class LayoutTest : public tests::ApplicationFixture {
   Ref<Canvas> canvas_;
 };
 
-TEST_F(LayoutTest, ChildrenShareTheRoomByWhatTheyAskFor) {
+TEST_F(LayoutTest, DistributesSpaceByRequestedSizes) {
   const Ref<HorizontalLayoutGroup> group = Add<HorizontalLayoutGroup>(canvas_, {230, 50});
   group->SetExpandsChildren({false, true});
   group->SetPadding({10, 10, 5, 5});
@@ -95,7 +95,7 @@ TEST_F(LayoutTest, ChildrenShareTheRoomByWhatTheyAskFor) {
   };
   const std::vector<Case> cases = {
       {190, 0, TextAnchor::UpperLeft, {10, 5, 60, 40}, {80, 5, 100, 40}},
-      // Half-way between the least and the preferred sizes.
+      // Halfway between the minimum and the preferred sizes.
       {140, 0, TextAnchor::UpperLeft, {10, 5, 40, 40}, {60, 5, 70, 40}},
       {60, 0, TextAnchor::UpperLeft, {10, 5, 20, 40}, {40, 5, 40, 40}},
       {290, 0, TextAnchor::LowerRight, {110, 5, 60, 40}, {180, 5, 100, 40}},
@@ -112,7 +112,7 @@ TEST_F(LayoutTest, ChildrenShareTheRoomByWhatTheyAskFor) {
   }
 }
 
-TEST_F(LayoutTest, ChildrenCanKeepTheirSizeAndCountWithTheirScale) {
+TEST_F(LayoutTest, LaysOutScaledChildrenAtTheirOwnSize) {
   const Ref<VerticalLayoutGroup> group = Add<VerticalLayoutGroup>(canvas_, {100, 100});
   group->SetControlsChildSize({false, false});
   group->SetExpandsChildren({false, false});
@@ -125,7 +125,7 @@ TEST_F(LayoutTest, ChildrenCanKeepTheirSizeAndCountWithTheirScale) {
   EXPECT_EQ(GetPlace(second), (Rectangle{0, 60, 40, 10}));
 }
 
-TEST_F(LayoutTest, AGroupClosesUpOverAPlainElementThatIsSwitchedOff) {
+TEST_F(LayoutTest, InactivePlainElementTakesNoSpace) {
   const Ref<VerticalLayoutGroup> group = Add<VerticalLayoutGroup>(canvas_, {100, 100});
   group->SetControlsChildSize({false, false});
   group->SetExpandsChildren({false, false});
@@ -138,14 +138,14 @@ TEST_F(LayoutTest, AGroupClosesUpOverAPlainElementThatIsSwitchedOff) {
   EXPECT_EQ(GetPlace(next).y, 0);
 }
 
-TEST_F(LayoutTest, AGridFillsItsCells) {
+TEST_F(LayoutTest, GridFillsCellsByAxisCornerAndConstraint) {
   struct Case {
     GridConstraint constraint;
     int count;
     LayoutAxis axis;
     GridCorner corner;
     TextAnchor alignment;
-    // Of the first and the last child.
+    // The places of the first and the last child.
     glm::vec2 first;
     glm::vec2 last;
   };
@@ -185,7 +185,7 @@ TEST_F(LayoutTest, AGridFillsItsCells) {
   }
 }
 
-TEST_F(LayoutTest, OneChangedLabelRebuildsItselfAndWhatHoldsIt) {
+TEST_F(LayoutTest, OneChangedLabelDoesNotRebuildTheOthers) {
   const Ref<VerticalLayoutGroup> list = Add<VerticalLayoutGroup>(canvas_, {100, 0});
   list->SetExpandsChildren({false, false});
   list->GetSceneObject()->AddComponent<ContentSizeFitter>()->SetVerticalFit(SizeFit::PreferredSize);
@@ -214,7 +214,7 @@ TEST_F(LayoutTest, OneChangedLabelRebuildsItselfAndWhatHoldsIt) {
   EXPECT_EQ(stranger->inputs, strangerInputs);
 }
 
-TEST_F(LayoutTest, AFitterKeepsTheRatio) {
+TEST_F(LayoutTest, FitterKeepsTheAspectRatio) {
   const Ref<Image> parent = Add<Image>(canvas_, {200, 100});
   const Ref<AspectRatioFitter> fitter = Add<AspectRatioFitter>(parent, {60, 60});
   fitter->SetAspectRatio(0.5f);
@@ -236,7 +236,7 @@ TEST_F(LayoutTest, AFitterKeepsTheRatio) {
   EXPECT_EQ(getSize(), glm::vec2(300, 600));
 }
 
-TEST_F(LayoutTest, TheScalerFollowsTheScreen) {
+TEST_F(LayoutTest, CanvasScalerFollowsTheScreen) {
   const Ref<CanvasScaler> scaler = canvas_->GetSceneObject()->AddComponent<CanvasScaler>();
   scaler->SetReferenceResolution({100, 100});
   const auto expectScale = [&](float scale) {
@@ -265,7 +265,7 @@ TEST_F(LayoutTest, TheScalerFollowsTheScreen) {
   expectScale(1);
 }
 
-TEST_F(LayoutTest, AnOutlineLiesBehindItsGraphic) {
+TEST_F(LayoutTest, OutlineIsDrawnBehindItsGraphic) {
   const Ref<Image> image = Add<Image>(canvas_, {10, 10});
   image->SetColour({1, 1, 1, 0.5f});
   const Ref<Outline> outline = image->GetSceneObject()->AddComponent<Outline>();

@@ -79,7 +79,7 @@ class EventSystemTest : public tests::PointerFixture {
   }
 };
 
-TEST_F(EventSystemTest, HitsComeTopmostFirst) {
+TEST_F(EventSystemTest, RaycastListsTheTopmostHitFirst) {
   const Ref<SceneObject> a = AddImage("a", canvas_, {0, 0, 200, 200});
   const Ref<SceneObject> b = AddImage("b", a, {100, 100, 200, 200});
   const Ref<SceneObject> c = AddImage("c", canvas_, {0, 0, 150, 150});
@@ -104,7 +104,7 @@ TEST_F(EventSystemTest, HitsComeTopmostFirst) {
   EXPECT_EQ(GetHits({105, 105}), "a");
 }
 
-TEST_F(EventSystemTest, ATapIsAPressThatEndsOnTheSameObject) {
+TEST_F(EventSystemTest, ClicksOnlyWhenReleasedOnThePressedObject) {
   const Ref<SceneObject> button = AddImage("b", canvas_, {0, 0, 100, 100});
   button->AddComponent<PressHearer>();
   AddImage("Label", button, {0, 0, 50, 50});
@@ -112,7 +112,7 @@ TEST_F(EventSystemTest, ATapIsAPressThatEndsOnTheSameObject) {
   EXPECT_EQ(Take(), "b:enter b:down ");
   EXPECT_TRUE(system_->IsPointerOver(0));
   EXPECT_FALSE(system_->IsPointerOver(1));
-  // From one part of the button to another.
+  // From the button's label to the button itself.
   Move({80, 80});
   EXPECT_EQ(Take(), "");
   Up();
@@ -131,7 +131,7 @@ TEST_F(EventSystemTest, ATapIsAPressThatEndsOnTheSameObject) {
   EXPECT_EQ(Take(), "b:enter b:down b:up b:exit ");
 }
 
-TEST_F(EventSystemTest, ADoubleClickDoesNotReachWhatHasComeToItsPlace) {
+TEST_F(EventSystemTest, DoubleClickDoesNotPressANewElement) {
   AddImage("a", canvas_, {0, 0, 100, 100})->AddComponent<PressHearer>();
   Tap({50, 50});
   AddImage("b", canvas_, {0, 0, 100, 100})->AddComponent<PressHearer>();
@@ -152,7 +152,8 @@ TEST_F(EventSystemTest, ADoubleClickDoesNotReachWhatHasComeToItsPlace) {
   Tap({105, 50});
   EXPECT_EQ(Take(), "d:enter d:down d:up d:click d:exit ") << "And who turns to its neighbour.";
 
-  // What the first press has hit may have gone, and the second one hit the world behind it.
+  // The second press is also stray if the first one's target has gone, so that it hits the world
+  // behind it.
   Destroy(canvas_);
   RunFrames(1, 0.1);
   Down({105, 50});
@@ -160,12 +161,13 @@ TEST_F(EventSystemTest, ADoubleClickDoesNotReachWhatHasComeToItsPlace) {
   Up();
 }
 
-TEST_F(EventSystemTest, WhoHasHitNothingMayTryAgainAtOnce) {
+TEST_F(EventSystemTest, TapOnNothingCanBeRepeatedAtOnce) {
   Tap({50, 50});
   AddImage("a", canvas_, {0, 0, 100, 100})->AddComponent<PressHearer>();
   Tap({50, 50});
   EXPECT_EQ(Take(), "a:enter a:down a:up a:click a:exit ");
-  // Unless it was something in the world, which has opened a menu.
+  // But if the first tap hit something in the world, the second one must not press the menu that
+  // this has opened.
   Tap({150, 50});
   system_->ClaimPress(canvas_, {150, 50});
   AddImage("b", canvas_, {100, 0, 100, 100})->AddComponent<PressHearer>();
@@ -173,7 +175,7 @@ TEST_F(EventSystemTest, WhoHasHitNothingMayTryAgainAtOnce) {
   EXPECT_EQ(Take(), "b:enter b:exit ");
 }
 
-TEST_F(EventSystemTest, AListThatIsSwitchedOffWithThePressTakesNoDrag) {
+TEST_F(EventSystemTest, ListDisabledByThePressGetsNoDrag) {
   const Ref<SceneObject> list = AddImage("l", canvas_, {0, 0, 200, 200});
   const Ref<DragHearer> drag = list->AddComponent<DragHearer>();
   AddImage("b", list, {0, 0, 100, 100})->AddComponent<PressHearer>()->onDown = [drag] {
@@ -186,7 +188,7 @@ TEST_F(EventSystemTest, AListThatIsSwitchedOffWithThePressTakesNoDrag) {
   EXPECT_EQ(Take(), "b:up b:click b:exit ");
 }
 
-TEST_F(EventSystemTest, ADragTakesThePressFromAnotherObject) {
+TEST_F(EventSystemTest, DragCancelsThePressOfAnotherObject) {
   const Ref<SceneObject> list = AddImage("l", canvas_, {0, 0, 200, 200});
   list->AddComponent<DragHearer>();
   AddImage("b", list, {0, 0, 100, 100})->AddComponent<PressHearer>();
@@ -200,7 +202,7 @@ TEST_F(EventSystemTest, ADragTakesThePressFromAnotherObject) {
   EXPECT_EQ(Take(), "l:drag l:end b:exit ");
 }
 
-TEST_F(EventSystemTest, TheMouseHoversAndScrolls) {
+TEST_F(EventSystemTest, MouseHoversClicksAndScrolls) {
   AddImage("b", canvas_, {0, 0, 100, 100})->AddComponent<PressHearer>();
   AddImage("l", canvas_, {100, 0, 100, 100})->AddComponent<DragHearer>();
   Input& input = GetService<Input>();
@@ -215,14 +217,14 @@ TEST_F(EventSystemTest, TheMouseHoversAndScrolls) {
   EXPECT_EQ(run(ButtonEvent{InputButton::MouseLeft, false}), "b:up b:click ");
   EXPECT_EQ(run(MouseMoveEvent{{110, 10}}), "b:exit ");
   EXPECT_EQ(run(MouseScrollEvent{{0, 1}}), "l:scroll ");
-  // A finger takes over; where it was lifted no mouse stays.
+  // A finger replaces the mouse, and leaves no pointer behind when it is lifted.
   Tap({10, 10});
   RunFrames(1);
   EXPECT_EQ(Take(), "b:enter b:down b:up b:click b:exit ");
   EXPECT_FALSE(system_->IsPointerOver());
 }
 
-TEST_F(EventSystemTest, AHandlerMaySwitchTheInputOff) {
+TEST_F(EventSystemTest, HandlerCanDisableTheInputModule) {
   const Ref<PressHearer> hearer =
       AddImage("b", canvas_, {0, 0, 100, 100})->AddComponent<PressHearer>();
   const Ref<StandaloneInputModule> module = system_->GetComponent<StandaloneInputModule>();
@@ -236,7 +238,7 @@ TEST_F(EventSystemTest, AHandlerMaySwitchTheInputOff) {
   EXPECT_EQ(Take(), "");
 }
 
-TEST_F(EventSystemTest, TheFirstSystemStaysTheCurrentOne) {
+TEST_F(EventSystemTest, FirstEventSystemStaysCurrent) {
   const Ref<EventSystem> first = system_;
   StartEventSystem();
   AddImage("b", canvas_, {0, 0, 100, 100})->AddComponent<PressHearer>();
@@ -246,7 +248,7 @@ TEST_F(EventSystemTest, TheFirstSystemStaysTheCurrentOne) {
   Destroy(first->GetSceneObject());
   RunFrames(1);
   EXPECT_EQ(EventSystem::GetCurrent(), system_);
-  // Let go without a click.
+  // The press ends without a click.
   EXPECT_EQ(Take(), "b:up b:exit ");
 }
 

@@ -23,7 +23,7 @@ namespace AssetBundleManagerTests {
 
 using Mesh = engine::Ref<engine::Mesh>;
 
-// Refers to another one.
+// An asset that can refer to another coat.
 class TestCoat final : public engine::DataAsset {
  public:
   static void Describe(engine::TypeBuilder<TestCoat>& type) {
@@ -38,7 +38,7 @@ ENGINE_REGISTER_TYPE(TestCoat);
 
 using Coat = engine::Ref<TestCoat>;
 
-// A server with hats, which need a bundle of colours that needs the hats in turn.
+// Serves the bundles "hats" and "colours", which depend on each other.
 class AssetBundleManagerTest : public tests::ManagerFixture {
  protected:
   AssetBundleManagerTest()
@@ -92,7 +92,7 @@ class AssetBundleManagerTest : public tests::ManagerFixture {
     return other != answers_.end() ? other->second
                                    : tests::LoopbackServer::Respond("200 OK", files_.at(name));
   }
-  // Instead of the file; empty for the file again.
+  // Replaces the server's answer for this file. An empty answer restores the file.
   void SetAnswer(const std::string& name, const std::string& answer) {
     const std::lock_guard lock(mutex_);
     answers_.erase(name);
@@ -143,7 +143,7 @@ class AssetBundleManagerTest : public tests::ManagerFixture {
   tests::LoopbackServer server_;
 };
 
-TEST_F(AssetBundleManagerTest, EachBundleComesOnceWithAllThatItNeeds) {
+TEST_F(AssetBundleManagerTest, DownloadsEachBundleAndItsDependenciesOnce) {
   AssetBundleManager& bundles = Start();
   EXPECT_THROW(static_cast<void>(bundles.ContainsAsset("Hat")), engine::InvalidOperationError);
   Settle();
@@ -162,7 +162,7 @@ TEST_F(AssetBundleManagerTest, EachBundleComesOnceWithAllThatItNeeds) {
   EXPECT_EQ(std::exchange(heard_, {}), "second:cancelled cap:failed first:mesh third:mesh ");
   EXPECT_EQ(TakeLog().size(), std::string("hats colours ").size());
 
-  // The asset manager finds them there; what the device has needs no server.
+  // The asset manager finds assets in bundles too. Bundles stored on the device need no server.
   StartScene<SceneManager>();
   Start();
   Settle();
@@ -172,7 +172,7 @@ TEST_F(AssetBundleManagerTest, EachBundleComesOnceWithAllThatItNeeds) {
   EXPECT_EQ(TakeLog(), "");
 }
 
-TEST_F(AssetBundleManagerTest, AssetsReferToThoseOfTheirBundleAndOfTheNeededOnes) {
+TEST_F(AssetBundleManagerTest, AssetsCanReferToAssetsInDependencies) {
   AssetBundleManager& bundles = Start();
   Settle();
   engine::Ref<engine::SceneObject> doll;
@@ -185,10 +185,11 @@ TEST_F(AssetBundleManagerTest, AssetsReferToThoseOfTheirBundleAndOfTheNeededOnes
   EXPECT_TRUE(doll->GetComponent<engine::SpriteRenderer>()->sprite);
 }
 
-TEST_F(AssetBundleManagerTest, AReferenceLeadsToTheNearestAssetOfItsName) {
+TEST_F(AssetBundleManagerTest, ReferencesPreferAssetsOfTheSameBundle) {
   Start();
   Settle();
-  // The same, whether it was read for another one or not.
+  // Loading the coat also reads the "Silk" of the bundle "colours". The name "Silk" must still lead
+  // to the one in "hats".
   const Coat coat = LoadCoat("Coat");
   ASSERT_TRUE(coat);
   EXPECT_EQ(coat->lining->lining->size, 2);
@@ -198,7 +199,7 @@ TEST_F(AssetBundleManagerTest, AReferenceLeadsToTheNearestAssetOfItsName) {
   EXPECT_EQ(cape->lining->size, 4);
   EXPECT_EQ(cape->lining->lining->size, 3);
 
-  // They outlive their manager, with all that they refer to.
+  // Assets outlive the manager, with everything they refer to.
   StartScene<SceneManager>();
   RunFrames(3);
   EXPECT_EQ(coat->lining->lining->size, 2);
@@ -207,10 +208,10 @@ TEST_F(AssetBundleManagerTest, AReferenceLeadsToTheNearestAssetOfItsName) {
   EXPECT_NE(LoadCoat("Coat"), coat);
 }
 
-TEST_F(AssetBundleManagerTest, WhatIsDamagedInABundleSpoilsNothingElse) {
+TEST_F(AssetBundleManagerTest, ADamagedAssetDoesNotAffectOthers) {
   Start();
   Settle();
-  // In a circle over two bundles, of which the second part is wrong.
+  // "Torn" and "Patch" refer to each other across two bundles, and "Patch" is invalid.
   for (const char* const name : {"Torn", "Patch", "Torn", "Spot", "Noise"}) {
     EXPECT_FALSE(LoadCoat(name));
     EXPECT_EQ(TakeExceptions().size(), 1u) << name;
@@ -218,7 +219,7 @@ TEST_F(AssetBundleManagerTest, WhatIsDamagedInABundleSpoilsNothingElse) {
   EXPECT_TRUE(LoadCoat("Coat"));
 }
 
-TEST_F(AssetBundleManagerTest, AServerThatFailsHasSomeSecondsOfRest) {
+TEST_F(AssetBundleManagerTest, RetriesAFailedDownloadWithGrowingDelays) {
   const std::string hats = files_.at("hats");
   AssetBundleManager& bundles = Start();
   Settle();
@@ -248,7 +249,7 @@ TEST_F(AssetBundleManagerTest, AServerThatFailsHasSomeSecondsOfRest) {
   EXPECT_EQ(heard_, "hat:mesh ");
 }
 
-TEST_F(AssetBundleManagerTest, ForNobodyAServerIsNotAskedAgain) {
+TEST_F(AssetBundleManagerTest, StopsRetryingWhenNobodyWaitsForTheBundle) {
   AssetBundleManager& bundles = Start();
   Settle();
   SetAnswer("hats", tests::LoopbackServer::Respond("404 Not Found", ""));
@@ -264,7 +265,7 @@ TEST_F(AssetBundleManagerTest, ForNobodyAServerIsNotAskedAgain) {
   Settle();
   EXPECT_EQ(heard_, "hat:cancelled again:mesh ");
 
-  // Nor after the manager's end.
+  // Doesn't retry after the manager has been shut down either.
   SetAnswer("Android", tests::LoopbackServer::Respond("404 Not Found", ""));
   engine::DeleteFolder(
       engine::GetService<engine::ApplicationFacts>().persistentDataFolder / "AssetBundles",
@@ -277,12 +278,12 @@ TEST_F(AssetBundleManagerTest, ForNobodyAServerIsNotAskedAgain) {
   RunFrames(3, 5);
   Settle();
   EXPECT_EQ(TakeLog(), "");
-  // And the game may end meanwhile.
+  // The game may also end while a retry is pending.
   Start();
   Settle();
 }
 
-TEST_F(AssetBundleManagerTest, TheDeviceKeepsOnlyTheLatestVersion) {
+TEST_F(AssetBundleManagerTest, KeepsOnlyTheLatestVersionOfABundle) {
   const std::filesystem::path folder =
       engine::GetService<engine::ApplicationFacts>().persistentDataFolder / "AssetBundles";
   const auto download = [this](const std::string& name, const std::string& contents) {
@@ -303,7 +304,7 @@ TEST_F(AssetBundleManagerTest, TheDeviceKeepsOnlyTheLatestVersion) {
   EXPECT_TRUE(download("news", "{}"));
   EXPECT_TRUE(download("olds", "{}"));
   EXPECT_EQ(countFiles(), 2);
-  // The new version takes the old one's place only once it has come.
+  // The old version stays until the new one has been downloaded.
   SetAnswer("news", tests::LoopbackServer::Respond("500 Error", "{ }"));
   EXPECT_FALSE(download("news", "{ }"));
   EXPECT_TRUE(download("news", "{}"));
@@ -327,7 +328,7 @@ class TestErrorHandler final : public AssetBundleManager::IErrorHandler {
   std::function<void()> recovery;
 };
 
-TEST_F(AssetBundleManagerTest, ADamagedBundleIsRefusedAndNotKept) {
+TEST_F(AssetBundleManagerTest, ReportsADamagedBundleAndCanRetry) {
   AssetBundleManager& bundles = Start();
   Settle();
   const auto handler = std::make_shared<TestErrorHandler>();

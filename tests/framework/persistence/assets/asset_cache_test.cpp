@@ -43,13 +43,13 @@ class AssetCacheTest : public tests::ManagerFixture {
   Steps steps_;
 };
 
-TEST_F(AssetCacheTest, DeliversWhatArrivedOnceAllLoadsHaveEnded) {
+TEST_F(AssetCacheTest, DeliversAllLoadedAssetsTogether) {
   Load({"Text", "", "Gone", "Text", "Gate"});
   RunFrames(3);
   EXPECT_EQ(steps_, (Steps{"failed", "loaded Gate Text"}));
   EXPECT_FALSE(cache_->Contains("Gone"));
 
-  // Only what is missing is loaded.
+  // Only loads the assets that it does not hold yet.
   steps_.clear();
   Load({"Text", "More"});
   RunFrames(3);
@@ -73,7 +73,7 @@ TEST_F(AssetCacheTest, FindsAssetsByNameAndClass) {
   EXPECT_THROW(cache_->TryGetComponent<engine::Transform>("Text"), engine::InvalidCastError);
 }
 
-TEST_F(AssetCacheTest, AResetCancelsOnlyTheLastLoad) {
+TEST_F(AssetCacheTest, ResetCancelsOnlyTheLastRequestedAsset) {
   Load({"More"});
   RunFrames(3);
   steps_.clear();

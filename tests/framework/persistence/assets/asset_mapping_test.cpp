@@ -9,7 +9,8 @@ namespace AssetMappingTests {
 using Parameters = AssetMappingQuery::Parameters;
 using KeyMap = AssetMapping::KeyMap;
 
-// Tablets look like the web; winter has a hat for each platform.
+// Winter has a small hat for phones and a large one for all other platforms. Snow is an alias of
+// Winter.
 AssetMapping Build() {
   AssetMapping mapping;
   const auto platform = std::make_shared<AssetMapping::Parameter>("Platform");
@@ -31,7 +32,7 @@ void CheckQueries(const AssetMapping& mapping) {
             (std::vector<std::string>{"phone", "default"}));
 }
 
-TEST(AssetMapping, AQueryFollowsItsValuesOrTheDefault) {
+TEST(AssetMapping, QueriesUseTheGivenValuesOrTheDefault) {
   const AssetMapping mapping = Build();
   CheckQueries(mapping);
   mapping.GetRoot().RemoveChild("DEFAULT");
@@ -46,7 +47,7 @@ TEST(AssetMapping, AQueryFollowsItsValuesOrTheDefault) {
                AssetMappingNotFoundException);
 }
 
-TEST(AssetMapping, TheWayBackNamesTheBranches) {
+TEST(AssetMapping, ReverseQueriesFindTheKeysOfAnAsset) {
   const AssetMapping mapping = Build();
   EXPECT_EQ(mapping.ReverseQuery("hats/large", true),
             (KeyMap{{"platform", {"default"}}, {"theme", {"winter", "snow"}}}));
@@ -58,10 +59,10 @@ TEST(AssetMapping, TheWayBackNamesTheBranches) {
   EXPECT_TRUE(mapping.ReverseQuery("theme", "none", true).empty());
 }
 
-TEST(AssetMapping, SurvivesItsText) {
+TEST(AssetMapping, SurvivesSerialisation) {
   AssetMapping read(Build().Serialise());
   CheckQueries(read);
-  // Whoever writes the text does not choose what is made of it.
+  // Refuses malformed text, and objects of classes that have no place in a mapping.
   for (const char* const text :
        {"", "null", R"({"Name":"root","Children":{"a":null}})",
         R"({"Name":"root","Children":{"a":{"$type":"AssetMappingStorage"}}})"}) {

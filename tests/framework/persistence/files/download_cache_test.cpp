@@ -15,7 +15,7 @@ class CacheTest : public tests::ManagerFixture {
  protected:
   CacheTest() { StartScene<CacheManager>(); }
 
-  // Notes who is given a file, and keeps it.
+  // Records who gets the file, and holds it.
   CacheManager::Action Note(std::string name) {
     return [this, name](const FilePath& filePath) {
       granted_.push_back(name);
@@ -29,7 +29,7 @@ class CacheTest : public tests::ManagerFixture {
 
 constexpr std::string_view url = "https://example.com/a.png";
 
-TEST_F(CacheTest, HandsAFileFromOneToTheNext) {
+TEST_F(CacheTest, GivesAFileToOneRequestAtATime) {
   CacheManager& cache = Get<CacheManager>();
   EXPECT_EQ(cache.GetPath("images", url, Note("first")), nullptr);
   const CacheManager::Handle second = cache.GetPath("images", url, Note("second"));
@@ -51,7 +51,7 @@ TEST_F(CacheTest, HandsAFileFromOneToTheNext) {
   EXPECT_EQ(cache.GetPath("images", url, Note("fifth")), nullptr);
 }
 
-TEST_F(CacheTest, GivesAWrittenFileBackBeforeItReports) {
+TEST_F(CacheTest, ReleasesAWrittenFileBeforeReportingCompletion) {
   CacheManager& cache = Get<CacheManager>();
   cache.GetPath("images", url, Note("writer"));
   cache.GetPath("images", url, Note("reader"));
@@ -63,7 +63,7 @@ TEST_F(CacheTest, GivesAWrittenFileBackBeforeItReports) {
   EXPECT_EQ(granted_, Strings({"writer", "reader", "written"}));
   EXPECT_TRUE(held_->Exists());
 
-  // The shut-down ends a write, whose file then goes to the next one.
+  // A shutdown cancels a write that is under way.
   DefaultAsynchronousOperation<> operation;
   operation.cancelAction.Add([this] { granted_.push_back("cancelled"); });
   held_->WriteAndDispose({3}, operation);
@@ -71,7 +71,7 @@ TEST_F(CacheTest, GivesAWrittenFileBackBeforeItReports) {
   EXPECT_EQ(granted_.back(), "cancelled");
 }
 
-TEST_F(CacheTest, GivesAFileBackWithTheOutcomeOfACall) {
+TEST_F(CacheTest, ReleasesTheFileWhenACallEnds) {
   CacheManager& cache = Get<CacheManager>();
   const auto log = [this](std::string text) {
     return [this, text](const auto&...) { granted_.push_back(text); };
@@ -85,8 +85,8 @@ TEST_F(CacheTest, GivesAFileBackWithTheOutcomeOfACall) {
   EXPECT_EQ(cache.GetPath("images", url, Note("third")), nullptr);
 }
 
-TEST_F(CacheTest, NamesItsFiles) {
-  // The digest of "abc".
+TEST_F(CacheTest, NamesFilesByHash) {
+  // The MD5 hash of "abc".
   EXPECT_EQ(CacheManager::GetFilename("abc"), "900150983CD24FB0D6963F7D28E17F72");
   EXPECT_EQ(CacheManager::GetFilename("abc", "png"), "900150983CD24FB0D6963F7D28E17F72.png");
   EXPECT_EQ(CacheManager::GetPath("images", "abc"),
@@ -96,7 +96,7 @@ TEST_F(CacheTest, NamesItsFiles) {
   EXPECT_THROW(CacheManager::GetPath("images", "abc", "/../../png"), engine::ArgumentError);
 }
 
-TEST_F(CacheTest, ExtractsTextAssetsOnce) {
+TEST_F(CacheTest, ExtractsTextAssetsWithoutOverwritingFiles) {
   WriteData("resources/seed/one.txt", "1");
   WriteData("resources/seed/two.bytes", "2");
   CacheManager& cache = Get<CacheManager>();
@@ -109,7 +109,7 @@ TEST_F(CacheTest, ExtractsTextAssetsOnce) {
   EXPECT_EQ(Io::File::ReadAllText(folder.AppendRelativePath("two")), "changed");
 }
 
-TEST_F(CacheTest, NamesDownloads) {
+TEST_F(CacheTest, DerivesPathsFromDownloadUrls) {
   const CacheUrl video("https://example.com/v1.0/video.mp4?size=2");
   EXPECT_EQ(video.GetExtension(), ".mp4");
   EXPECT_EQ(video.GetCategory(), "Internal");
@@ -127,12 +127,12 @@ TEST_F(CacheTest, NamesDownloads) {
   EXPECT_THROW(CacheUrl("video.mp4"), engine::FormatError);
   EXPECT_THROW(CacheUrl(url, "Cross-Promotion", "1"), engine::ArgumentError);
   EXPECT_THROW(CacheUrl(url, "CrossPromotion", "1\n"), engine::ArgumentError);
-  // Nothing in the address leads out of the folder.
+  // No URL leads out of the cache folder.
   EXPECT_EQ(CacheUrl("https://example.com/a.b\\..\\..\\c", "A", "1").GetPath().GetDirectory(),
             CacheUrl(url, "A", "1").GetPath().GetDirectory());
 }
 
-TEST_F(CacheTest, StoresCacheUrlsAsShortAsTheyAre) {
+TEST_F(CacheTest, StoresSimpleCacheUrlsAsPlainText) {
   engine::JsonContext context;
   for (const std::string_view text :
        {R"("https://example.com/video.mp4")", R"("")",
@@ -145,7 +145,7 @@ TEST_F(CacheTest, StoresCacheUrlsAsShortAsTheyAre) {
   }
 }
 
-TEST_F(CacheTest, CompletesDownloads) {
+TEST_F(CacheTest, MarksDownloadsAsComplete) {
   const CacheUrl video("https://example.com/video.mp4");
   EXPECT_TRUE(video.MarkComplete());
   EXPECT_FALSE(video.IsComplete());

@@ -19,7 +19,7 @@ class FileTest : public tests::ManagerFixture {
     return SystemPath(folder_.GetPath().string()).AppendRelativePath(name);
   }
 
-  // Notes how an operation ends.
+  // Records how an operation ends.
   template <typename... TData>
   DefaultAsynchronousOperation<TData...> Note(std::string name) {
     DefaultAsynchronousOperation<TData...> operation(
@@ -102,7 +102,7 @@ TEST_F(FileTest, StoresObjectsAsJson) {
   EXPECT_EQ(read, Scores({{"home", 3}}));
 }
 
-TEST_F(FileTest, ReportsWhatGoesWrong) {
+TEST_F(FileTest, ReportsReadAndWriteFailures) {
   File::WriteAllText(GetPath("broken.json"), "{");
   File::WriteAllText(GetPath("file"), "old");
   Directory::CreateDirectory(GetPath("folder"));
@@ -123,7 +123,7 @@ TEST_F(FileTest, ReportsWhatGoesWrong) {
   EXPECT_EQ(ListNames(""), Strings({"broken.json", "file"}));
 }
 
-TEST_F(FileTest, CancelsBeforeTheWorkerWrites) {
+TEST_F(FileTest, CanCancelAWriteBeforeItStarts) {
   const SystemPath path = GetPath("file");
   File::WriteAllText(path, "old");
   {
@@ -140,7 +140,7 @@ TEST_F(FileTest, CancelsBeforeTheWorkerWrites) {
   EXPECT_EQ(ListNames(""), Strings({"file"}));
 }
 
-TEST_F(FileTest, CancelsBeforeTheResultIsDelivered) {
+TEST_F(FileTest, CanCancelBeforeTheResultIsDelivered) {
   const SystemPath path = GetPath("file");
   FileManager& files = Get<FileManager>();
   const FileManager::Handle written = files.WriteFile(path, {'a'}, Note<>("write"));
@@ -150,7 +150,7 @@ TEST_F(FileTest, CancelsBeforeTheResultIsDelivered) {
   EXPECT_EQ(TakeLog(), Strings({"write cancelled"}));
   EXPECT_EQ(File::ReadAllText(path), "a");
 
-  // The first result of a frame withdraws the second one.
+  // The callback of the first result cancels the second one.
   FileManager::Handle second;
   files.ReadFile(path, [&second](const auto&) { second->Cancel(); });
   engine::GetService<engine::ThreadPool>().WaitUntilIdle();

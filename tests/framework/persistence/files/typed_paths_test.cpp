@@ -46,7 +46,7 @@ TEST(SystemPath, IsAlwaysAFullPath) {
   EXPECT_THROW(RelativePath(std::string_view("a\0b", 3)), engine::ArgumentError);
 }
 
-TEST(TypedPaths, AppendAndGoUp) {
+TEST(TypedPaths, AppendPathsAndGiveTheirFolder) {
   EXPECT_EQ(TextOf(SystemPath("/p").Append(RelativePath("Data"))), "/p/Data");
   EXPECT_EQ(TextOf(SystemPath("/p/").AppendRelativePath("/Data")), "/p/Data");
   EXPECT_EQ(TextOf(RelativePath(".").AppendRelativePath("Data")), "Data");
@@ -59,7 +59,7 @@ TEST(TypedPaths, AppendAndGoUp) {
   EXPECT_FALSE(RelativePath("a/..b").HasParentParts());
 }
 
-TEST(TypedPaths, ShowTheirParts) {
+TEST(TypedPaths, SplitIntoNameExtensionAndParts) {
   struct Case {
     const char *text, *filename, *minusExtension, *extension;
   };
@@ -79,7 +79,7 @@ TEST(TypedPaths, ShowTheirParts) {
             "File name is empty");
 }
 
-TEST(TypedPaths, KnowWhatLiesBelowThem) {
+TEST(TypedPaths, RecogniseSubPaths) {
   const SystemPath parent("/a/b");
   EXPECT_TRUE(SystemPath("/A/B/c").IsSubPath(parent));
   EXPECT_FALSE(parent.IsSubPath(parent));
@@ -90,7 +90,7 @@ TEST(TypedPaths, KnowWhatLiesBelowThem) {
       "SubPath: /a: is not a sub-path of: /a/b");
 }
 
-TEST(TypedPaths, CompareWithoutCaseWithinOneType) {
+TEST(TypedPaths, CompareIgnoringCaseWithinOneType) {
   EXPECT_EQ(std::unordered_set<SystemPath>({SystemPath("/a/B"), SystemPath("/A/b")}).size(), 1);
   EXPECT_LT(RelativePath("a"), RelativePath("B"));
   const SystemPath system("/a");
@@ -113,7 +113,7 @@ TEST(TypedPaths, TemporaryNamesDiffer) {
   EXPECT_EQ(names.size(), 100);
 }
 
-TEST(ResourcesPath, GivesTheNameInItsNearestFolder) {
+TEST(ResourcesPath, IsRelativeToTheInnermostResourcesFolder) {
   const std::pair<const char*, const char*> cases[] = {
       {"Resources/Configuration/AppConfig.asset", "Configuration/AppConfig"},
       {"Assets/Resources/a/resources/b/c.asset", "b/c"},

@@ -27,7 +27,7 @@ class PreferencesHelperTest : public testing::Test {
   engine::PreferenceStore& store_ = engine::GetService<engine::PreferenceStore>();
 };
 
-TEST_F(PreferencesHelperTest, EachKindHasItsStoredForm) {
+TEST_F(PreferencesHelperTest, StoresEachTypeInItsOwnFormat) {
   SetBoolean("boolean", true);
   EXPECT_EQ(store_.GetInt("boolean"), 1);
   EXPECT_TRUE(GetBoolean("boolean", false));
@@ -56,7 +56,7 @@ TEST_F(PreferencesHelperTest, EachKindHasItsStoredForm) {
   EXPECT_TRUE(GetHashSet<int>("set").contains(5));
 }
 
-TEST_F(PreferencesHelperTest, WhatCannotBeReadGivesTheDefault) {
+TEST_F(PreferencesHelperTest, ReturnsTheDefaultForUnreadableValues) {
   EXPECT_TRUE(GetBoolean("absent", true));
   store_.SetInt("two", 2);
   EXPECT_TRUE(GetBoolean("two", false));
@@ -90,7 +90,7 @@ TEST_F(PreferencesHelperTest, WhatCannotBeReadGivesTheDefault) {
   EXPECT_EQ(store_.GetString("text"), "abc");
 }
 
-TEST_F(PreferencesHelperTest, AFormerKeyStandsInForAMissingOne) {
+TEST_F(PreferencesHelperTest, FallsBackToTheLegacyKey) {
   EXPECT_EQ(GetIntLegacy("new", "old", 7), 7);
   store_.SetInt("old", 1);
   EXPECT_EQ(GetIntLegacy("new", "old", 7), 1);

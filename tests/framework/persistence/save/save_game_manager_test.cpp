@@ -19,7 +19,7 @@ class SaveGameManagerTest : public tests::ManagerFixture {
   SaveGameManager& manager_ = StartManager();
 };
 
-TEST_F(SaveGameManagerTest, ReadsWhatWasSetOrTheDefault) {
+TEST_F(SaveGameManagerTest, ReturnsStoredValuesOrTheDefault) {
   EXPECT_EQ(manager_.GetOrSetInt("int", 5), 5);
   EXPECT_EQ(manager_.GetOrSetInt("int", 9), 5);
   EXPECT_EQ(manager_.GetOrSetString("text", "a"), "a");
@@ -43,7 +43,7 @@ TEST_F(SaveGameManagerTest, ReadsWhatWasSetOrTheDefault) {
   EXPECT_EQ(manager_.GetVersionNumber("version", VersionNumber("2.1")).ToString(), "2.1");
 }
 
-TEST_F(SaveGameManagerTest, GivesOutCopiesOfContainers) {
+TEST_F(SaveGameManagerTest, StoresContainersAsCopies) {
   using Counts = std::unordered_map<std::string, std::int32_t>;
   EXPECT_TRUE((manager_.GetDictionary<std::string, std::int32_t>("counts")->empty()));
   const auto counts = std::make_shared<Counts>(Counts{{"a", 1}});
@@ -60,7 +60,7 @@ TEST_F(SaveGameManagerTest, GivesOutCopiesOfContainers) {
   }
 }
 
-TEST_F(SaveGameManagerTest, OnlyDeletesOnceSavingIsDisabled) {
+TEST_F(SaveGameManagerTest, OnlyDeletionWorksWhileSavingIsDisabled) {
   manager_.SetInt("int", 5);
   manager_.SetInt("other", 5);
   manager_.DisableSaving();

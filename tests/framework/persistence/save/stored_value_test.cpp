@@ -28,7 +28,7 @@ Document Read(std::string_view text) {
                                                        JsonTypeHandling::Auto);
 }
 
-TEST(StoredValueTest, ScalarsKeepTheirKindUntilTheyAreReadBack) {
+TEST(StoredValueTest, ReadsNumbersBackAsInt64AndDouble) {
   Document document = {{"boolean", true},         {"double", 5.0},
                        {"float", 0.1f},           {"int", 5},
                        {"long", std::int64_t{7}}, {"nothing", StoredValue()},
@@ -47,7 +47,7 @@ TEST(StoredValueTest, ScalarsKeepTheirKindUntilTheyAreReadBack) {
   EXPECT_EQ(Write(read), text);
 }
 
-TEST(StoredValueTest, ContainersComeBackAsTheKindThatWasStored) {
+TEST(StoredValueTest, ReadsContainersBackAsTheirStoredType) {
   const auto counts = std::make_shared<Counts>(Counts{{"a", 1}});
   Document document = {
       {"areas", std::vector{Area::Shop}},
@@ -55,7 +55,7 @@ TEST(StoredValueTest, ContainersComeBackAsTheKindThatWasStored) {
       {"counts", counts},
       {"names", std::unordered_set<std::string>{"x"}},
   };
-  // The document holds the very container, not a copy.
+  // The document holds the container itself, not a copy.
   (*counts)["a"] = 3;
   EXPECT_EQ(document["counts"].FindContainer<Counts>(), counts);
 
@@ -76,7 +76,7 @@ TEST(StoredValueTest, ContainersComeBackAsTheKindThatWasStored) {
   EXPECT_EQ(Write(read), text);
 }
 
-TEST(StoredValueTest, AnEnumerationMayMoveOrGetAnotherName) {
+TEST(StoredValueTest, ReadsEnumerationsByTheirFormerNames) {
   using Levels = std::unordered_map<Area, std::int32_t>;
   Document document = {{"levels", Levels{{Area::Shop, 2}}}};
   EXPECT_EQ(Write(document), R"({"levels":{"$type":"dictionary<Area,int32>","Shop":2}})");
@@ -89,13 +89,13 @@ TEST(StoredValueTest, AnEnumerationMayMoveOrGetAnotherName) {
   EXPECT_EQ(other["levels"].FindContainer<Levels>(), nullptr);
 }
 
-TEST(StoredValueTest, AnUntaggedContainerBecomesWhatItFits) {
+TEST(StoredValueTest, ReadsAnUntaggedContainerAsAnyFittingType) {
   Document read = Read(R"({"old":{"a":1},"strange":{"$type":"Gone.Kind","x":1}})");
   EXPECT_EQ(read["old"].FindContainer<std::vector<int>>(), nullptr);
   EXPECT_EQ((read["old"].FindContainer<std::unordered_map<std::string, bool>>()), nullptr);
   EXPECT_EQ(*read["old"].FindContainer<Counts>(), (Counts{{"a", 1}}));
 
-  // What this program does not know is kept for one that does.
+  // Entries of unknown types are kept unchanged, for a version of the game that knows them.
   EXPECT_EQ(read["strange"].FindContainer<Counts>(), nullptr);
   EXPECT_NE(Write(read).find(R"("strange":{"$type":"Gone.Kind","x":1})"), std::string::npos);
 }

@@ -33,13 +33,13 @@ class TemplateSaveGameExportTest : public tests::ApplicationFixture {
     for (std::uint8_t& value : bytes) {
       value = static_cast<std::uint8_t>((value - 91) * 23);
     }
-    // One byte for each UTF-16 unit.
+    // Each UTF-16 code unit is stored as one byte.
     const std::vector<std::uint8_t> units = engine::DecompressGzip(bytes, 1 << 20);
     return engine::ParseJson(engine::ToUtf8(std::u16string(units.begin(), units.end())));
   }
 };
 
-TEST_F(TemplateSaveGameExportTest, HoldsTheFailureAndTheDocument) {
+TEST_F(TemplateSaveGameExportTest, ContainsTheErrorAndTheSaveDocument) {
   const auto failure = std::make_exception_ptr(engine::FormatError("It broke."));
   engine::Json block = ReadBlock(TemplateSaveGameManager::Export(failure, ""));
   EXPECT_EQ(block["i"], "com.brumbold.stadium");

@@ -13,7 +13,7 @@
 namespace Brumbold {
 namespace TemplateSaveGameManagerDataTests {
 
-TEST(TemplateSaveGameManagerDataTest, PatternsStandForKeys) {
+TEST(TemplateSaveGameManagerDataTest, ExpandsPatternsIntoKeys) {
   using Data = TemplateSaveGameManagerData;
   const std::vector<std::pair<std::string, std::set<std::string>>> cases = {
       {"Coins", {"Coins"}},
@@ -46,7 +46,7 @@ using Keys = std::vector<std::string>;
 
 class KeyRecordingTest : public tests::ApplicationFixture {
  protected:
-  // Each with the same patterns in a complete list.
+  // The assets have the same complete list of keys, but treat new keys differently.
   KeyRecordingTest() {
     for (const auto& [name, marks] :
          {std::pair("Ignoring", ""),
@@ -63,7 +63,7 @@ class KeyRecordingTest : public tests::ApplicationFixture {
   }
 };
 
-TEST_F(KeyRecordingTest, NewKeysBecomePatterns) {
+TEST_F(KeyRecordingTest, RecordsNewKeysAndReplacesThemWithPatterns) {
   const engine::Ref<TemplateSaveGameManagerData> data = Load("Released");
   data->Include("Coins", 5);
   data->Include("Level2", 5);
@@ -93,7 +93,7 @@ TEST_F(KeyRecordingTest, NewKeysBecomePatterns) {
   EXPECT_FALSE(data->IsValid()) << "a key of two kinds";
 }
 
-TEST_F(KeyRecordingTest, ANewKeyMakesAListIncomplete) {
+TEST_F(KeyRecordingTest, RecordingANewKeyInvalidatesTheList) {
   const engine::Ref<TemplateSaveGameManagerData> ignoring = Load("Ignoring");
   ignoring->Include("Name", 5);
   EXPECT_TRUE(ignoring->IsValid());

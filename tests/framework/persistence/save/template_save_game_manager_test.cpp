@@ -27,7 +27,7 @@ using Counts = std::unordered_map<std::string, std::int32_t>;
 constexpr const char* contentsKey = "TemplateSaveGameManager_Contents";
 constexpr const char* platformStoredKey = "TemplateSaveGameManager_PlatformStored";
 
-// Writes its state when its session ends, as the game's managers do.
+// Saves a value when its session ends, as the game's managers do.
 class SessionEnd final : public Manager {
  public:
   static void Describe(engine::TypeBuilder<SessionEnd>& type) { type.Base<Manager>(); }
@@ -87,14 +87,14 @@ class TemplateSaveGameManagerTest : public tests::ManagerFixture {
     game_ = scenes.CreateObject("Initialiser")->AddComponent<GameInitialiser>();
     game_->isFirstSession = session == Session::First;
     game_->hasSceneManager = hasSceneManager_;
-    // Time enough for the cloud's answers.
+    // Long enough for the cloud to answer.
     RunFrames(10);
     return *game_->GetManager<TemplateSaveGameManager>();
   }
-  // Ends the save manager, so that the next session reads the document.
+  // Shuts down the save manager, so that the next session reads the document again.
   void EndRun() { StartScene<SaveGameManager>(); }
 
-  // The disk is quicker than a frame here.
+  // Waits for background writes after each frame.
   void RunFrames(int count) {
     for (int frame = 0; frame < count; ++frame) {
       ManagerFixture::RunFrames(1);
@@ -119,14 +119,14 @@ class TemplateSaveGameManagerTest : public tests::ManagerFixture {
   static std::string ReadStoredDocument() {
     return GetService<PreferenceStore>().GetString(contentsKey);
   }
-  // What the next process would find.
+  // The document on disk, as the next run would find it.
   static std::string ReadDisk() { return PreferenceStore().GetString(contentsKey); }
 
   engine::Ref<GameInitialiser> game_;
   bool hasSceneManager_ = false;
 };
 
-TEST_F(TemplateSaveGameManagerTest, EveryKindSurvivesTheRun) {
+TEST_F(TemplateSaveGameManagerTest, KeepsValuesOfEveryTypeAcrossRuns) {
   TemplateSaveGameManager& saves = StartSession(Session::First);
   saves.SetBoolean("boolean", true);
   saves.SetInt("int", 5);
@@ -160,7 +160,7 @@ TEST_F(TemplateSaveGameManagerTest, EveryKindSurvivesTheRun) {
   EXPECT_TRUE(read.GetHashSet<std::string>("seen")->contains("intro"));
 }
 
-TEST_F(TemplateSaveGameManagerTest, DocumentsOfAnySizeAreWhole) {
+TEST_F(TemplateSaveGameManagerTest, WritesValidDocumentsOfAnySize) {
   Game game;
   for (std::size_t size = 0; size <= 40; ++size) {
     const auto read = Game::Read(game.GetContents());
@@ -170,7 +170,7 @@ TEST_F(TemplateSaveGameManagerTest, DocumentsOfAnySizeAreWhole) {
   }
 }
 
-TEST_F(TemplateSaveGameManagerTest, NothingIsNoValue) {
+TEST_F(TemplateSaveGameManagerTest, RefusesNullDictionariesAndStrings) {
   GetService<PreferenceStore>().SetString(contentsKey, R"({"gone":null})");
   TemplateSaveGameManager& saves = StartSession(Session::Later);
   EXPECT_THROW(saves.SetDictionary("counts", std::shared_ptr<Counts>()),
@@ -179,7 +179,7 @@ TEST_F(TemplateSaveGameManagerTest, NothingIsNoValue) {
   EXPECT_EQ(saves.GetInt("gone", 7), 7);
 }
 
-TEST_F(TemplateSaveGameManagerTest, EntriesHidePreferencesOfTheSameKey) {
+TEST_F(TemplateSaveGameManagerTest, SavedValuesOverridePreferences) {
   GetService<PreferenceStore>().SetString("Locale_Language", "fr");
   TemplateSaveGameManager& saves = StartSession(Session::First);
   EXPECT_TRUE(saves.HasKey("Locale_Language"));
@@ -197,10 +197,11 @@ TEST_F(TemplateSaveGameManagerTest, EntriesHidePreferencesOfTheSameKey) {
   EXPECT_TRUE(saves.HasKey("World_3"));
 }
 
-TEST_F(TemplateSaveGameManagerTest, ReachesTheDiskOnPauseAndAfterEachChangeWhilePaused) {
+TEST_F(TemplateSaveGameManagerTest, SavesOnPauseAndAfterEachChangeWhilePaused) {
   TemplateSaveGameManager& saves = StartSession(Session::First);
   saves.SetInt("coins", 5);
-  // Only what the cloud has got already: after a crash it must not look like another game.
+  // The disk holds the document that the cloud got, so that the cloud's copy does not look like
+  // another game after a crash.
   EXPECT_EQ(ReadDisk(), "{}");
   EXPECT_TRUE(PreferenceStore().HasKey(platformStoredKey));
   application_.SetPaused(true);
@@ -214,7 +215,7 @@ TEST_F(TemplateSaveGameManagerTest, ReachesTheDiskOnPauseAndAfterEachChangeWhile
   EXPECT_EQ(ReadDisk(), "{}");
 }
 
-TEST_F(TemplateSaveGameManagerTest, WhatTheHooksOfAPauseStoreIsWrittenOnceAtTheirEnd) {
+TEST_F(TemplateSaveGameManagerTest, WritesOnceAfterAllPauseHooks) {
   TemplateSaveGameManager& saves = StartSession(Session::First);
   const auto sessionEnd = game_->GetManager<SessionEnd>();
   std::string within;
@@ -232,13 +233,13 @@ TEST_F(TemplateSaveGameManagerTest, WhatTheHooksOfAPauseStoreIsWrittenOnceAtThei
   EXPECT_EQ(ReadDisk(), R"({"absence":6})");
 }
 
-TEST_F(TemplateSaveGameManagerTest, TheCloudHasWhatTheLastSaveWrote) {
+TEST_F(TemplateSaveGameManagerTest, TheCloudGetsTheLastSaveBeforeQuitting) {
   TemplateSaveGameManager& saves = StartSession(Session::First);
   saves.SetInt("coins", 5);
   application_.SetPaused(true);
   saves.SetInt("coins", 6);
   application_.Quit();
-  // No frame has run since.
+  // No frame has run since the last save.
   CloudSaves cloud;
   std::string contents;
   cloud.SignIn({});
@@ -250,7 +251,7 @@ TEST_F(TemplateSaveGameManagerTest, TheCloudHasWhatTheLastSaveWrote) {
   EXPECT_EQ(contents, ReadDisk());
 }
 
-TEST_F(TemplateSaveGameManagerTest, TheCloudFollowsTheDiskInTheBackground) {
+TEST_F(TemplateSaveGameManagerTest, BackgroundSavesReachTheDiskThenTheCloud) {
   TemplateSaveGameManager& saves = StartSession(Session::First);
   saves.SetInt("coins", 5);
   saves.SaveInBackground();
@@ -258,7 +259,7 @@ TEST_F(TemplateSaveGameManagerTest, TheCloudFollowsTheDiskInTheBackground) {
   EXPECT_EQ(ReadDisk(), R"({"coins":5})");
   EXPECT_EQ(ReadCloud(), ReadDisk());
 
-  // Where the disk takes nothing more, the cloud must not know more than it.
+  // On a full disk, the cloud must not get a newer save than the disk has.
   FillDisk();
   saves.SetInt("coins", 6);
   saves.SaveInBackground();
@@ -272,7 +273,7 @@ TEST_F(TemplateSaveGameManagerTest, TheCloudFollowsTheDiskInTheBackground) {
   EXPECT_EQ(ReadCloud(), R"({"coins":7})");
 }
 
-TEST_F(TemplateSaveGameManagerTest, ANumberBeyondAllRangesIsOneLostEntry) {
+TEST_F(TemplateSaveGameManagerTest, AnOverflowingNumberLosesOnlyItsOwnEntry) {
   GetService<PreferenceStore>().SetString(
       contentsKey, R"({"name":"\"1e999","coins":-1e999,"seats":[1,1E+999],"fans":12})");
   TemplateSaveGameManager& saves = StartSession(Session::Later);
@@ -281,7 +282,7 @@ TEST_F(TemplateSaveGameManagerTest, ANumberBeyondAllRangesIsOneLostEntry) {
   EXPECT_EQ(saves.GetString("name", ""), "\"1e999");
 }
 
-TEST_F(TemplateSaveGameManagerTest, AnUnreadableDocumentIsKeptAndTheCloudCopyOffered) {
+TEST_F(TemplateSaveGameManagerTest, KeepsAnUnreadableSaveAndOffersTheCloudCopy) {
   PreferenceStore& store = GetService<PreferenceStore>();
   store.SetString(contentsKey, R"({"coins":5)");
   store.SetInt(platformStoredKey, 1);
@@ -305,7 +306,7 @@ TEST_F(TemplateSaveGameManagerTest, AnUnreadableDocumentIsKeptAndTheCloudCopyOff
   EXPECT_FALSE(StartSession(Session::Later).IsGameLost());
 }
 
-TEST_F(TemplateSaveGameManagerTest, AGameThatIsMissingInADamagedFileIsOfferedFromTheCloud) {
+TEST_F(TemplateSaveGameManagerTest, OffersTheCloudCopyWhenPreferencesAreDamaged) {
   WriteData("resources/SaveGame/Data.json",
             R"({ "type": "TemplateSaveGameManagerData", "complete": true })");
   engine::WriteFileAtomically(
@@ -321,7 +322,7 @@ TEST_F(TemplateSaveGameManagerTest, AGameThatIsMissingInADamagedFileIsOfferedFro
   EXPECT_EQ(ReadCloud(), R"({"coins":4})");
 }
 
-TEST_F(TemplateSaveGameManagerTest, AReplacedGameIsSafeFromTheSessionThatEnds) {
+TEST_F(TemplateSaveGameManagerTest, TheEndingSessionCannotChangeAReplacedGame) {
   PutIntoCloud(R"({"coins":400,"team":"Málaga"})");
   TemplateSaveGameManager& saves = StartSession(Session::First);
   saves.SetInt("coins", 3);
@@ -334,7 +335,7 @@ TEST_F(TemplateSaveGameManagerTest, AReplacedGameIsSafeFromTheSessionThatEnds) {
   EXPECT_TRUE(game_->wasRestarted);
   EXPECT_THROW(saves.RejectGame(), engine::InvalidOperationError);
   saves.SetInt("coins", 2);
-  // The scene between two sessions.
+  // The scene that the game passes through to restart.
   StartScene<TemplateSaveGameManager>();
   RunFrames(5);
   EXPECT_EQ(Game::Read(ReadDisk())->FindInt("coins"), 400);
@@ -346,7 +347,7 @@ TEST_F(TemplateSaveGameManagerTest, AReplacedGameIsSafeFromTheSessionThatEnds) {
   EXPECT_EQ(GetService<PreferenceStore>().GetInt(platformStoredKey), 1);
 }
 
-TEST_F(TemplateSaveGameManagerTest, ARestartThatFailsLeavesTheSessionItsOwnGame) {
+TEST_F(TemplateSaveGameManagerTest, KeepsTheLocalGameWhenTheRestartFails) {
   WriteData("scenes/Restart.json", "{");
   PutIntoCloud(R"({"coins":400})");
   hasSceneManager_ = true;
@@ -385,7 +386,7 @@ TEST_F(TemplateSaveGameManagerTest, ARestartThatFailsLeavesTheSessionItsOwnGame)
   EXPECT_EQ(TakeExceptions().size(), 1u);
 }
 
-TEST_F(TemplateSaveGameManagerTest, ARejectedGameGivesWayToTheLocalOne) {
+TEST_F(TemplateSaveGameManagerTest, TheLocalGameOverwritesARejectedCloudGame) {
   PutIntoCloud(R"({"coins":400})");
   TemplateSaveGameManager& saves = StartSession(Session::First);
   saves.SetInt("coins", 3);
@@ -398,7 +399,7 @@ TEST_F(TemplateSaveGameManagerTest, ARejectedGameGivesWayToTheLocalOne) {
   RunFrames(5);
   EXPECT_EQ(ReadCloud(), R"({"coins":3})");
 
-  // From now on the slot is only written.
+  // From now on the cloud slot is only written, never read.
   EndRun();
   PutIntoCloud(R"({"coins":400})");
   TemplateSaveGameManager& later = StartSession(Session::Later);
@@ -408,7 +409,7 @@ TEST_F(TemplateSaveGameManagerTest, ARejectedGameGivesWayToTheLocalOne) {
   EXPECT_EQ(ReadCloud(), ReadStoredDocument());
 }
 
-TEST_F(TemplateSaveGameManagerTest, AnOfferWaitsForTheSceneThatAsksForIt) {
+TEST_F(TemplateSaveGameManagerTest, OffersTheLatestCloudGameAfterARestart) {
   PutIntoCloud(R"({"coins":400})");
   TemplateSaveGameManager& saves = StartSession(Session::First);
   std::vector<TemplateSaveGameManager::GameReference> offers;
@@ -417,7 +418,7 @@ TEST_F(TemplateSaveGameManagerTest, AnOfferWaitsForTheSceneThatAsksForIt) {
   };
   const engine::Subscription first = ask();
   saves.SetInt("coins", 3);
-  // Nobody answers, the game restarts, and another device plays on.
+  // The player doesn't answer, the game restarts, and meanwhile another device saves a newer game.
   StartScene<TemplateSaveGameManager>();
   PutIntoCloud(R"({"coins":500})");
   StartSession(Session::Later);
@@ -437,7 +438,7 @@ TEST_F(TemplateSaveGameManagerTest, AnOfferWaitsForTheSceneThatAsksForIt) {
   EXPECT_EQ(offers.size(), 2u);
 }
 
-TEST_F(TemplateSaveGameManagerTest, ASlotEmptiedBeforeTheAnswerGetsNoOldDocument) {
+TEST_F(TemplateSaveGameManagerTest, UploadsNoOldSaveToAnEmptiedSlot) {
   PutIntoCloud(R"({"coins":400})");
   TemplateSaveGameManager& saves = StartSession(Session::First);
   saves.SetInt("coins", 3);
@@ -451,7 +452,7 @@ TEST_F(TemplateSaveGameManagerTest, ASlotEmptiedBeforeTheAnswerGetsNoOldDocument
   EXPECT_EQ(ReadCloud(), ReadStoredDocument());
 }
 
-TEST_F(TemplateSaveGameManagerTest, ADebugGameCanBeOfferedAndTaken) {
+TEST_F(TemplateSaveGameManagerTest, DebugButtonsOfferAndLoadAnotherGame) {
   TemplateSaveGameManager& saves = StartSession(Session::First);
   const auto press = [&saves](std::string_view name) {
     const engine::Member* const member = engine::TypeOf<TemplateSaveGameManager>().FindMember(name);
@@ -467,12 +468,12 @@ TEST_F(TemplateSaveGameManagerTest, ADebugGameCanBeOfferedAndTaken) {
   EXPECT_FALSE(StartSession(Session::Later).HasKey("coins"));
 }
 
-TEST_F(TemplateSaveGameManagerTest, AnEmptySlotGetsTheDocumentOnceSignedIn) {
+TEST_F(TemplateSaveGameManagerTest, UploadsToAnEmptySlotAfterSignIn) {
   StartSession(Session::First);
   EXPECT_EQ(ReadCloud(), "{}");
 }
 
-TEST_F(TemplateSaveGameManagerTest, ASlotThatCannotBeReadIsLeftAlone) {
+TEST_F(TemplateSaveGameManagerTest, DoesNotOverwriteAnUnreadableCloudSlot) {
   struct Case {
     std::set<CloudSaveStep> failing;
     std::string contents;
@@ -495,7 +496,7 @@ TEST_F(TemplateSaveGameManagerTest, ASlotThatCannotBeReadIsLeftAlone) {
   }
 }
 
-TEST_F(TemplateSaveGameManagerTest, OldKeysMoveIntoANewDocument) {
+TEST_F(TemplateSaveGameManagerTest, MovesOldPreferencesIntoANewDocument) {
   WriteData("resources/SaveGame/Data.json", R"({
     "type": "TemplateSaveGameManagerData", "complete": true,
     "keyList": ["World_[1-2]_Level", "Mute", "Areas", "Broken"],
@@ -524,7 +525,7 @@ TEST_F(TemplateSaveGameManagerTest, TheGameShipsAListOfOldKeys) {
   EXPECT_TRUE(StartSession(Session::Later).IsAdvancedAvailable());
 }
 
-TEST_F(TemplateSaveGameManagerTest, WithoutAListOfOldKeysThePreferencesAreUsed) {
+TEST_F(TemplateSaveGameManagerTest, UsesPreferencesWithoutAListOfOldKeys) {
   TemplateSaveGameManager& saves = StartSession(Session::Later);
   saves.SetInt("coins", 5);
   saves.SetDictionary("counts", std::make_shared<Counts>(Counts{{"a", 1}}));

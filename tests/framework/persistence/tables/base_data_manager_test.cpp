@@ -63,7 +63,7 @@ TEST_F(DataManagerTest, FindsRowsInTheFirstTableThatHasThem) {
   EXPECT_EQ(GetPrice(), 100);
   EXPECT_EQ(data.GetSceneObject()->GetChildCount(), 2u);
 
-  // A table that is there already does not come a second time.
+  // A table that is already loaded is refused.
   data.LoadMetaDataStorage(nullptr, "dear");
   RunFrames(3);
   EXPECT_EQ(TakeExceptions().size(), 1u);
@@ -80,7 +80,7 @@ TEST_F(DataManagerTest, FindsRowsInTheFirstTableThatHasThem) {
   }
 }
 
-TEST_F(DataManagerTest, LoadsItsTablesAfreshAfterTheShutdown) {
+TEST_F(DataManagerTest, ReloadsItsTablesAfterAShutdown) {
   Get<TestDataManager>().LoadMetaDataStorage(nullptr, "cheap");
   RunFrames(3);
   StartScene<SceneManager>();
@@ -91,7 +91,7 @@ TEST_F(DataManagerTest, LoadsItsTablesAfreshAfterTheShutdown) {
   EXPECT_EQ(GetPrice(), 1);
 }
 
-TEST_F(DataManagerTest, TranslatesWithTheLocalTableUntilThereIsAnother) {
+TEST_F(DataManagerTest, UsesTheLocalTranslationsUntilOthersAreLoaded) {
   WriteData("resources/texts_rows.json", R"({ "type": "LocalisationDataStorageAsset" })");
   WriteData("resources/texts.json", R"({ "object": { "name": "Texts", "components": [
       { "type": "LocalisationDataStorage", "asset": "texts_rows" } ] } })");
@@ -111,7 +111,7 @@ TEST_F(DataManagerTest, TranslatesWithTheLocalTableUntilThereIsAnother) {
   EXPECT_EQ(translate(), "key");
 }
 
-TEST(AesHelperTest, DecryptsWhatItEncrypted) {
+TEST(AesHelperTest, EncryptsAndDecryptsText) {
   using namespace Cryptography::AesHelper;
   const std::vector<std::uint8_t> key(16, 7);
   const std::vector<std::uint8_t> vector(16, 9);

@@ -94,7 +94,7 @@ TEST_F(DataStorageTest, FindsRowsByTheirClass) {
             "There must be exactly 1: TestStand data entry (currently 3)");
 }
 
-TEST_F(DataStorageTest, GivesTheRowsOfOneClassAsTheyAreStored) {
+TEST_F(DataStorageTest, CanFindRowsOfExactlyOneClass) {
   Load(stands);
   const auto asset = engine::GetService<engine::ResourceLibrary>().Load<DataStorageAsset>("tuning");
   const DataStorageNode::List& own = asset->GetSpecificDataStorage<TestStand>();
@@ -111,13 +111,13 @@ TEST_F(DataStorageTest, GivesTheRowsOfOneClassAsTheyAreStored) {
   EXPECT_EQ(changed, own[1]);
 }
 
-TEST_F(DataStorageTest, RowsReferToEachOther) {
+TEST_F(DataStorageTest, RowsCanReferToEachOther) {
   const auto rows = Load(stands)->GetDataStorage<TestStand>();
   EXPECT_EQ(rows[1]->next, rows[0]);
   EXPECT_FALSE(rows[2]->next);
 }
 
-// Shown on a scoreboard: a component that holds a row of a table.
+// A component that refers to a row of a table.
 class TestBoard final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<TestBoard>& type) {
@@ -128,10 +128,11 @@ class TestBoard final : public engine::Component {
 };
 ENGINE_REGISTER_TYPE(TestBoard);
 
-TEST_F(DataStorageTest, AnythingAuthoredRefersToRowsAndRowsToOtherTables) {
+TEST_F(DataStorageTest, ScenesAndOtherTablesCanReferToRows) {
   WriteData("scenes/Board.json", R"({ "objects": [ { "name": "Board", "components": [
       { "type": "TestBoard", "stand": "tuning#West" } ] } ] })");
-  // Each table needs the other's rows while it is being read; a class tells equal names apart.
+  // The two tables refer to each other's rows. Two rows are called "West", so the member's class
+  // decides which one is meant.
   WriteData("resources/other.json", R"({ "type": "MetaDataStorageAsset", "mapEntryList": [
       { "key": "TestStand", "value": [ { "name": "Far", "next": "tuning#West" } ] } ] })");
   Load(R"([ { "key": "TestGlobals", "value": [ { "name": "West" } ] },
@@ -149,7 +150,7 @@ TEST_F(DataStorageTest, AnythingAuthoredRefersToRowsAndRowsToOtherTables) {
   EXPECT_EQ(engine::GetService<engine::ResourceLibrary>().Load<TestStand>("tuning#West"), stand);
 }
 
-TEST_F(DataStorageTest, ATemplateIsFoundByItsComponent) {
+TEST_F(DataStorageTest, LoadsATemplateByItsComponent) {
   const engine::Ref<MetaDataStorage> storage = Load(stands);
   engine::ResourceLibrary& library = engine::GetService<engine::ResourceLibrary>();
   EXPECT_EQ(library.Load<MetaDataStorage>("storage"), storage);
@@ -158,7 +159,7 @@ TEST_F(DataStorageTest, ATemplateIsFoundByItsComponent) {
   EXPECT_FALSE(storage);
 }
 
-TEST_F(DataStorageTest, WritesWhatItReads) {
+TEST_F(DataStorageTest, SerialisesATable) {
   Load(stands);
   engine::JsonContext context;
   const engine::Json written = context.WriteMembers(
@@ -210,7 +211,7 @@ TEST_F(DataStorageTest, UnloadsTheRowsWithTheAsset) {
   EXPECT_FALSE(storage->IsOwner(again));
 }
 
-TEST_F(DataStorageTest, AnUnloadedTableComesBackWithTheTemplateThatNamesIt) {
+TEST_F(DataStorageTest, ReloadsAnUnloadedTableWithItsTemplate) {
   StartEmptyScene();
   const auto clone = [this] {
     return engine::InstantiateAs(Load(stands)->GetSceneObject())->GetComponent<MetaDataStorage>();
@@ -227,11 +228,11 @@ TEST_F(DataStorageTest, AnUnloadedTableComesBackWithTheTemplateThatNamesIt) {
   EXPECT_FALSE(board->stand);
   const engine::Ref<MetaDataStorage> second = clone();
   EXPECT_EQ(second->GetDataStorage<TestStand>().size(), 3u);
-  // So does whatever else has rows of it.
+  // Other assets that refer to its rows are reloaded too.
   EXPECT_EQ(library.Load<TestBoard>("board")->stand, second->GetDataStorage<TestStand>().front());
 }
 
-TEST_F(DataStorageTest, SoDoesOneThatCameWithABundle) {
+TEST_F(DataStorageTest, ReloadsATableOfAnAssetBundle) {
   StartEmptyScene();
   engine::AssetBundle bundle("bundle", R"({ "Stands": { "object": { "name": "Stands",
       "components": [ { "type": "MetaDataStorage", "asset": { "type": "MetaDataStorageAsset",

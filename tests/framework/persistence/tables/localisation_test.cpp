@@ -78,7 +78,7 @@ TEST_F(LocalisationTest, KnowsItsLanguages) {
   EXPECT_EQ(language->GetDisplayName(0, {}), "en (English)");
 }
 
-TEST_F(LocalisationTest, RefusesTextsThatAreThereTwice) {
+TEST_F(LocalisationTest, RefusesDuplicateTexts) {
   for (const std::string twice : {
            R"({ "key": "a" }, { "key": "a" })",
            R"({ "key": "a", "localisationList": [ { "language": "fr" }, { "language": "fr" } ] })",
@@ -101,7 +101,7 @@ class TestConverter final : public engine::Component, public ILocalisationConver
   std::string language = "en";
 };
 
-TEST_F(LocalisationTest, TextsKeepTheirTranslation) {
+TEST_F(LocalisationTest, KeepsATranslationUntilRefreshed) {
   const auto converter =
       engine::GetService<engine::Scenes>().CreateObject("Converter")->AddComponent<TestConverter>();
   LocalisationString text("play");

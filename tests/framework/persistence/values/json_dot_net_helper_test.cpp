@@ -82,12 +82,12 @@ Object Read(std::string_view json, JsonTypeHandling typeHandling = JsonTypeHandl
   return JsonDotNetHelper::DeserialiseObject<Object>(json, PrivateVariables::Exclude, typeHandling);
 }
 
-TEST(JsonDotNetHelperTest, MembersFollowTheirMarks) {
+TEST(JsonDotNetHelperTest, SerialisesMembersByTheirAttributes) {
   constexpr const char* text = R"({"Name":"Zoë","Speed":0.1,"stars":1,"r":3,"Mood":0,"f":"none"})";
   EXPECT_EQ(Write(Player()), text);
   EXPECT_EQ(Write(Player(), JsonTypeHandling::Off, PrivateVariables::Include),
             R"({"Name":"Zoë","Speed":0.1,"stars":1,"wallet":2,"r":3,"Mood":0,"f":"none"})");
-  // Only what the marked class itself declares needs a mark.
+  // Opt-in applies only to members that the marked class itself declares.
   EXPECT_EQ(Write<Player>(Pitcher()),
             R"({"Name":"Zoë","Speed":0.1,"stars":1,"r":3,"Mood":0,"f":"none","Throws":5})");
   EXPECT_THROW(Write(BadMark()), engine::InvalidOperationError);
@@ -99,7 +99,7 @@ TEST(JsonDotNetHelperTest, MembersFollowTheirMarks) {
   EXPECT_EQ(player.wallet + player.draft, 6);
 }
 
-TEST(JsonDotNetHelperTest, TagsLeadOnlyToClassesThatFit) {
+TEST(JsonDotNetHelperTest, TypeTagsCreateOnlyFittingClasses) {
   using Team = std::vector<std::shared_ptr<Player>>;
   const Team team = {std::make_shared<Player>(), std::make_shared<Pitcher>()};
   const std::string untagged = Write(team);
@@ -121,7 +121,7 @@ TEST(JsonDotNetHelperTest, TagsLeadOnlyToClassesThatFit) {
   }
 }
 
-TEST(JsonDotNetHelperTest, PlainValues) {
+TEST(JsonDotNetHelperTest, SerialisesPlainValues) {
   EXPECT_EQ(Write(std::vector<double>{5, 0.5, std::numeric_limits<double>::infinity()}),
             R"([5.0,0.5,"Infinity"])");
   EXPECT_EQ(JsonDotNetHelper::SerialiseObject(std::map<std::string, int>{{"a", 1}},
@@ -140,7 +140,7 @@ TEST(JsonDotNetHelperTest, PlainValues) {
             std::vector({1, 2}));
 }
 
-TEST(JsonDotNetHelperTest, DataAssetsAreMadeByTheEngine) {
+TEST(JsonDotNetHelperTest, ReadsAndWritesDataAssets) {
   engine::Services services;
   const engine::ServicesScope scope(services);
   const auto sheet = Read<engine::Ref<Sheet>>(R"({"name":"x","Rows":[1,2]})");

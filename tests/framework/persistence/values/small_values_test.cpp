@@ -21,7 +21,7 @@ namespace SmallValuesTests {
 enum class Fruit { Apple, Pear };
 ENGINE_ENUMERATION(Fruit, Apple, Pear);
 
-TEST(BitField, KeepsItsBits) {
+TEST(BitField, SetsAndReadsBits) {
   BitField field(10);
   field.Set(9, true);
   field.Set(0, true);
@@ -40,7 +40,7 @@ TEST(BitField, KeepsItsBits) {
   EXPECT_THROW(BitField(-1)[0], engine::ArgumentOutOfRangeError);
 }
 
-TEST(BitField, IsEqualByWidthAndBits) {
+TEST(BitField, ComparesWidthAndBits) {
   BitField left(32);
   left.Set(2, true);
   EXPECT_EQ(left, BitField::FromInt(4));
@@ -48,7 +48,7 @@ TEST(BitField, IsEqualByWidthAndBits) {
   EXPECT_NE(BitField(9), BitField(10));
 }
 
-TEST(BitField, IsStoredWithItsWidth) {
+TEST(BitField, SerialisesEachBitAsADigit) {
   BitField field(10);
   field.Set(9, true);
   engine::JsonContext context;
@@ -58,14 +58,14 @@ TEST(BitField, IsStoredWithItsWidth) {
   EXPECT_THROW(engine::ReadValue<BitField>("102", context), engine::FormatError);
 }
 
-TEST(Base64String, WrapsTextAndBytes) {
+TEST(Base64String, ConvertsToAndFromBytes) {
   const std::vector<std::uint8_t> bytes = {0xff, 0, 1, 2};
   EXPECT_EQ(Base64String::FromBytes(bytes).ToString(), "/wABAg==");
   EXPECT_EQ(Base64String::FromString("/wABAg==").ToBytes(), bytes);
   EXPECT_THROW(Base64String::FromString("/w").ToBytes(), engine::FormatError);
 }
 
-TEST(ObjectExtensions, TellsNumbersApart) {
+TEST(ObjectExtensions, DistinguishesIntegersFromRealNumbers) {
   using namespace ObjectExtensions;
   for (const std::any& integer :
        {std::any(std::int8_t{1}), std::any(std::uint64_t{1}), std::any(1)}) {
@@ -77,7 +77,7 @@ TEST(ObjectExtensions, TellsNumbersApart) {
   }
 }
 
-TEST(StringExtensions, RewritesCharacters) {
+TEST(StringExtensions, ReplacesCharacters) {
   using namespace StringExtensions;
   EXPECT_EQ(Replace("añb", [](char16_t c) { return c == u'ñ' ? u'n' : c; }), "anb");
   EXPECT_EQ(Replace(
@@ -85,13 +85,13 @@ TEST(StringExtensions, RewritesCharacters) {
             "aébéc");
 }
 
-TEST(DictionaryExtensions, ShowsEntries) {
+TEST(DictionaryExtensions, FormatsEntriesForTheLog) {
   using Map = std::map<std::string, int>;
   EXPECT_EQ(DictionaryExtensions::ToLogString(Map{{"a", 1}, {"b", 2}}), "{{a, 1}, {b, 2}}");
   EXPECT_EQ(DictionaryExtensions::ToLogString(Map()), "{}");
 }
 
-TEST(BinarySearch, FindsTheElementOrItsPlace) {
+TEST(BinarySearch, FindsAnElementOrItsInsertPosition) {
   const auto compare = [](int key, int element) { return key - element; };
   const std::forward_list<int> elements = {1, 3, 5, 7};
   const std::pair<int, int> cases[] = {{0, -1}, {1, 0},  {2, -2}, {3, 1}, {4, -3},
@@ -104,7 +104,7 @@ TEST(BinarySearch, FindsTheElementOrItsPlace) {
                engine::ArgumentOutOfRangeError);
 }
 
-TEST(EditorAttributes, KnowTheirChoices) {
+TEST(EditorAttributes, MatchEnumeratorsAndIdentifiers) {
   const auto& table = engine::GetEnumerationTable<Fruit>();
   EXPECT_EQ(EnumerationStringAttribute(table, true).TryGetIndex("PEAR"), 1);
   EXPECT_EQ(EnumerationStringAttribute(table, false).TryGetIndex("PEAR"), std::nullopt);

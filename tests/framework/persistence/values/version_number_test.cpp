@@ -45,7 +45,7 @@ TEST(VersionNumber, ComparesPartByPart) {
   EXPECT_NE(hash(Of("1.2")), hash(Of("1.0.2")));
 }
 
-TEST(VersionNumber, StepsItsLastPart) {
+TEST(VersionNumber, IncrementsItsLastPart) {
   VersionNumber version = Of("1.2.9");
   EXPECT_EQ((++version).ToString(), "1.2.10");
   EXPECT_EQ((--version).ToString(), "1.2.9");
@@ -57,7 +57,7 @@ TEST(VersionNumber, StepsItsLastPart) {
   EXPECT_EQ(Of("3").Rounded().ToString(), "3");
 }
 
-TEST(VersionNumber, MovesSubVersions) {
+TEST(VersionNumber, ReplacesItsLeadingParts) {
   struct Case {
     const char *version, *from, *to, *expected;
   };

@@ -7,12 +7,12 @@
 
 namespace tests {
 
-// A panel whose controls the test's fingers press.
+// A panel whose controls a test can press.
 class ControlFixture : public PointerFixtureOn<PopulatorFixture> {
  protected:
   ControlFixture() { StartEventSystem(); }
 
-  // The children of a canvas that fills the screen. Places count from its centre.
+  // Shows these objects on a canvas that fills the screen. Positions are relative to its centre.
   void ShowControls(const std::string& children) {
     Show(R"([ { "name": "Screen", "transform": { "type": "RectTransform" },
         "components": [ { "type": "Canvas" }, { "type": "CanvasRaycaster" } ],

@@ -8,13 +8,13 @@
 
 namespace tests {
 
-// A panel with its scene.
+// A panel and a scene that shows it.
 class PopulatorFixture : public UiDataFixture {
  protected:
-  // Scenes that are not there when the first data is loaded are never found.
+  // The scene's file must exist when the first data is loaded, otherwise it is never found.
   PopulatorFixture() { WriteData("scenes/Panel.json", "{}"); }
 
-  // The objects as in the scene's file; their references to nodes begin with "panel#".
+  // Loads a scene with these objects. Their references to nodes begin with "panel#".
   void Show(std::string_view objects) {
     WriteData("scenes/Panel.json", R"({ "objects": )" + std::string(objects) + "}");
     const auto loading = engine::GetService<engine::Scenes>().LoadAdditive("Panel");
@@ -24,7 +24,7 @@ class PopulatorFixture : public UiDataFixture {
     ASSERT_NE(scene_, nullptr);
   }
 
-  // Inactive ones too.
+  // Finds inactive objects too.
   engine::Ref<engine::SceneObject> FindObject(std::string_view name) const {
     engine::Ref<engine::SceneObject> found;
     for (const engine::Ref<engine::SceneObject>& root : scene_->GetRootObjects()) {

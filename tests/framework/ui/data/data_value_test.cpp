@@ -27,7 +27,7 @@ class TestSlots final : public UiDataStorageNode {
 };
 ENGINE_REGISTER_TYPE(TestSlots);
 
-// What the events of a slot told, as a word each.
+// Records each event of a slot as one word.
 template <typename T>
 class Listener {
  public:
@@ -63,7 +63,7 @@ class DataValueTest : public tests::UiDataFixture {
   engine::Ref<UiDataStorageNodeIntegerValue> seven_;
 };
 
-TEST_F(DataValueTest, TakesTheValueOfCodeThenOfTheNodeThenTheConstant) {
+TEST_F(DataValueTest, PrefersCodeOverTheNodeOverTheConstant) {
   OpenSlots();
   DataValue<int>& number = slots_->number;
   EXPECT_EQ(number.GetValue(), 7);
@@ -88,7 +88,7 @@ TEST_F(DataValueTest, TakesTheValueOfCodeThenOfTheNodeThenTheConstant) {
   EXPECT_EQ(slots_->shaders.at(0).GetValue(), 0.5f);
 }
 
-TEST_F(DataValueTest, TellsOfWhatCodeSets) {
+TEST_F(DataValueTest, ReportsValuesSetByCode) {
   DataValue<bool> flag;
   Listener listener(flag);
   EXPECT_TRUE(flag.AcquireChanged());
@@ -106,14 +106,14 @@ TEST_F(DataValueTest, TellsOfWhatCodeSets) {
   EXPECT_EQ(listener.Take(), "assigned changed unset ");
 }
 
-TEST_F(DataValueTest, ComparesValuesByTheirKind) {
+TEST_F(DataValueTest, DetectsRealChangesOfEachType) {
   DataValue<float> number;
   number.SetValue(NAN);
   EXPECT_TRUE(number.AcquireChanged());
   number.SetValue(NAN);
   EXPECT_FALSE(number.AcquireChanged());
 
-  // An empty text is a text.
+  // An empty text counts as a value.
   DataValue<std::string> text;
   Listener textListener(text);
   text.SetEmpty();
@@ -128,7 +128,7 @@ TEST_F(DataValueTest, ComparesValuesByTheirKind) {
   EXPECT_EQ(translated.GetValue()->GetKey(), "loc_b");
 }
 
-TEST_F(DataValueTest, CopiesOnlyWhatWasAuthored) {
+TEST_F(DataValueTest, ClonesStartWithTheAuthoredValues) {
   OpenSlots();
   slots_->number.SetValue(3);
   EXPECT_TRUE(slots_->number.AcquireChanged());
@@ -139,7 +139,7 @@ TEST_F(DataValueTest, CopiesOnlyWhatWasAuthored) {
   EXPECT_TRUE(clone->number.AcquireChanged());
   clone->number.SetValue(1);
   EXPECT_EQ(listener.Take(), "");
-  // What is translated belongs to one node.
+  // Each node has its own translated text.
   EXPECT_EQ(clone->text.GetValue()->GetKey(), "loc_play");
   EXPECT_NE(clone->text.GetValue(), slots_->text.GetValue());
 
@@ -156,7 +156,7 @@ TEST_F(DataValueTest, CopiesOnlyWhatWasAuthored) {
   EXPECT_THROW(map.AddMapping(seven_, otherSeven), engine::DuplicateKeyError);
 }
 
-TEST_F(DataValueTest, WritesAsItReads) {
+TEST_F(DataValueTest, ReadsBackSerialisedSlots) {
   OpenSlots();
   engine::JsonContext context;
   EXPECT_EQ(engine::WriteValue(slots_->text, context), "loc_play");
@@ -219,7 +219,7 @@ TEST_F(DataValueTest, ColoursFollowTheLanguage) {
   EXPECT_EQ(title->GetValue(), engine::black);
 }
 
-TEST_F(DataValueTest, ElementsShowTheirAuthoredLookWhileTheSlotIsEmpty) {
+TEST_F(DataValueTest, ElementsKeepTheirAuthoredLookWithoutAValue) {
   OpenSlots();
   const engine::Colour red{1, 0, 0, 1};
   ElementValue<engine::Colour> element(slots_, slots_->colour, engine::white);

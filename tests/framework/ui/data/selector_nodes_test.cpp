@@ -40,7 +40,7 @@ class SelectorNodesTest : public tests::UiDataFixture {
   int sets_ = 0;
 };
 
-TEST_F(SelectorNodesTest, KindsHaveTheirStatesAndRefuseOthers) {
+TEST_F(SelectorNodesTest, RefusesStateStringsForTypedSelectors) {
   struct Case {
     engine::Ref<UiDataStorageNodeSelector> selector;
     std::string state;
@@ -66,7 +66,7 @@ TEST_F(SelectorNodesTest, KindsHaveTheirStatesAndRefuseOthers) {
   EXPECT_EQ(TakeSets(), 0);
 }
 
-TEST_F(SelectorNodesTest, EnumerationsTellOfEveryAssignment) {
+TEST_F(SelectorNodesTest, EnumSelectorsReportEveryAssignment) {
   const auto toggle = Create<UiDataStorageNodeSelectorToggle>();
   toggle->SetCurrentBooleanState(true);
   EXPECT_EQ(TakeSets(), 1);
@@ -81,7 +81,7 @@ TEST_F(SelectorNodesTest, EnumerationsTellOfEveryAssignment) {
   EXPECT_EQ(index->GetCurrentStateString(), "40");
 }
 
-TEST_F(SelectorNodesTest, FlagsTellOfChanges) {
+TEST_F(SelectorNodesTest, FlagSelectorsReportChanges) {
   using ButtonId = NavigationBarButtonId;
   const auto bar = Create<UiDataStorageNodeSelectorNavigationBarBitmask>();
   EXPECT_TRUE(bar->SetState(ButtonId::Rate));
@@ -126,7 +126,7 @@ TEST_F(SelectorNodesTest, ReadsItsAuthoredState) {
   EXPECT_EQ(toggle->referenceList.at(0), bar);
 }
 
-TEST_F(SelectorNodesTest, CallsThoseWhoWaitForTheVisuals) {
+TEST_F(SelectorNodesTest, CallsHandlersWhenAStateIsComplete) {
   OpenPanel(R"([
       { "key": "UiDataStorageNodeAudioClip", "value": [
           { "identifier": "bang", "audioClipProperties": { "clipName": "bang" } } ] },

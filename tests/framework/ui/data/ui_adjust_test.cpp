@@ -44,7 +44,7 @@ class UiAdjustTest : public tests::ApplicationFixture {
   }
 };
 
-TEST_F(UiAdjustTest, FollowsTheScreen) {
+TEST_F(UiAdjustTest, AdjustsElementsToTheScreenOrientation) {
   Open("iPhoneX");
   EXPECT_EQ(Find("Bar").GetAnchoredPosition(), glm::vec2(1, 2));
   EXPECT_EQ(Find("Edges").GetSizeDelta(), glm::vec2(100, 100));
@@ -62,14 +62,14 @@ TEST_F(UiAdjustTest, FollowsTheScreen) {
   EXPECT_EQ(scaler->GetMatchWidthOrHeight(), 0.25f);
 }
 
-TEST_F(UiAdjustTest, AWideWindowCountsAsATurnedScreen) {
+TEST_F(UiAdjustTest, TreatsAWideWindowAsLandscape) {
   Open("iPhoneX");
   engine::GetService<engine::Screen>().SetSize(1920, 1080);
   RunFrames(1);
   EXPECT_EQ(Find("Edges").GetOffsetMin(), glm::vec2(-40, -50));
 }
 
-TEST_F(UiAdjustTest, LeavesScreensWithoutANotchAlone) {
+TEST_F(UiAdjustTest, DoesNotAdjustScreensWithoutANotch) {
   Open("None");
   Turn(engine::ScreenOrientation::LandscapeLeft);
   Turn(engine::ScreenOrientation::Portrait);

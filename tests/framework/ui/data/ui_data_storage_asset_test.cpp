@@ -8,7 +8,7 @@
 namespace Brumbold::Ui {
 namespace UiDataStorageAssetTests {
 
-// Counts the nodes that live.
+// Counts its initialised instances.
 class TestLink final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<TestLink>& type) {
@@ -50,7 +50,7 @@ class UiDataStorageAssetTest : public tests::UiDataFixture {
 
 using Names = std::vector<std::string>;
 
-TEST_F(UiDataStorageAssetTest, KeepsClonesWithTheirTemplate) {
+TEST_F(UiDataStorageAssetTest, StoresClonesNextToTheirTemplate) {
   OpenPanel(R"([
       { "key": "TestLink", "value": [ { "identifier": "score" } ] },
       { "key": "UiDataStorageNodeCell", "value": [ { "identifier": "row" } ] } ])");
@@ -149,7 +149,7 @@ TEST_F(UiDataStorageAssetTest, ListsReportEachBatchOfChangesOnce) {
   EXPECT_EQ(list->order->GetIndex(b), -1);
   EXPECT_TRUE(list->order->AcquireModified());
 
-  // Whatever the function says, nobody is lost.
+  // An inconsistent comparison must not lose any node.
   list->order->Sort([](const auto&, const auto&) { return -1; });
   EXPECT_EQ(list->order->GetIndex(a) + list->order->GetIndex(c), 1);
   list->order->Sort([&a](const auto& left, const auto&) { return left == a ? 1 : -1; });
@@ -161,7 +161,7 @@ class UiAnimateTest : public UiDataStorageAssetTest {
   using State = UiDataStorageNodeAnimate::State;
 
   UiAnimateTest() {
-    // The nodes that are moved come first.
+    // The moved node comes first, so it registers with its animation before that is initialised.
     OpenPanel(R"([
         { "key": "TestLink", "value": [ { "identifier": "moved", "animatorList": [ "#fade" ] } ] },
         { "key": "UiDataStorageNodeAudioClip", "value": [
@@ -179,7 +179,7 @@ class UiAnimateTest : public UiDataStorageAssetTest {
   int ends_ = 0;
 };
 
-TEST_F(UiAnimateTest, RunsToTheEnd) {
+TEST_F(UiAnimateTest, PlaysToTheEndAndReportsIt) {
   fade_->SetAnimateState(State::Forward);
   RunFrames(2);
   EXPECT_EQ(fade_->GetNormalizedPlaybackTime(), 0) << "The length is not known.";
@@ -203,7 +203,7 @@ TEST_F(UiAnimateTest, RunsToTheEnd) {
   EXPECT_EQ(ends_, 2);
 }
 
-TEST_F(UiAnimateTest, WrapsRoundOrEndsAtOnceWithoutLength) {
+TEST_F(UiAnimateTest, LoopsOrEndsAtOnceWithoutALength) {
   fade_->looping = true;
   fade_->SetAnimationTimeValues(1.0f / 16 / 0.3f);
   fade_->SetAnimateState(State::Forward);
@@ -219,13 +219,13 @@ TEST_F(UiAnimateTest, WrapsRoundOrEndsAtOnceWithoutLength) {
   EXPECT_EQ(fade_->GetAnimateState(), State::End);
 }
 
-TEST_F(UiAnimateTest, SoundsWhenTheDirectionTurns) {
+TEST_F(UiAnimateTest, PlaysASoundWhenReversingAfterACompletedRun) {
   const auto play = [this](State state) {
     fade_->SetAnimateState(state);
     return std::exchange(manager_->clips, {});
   };
   EXPECT_EQ(play(State::Forward), Names());
-  // The state before the present one was the start.
+  // Silent, because the forward run had not reached its end.
   EXPECT_EQ(play(State::Backward), Names());
   EXPECT_EQ(play(State::Start), Names());
   EXPECT_EQ(play(State::Forward), Names({"in"}));
@@ -233,7 +233,7 @@ TEST_F(UiAnimateTest, SoundsWhenTheDirectionTurns) {
   EXPECT_EQ(play(State::Backward), Names({"out"}));
 }
 
-TEST_F(UiAnimateTest, LeavesNoMarkOnNodesThatComeAndGo) {
+TEST_F(UiAnimateTest, ReleasesNodesThatAreRemovedWhileAnimating) {
   fade_->SetAnimationTimeValues(10);
   fade_->SetAnimateState(State::Forward);
   RunFrames(1);
@@ -242,7 +242,7 @@ TEST_F(UiAnimateTest, LeavesNoMarkOnNodesThatComeAndGo) {
   RunFrames(1);
   EXPECT_EQ(late->GetAnimatorReferenceCount(), 1);
 
-  // Its animation node is another one by now.
+  // The node's list of animations may have changed since it was registered.
   late->animatorList.clear();
   container_->RemoveNode(engine::TypeOf<TestLink>(), late);
   EXPECT_EQ(late->GetAnimatorReferenceCount(), 0);

@@ -79,7 +79,7 @@ class UiPopulatorTest : public tests::UiDataFixture {
   engine::Ref<TestLamp> lamp_;
 };
 
-TEST_F(UiPopulatorTest, StaysDisabledWithoutItsNode) {
+TEST_F(UiPopulatorTest, StaysDisabledIfItStartsWithoutANode) {
   const auto populator = Create<TestLampPopulator>({});
   RunFrames(1);
   EXPECT_FALSE(populator->IsEnabled());
@@ -89,7 +89,7 @@ TEST_F(UiPopulatorTest, StaysDisabledWithoutItsNode) {
   EXPECT_EQ(populator->refreshes, 0);
 }
 
-TEST_F(UiPopulatorTest, LooksAtItsNodeWhileItIsEnabled) {
+TEST_F(UiPopulatorTest, PollsItsNodeOnlyWhileEnabled) {
   const auto populator = Create<TestLampPopulator>(lamp_);
   RunFrames(2);
   EXPECT_TRUE(populator->shown);
@@ -113,7 +113,7 @@ TEST_F(UiPopulatorTest, ObservesItsSlotsEvenWhileDisabled) {
   const auto populator = Create<TestObservingPopulator>(lamp_);
   RunFrames(3);
   EXPECT_EQ(populator->TakeRefreshes(), 1);
-  // The first value equals the type's default.
+  // A first value counts as a change, even if it is the type's default.
   lamp_->lit.SetValue(false);
   EXPECT_FALSE(populator->shown);
   lamp_->lit.Unset();
@@ -130,7 +130,7 @@ TEST_F(UiPopulatorTest, ObservesItsSlotsEvenWhileDisabled) {
   lamp_->lit.SetValue(true);
 }
 
-TEST_F(UiPopulatorTest, TakesAnotherNodeBeforeItsFirstFrame) {
+TEST_F(UiPopulatorTest, CanGetAnotherNodeBeforeItsFirstFrame) {
   const auto populator = Create<TestLampPopulator>(lamp_);
   const auto right = Find<TestLamp>("right");
   right->lit.SetValue(false);

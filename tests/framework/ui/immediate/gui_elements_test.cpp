@@ -13,7 +13,7 @@ using Kind = ImmediateGui::Control::Kind;
 class GuiElementsTest : public tests::ApplicationFixture {
  protected:
   GuiElementsTest() {
-    // A letter is 10 by 10.
+    // Each letter is 10 x 10 pixels.
     for (engine::GuiStyleReference* style :
          {&gui_.skin.label, &gui_.skin.button, &gui_.skin.toggle}) {
       *style = std::make_shared<engine::GuiStyle>(engine::GuiStyle{"", {10, 10}, {0, 0}});

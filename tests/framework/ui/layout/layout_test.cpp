@@ -60,7 +60,7 @@ class ToolkitLayoutTest : public tests::ApplicationFixture {
   Ref<Canvas> canvas_;
 };
 
-TEST_F(ToolkitLayoutTest, ElementsAnswerInTheirOwnUnits) {
+TEST_F(ToolkitLayoutTest, LayoutElementsConvertTheirUnits) {
   canvas_->SetScaleFactor(2);
   engine::GetService<engine::Screen>().dpi = 320;
   const auto expectSizes = [](const Ref<LayoutElement>& element, float factor) {
@@ -83,7 +83,7 @@ TEST_F(ToolkitLayoutTest, ElementsAnswerInTheirOwnUnits) {
   expectSizes(scaled, 0.5f);
 }
 
-TEST_F(ToolkitLayoutTest, AnElementFoldsOutAndBack) {
+TEST_F(ToolkitLayoutTest, ExpandsAndContractsAResizableElement) {
   const Ref<ResizableLayoutElement> element = Add<ResizableLayoutElement>(canvas_);
   element->SetPreferredHeight(200);
   std::vector<float> steps;
@@ -110,7 +110,7 @@ TEST_F(ToolkitLayoutTest, AnElementFoldsOutAndBack) {
   EXPECT_EQ(ends, (std::vector<float>{0, 1}));
 }
 
-TEST_F(ToolkitLayoutTest, AnElementHoldsItsLargestChild) {
+TEST_F(ToolkitLayoutTest, AnElementFitsItsLargestChild) {
   const Ref<EncapsulatingLayoutElement> element = Add<EncapsulatingLayoutElement>(canvas_);
   std::vector<Ref<LayoutElement>> children;
   for (const float width : {250.0f, 400.0f, 900.0f}) {
@@ -146,7 +146,7 @@ TEST_F(ToolkitLayoutTest, AnElementHoldsItsLargestChild) {
   EXPECT_EQ(element->GetPreferredWidth(), 100);
 }
 
-TEST_F(ToolkitLayoutTest, ATextIsAsHighAsItsWidthMakesIt) {
+TEST_F(ToolkitLayoutTest, ANarrowerTextBecomesTaller) {
   const Ref<EncapsulatingLayoutElement> element = Add<EncapsulatingLayoutElement>(canvas_);
   const Ref<BrumboldSdfText> text = Add<BrumboldSdfText>(element, {1000, 100});
   text->SetText("Three strikes and the batter is out");
@@ -158,7 +158,7 @@ TEST_F(ToolkitLayoutTest, ATextIsAsHighAsItsWidthMakesIt) {
   EXPECT_NEAR(element->GetPreferredHeight(), 2 * line, 0.2f * line);
 }
 
-TEST_F(ToolkitLayoutTest, AGroupKeepsItsDirectionOnTheDevice) {
+TEST_F(ToolkitLayoutTest, UnrotatedGroupsSwitchDirectionWithTheScreen) {
   const Ref<BrumboldLayoutGroup> group = Add<BrumboldLayoutGroup>(canvas_);
   const auto isVertical = [&group](BrumboldLayoutGroup::Mode mode) {
     group->SetMode(mode);
@@ -174,7 +174,7 @@ TEST_F(ToolkitLayoutTest, AGroupKeepsItsDirectionOnTheDevice) {
   EXPECT_FALSE(isVertical(Horizontal));
 }
 
-TEST_F(ToolkitLayoutTest, AScaledGroupHasScaledGaps) {
+TEST_F(ToolkitLayoutTest, ScalesSpacingAndPaddingOfAGroup) {
   WriteData("scenes/Scaled.json", R"({ "objects": [
     { "name": "Canvas", "transform": { "type": "RectTransform" }, "components": [ { "type": "Canvas" } ],
       "children": [
@@ -206,7 +206,7 @@ class PhoneScaler final : public BrumCanvasScaler {
   glm::vec2 GetDefaultReferenceResolution() const override { return {1000, 1000}; }
 };
 
-TEST_F(ToolkitLayoutTest, CanvasesFitTheScreen) {
+TEST_F(ToolkitLayoutTest, ScalesCanvasesToTheScreen) {
   SetScreen(1080, 2340);
   const Ref<BrumboldCanvasScaler> scaler =
       canvas_->GetSceneObject()->AddComponent<BrumboldCanvasScaler>();
@@ -230,7 +230,7 @@ TEST_F(ToolkitLayoutTest, CanvasesFitTheScreen) {
   EXPECT_EQ(canvas->GetScaleFactor(), 3);
 }
 
-TEST_F(ToolkitLayoutTest, WhatKnowsBothWaysOfTheScreenFollowsItsTurn) {
+TEST_F(ToolkitLayoutTest, LayoutsChangeWithTheScreenOrientation) {
   WriteData("scenes/Turned.json", R"({ "objects": [ { "name": "Canvas",
     "transform": { "type": "RectTransform" },
     "components": [ { "type": "Canvas" }, { "type": "BrumboldCanvasScaler", "mode": "Auto1080p" } ],
@@ -269,7 +269,7 @@ TEST_F(ToolkitLayoutTest, WhatKnowsBothWaysOfTheScreenFollowsItsTurn) {
   EXPECT_EQ(getSize("Canvas"), glm::vec2(1920, 1080));
   EXPECT_EQ(getSize("Cell"), glm::vec2(50, 20));
   EXPECT_EQ(getSize("Picture"), glm::vec2(100, 50));
-  // The first one is as wide as a tenth of the screen, and the second one now stands beside it.
+  // The first element is a tenth as wide as the screen, and the second one is now beside it.
   EXPECT_EQ(getSize("First").x, 192);
   EXPECT_EQ(engine::GetService<engine::Scenes>()
                 .FindActiveObject("Second")
@@ -280,7 +280,7 @@ TEST_F(ToolkitLayoutTest, WhatKnowsBothWaysOfTheScreenFollowsItsTurn) {
             192);
 }
 
-TEST_F(ToolkitLayoutTest, ABarGrowsFromItsEdge) {
+TEST_F(ToolkitLayoutTest, AProgressBarGrowsFromItsEdge) {
   const Ref<Canvas> parent = Add<Canvas>(canvas_, {600, 100});
   const Ref<ProgressBarScaler> bar = Add<ProgressBarScaler>(parent, {0, 20});
   GetElement(bar)->SetAnchorMin({0.1f, 0});
@@ -300,7 +300,7 @@ TEST_F(ToolkitLayoutTest, ABarGrowsFromItsEdge) {
   EXPECT_EQ(TakeExceptions().size(), 1u);
 }
 
-TEST_F(ToolkitLayoutTest, AnElementCoversTheScreenFromAnywhere) {
+TEST_F(ToolkitLayoutTest, AnElementCanCoverTheWholeScreen) {
   canvas_->SetScaleFactor(2);
   const Ref<Canvas> parent = Add<Canvas>(canvas_, {10, 10});
   parent->GetTransform()->SetLocalScale(glm::vec3(0.5f));
@@ -314,7 +314,7 @@ TEST_F(ToolkitLayoutTest, AnElementCoversTheScreenFromAnywhere) {
   EXPECT_NEAR(covered.MaxY(), 2000, 1e-3f);
 }
 
-TEST_F(ToolkitLayoutTest, ScreenPlacesGoBothWays) {
+TEST_F(ToolkitLayoutTest, SetsAndReadsScreenRectangles) {
   using namespace RectTransformExtensions;
   const Ref<Canvas> parent = Add<Canvas>(canvas_, {100, 100});
   parent->GetTransform()->SetLocalScale(glm::vec3(2));
@@ -334,7 +334,7 @@ TEST_F(ToolkitLayoutTest, ScreenPlacesGoBothWays) {
                engine::NotImplementedError);
 }
 
-TEST_F(ToolkitLayoutTest, ACanvasWithinTheWorldIsSeenThroughItsCamera) {
+TEST_F(ToolkitLayoutTest, FindsTheCameraOfAWorldSpaceCanvas) {
   const Ref<Canvas> nested = Add<Canvas>(canvas_, {10, 10});
   const Ref<engine::Camera> camera = Add<engine::Camera>(canvas_);
   canvas_->SetWorldCamera(camera);
@@ -343,7 +343,7 @@ TEST_F(ToolkitLayoutTest, ACanvasWithinTheWorldIsSeenThroughItsCamera) {
   EXPECT_EQ(RectTransformExtensions::GetWorldCamera(nested), camera);
 }
 
-TEST_F(ToolkitLayoutTest, AFollowerCoversMostOfTheWayInASecond) {
+TEST_F(ToolkitLayoutTest, AFollowerNearlyReachesItsTargetInASecond) {
   const Ref<RectTransformFollower> follower = Add<RectTransformFollower>(canvas_, {100, 100});
   follower->canvas = canvas_;
   follower->rectTransform = GetElement(follower);
@@ -355,7 +355,7 @@ TEST_F(ToolkitLayoutTest, AFollowerCoversMostOfTheWayInASecond) {
   EXPECT_NEAR(getHeight(), 1990, 0.1f);
 }
 
-TEST_F(ToolkitLayoutTest, AnObjectIsInactiveWhileAnyoneAsksForIt) {
+TEST_F(ToolkitLayoutTest, StaysInactiveUntilAllDisablersAreReleased) {
   const Ref<SceneObjectDisabler> disabler = Add<SceneObjectDisabler>(canvas_);
   const Ref<SceneObject> object = disabler->GetSceneObject();
   const auto first = disabler->Disable();
@@ -372,7 +372,7 @@ TEST_F(ToolkitLayoutTest, AnObjectIsInactiveWhileAnyoneAsksForIt) {
   late->Dispose();
 }
 
-TEST_F(ToolkitLayoutTest, ACameraLooksThroughAnElement) {
+TEST_F(ToolkitLayoutTest, FitsACamerasViewportToAnElement) {
   WriteData("scenes/View.json", R"({ "objects": [
     { "name": "Eye", "components": [ { "type": "Camera" } ] },
     { "name": "Canvas", "transform": { "type": "RectTransform" }, "components": [ { "type": "Canvas" } ],

@@ -59,7 +59,7 @@ class LoadingScreenTest : public tests::UiManagerFixture,
   Ref<UiDataPanelLoadingScreen> GetData(const char* name) {
     const Ref<UiDataPanelLoadingScreen> data =
         GetUi().GetPanelByName(name)->GetPanelData<UiDataPanelLoadingScreen>();
-    // A populator would tell.
+    // In a real scene, a populator sets this length.
     data->mainLoadingTransition->SetAnimationTimeValues(0.1f);
     return data;
   }
@@ -67,7 +67,7 @@ class LoadingScreenTest : public tests::UiManagerFixture,
   std::string heard_;
 };
 
-TEST_F(LoadingScreenTest, ShowsAndHidesThroughItsTransition) {
+TEST_F(LoadingScreenTest, ShowsAndHidesWithATransition) {
   Start();
   TestLoadingScreenManager& manager = Get<TestLoadingScreenManager>();
   manager.Hide(Note("hidden:"));
@@ -90,14 +90,14 @@ TEST_F(LoadingScreenTest, ShowsAndHidesThroughItsTransition) {
   EXPECT_EQ(std::exchange(heard_, {}), "hidden:Loading hidden ");
   EXPECT_TRUE(data->canvas->disabled.GetValue());
 
-  // Two callbacks of one transition.
+  // Both callbacks are called after the same transition.
   manager.Display(Flags::None, Note("first:"));
   manager.Display(Flags::None, Note("second:"));
   RunFrames(4);
   EXPECT_NE(heard_.find("first:Loading second:Loading visible "), std::string::npos) << heard_;
 }
 
-TEST_F(LoadingScreenTest, OneForASingleUseClosesItsPanel) {
+TEST_F(LoadingScreenTest, ASingleUseScreenClosesItsPanelWhenHidden) {
   Start();
   const Ref<LoadingScreen> screen =
       LoadingScreen::Create(initialiser_, Ref<UiManager>(&GetUi()), "Other");

@@ -21,7 +21,7 @@ class UiInputTest : public tests::PointerFixture {
   Ref<StandaloneInputModuleExtended> module_;
 };
 
-TEST_F(UiInputTest, ATapEndsOnTheObjectOrButtonWhereItBegan) {
+TEST_F(UiInputTest, ATapMustStartAndEndOnTheSameControl) {
   const Ref<SceneObject> button = AddImage("Button", canvas_, {0, 0, 100, 100});
   button->AddComponent<BrumboldButton>();
   AddImage("Label", button, {0, 0, 50, 50});
@@ -82,7 +82,7 @@ TEST_F(UiInputTest, AHeldButtonRepeatsFasterAndFaster) {
   listen(button->PressHasStarted(), "start");
   listen(button->PressHasRepeated(), "");
   listen(button->PressHasEnded(), "end");
-  // Frames whose length adds up without rounding.
+  // A frame length that adds up without rounding errors.
   frameSeconds_ = 1.0 / 64;
   const auto hold = [this, &frame](int frames) {
     for (int count = 0; count < frames; ++count) {
@@ -94,7 +94,7 @@ TEST_F(UiInputTest, AHeldButtonRepeatsFasterAndFaster) {
   frame = 1;
   Down({10, 10});
   hold(63);
-  // More than 0.5 seconds, 0.75 and 0.95 have passed.
+  // The press repeats after 0.5, 0.75 and 0.95 seconds.
   EXPECT_EQ(std::exchange(heard, {}), "start1 33 49 61 ");
   Move({200, 200});
   hold(64);
@@ -112,7 +112,7 @@ TEST_F(UiInputTest, AHeldButtonRepeatsFasterAndFaster) {
   EXPECT_EQ(heard, "start1! 33! end33! ");
 }
 
-TEST_F(UiInputTest, AButtonShowsObjectsByItsState) {
+TEST_F(UiInputTest, AButtonShowsTheIconOfItsState) {
   const Ref<SceneObject> object = AddImage("Button", canvas_, {0, 0, 100, 100});
   const Ref<SceneObject> on = AddElement("icon_on", object, {});
   const Ref<SceneObject> off = AddElement("icon_off", object, {});
@@ -132,7 +132,7 @@ TEST_F(UiInputTest, AButtonShowsObjectsByItsState) {
   EXPECT_EQ(getShown(), "off ");
 }
 
-TEST_F(UiInputTest, AnAntiButtonHearsOfPressesElsewhere) {
+TEST_F(UiInputTest, AnAntiButtonReportsPressesElsewhere) {
   const Ref<SceneObject> menu = AddImage("Menu", canvas_, {0, 0, 100, 100});
   AddImage("Item", menu, {0, 100, 100, 100});
   const Ref<AntiButton> antiButton = menu->AddComponent<AntiButton>();

@@ -26,7 +26,7 @@ class UiManagerFixture : public ManagerFixture {
  protected:
   using UiManager = Brumbold::Ui::UiManager;
 
-  // Frames whose length adds up without rounding, just below the longest one.
+  // A frame length that adds up without rounding errors and is just below the maximum.
   static constexpr double frameSeconds = 1.0 / 16;
 
   UiManagerFixture() {
@@ -41,7 +41,8 @@ class UiManagerFixture : public ManagerFixture {
   }
   TestUiManager& GetUi() const { return Get<TestUiManager>(); }
 
-  // The panel's own nodes, by class, and further members of its UiPanel and objects on its canvas.
+  // Writes the files of a panel with these nodes, further members of its UiPanel, and objects on
+  // its canvas.
   void WritePanel(const std::string& name, const std::string& nodes,
                   const std::string& panelMembers = "", const std::string& children = "") {
     WriteData("resources/Ui/" + name + ".json",
@@ -72,7 +73,7 @@ class UiManagerFixture : public ManagerFixture {
     if (opened == nullptr) {
       throw engine::InvalidOperationError(name + " does not open.");
     }
-    // The load's block ends.
+    // Input stays blocked until the frame after the load.
     RunFrames(1, frameSeconds);
     return opened;
   }

@@ -129,13 +129,13 @@ TEST_F(UiManagerTest, APanelOpensAndCloses) {
   EXPECT_THROW(GetUi().Close(*panel), engine::InvalidOperationError);
 }
 
-TEST_F(UiManagerTest, APanelReopensWhileItsOldSceneGoes) {
+TEST_F(UiManagerTest, APanelCanReopenWhileItsOldSceneUnloads) {
   WriteMenu();
   StartUi();
   const std::shared_ptr<TestPanel> first = Open<TestPanel>("Menu");
   first->GetPanelData<TestPanelData>()->title->customIdentifier = "changed";
   first->Close();
-  // In the same frame.
+  // Reopened in the same frame.
   const std::shared_ptr<TestPanel> second = Open<TestPanel>("Menu");
   RunFrames(3);
   const Ref<TestPanelData> data = second->GetPanelData<TestPanelData>();
@@ -144,7 +144,7 @@ TEST_F(UiManagerTest, APanelReopensWhileItsOldSceneGoes) {
   EXPECT_TRUE(AreRaycastersOn(*second));
 }
 
-TEST_F(UiManagerTest, OpeningAndClosingLeavesNothingBehind) {
+TEST_F(UiManagerTest, OpeningAndClosingPanelsLeaksNothing) {
   WriteMenu();
   StartUi();
   const auto cycle = [this] { Open("Menu")->Close(); };
@@ -183,7 +183,7 @@ TEST_F(UiManagerTest, InputStaysBlockedUntilTheLastBlockerGoes) {
   EXPECT_TRUE(AreRaycastersOn(*panel));
 }
 
-TEST_F(UiManagerTest, FailedLoadsReleaseTheInput) {
+TEST_F(UiManagerTest, FailedLoadsUnblockTheInput) {
   WriteMenu();
   StartUi();
   const auto load = [this](const std::string& name) {
@@ -238,7 +238,7 @@ TEST_F(UiManagerTest, FailedLoadsReleaseTheInput) {
   const UiManager::PanelReference panel = GetUi().GetPanelByName("Menu");
   EXPECT_TRUE(AreRaycastersOn(*panel));
 
-  // The name is open, and then on its way.
+  // A panel cannot be loaded while it is open or already loading.
   load("Menu");
   RunFrames(4);
   EXPECT_EQ(heard_, "failed ");
@@ -251,7 +251,7 @@ TEST_F(UiManagerTest, FailedLoadsReleaseTheInput) {
   EXPECT_FALSE(GetUi().IsInputBlocked());
 }
 
-TEST_F(UiManagerTest, DelayedActionsKeepToTheTimeOfTheInterface) {
+TEST_F(UiManagerTest, RunsDelayedActionsUnlessThePanelCloses) {
   WriteMenu();
   StartUi();
   const std::shared_ptr<TestPanel> panel = Open<TestPanel>("Menu");
@@ -307,7 +307,7 @@ TEST_F(UiManagerTest, OnlyPersistentPanelsSurviveTheScene) {
   EXPECT_FALSE(engine::GetService<engine::Scenes>().FindActiveObject("UiManagerEventSystem"));
 }
 
-TEST_F(UiManagerTest, ASharedListLosesTheElementsOfAPanelThatCloses) {
+TEST_F(UiManagerTest, ClosingAPanelRemovesItsElementsFromSharedLists) {
   WriteData("resources/Ui/Shared.json", R"({ "type": "UiDataStorageAsset", "mapEntryList": [
       { "key": "UiDataStorageNodeText", "value": [ { "identifier": "Cell" } ] },
       { "key": "UiDataStorageNodeList", "value": [ { "identifier": "Rows", "element": "#Cell" } ] } ] })");
@@ -326,7 +326,7 @@ TEST_F(UiManagerTest, ASharedListLosesTheElementsOfAPanelThatCloses) {
   EXPECT_EQ(rows->GetNodeList(), UiDataStorageNodeList::NodeList{kept});
 }
 
-TEST_F(UiManagerTest, TellsWhenTheWorldIsHidden) {
+TEST_F(UiManagerTest, ReportsWhenPanelsHideTheWorld) {
   WritePanel("Cover", panelNodes,
              R"(, "secondaryDataStorageList": [], "occluders": [ "#Root/Back" ])",
              R"({ "name": "Back", "transform": { "type": "RectTransform", "anchorMin": [0, 0],
@@ -391,7 +391,7 @@ TEST_F(UiManagerTest, FindsNodesAndClonesElements) {
   EXPECT_EQ(panel->FindDataStorageNode<UiDataStorageNodeText>("Cell", "fourth"), typed);
 }
 
-TEST_F(UiManagerTest, OneTouchAndItsSoundInAFrame) {
+TEST_F(UiManagerTest, AllowsOneTouchPerFrameAndReportsItsSound) {
   StartUi();
   EXPECT_TRUE(GetUi().AcquireSingleTouch());
   EXPECT_FALSE(GetUi().AcquireSingleTouch());

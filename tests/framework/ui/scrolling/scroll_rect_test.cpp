@@ -13,11 +13,11 @@ namespace ScrollRectTests {
 using engine::RectTransform;
 using engine::Ref;
 
-// A window of 100 by 100 pixels in the middle of the screen, on three pages side by side.
+// A scroll view of 100 x 100 pixels in the middle of the screen, with three pages side by side.
 class ScrollRectTest : public tests::PointerFixture {
  protected:
   ScrollRectTest() {
-    // Updates are dispatched while a scene has its managers.
+    // An initialiser, as every real scene has one. It needs no managers here.
     engine::GetService<engine::Scenes>()
         .CreateObject("Initialiser")
         ->AddComponent<tests::TestInitialiser>()
@@ -52,7 +52,7 @@ class ScrollRectTest : public tests::PointerFixture {
               "activeColour": [1, 0, 0, 1], "inactiveColour": [0, 0, 1, 1] } ],
           "children": [ { "name": "Dot", "transform": { "type": "RectTransform" },
                           "components": [ { "type": "Image" } ] } ] } ] } ] })");
-    // A list that hangs from the upper edge of its window.
+    // A list that is aligned with the upper edge of its window.
     WriteData("scenes/List.json", R"({ "objects": [ { "name": "List", "transform":
         { "type": "RectTransform", "sizeDelta": [100, 100] }, "components": [
             { "type": "ScrollRect", "horizontal": false, "adaptiveMode": "TopCentre",
@@ -72,12 +72,13 @@ class ScrollRectTest : public tests::PointerFixture {
   Ref<ScrollViewPageSnap> snap_;
 };
 
-TEST_F(ScrollRectTest, AViewComesToRestOnWholePages) {
+TEST_F(ScrollRectTest, SnapsToWholePages) {
   EXPECT_EQ(snap_->GetPageCount(), 3);
   EXPECT_EQ(GetPosition(), 0);
   EXPECT_TRUE(snap_->finished);
 
-  // A fling turns one page from the one that fills most of the window, however fast it is.
+  // However fast a fling is, it turns only one page, counted from the one that fills most of the
+  // window.
   Down({240, 200});
   Move({220, 200});
   Move({190, 200});
@@ -86,7 +87,7 @@ TEST_F(ScrollRectTest, AViewComesToRestOnWholePages) {
   RunFrames(100, frameSeconds_);
   EXPECT_EQ(GetPosition(), 0.5f);
 
-  // Held still before it is let go, the page that fills most of the window stays.
+  // Without a fling, the page that fills most of the window stays.
   Down({240, 200});
   Move({210, 200});
   RunFrames(40, frameSeconds_);
@@ -99,7 +100,7 @@ TEST_F(ScrollRectTest, AViewComesToRestOnWholePages) {
   EXPECT_EQ(GetPosition(), 1);
 }
 
-TEST_F(ScrollRectTest, APullBeyondTheEndIsReported) {
+TEST_F(ScrollRectTest, ReportsDraggingBeyondTheEnd) {
   std::string reports;
   snap_->DraggingOverLimit().Add(
       [&reports](const glm::vec2& overshoot, const glm::vec2&, bool held) {
@@ -112,7 +113,7 @@ TEST_F(ScrollRectTest, APullBeyondTheEndIsReported) {
   Up();
   EXPECT_EQ(std::exchange(reports, {}), "-held -held -released ");
   RunFrames(100, frameSeconds_);
-  // Back within the range before the end.
+  // This drag returns into the range before the finger is lifted.
   Down({200, 200});
   Move({220, 200});
   Move({230, 200});
@@ -122,7 +123,7 @@ TEST_F(ScrollRectTest, APullBeyondTheEndIsReported) {
   EXPECT_EQ(reports, "-held -held ");
 }
 
-TEST_F(ScrollRectTest, ALockEndsTheDragAndTheContentComesBack) {
+TEST_F(ScrollRectTest, LockingTheViewEndsTheDrag) {
   std::vector<bool> changes;
   view_->DraggingChanged().Add([&changes](bool dragging) { changes.push_back(dragging); });
   snap_->SetEnabled(false);
@@ -142,7 +143,7 @@ TEST_F(ScrollRectTest, ALockEndsTheDragAndTheContentComesBack) {
   EXPECT_EQ(changes.size(), 2u);
 }
 
-TEST_F(ScrollRectTest, TheContentTellsOfItsChildrenAndSize) {
+TEST_F(ScrollRectTest, ReportsChangesOfTheContent) {
   int changes = 0;
   view_->ContentSizeHasChanged().Add([&changes](const glm::vec3&) { ++changes; });
   RunFrames(2);
@@ -155,7 +156,7 @@ TEST_F(ScrollRectTest, TheContentTellsOfItsChildrenAndSize) {
   RunFrames(2);
   EXPECT_EQ(changes, 2);
 
-  // As many dots as pages, and the active one marked.
+  // There is a dot for each page, and that of the active page is marked.
   const Ref<ScrollViewPageDots> dots =
       engine::GetService<engine::Scenes>().FindComponent<ScrollViewPageDots>();
   EXPECT_EQ(dots->GetDotCount(), 4);
@@ -168,14 +169,14 @@ TEST_F(ScrollRectTest, TheContentTellsOfItsChildrenAndSize) {
             (engine::Colour{1, 0, 0, 1}));
 }
 
-TEST_F(ScrollRectTest, ContentThatFitsRestsInTheMiddle) {
+TEST_F(ScrollRectTest, CentresContentThatFitsTheWindow) {
   engine::GetService<engine::Scenes>().LoadAdditive("List");
   RunFrames(2);
   const auto list =
       engine::GetService<engine::Scenes>().FindActiveObject("List")->GetComponent<ScrollRect>();
   const Ref<RectTransform>& rows = list->GetContent();
   const auto expectRows = [&](float from, float to) {
-    // At once, and without a glide that would follow.
+    // The content must be in place at once, and must not glide on afterwards.
     for (int times = 0; times < 2; ++times) {
       RunFrames(1, frameSeconds_);
       const engine::Rectangle place = list->GetContentRectangle(*rows);
@@ -184,9 +185,9 @@ TEST_F(ScrollRectTest, ContentThatFitsRestsInTheMiddle) {
     }
   };
   expectRows(-250, 50);
-  // Where it never scrolls, it keeps the room that is left for a scrollbar.
+  // Horizontally, where the list never scrolls, the room for a scrollbar stays free.
   EXPECT_NEAR(list->GetContentRectangle(*rows).x, -50, 0.1f);
-  // Also when it gets short while its end is shown.
+  // The content is also centred when it becomes short while its end is shown.
   list->SetNormalisedPosition({0, 0});
   expectRows(-50, 250);
   rows->SetSizeDelta({-20, 60});
@@ -197,7 +198,7 @@ TEST_F(ScrollRectTest, ContentThatFitsRestsInTheMiddle) {
   EXPECT_TRUE(list->IsVertical());
 }
 
-TEST_F(ScrollRectTest, ASelectorWaitsForItsTarget) {
+TEST_F(ScrollRectTest, ScrollsToTheTargetOnceItIsActive) {
   snap_->SetEnabled(false);
   const Ref<ScrollViewSelector> selector = view_->GetComponent<ScrollViewSelector>();
   const Ref<engine::SceneObject> third = view_->GetContent()->GetSceneObject()->GetChild(2);
@@ -206,13 +207,13 @@ TEST_F(ScrollRectTest, ASelectorWaitsForItsTarget) {
   RunFrames(10, frameSeconds_);
   EXPECT_EQ(GetPosition(), 0);
   third->SetActive(true);
-  // Nobody has this one: the present target stays.
+  // There is no such element, so the current target stays.
   EXPECT_TRUE(selector->Select("fourth"));
   RunFrames(100, frameSeconds_);
   EXPECT_TRUE(selector->finished);
   EXPECT_NEAR(GetPosition(), 1, 0.01);
 
-  // A layout ties its elements to an edge of the content. They are in the same place.
+  // A layout group anchors its elements to an edge of the content. That must not change the result.
   const auto locator = third->GetComponent<ScrollViewLocator>();
   const glm::vec2 place = locator->GetPosition();
   third->GetTransform().As<RectTransform>()->SetInsetAndSizeFromParentEdge(
@@ -227,7 +228,7 @@ TEST_F(ScrollRectTest, ASelectorWaitsForItsTarget) {
   EXPECT_FALSE(selector->finished);
 }
 
-TEST_F(ScrollRectTest, UprightPagesRestInTheWindowToo) {
+TEST_F(ScrollRectTest, SnapsToVerticalPagesToo) {
   view_->SetHorizontal(false);
   view_->SetVertical(true);
   view_->GetContent()->SetSizeDelta({100, 300});
@@ -245,7 +246,7 @@ TEST_F(ScrollRectTest, UprightPagesRestInTheWindowToo) {
   RunFrames(100, frameSeconds_);
   view_->GetViewport()->SetSizeDelta({100, 50});
   RunFrames(100, frameSeconds_);
-  // The page's upper edge is again at that of the window.
+  // The page is aligned with the upper edge of the smaller window, too.
   EXPECT_NEAR(view_->GetNormalisedPosition().y, 1 - 100 / 250.0f, 1e-5f);
 }
 

@@ -36,7 +36,7 @@ class ToolkitImageTest : public tests::ApplicationFixture {
     return object->AddComponent<Class>();
   }
 
-  // Its left half is transparent.
+  // The sprite's left half is transparent.
   static Ref<Sprite> MakeSprite(int size) {
     std::vector<ByteColour> pixels(static_cast<std::size_t>(size * size));
     for (std::size_t index = 0; index < pixels.size(); ++index) {
@@ -52,7 +52,7 @@ class ToolkitImageTest : public tests::ApplicationFixture {
   Ref<engine::Canvas> canvas_;
 };
 
-TEST_F(ToolkitImageTest, OverridesLeaveTheAuthoredPictureAlone) {
+TEST_F(ToolkitImageTest, OverridesDoNotChangeTheAuthoredSprite) {
   const Ref<BrumboldImage> image = Add<BrumboldImage>({10, 10});
   const Ref<Sprite> sprite = MakeSprite(4);
   const Ref<Sprite> other = MakeSprite(8);
@@ -82,7 +82,7 @@ TEST_F(ToolkitImageTest, OverridesLeaveTheAuthoredPictureAlone) {
   EXPECT_EQ(image->GetOverrideColour(), (engine::Colour{1, 0, 0, 0.25f}));
 }
 
-TEST_F(ToolkitImageTest, OlderDataIsBroughtUpToDate) {
+TEST_F(ToolkitImageTest, CorrectsOldAndInvalidImageData) {
   WriteData("scenes/Old.json", R"({ "objects": [ { "name": "Old", "components": [
     { "type": "BrumboldImage", "pixelScale": 2, "fillMethod": "Horizontal", "fillOrigin": 3,
       "fillAmount": 1.7 } ] } ] })");
@@ -94,7 +94,7 @@ TEST_F(ToolkitImageTest, OlderDataIsBroughtUpToDate) {
   EXPECT_EQ(image->GetFillAmount(), 1);
 }
 
-TEST_F(ToolkitImageTest, TouchesFallThroughWhatCannotBeSeen) {
+TEST_F(ToolkitImageTest, TouchesPassThroughTransparentPixelsAndHoles) {
   const Ref<BrumboldImage> image = Add<BrumboldImage>({100, 100});
   image->SetSprite(MakeSprite(10));
   const glm::vec2 left(460, 500);
@@ -118,7 +118,7 @@ TEST_F(ToolkitImageTest, TouchesFallThroughWhatCannotBeSeen) {
   EXPECT_TRUE(veil->GetMesh().vertices.empty());
 }
 
-TEST_F(ToolkitImageTest, ASheetPlaysItsCells) {
+TEST_F(ToolkitImageTest, AnImageSheetPlaysItsFrames) {
   const Ref<BrumboldImageSheet> sheet = Add<BrumboldImageSheet>({10, 10});
   sheet->SetSprite(MakeSprite(8));
   sheet->SetGrid(4, 2);
@@ -135,7 +135,7 @@ TEST_F(ToolkitImageTest, ASheetPlaysItsCells) {
   EXPECT_EQ(sheet->GetMesh().vertices[2].uv, glm::vec2(1));
 }
 
-TEST_F(ToolkitImageTest, ASkewedImageLeans) {
+TEST_F(ToolkitImageTest, SkewsAnImageByItsAngle) {
   const Ref<SkewImage> image = Add<SkewImage>({100, 50});
   image->SetUniformSide(SkewImage::UniformSide::SideOne);
   image->SetSkewAngle(45);
@@ -157,7 +157,7 @@ TEST_F(ToolkitImageTest, ASkewedImageLeans) {
   EXPECT_NE(exceptions[0].find("No such state was found: 7"), std::string::npos);
 }
 
-TEST_F(ToolkitImageTest, BordersFollowTheSizeOfTheElement) {
+TEST_F(ToolkitImageTest, ScalesBordersWithTheElement) {
   const Ref<AutoAdjustImage> image = Add<AutoAdjustImage>({256, 256});
   image->SetAutoPixelsPerUnit(true);
   EXPECT_EQ(image->GetPixelsPerUnitMultiplier(), 1) << "no sprite yet";

@@ -23,7 +23,7 @@ class TextWidgetTest : public tests::ApplicationFixture {
               R"({"type": "FontGroup", "fontsBySize": ["font12", "font24", "font48"]})");
   }
 
-  // Below a canvas, next to a reference that is 540 by 1350.
+  // Loads a canvas with this text, next to a reference element of 540 x 1350 pixels.
   Ref<engine::SceneObject> LoadText(const std::string& component) {
     WriteData("scenes/Text.json",
               R"({"objects": [{"name": "Canvas", "transform": {"type": "RectTransform"},
@@ -38,7 +38,7 @@ class TextWidgetTest : public tests::ApplicationFixture {
   }
 };
 
-TEST_F(TextWidgetTest, AGroupGivesTheFontForASize) {
+TEST_F(TextWidgetTest, PicksTheBestFontForASize) {
   const Ref<FontGroup> group = GetService<engine::ResourceLibrary>().Load<FontGroup>("group");
   const std::pair<int, int> cases[] = {{10, 12}, {12, 12}, {24, 24}, {30, 48}, {60, 48}};
   for (const auto& [size, native] : cases) {
@@ -47,12 +47,12 @@ TEST_F(TextWidgetTest, AGroupGivesTheFontForASize) {
   EXPECT_THROW(engine::CreateDataAsset<FontGroup>()->GetBestFontForSize(1), engine::Error);
 }
 
-TEST_F(TextWidgetTest, AnElementTakesTheSizeAndFontThatFit) {
+TEST_F(TextWidgetTest, PicksTheLargestFontSizeThatFits) {
   const Ref<TextElement> text = LoadText(R"({"type": "TextElement", "bestFitFontGroup": "group",
       "text": "Inning", "fontSize": 16})")
                                     ->GetComponent<TextElement>();
-  // 23 is the last size whose line is no higher than 32; the font of 24 is the first that is too
-  // large.
+  // 23 is the largest size whose line fits into the height of 32. The font made for 24 is the first
+  // one whose own size does not fit.
   EXPECT_EQ(text->GetFontSize(), 23);
   EXPECT_EQ(text->GetFont()->GetNativeSize(), 24);
   const float preferred = text->GetPreferredHeight();
@@ -71,10 +71,10 @@ TEST_F(TextWidgetTest, AnElementTakesTheSizeAndFontThatFit) {
   };
   const Case cases[] = {
       {{1000, 1000}, 10, 40, 48},
-      // Nothing fits.
+      // Not even the minimum fits.
       {{1000, 5}, 10, 9, 12},
       {{1000, 1}, 1, 9, 12},
-      // Only the font changes.
+      // An empty rectangle keeps the font size and only chooses the font.
       {{1000, 0}, 10, 9, 12},
   };
   for (const Case& expected : cases) {
@@ -85,7 +85,7 @@ TEST_F(TextWidgetTest, AnElementTakesTheSizeAndFontThatFit) {
   }
 }
 
-TEST_F(TextWidgetTest, AScaledTextFollowsItsReference) {
+TEST_F(TextWidgetTest, ScalesATextWithItsReference) {
   const Ref<ScaledText> text = LoadText(R"({"type": "ScaledText", "text": "Inning",
       "referenceTransform": "#Canvas/Reference", "mode": "Width", "targetSize": 1080,
       "targetFontSize": 41})")
@@ -94,7 +94,7 @@ TEST_F(TextWidgetTest, AScaledTextFollowsItsReference) {
   EXPECT_EQ(text->GetFontSize(), 20);
 }
 
-TEST_F(TextWidgetTest, AutomaticSizesFollowTheReference) {
+TEST_F(TextWidgetTest, ScalesAutomaticFontSizesWithTheReference) {
   const Ref<ScaledSdfText> text = LoadText(R"({"type": "ScaledSdfText", "text": "Inning",
       "referenceTransform": "#Canvas/Reference", "mode": "Height", "targetSize": 1080,
       "autoSizing": true, "fontSizeMinimum": 10, "targetFontMaximumSize": 30, "fontSize": 8})")
@@ -112,7 +112,7 @@ TEST_F(TextWidgetTest, AutomaticSizesFollowTheReference) {
   EXPECT_EQ(text->GetFontSize(), 16);
 }
 
-TEST_F(TextWidgetTest, AMirrorRepeatsItsSourceAtOnce) {
+TEST_F(TextWidgetTest, AMirrorTextCopiesItsSourceAtOnce) {
   const Ref<engine::SceneObject> object =
       LoadText(R"({"type": "BrumboldSdfText", "text": "Strike"}, {"type": "BrumboldSdfText",
       "mirrorText": "#Canvas/Text"})");

@@ -13,7 +13,7 @@ using engine::Ref;
 using engine::SceneObject;
 using Kind = UiRenderTextureManager::TargetKind;
 
-// Notes what the camera would see.
+// Records the models that the camera would see.
 class TestRenderer final : public engine::TextureRenderer {
  public:
   void Render(const engine::Camera& camera, engine::RenderTexture& /*target*/) override {
@@ -55,7 +55,7 @@ class UiRenderTextureTest : public tests::ManagerFixture {
   }
 };
 
-TEST_F(UiRenderTextureTest, EachTargetShowsItsOwnCopy) {
+TEST_F(UiRenderTextureTest, EachRenderTextureShowsItsOwnModel) {
   auto replacement = std::make_unique<TestRenderer>();
   const TestRenderer& renderer = *replacement;
   engine::Services::Current().Replace<engine::TextureRenderer>(std::move(replacement));
@@ -94,7 +94,7 @@ TEST_F(UiRenderTextureTest, EachTargetShowsItsOwnCopy) {
   EXPECT_THROW(ui->Setup(1, 1, nullptr, {}, {}, 1, 2, 3), engine::InvalidOperationError);
 }
 
-TEST_F(UiRenderTextureTest, NeedsItsLayer) {
+TEST_F(UiRenderTextureTest, RefusesToRenderWithoutItsLayer) {
   engine::GetService<engine::LayerNames>().names = {};
   StartScene<SceneManager, UiRenderTextureManager>();
   EXPECT_THROW(Get<UiRenderTextureManager>().CreateRenderTexture(Kind::World),

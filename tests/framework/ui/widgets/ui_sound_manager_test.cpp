@@ -26,7 +26,7 @@ class UiSoundManagerTest : public tests::ManagerFixture {
   }
 };
 
-TEST_F(UiSoundManagerTest, SilentSourcesAreUsedAgain) {
+TEST_F(UiSoundManagerTest, ReusesSilentAudioSources) {
   StartScene<SceneManager, UiSoundManager>();
   UiSoundManager& sounds = Get<UiSoundManager>();
   const Sound first = sounds.Play(ButtonSound::Click, 0.8f);
@@ -53,7 +53,7 @@ TEST_F(UiSoundManagerTest, SilentSourcesAreUsedAgain) {
   EXPECT_FALSE(third->IsPlaying());
 }
 
-TEST_F(UiSoundManagerTest, TheListenerIsSoughtAgainInEachScene) {
+TEST_F(UiSoundManagerTest, RemovesItsListenerWhenTheSceneHasOne) {
   WriteData("scenes/Loud.json", R"({ "objects": [ { "name": "Ears", "components": [
       { "type": "AudioListener" } ] } ] })");
   StartScene<SceneManager, UiSoundManager>();
@@ -67,7 +67,7 @@ TEST_F(UiSoundManagerTest, TheListenerIsSoughtAgainInEachScene) {
   EXPECT_FALSE(own->GetComponent<AudioListener>());
 }
 
-TEST_F(UiSoundManagerTest, AReferenceFindsNoManagerWhereThereIsNone) {
+TEST_F(UiSoundManagerTest, AReferenceWithoutAManagerIsEmpty) {
   StartScene<SceneManager>();
   const Ref<UiManagerReference> reference = engine::GetService<engine::Scenes>()
                                                 .CreateObject("Reference")

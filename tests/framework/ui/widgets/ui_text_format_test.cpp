@@ -10,7 +10,7 @@ namespace UiTextFormatTests {
 
 using UiTextFormatTest = tests::ApplicationFixture;
 
-TEST_F(UiTextFormatTest, NumbersAreShortenedByCuttingDigitsOff) {
+TEST_F(UiTextFormatTest, ShortensNumbersByTruncating) {
   struct Case {
     double value;
     const char* shortFormat;
@@ -36,7 +36,7 @@ TEST_F(UiTextFormatTest, NumbersAreShortenedByCuttingDigitsOff) {
            {1e15, "0", 4, "1.00AA"},
            {1234, "0", 3, "1.23K"},
            {599.7, "0", 4, "599"},
-           // A sum that should have come to 600.
+           // A sum that would be 600 without rounding errors.
            {599.99999999999989, "0", 4, "600"},
            {std::numeric_limits<double>::infinity(), "0", 4, "Infinity"},
        }) {
@@ -46,13 +46,13 @@ TEST_F(UiTextFormatTest, NumbersAreShortenedByCuttingDigitsOff) {
   }
 }
 
-TEST_F(UiTextFormatTest, OnlyTheFullFormFollowsTheCulture) {
+TEST_F(UiTextFormatTest, OnlyUnshortenedNumbersFollowTheCulture) {
   engine::Culture::SetCurrent(*engine::Culture::Find("de-DE"));
   EXPECT_EQ(UiTextFormat::ShortValue(12.5, "0.##", 4), "12,5");
   EXPECT_EQ(UiTextFormat::ShortValue(12500, "0.##", 4), "12.5K");
 }
 
-TEST_F(UiTextFormatTest, DurationsLoseWhatDoesNotMatter) {
+TEST_F(UiTextFormatTest, FormatsDurationsWithoutInsignificantUnits) {
   struct Case {
     float time;
     int minutesThreshold;

@@ -72,7 +72,7 @@ TEST_F(AnimationHelperTest, SamplesAPose) {
   EXPECT_FALSE(player_->IsPlaying());
 }
 
-TEST_F(AnimationHelperTest, TurnsAClipIntoASpline) {
+TEST_F(AnimationHelperTest, ConvertsAClipToASpline) {
   const Maths::HermiteSpline3 spline =
       AnimationHelper::ConvertAnimationToHermiteSpline(*player_, "Throw", 4);
   ASSERT_EQ(spline.end() - spline.begin(), 5);

@@ -34,7 +34,7 @@ ENGINE_REGISTER_TYPE(CountingTween);
 
 class TweenerTest : public tests::ApplicationFixture {
  protected:
-  // Loads one object with the components, written as authors do.
+  // Loads a scene with one object that has these components.
   Ref<engine::SceneObject> Load(const std::string& components,
                                 const std::string& transform = "{}") {
     WriteData("scenes/Tween.json", R"({ "objects": [ { "name": "Target", "transform": )" +
@@ -44,7 +44,7 @@ class TweenerTest : public tests::ApplicationFixture {
     return engine::GetService<engine::Scenes>().FindActiveObject("Target");
   }
 
-  // The letters of the events, in order.
+  // Plays the tween and returns its events, one letter for each.
   std::string Record(Tweener& tween, int frames) {
     std::string record;
     const auto write = [&record](char letter) { return [&record, letter] { record += letter; }; };
@@ -64,7 +64,7 @@ TEST_F(TweenerTest, EachPlayModeRaisesItsEvents) {
     Tweener::State state;
     float factor;
   };
-  // One frame leaves the delay behind; the legs take four frames each.
+  // The first frame ends the delay. Each pass then takes four frames.
   const Case cases[] = {
       {"Once", "SF", Tweener::State::Off, 1},
       {"Loop", "SLLL", Tweener::State::Forward, 0.15625f},
@@ -85,7 +85,7 @@ TEST_F(TweenerTest, EachPlayModeRaisesItsEvents) {
   }
 }
 
-TEST_F(TweenerTest, WaitsForTheDelayAndForTheTimeScale) {
+TEST_F(TweenerTest, WaitsForItsDelayAndFollowsTheTimeScale) {
   const Ref<CountingTween> tween =
       Load(R"({ "type": "CountingTween", "m_Delay": 0.5 })")->GetComponent<CountingTween>();
   EXPECT_EQ(tween->GetState(), Tweener::State::Idle) << "played when it was enabled";
@@ -103,7 +103,7 @@ TEST_F(TweenerTest, WaitsForTheDelayAndForTheTimeScale) {
   EXPECT_FLOAT_EQ(tween->applied, 0.84375f) << "a turn begins a whole leg";
 }
 
-TEST_F(TweenerTest, AReversePlayEndsOnceAtTheStart) {
+TEST_F(TweenerTest, PlayingInReverseEndsOnceAtTheStart) {
   const Ref<CountingTween> tween = Load(R"({ "type": "CountingTween", "m_PlayOnEnable": false })")
                                        ->GetComponent<CountingTween>();
   EXPECT_EQ(tween->GetState(), Tweener::State::Off);
@@ -128,7 +128,7 @@ TEST_F(TweenerTest, AuthoredCallsCanSetTheDuration) {
   EXPECT_EQ(tween->GetDuration(), 2.5f);
 }
 
-TEST_F(TweenerTest, ARandomStartShortensTheFirstLegOnly) {
+TEST_F(TweenerTest, ARandomStartAffectsOnlyTheFirstPass) {
   const Ref<CountingTween> tween =
       Load(R"({ "type": "CountingTween", "m_Duration": 1000, "m_PlayMode": "PingPongLoop",
                 "m_RandomStartFactor": true })")
@@ -141,7 +141,7 @@ TEST_F(TweenerTest, ARandomStartShortensTheFirstLegOnly) {
   EXPECT_LT(tween->applied, 1e-6f);
 }
 
-TEST_F(TweenerTest, TweensOfTheTransform) {
+TEST_F(TweenerTest, MovesRotatesAndScalesAnObject) {
   const Ref<engine::SceneObject> object = Load(
       R"({ "type": "TweenRotate", "m_Duration": 0, "m_EndEulers": [0, 90, 0] },
          { "type": "TweenScale", "m_Duration": 0, "m_EndScale": [2, 3, 4] },
@@ -158,7 +158,7 @@ TEST_F(TweenerTest, TweensOfTheTransform) {
   EXPECT_EQ(object->GetComponent<TweenScale>()->GetValue(), glm::vec3(1));
 }
 
-TEST_F(TweenerTest, AColourReachesEveryTargetButNotTheSharedMaterial) {
+TEST_F(TweenerTest, ColoursAllTargetsButNotTheSharedMaterial) {
   WriteData("resources/Wood.json", R"({ "type": "Material", "colour": [0, 0, 1, 1] })");
   const Ref<engine::SceneObject> object = Load(
       R"({ "type": "TweenColor", "m_Duration": 0, "m_EndColor": [1, 0, 0, 0.5] },
@@ -176,7 +176,7 @@ TEST_F(TweenerTest, AColourReachesEveryTargetButNotTheSharedMaterial) {
   EXPECT_EQ(late->colour, red);
 }
 
-TEST_F(TweenerTest, AColourReachesWhatPanelsAndThingsOfTheWorldAreMadeOf) {
+TEST_F(TweenerTest, ColoursShapesAndFrameworkImages) {
   const Ref<engine::SceneObject> object = Load(
       R"({ "type": "TweenColor", "m_Duration": 0, "m_EndColor": [1, 0, 0, 1] },
          { "type": "MeshRenderer", "shape": "Cube" }, { "type": "BrumboldImage" })");

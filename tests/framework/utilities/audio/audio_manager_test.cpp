@@ -60,7 +60,7 @@ class AudioManagerTest : public tests::ManagerFixture {
       std::make_shared<AudioClipProperties>("Bell", 0.0f, false);
 };
 
-TEST_F(AudioManagerTest, WhatPlayersMuteStaysSilent) {
+TEST_F(AudioManagerTest, MutesACategoryWhileAnySourceRequestsIt) {
   engine::PreferenceStore& preferences = engine::GetService<engine::PreferenceStore>();
   preferences.SetInt("muteSfxKey", 1);
   EXPECT_TRUE(AudioManager::IsCategoryMuted(AudioCategory::Sfx));
@@ -87,7 +87,7 @@ TEST_F(AudioManagerTest, WhatPlayersMuteStaysSilent) {
   EXPECT_THROW(AudioManager::IsCategoryMuted(AudioCategory(3)), engine::ArgumentError);
 }
 
-TEST_F(AudioManagerTest, AClipWithoutAParentLeavesNothingBehind) {
+TEST_F(AudioManagerTest, DestroysTheObjectOfAFinishedClip) {
   Start();
   AudioManager& audio = Get<AudioManager>();
   audio.PlayAudioClip(bell_);
@@ -99,7 +99,7 @@ TEST_F(AudioManagerTest, AClipWithoutAParentLeavesNothingBehind) {
   EXPECT_FALSE(Exists("Bell"));
 }
 
-TEST_F(AudioManagerTest, KeepsNoHandleThatNobodyCanEnd) {
+TEST_F(AudioManagerTest, DoesNotLeakAudioHandles) {
   Start();
   AudioManager& audio = Get<AudioManager>();
   InitialiseMusic("Night");
@@ -114,13 +114,13 @@ TEST_F(AudioManagerTest, KeepsNoHandleThatNobodyCanEnd) {
     RunFrames(6, 0.5);
     return engine::GetService<engine::ObjectHeap>().GetObjectCount();
   };
-  // The first time loads what stays.
+  // The first use loads assets that stay in memory.
   const std::size_t before = countAfterUse();
   countAfterUse();
   EXPECT_EQ(countAfterUse(), before);
 }
 
-TEST_F(AudioManagerTest, CachedClipsPlayAsOftenAsThereAreInstances) {
+TEST_F(AudioManagerTest, LimitsCachedClipsToTheirInstances) {
   Start();
   AudioManager& audio = Get<AudioManager>();
   EXPECT_THROW(audio.PlayCachedClip("Bell"), engine::KeyNotFoundError);
@@ -159,7 +159,7 @@ TEST_F(AudioManagerTest, MusicFadesIn) {
   EXPECT_FALSE(audio.IsMusicPlaying("Night"));
 }
 
-TEST_F(AudioManagerTest, MusicIsHeardAgainAfterItsEnd) {
+TEST_F(AudioManagerTest, CanPlayMusicAgainAfterItsEnd) {
   Start();
   AudioManager& audio = Get<AudioManager>();
   InitialiseMusic("Night");
@@ -177,7 +177,7 @@ TEST_F(AudioManagerTest, MusicIsHeardAgainAfterItsEnd) {
   EXPECT_TRUE(isHeard()) << "from its beginning, while it plays";
 }
 
-TEST_F(AudioManagerTest, TracksOfOneVolumeFadeAwayTogether) {
+TEST_F(AudioManagerTest, TracksWithASharedVolumeFadeOutTogether) {
   Start();
   AudioManager& audio = Get<AudioManager>();
   InitialiseMusic("Day");
@@ -193,7 +193,7 @@ TEST_F(AudioManagerTest, TracksOfOneVolumeFadeAwayTogether) {
   EXPECT_FALSE(audio.IsMusicPlaying("Night"));
 }
 
-TEST_F(AudioManagerTest, MusicEndsAlthoughItWasStartedTwice) {
+TEST_F(AudioManagerTest, StopsMusicThatWasStartedTwice) {
   Start();
   AudioManager& audio = Get<AudioManager>();
   InitialiseMusic("Night");
@@ -202,7 +202,7 @@ TEST_F(AudioManagerTest, MusicEndsAlthoughItWasStartedTwice) {
         engine::GetService<engine::Scenes>().FindComponents<engine::AudioSource>(),
         [](const auto& source) { return source->IsPlaying(); });
   };
-  // The second time, its clip is still being loaded when it is started again.
+  // In the second round, the clip is still loading when the music is started again.
   for (const int frames : {2, 0}) {
     audio.PlayMusic("Day", Looped::Yes);
     RunFrames(frames);
@@ -217,7 +217,7 @@ TEST_F(AudioManagerTest, MusicEndsAlthoughItWasStartedTwice) {
   EXPECT_TRUE(isSilent());
 }
 
-TEST_F(AudioManagerTest, MusicThatFadedAwayIsHeardTheNextTime) {
+TEST_F(AudioManagerTest, RestoresTheVolumeAfterAFadeOut) {
   Start();
   AudioManager& audio = Get<AudioManager>();
   InitialiseMusic("Night");
@@ -230,7 +230,7 @@ TEST_F(AudioManagerTest, MusicThatFadedAwayIsHeardTheNextTime) {
   EXPECT_EQ(GetVolume("Day"), -5);
 }
 
-TEST_F(AudioManagerTest, MusicThatBeginsWhileOtherFadesAwayIsHeard) {
+TEST_F(AudioManagerTest, CanStartMusicWhileAnotherTrackFadesOut) {
   Start();
   AudioManager& audio = Get<AudioManager>();
   InitialiseMusic("Day");

@@ -53,7 +53,7 @@ class AudioSourceHandleTest : public tests::ManagerFixture {
     properties_->volume = 0.5f;
   }
 
-  // The clip arrives in the next frame.
+  // The clip is loaded in the next frame.
   engine::Ref<AudioSourceHandle> Create(float delay = 0, PlayOnLoad playOnLoad = PlayOnLoad::Yes) {
     return Watch(
         AudioSourceHandle::Create(Get<AssetManager>(), properties_, parent_, delay, playOnLoad));
@@ -94,7 +94,7 @@ TEST_F(AudioSourceHandleTest, PlaysOnceLoadedAndAgainOnRequest) {
   EXPECT_EQ(steps_, (Steps{"complete", "complete"}));
 }
 
-TEST_F(AudioSourceHandleTest, AHandlerMayPlayAgainOrEndTheHandle) {
+TEST_F(AudioSourceHandleTest, AHandlerCanReplayOrDisposeOfTheHandle) {
   const engine::Ref<AudioSourceHandle> handle = Create();
   handle->OnComplete().Add([&](const engine::Ref<IAudioHandle>& ended) {
     if (steps_.size() < 2) {
@@ -107,7 +107,7 @@ TEST_F(AudioSourceHandleTest, AHandlerMayPlayAgainOrEndTheHandle) {
   EXPECT_EQ(steps_, (Steps{"complete", "complete", "cancel"}));
 }
 
-TEST_F(AudioSourceHandleTest, CancelStopsTheClipAndItsSource) {
+TEST_F(AudioSourceHandleTest, CancellingStopsAndReleasesTheClip) {
   properties_->releaseClipOnCancel = true;
   const engine::Ref<AudioSourceHandle> handle = Create();
   RunFrames(1);
@@ -118,7 +118,7 @@ TEST_F(AudioSourceHandleTest, CancelStopsTheClipAndItsSource) {
   EXPECT_EQ(steps_, (Steps{"cancel"}));
 }
 
-TEST_F(AudioSourceHandleTest, ACancelledClipDoesNotStartWhenItArrives) {
+TEST_F(AudioSourceHandleTest, ACancelledClipDoesNotStartOnceLoaded) {
   const engine::Ref<AudioSourceHandle> cancelled = Create();
   EXPECT_TRUE(cancelled->Cancel());
   engine::Destroy(Create());
@@ -127,7 +127,7 @@ TEST_F(AudioSourceHandleTest, ACancelledClipDoesNotStartWhenItArrives) {
   EXPECT_EQ(steps_, (Steps{"cancel", "cancel"}));
 }
 
-TEST_F(AudioSourceHandleTest, TheLossOfTheSourceOrParentEndsIt) {
+TEST_F(AudioSourceHandleTest, EndsWhenItsSourceOrParentIsDestroyed) {
   const engine::Ref<AudioSourceHandle> playing = Create();
   RunFrames(1);
   const engine::Ref<AudioSourceHandle> waiting = Create();

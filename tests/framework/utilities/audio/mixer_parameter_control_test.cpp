@@ -40,7 +40,7 @@ TEST_F(MixerParameterControlTest, ATransitionReachesItsTargetInScaledTime) {
   EXPECT_EQ(completions_, 1);
 }
 
-TEST_F(MixerParameterControlTest, ACompletionMayDecideOnItsParameter) {
+TEST_F(MixerParameterControlTest, ACompletionCallbackCanChangeItsParameter) {
   // Fades in, then out again, then restores the value for the next piece.
   control_->TransitionParameterFloat("Music", 0, 80, [this] {
     control_->TransitionParameterFloat("Music", -80, 80,
@@ -53,7 +53,7 @@ TEST_F(MixerParameterControlTest, ACompletionMayDecideOnItsParameter) {
   EXPECT_EQ(Advance(1), -5);
 }
 
-TEST_F(MixerParameterControlTest, TransitionsCanBeDroppedAtAnyTime) {
+TEST_F(MixerParameterControlTest, TransitionsCanBeCancelledAtAnyTime) {
   control_->TransitionParameterFloat("Music", 0, 40);
   Advance(1);
   control_->SetParameterValue("Music", -10);
@@ -65,7 +65,7 @@ TEST_F(MixerParameterControlTest, TransitionsCanBeDroppedAtAnyTime) {
   EXPECT_EQ(Advance(1), -10);
 }
 
-TEST_F(MixerParameterControlTest, AParameterThatIsNotExposedIsRefused) {
+TEST_F(MixerParameterControlTest, RefusesParametersThatAreNotExposed) {
   EXPECT_THROW(control_->TransitionParameterFloat("Pitch", 0, 1), engine::ArgumentError);
   try {
     control_->SetParameterValue("Pitch", 1);

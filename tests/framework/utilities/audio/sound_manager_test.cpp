@@ -7,7 +7,7 @@ namespace SoundManagerTests {
 
 using SoundManagerTest = tests::ApplicationFixture;
 
-TEST_F(SoundManagerTest, ASecondOneGoesWithItsObject) {
+TEST_F(SoundManagerTest, DestroysASecondSoundManager) {
   WriteData("resources/Sfx.json", R"({ "type": "AudioMixerGroup" })");
   WriteData("scenes/First.json", R"({ "objects": [ { "name": "Sound", "components": [
       { "type": "SoundManager", "mixerDictionary": { "UiSfx": "Sfx" } } ] } ] })");

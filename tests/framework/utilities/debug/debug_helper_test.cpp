@@ -20,7 +20,7 @@ class DebugHelperTest : public tests::ApplicationFixture {
   }
 };
 
-TEST_F(DebugHelperTest, AnArrowHasAHeadInEveryDirection) {
+TEST_F(DebugHelperTest, DrawsArrowheadsInEveryDirection) {
   for (const glm::vec3& way : {glm::vec3(2, 0, 0), glm::vec3(0, -2, 0), glm::vec3(0, 0, 2),
                                glm::vec3(0, 0, -2), glm::vec3(0, 0.2f, -2)}) {
     RunFrames(1);
@@ -36,7 +36,7 @@ TEST_F(DebugHelperTest, AnArrowHasAHeadInEveryDirection) {
   }
 }
 
-TEST_F(DebugHelperTest, AttributesDecideHowLongLinesStay) {
+TEST_F(DebugHelperTest, LinesStayForTheirGivenDuration) {
   DebugHelper::DrawSphere({0, 0, 0}, 2, 4, DebugHelper::LineAttributes({1, 0, 0, 1}, 0.15f, false));
   DebugHelper::DrawCrosshair({0, 0, 0}, 1);
   ASSERT_EQ(GetLines().size(), 3u * 4 + 3);
@@ -58,7 +58,7 @@ TEST_F(DebugHelperTest, AttributesDecideHowLongLinesStay) {
   }
 }
 
-TEST_F(DebugHelperTest, MessagesFillTheFirstScreenOrStandOnAPlace) {
+TEST_F(DebugHelperTest, ShowsMessagesFullScreenOrAboveAnObject) {
   engine::Screen& screen = engine::GetService<engine::Screen>();
   screen.width = 200;
   screen.height = 100;

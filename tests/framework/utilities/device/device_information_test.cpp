@@ -42,7 +42,7 @@ TEST_F(DeviceInformationTest, MeasuresTheScreen) {
   EXPECT_EQ(ScreenSizeHelper::ConvertInchesToPixels(0.5f), 100);
 }
 
-TEST_F(DeviceInformationTest, NamesTheAspectRatio) {
+TEST_F(DeviceInformationTest, RecognisesTheAspectRatio) {
   using ScreenSizeHelper::AspectRatio;
   struct Case {
     int width, height;
@@ -57,7 +57,7 @@ TEST_F(DeviceInformationTest, NamesTheAspectRatio) {
   }
 }
 
-TEST_F(DeviceInformationTest, ListsTheDeviceInOrder) {
+TEST_F(DeviceInformationTest, ListsDeviceDataInAFixedOrder) {
   screen_.dpi = 0;
   screen_.insets.top = 20;
   device_.values.model = "Phone";
@@ -75,7 +75,7 @@ TEST_F(DeviceInformationTest, ReadsTheBuildNumberOnce) {
   EXPECT_EQ(ApplicationInfo::GetBuildNumber(), "4000000000");
 }
 
-TEST_F(DeviceInformationTest, DoesWithoutWhatTheDeviceRefuses) {
+TEST_F(DeviceInformationTest, UsesDefaultsForMissingDeviceFacts) {
   device_.values.osVersion = "13.1";
   EXPECT_EQ(DeviceHelper::GetOsVersion(), VersionNumber("13.1"));
   device_.values.osVersion = "Tiramisu";
@@ -114,11 +114,11 @@ TEST_F(DeviceInformationTest, ReadsTheConfiguration) {
   EXPECT_EQ(ApplicationHelper::GetCurrentCommitHash(), "abc");
 }
 
-TEST_F(DeviceInformationTest, MissesTheConfiguration) {
+TEST_F(DeviceInformationTest, ThrowsWithoutAConfiguration) {
   EXPECT_THROW(ApplicationHelper::GetCurrentPlatform(), engine::KeyNotFoundError);
 }
 
-TEST_F(DeviceInformationTest, ChecksAddresses) {
+TEST_F(DeviceInformationTest, ValidatesEmailAddresses) {
   struct Case {
     std::string address;
     bool isValid;
@@ -134,7 +134,7 @@ TEST_F(DeviceInformationTest, ChecksAddresses) {
   EXPECT_EQ(address, "a@b.c");
 }
 
-TEST_F(DeviceInformationTest, WritesMail) {
+TEST_F(DeviceInformationTest, ComposesEmailsWithEscapedText) {
   EXPECT_FALSE(EmailHelper::SendEmail("nobody", "subject", "body"));
   EXPECT_TRUE(EmailHelper::SendEmail(" me+you@b.c ", "1 + 1", "a&b\n\xc3\xa9"));
   EXPECT_TRUE(EmailHelper::SendEmail("a@b.c?bcc=%41&x#\r", "", ""));
@@ -144,12 +144,12 @@ TEST_F(DeviceInformationTest, WritesMail) {
   EXPECT_EQ(opened[1], "mailto:a@b.c%3Fbcc=%2541%26x%23%0D?subject=&body=");
 }
 
-TEST(UrlTest, LeadsToFiles) {
+TEST(UrlTest, ConvertsFilePathsToUrls) {
   EXPECT_EQ(FilenameHelper::GetFileUrl(Io::Path::SystemPath("/a b//c+d/e.txt")),
             "file:///a%20b/c%2Bd/e.txt");
 }
 
-TEST(UrlTest, ExtendsTheQuery) {
+TEST(UrlTest, AppendsToTheQuery) {
   engine::Uri uri("https://a.b/c");
   UriBuilderExtensions::AppendQuery(uri, "x", "1");
   UriBuilderExtensions::AppendQuery(uri, "id", "42");

@@ -14,7 +14,7 @@ class HapticFeedbackTest : public tests::ApplicationFixture {
   engine::Vibrator& vibrator_ = engine::GetService<engine::Vibrator>();
 };
 
-TEST_F(HapticFeedbackTest, PlaysThePresets) {
+TEST_F(HapticFeedbackTest, PlaysThePresetVibrations) {
   HapticFeedback::ImpactVibrate(ImpactStyle::Light);
   HapticFeedback::ImpactVibrate(ImpactStyle::Medium);
   HapticFeedback::ImpactVibrate(ImpactStyle::Heavy);
@@ -29,14 +29,14 @@ TEST_F(HapticFeedbackTest, PlaysThePresets) {
   EXPECT_THROW(HapticFeedback::ImpactVibrate(ImpactStyle{3}), engine::NotImplementedError);
 }
 
-TEST_F(HapticFeedbackTest, IsSilentWithoutAVibrator) {
+TEST_F(HapticFeedbackTest, DoesNothingWithoutAVibrator) {
   vibrator_.available = false;
   HapticFeedback::ImpactVibrate(ImpactStyle{3});
   HapticFeedback::SelectionVibrate();
   EXPECT_TRUE(vibrator_.vibrations.Take().empty());
 }
 
-TEST_F(HapticFeedbackTest, LeavesTheVibratorAloneWhenOff) {
+TEST_F(HapticFeedbackTest, DoesNotVibrateWhenDisabled) {
   vibrator_.failing = true;
   EXPECT_THROW(HapticFeedback::SelectionVibrate(), engine::InvalidOperationError);
   HapticFeedback::SetEnabled(false);

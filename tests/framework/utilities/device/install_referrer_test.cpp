@@ -44,7 +44,7 @@ TEST_F(InstallReferrerTest, AsksTheStoreOnce) {
 TEST_F(InstallReferrerTest, AsksAgainAfterAFailure) {
   const engine::InstallReferrerService::Answer good = {InstallReferrerMessage::Get,
                                                        R"({"referrerUrl":"a=1"})"};
-  // What comes after a failure is not delivered any more.
+  // Answers after a failure are ignored.
   Answer({{InstallReferrerMessage::Setup, "2"}, good});
   EXPECT_EQ(Activate(), Links());
   engine::GetService<engine::PreferenceStore>().DeleteAll();
@@ -55,14 +55,14 @@ TEST_F(InstallReferrerTest, AsksAgainAfterAFailure) {
     EXPECT_EQ(Activate(), Links()) << text;
     EXPECT_EQ(TakeExceptions().size(), 1u) << text;
   }
-  // As an earlier version may have left it.
+  // An earlier version may have stored an empty result.
   engine::GetService<engine::PreferenceStore>().SetString("InstallReferrer_Result", "{}");
   Answer({{InstallReferrerMessage::Setup, "?"}, good});
   EXPECT_EQ(Activate(), Links({"a=1"}));
   EXPECT_EQ(service_.GetActivationCount(), 7);
 }
 
-TEST_F(InstallReferrerTest, SplitsTheLink) {
+TEST_F(InstallReferrerTest, ParsesTheParametersOfTheLink) {
   InstallReferrer::Result result;
   result.referrerUrl = "utm_source=a%20b+c&utm_medium=x&none&two=1=2&=empty&utm_medium=y&last=";
   result.Decode();
@@ -99,7 +99,7 @@ TEST_F(InstallReferrerTest, DecryptsTheCampaign) {
   EXPECT_EQ(result.facebook->decoded->campaignGroupName, "Group");
 }
 
-TEST(AesGcmHelperTest, DecryptsWhatItEncrypted) {
+TEST(AesGcmHelperTest, EncryptsAndDecryptsMessages) {
   AesGcmHelper sender;
   EXPECT_THROW(sender.Encrypt(), engine::InvalidOperationError);
   sender.SetRandomKey();
@@ -118,7 +118,7 @@ TEST(AesGcmHelperTest, DecryptsWhatItEncrypted) {
     receiver.Decrypt();
     EXPECT_EQ(receiver.GetTextMessage(), "secret");
   }
-  // No nonce is used twice.
+  // The same text gives another message, because each one has its own nonce.
   EXPECT_NE(messages[0], messages[1]);
 }
 

@@ -7,7 +7,7 @@ namespace KeyboardManagerTests {
 
 using KeyboardManagerTest = tests::ManagerFixture;
 
-TEST_F(KeyboardManagerTest, TheKeyboardTakesOneTextAtATime) {
+TEST_F(KeyboardManagerTest, AllowsOneTextEntryAtATime) {
   StartScene<KeyboardManager>();
   KeyboardManager& manager = Get<KeyboardManager>();
   engine::OnScreenKeyboard& device = engine::GetService<engine::OnScreenKeyboard>();

@@ -13,7 +13,7 @@ namespace ScreenCaptureManagerTests {
 
 using Strings = std::vector<std::string>;
 
-// Notes the frames in which it was asked for a picture.
+// Records the frames in which a picture was requested.
 class TestGrabber final : public engine::ScreenGrabber {
  public:
   std::optional<engine::PixelImage> Grab() override {
@@ -56,7 +56,7 @@ class ScreenCaptureTest : public tests::ManagerFixture {
   Strings log_;
 };
 
-TEST_F(ScreenCaptureTest, WritesOneAfterTheOther) {
+TEST_F(ScreenCaptureTest, CapturesOneScreenshotAfterAnother) {
   Capture("first");
   Capture("folder/second");
   Get<ScreenCaptureManager>().CaptureScreenshot("silent");
@@ -70,7 +70,7 @@ TEST_F(ScreenCaptureTest, WritesOneAfterTheOther) {
   }
 }
 
-TEST_F(ScreenCaptureTest, GoesOnAfterFailures) {
+TEST_F(ScreenCaptureTest, ContinuesAfterAFailedCapture) {
   grabber_.failures = 1;
   engine::CreateFolder(GetFile("blocked.png"));
   Capture("no picture");
@@ -97,8 +97,8 @@ TEST_F(ScreenCaptureTest, CanBeCancelledWhileTheFileIsWritten) {
   EXPECT_FALSE(first->Cancel());
 }
 
-// As on a full disk, but also for who may write everywhere.
-TEST_F(ScreenCaptureTest, WithoutAPlaceForItsFolderOnlyTheCaptureFails) {
+// A file takes the folder's place, because missing permissions would not stop the root user.
+TEST_F(ScreenCaptureTest, ReportsAFailureIfItsFolderCannotBeCreated) {
   engine::WriteFileAtomically(GetFile("first").parent_path(), "");
   StartScene<ScreenCaptureManager>();
   Capture("first");
@@ -106,7 +106,7 @@ TEST_F(ScreenCaptureTest, WithoutAPlaceForItsFolderOnlyTheCaptureFails) {
   EXPECT_EQ(log_, Strings({"first failed"}));
 }
 
-TEST_F(ScreenCaptureTest, StaysInItsFolder) {
+TEST_F(ScreenCaptureTest, RefusesNamesOutsideItsFolder) {
   Capture("../outside");
   Capture("a/../../../outside");
   FinishCaptures(1);
@@ -114,7 +114,7 @@ TEST_F(ScreenCaptureTest, StaysInItsFolder) {
   EXPECT_TRUE(grabber_.frames.empty());
 }
 
-TEST_F(ScreenCaptureTest, MayEndWhileItCaptures) {
+TEST_F(ScreenCaptureTest, CanBeShutDownDuringACapture) {
   Capture("first");
   Capture("second");
   RunFrames(1);

@@ -17,7 +17,7 @@ glm::vec3 X(float x) {
   return {x, 0, 0};
 }
 
-TEST(InterpolatorTest, GoesByTheTwoNewestPoints) {
+TEST(InterpolatorTest, InterpolatesBetweenTheTwoNewestPoints) {
   Vector3LinearInterpolator<Time> interpolator(At(0), X(0));
   EXPECT_EQ(interpolator.Interpolate(At(7)), X(0));
   interpolator.AddDataPoint(At(1), X(10));
@@ -26,11 +26,11 @@ TEST(InterpolatorTest, GoesByTheTwoNewestPoints) {
   }
   interpolator.AddDataPoint(At(3), X(0));
   EXPECT_FLOAT_EQ(interpolator.Interpolate(At(2)).x, 5);
-  // Older than all that a full list holds.
+  // The list is full, so a point that is older than all others is dropped.
   interpolator.AddDataPoint(At(-1), X(99));
   interpolator.RemoveFirst();
   EXPECT_FLOAT_EQ(interpolator.Interpolate(At(2)).x, 5);
-  // Two of the same time: the one that was there first counts.
+  // Of two points with the same time, the one that was added first counts.
   interpolator.AddDataPoint(At(3), X(77));
   EXPECT_FLOAT_EQ(interpolator.Interpolate(At(2)).x, 0);
   for (int count = 0; count < 3; ++count) {
@@ -39,7 +39,7 @@ TEST(InterpolatorTest, GoesByTheTwoNewestPoints) {
   EXPECT_THROW(interpolator.Interpolate(At(2)), engine::ArgumentOutOfRangeError);
 }
 
-TEST(InterpolatorTest, VelocitiesBendTheWayOrCarryASinglePointOn) {
+TEST(InterpolatorTest, UsesVelocitiesForCurvesAndExtrapolation) {
   Vector3VelocityLinearMonotonicTimeInterpolator moving(At(0), {X(1), X(2)});
   EXPECT_EQ(moving.Interpolate(At(1.5)).item1, X(4));
 
@@ -50,13 +50,13 @@ TEST(InterpolatorTest, VelocitiesBendTheWayOrCarryASinglePointOn) {
   EXPECT_EQ(cubic.Interpolate(At(0)).item2, from.item2);
   EXPECT_EQ(cubic.Interpolate(At(2)).item1, to.item1);
   EXPECT_EQ(cubic.Interpolate(At(2)).item2, to.item2);
-  // The velocity is the slope of the way.
+  // The velocity must be the slope of the position.
   const float slope =
       (cubic.Interpolate(At(1.02)).item1.x - cubic.Interpolate(At(0.98)).item1.x) / 0.02f;
   EXPECT_NEAR(cubic.Interpolate(At(1)).item2.x, slope, 1e-2f);
 }
 
-TEST(InterpolationTest, AnErrorShrinksFromTheShownValue) {
+TEST(InterpolationTest, CorrectsAnErrorGradually) {
   const auto correction =
       std::make_shared<Vector3InterpolatorErrorCorrection>(engine::TimeSpan::FromSeconds(0.5));
   auto interpolation = Interpolation<Time, glm::vec3>::Create<Vector3LinearInterpolator<Time>>(
@@ -78,7 +78,7 @@ TEST(InterpolationTest, AnErrorShrinksFromTheShownValue) {
   EXPECT_EQ(interpolation.GetCurrentData(), X(1));
 }
 
-TEST(InterpolationTest, WithoutACorrectionTheValueJumps) {
+TEST(InterpolationTest, JumpsWithoutAnErrorCorrection) {
   auto interpolation =
       Interpolation<Time, PositionAndVelocity>::Create<Vector3VelocityLinearInterpolator<Time>>(
           At(0), {X(0), X(0)});
@@ -87,7 +87,7 @@ TEST(InterpolationTest, WithoutACorrectionTheValueJumps) {
   EXPECT_EQ(interpolation.CalculateInterpolatedData(At(2)).item1, X(20));
 }
 
-TEST(InterpolationTimeTest, NeedsAnEndBehindTheStart) {
+TEST(InterpolationTimeTest, NeedsDifferentStartAndEndTimes) {
   EXPECT_EQ(At(1).CreateNormalisedTime(At(1), At(0)).GetNormalisedValue(), 1);
   EXPECT_EQ(At(1).CreateNormalisedTime(At(3), At(2)).GetNormalisedValue(), 0.5f);
   EXPECT_THROW(NormalisedMonotonicTime(At(1), At(1), At(1)), engine::ArgumentError);

@@ -14,19 +14,19 @@
 namespace Brumbold::Maths {
 namespace MathsTypesTests {
 
-TEST(AngleTest, ConvertsWithoutLoss) {
+TEST(AngleTest, ConvertsDegreesWithoutLoss) {
   EXPECT_EQ(Angle::FromDegrees(180).ToDegrees(), 180);
   EXPECT_EQ(Angle::FromDegrees(90), Angle::degrees90);
 }
 
-TEST(AngleTest, TextShowsDegrees) {
+TEST(AngleTest, FormatsAnglesInDegrees) {
   engine::Services services;
   engine::ServicesScope scope(services);
   EXPECT_EQ(Angle::FromDegrees(1234.56f).ToString(), "1,234.6°");
   EXPECT_EQ(EulerAngles::FromDegrees(90, 0, 45).ToString(), "{90.0°, 0.0°, 45.0°}");
 }
 
-TEST(AngleTest, BlendsAndMeasuresPlainNumbers) {
+TEST(AngleTest, InterpolatesAndNormalisesAngles) {
   const Angle two = Angle::FromRadians(2);
   EXPECT_EQ(Angle::Lerp(Angle::zero, two, 1.5f), two);
   EXPECT_EQ(Angle::LerpUnclamped(Angle::zero, two, 1.5f), Angle::FromRadians(3));
@@ -34,7 +34,7 @@ TEST(AngleTest, BlendsAndMeasuresPlainNumbers) {
   EXPECT_EQ(Angle::degrees180.Normalise(Angle::degrees90, false), 2);
 }
 
-TEST(AngleTest, EqualDirectionsLieAtAnAngleOfZero) {
+TEST(AngleTest, TheAngleBetweenEqualDirectionsIsZero) {
   for (int index = 0; index < 200; ++index) {
     const Normal normal =
         Normal::FromNonNormalisedVector(1, 0.37f * static_cast<float>(index), -0.81f);
@@ -43,7 +43,7 @@ TEST(AngleTest, EqualDirectionsLieAtAnAngleOfZero) {
   EXPECT_FLOAT_EQ(Angle::CalculateAngleBetween({1, 0, 1}, {1, 0}).ToDegrees(), 45);
 }
 
-TEST(NormalTest, HasLengthOneOrNone) {
+TEST(NormalTest, IsAUnitVectorOrZero) {
   EXPECT_EQ(Normal::FromNonNormalisedVector(1e-6f, 0, 0).ToVector3(), glm::vec3(0));
   EXPECT_EQ(Normal::Cross(Normal::up, Normal::down).ToVector3(), glm::vec3(0));
   EXPECT_EQ(Normal::FromNormalisedVector(0, 0, 0.9995f).ToVector3(), glm::vec3(0, 0, 1));
@@ -57,13 +57,13 @@ TEST(NormalTest, HasLengthOneOrNone) {
   }
 }
 
-TEST(NormalTest, EqualityAllowsForRounding) {
+TEST(NormalTest, ComparesWithATolerance) {
   const Normal normal = Normal::FromNonNormalisedVector(1, 0, 0);
   EXPECT_EQ(normal, Normal::FromNonNormalisedVector(1, 1e-6f, 0));
   EXPECT_NE(normal, Normal::FromNonNormalisedVector(1, 1e-4f, 0));
 }
 
-TEST(NormalTest, TurnsAndProjects) {
+TEST(NormalTest, InterpolatesAndProjectsDirections) {
   EXPECT_EQ(Normal::Slerp(Normal::right, Normal::up, 0.5f),
             Normal::FromNonNormalisedVector(1, 1, 0));
   EXPECT_EQ(Normal::SlerpUnclamped(Normal::right, Normal::up, 2), Normal::left);
@@ -77,7 +77,7 @@ TEST(NormalTest, TurnsAndProjects) {
   EXPECT_EQ(Normal::up.ToString(), "(0.0, 1.0, 0.0)");
 }
 
-TEST(HermiteSplineTest, FindsTheSegmentOfATime) {
+TEST(HermiteSplineTest, InterpolatesWithinTheRightSegment) {
   const glm::vec3 up(0, 10, 0);
   const HermiteSpline3 spline(
       {{{10, 0, 0}, {0, 0, 3}, 1}, {{0, 0, 0}, {}, 0}, {up, {0, 0, 1}, 0.5f}});
@@ -85,13 +85,13 @@ TEST(HermiteSplineTest, FindsTheSegmentOfATime) {
   EXPECT_EQ(spline.CalculateValue(0.5f), up);
   EXPECT_EQ(spline.CalculateValue(1), glm::vec3(10, 0, 0));
   EXPECT_EQ(spline.CalculateGradient(0.75f), glm::vec3(0, 0, 2));
-  // Beyond the end the last piece goes on, while its gradient stays.
+  // Beyond the end, the last segment's curve continues, while the gradient stays constant.
   EXPECT_EQ(spline.CalculateValue(1.5f),
             SplineHelper::Hermite::CalculateValue(up, {0, 0, 1}, {10, 0, 0}, {0, 0, 3}, 2));
   EXPECT_EQ(spline.CalculateGradient(1.5f), glm::vec3(0, 0, 3));
 }
 
-TEST(HermiteSplineTest, NodesNeedNotReachTheEnds) {
+TEST(HermiteSplineTest, ExtrapolatesBeyondItsNodes) {
   const HermiteSpline3 spline({{{0, 0, 0}, {}, 0.4f}, {{1, 0, 0}, {}, 0.6f}});
   EXPECT_EQ(spline.CalculateValue(0.4f), glm::vec3(0));
   EXPECT_GT(spline.CalculateValue(0.3f).x, 0);

@@ -12,7 +12,7 @@ namespace MotionAndNumbersTests {
 
 using Bits8 = std::integral_constant<int, 8>;
 
-TEST(FixedPointTest, CutsOffAndWrapsAround) {
+TEST(FixedPointTest, TruncatesAndWrapsAround) {
   const struct {
     double number;
     int stored;
@@ -35,7 +35,7 @@ TEST(FixedPointTest, CutsOffAndWrapsAround) {
   EXPECT_EQ(FixedPoint32<Bits8>(1234.5).ToString(), "1,234.500");
 }
 
-TEST(NewtonianMotionTest, GoesInWholeSteps) {
+TEST(NewtonianMotionTest, MovesInFixedSteps) {
   EXPECT_FLOAT_EQ(NewtonianMotion::CalculateInitialVelocity(10.0f, -9.81f, 2), 14.81f);
   EXPECT_THROW(NewtonianMotion::CalculateTime(1, 1, 1), engine::NotImplementedError);
   const struct {
@@ -51,7 +51,7 @@ TEST(NewtonianMotionTest, GoesInWholeSteps) {
       NewtonianMotion::CalculateFinalPosition({0, 0, 0}, {0, 0, 0}, {0, -10, 0}, 0.2f).y, -0.1f);
 }
 
-TEST(NewtonianMotionTest, EndsForVeryLongTimes) {
+TEST(NewtonianMotionTest, FinishesForVeryLongTimes) {
   const auto getPlace = [](float time) {
     return NewtonianMotion::CalculateFinalPosition({0, 0, 0}, {3, 0, 0}, {0, -2, 0}, time);
   };
@@ -63,7 +63,7 @@ TEST(NewtonianMotionTest, EndsForVeryLongTimes) {
   }
 }
 
-TEST(MovingAverageTest, KeepsTheLastValuesOnly) {
+TEST(MovingAverageTest, AveragesOnlyTheLastValues) {
   MovingAverage average(3, 0);
   for (const double value : {3, 6, 9, 12}) {
     EXPECT_EQ(average.AddValue(value), value == 3 ? 1 : value - 3);

@@ -8,7 +8,7 @@ namespace CameraFittersTests {
 
 using CameraFitterTest = tests::ApplicationFixture;
 
-TEST_F(CameraFitterTest, FittersFollowTheShapeOfTheScreen) {
+TEST_F(CameraFitterTest, FitsTheCameraToTheAspectRatio) {
   StartEmptyScene();
   engine::Screen& screen = engine::GetService<engine::Screen>();
   const engine::Ref<engine::SceneObject> object =

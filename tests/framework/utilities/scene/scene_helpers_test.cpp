@@ -19,7 +19,7 @@ using VirtualTemplateManagement::VirtualTemplateChild;
 
 class SceneHelpersTest : public tests::ApplicationFixture {
  protected:
-  // The first root object of a scene that is written as authors do.
+  // Loads a scene with this object and returns the object.
   Ref<SceneObject> Load(const std::string& object) {
     WriteData("scenes/Helpers.json", R"({ "objects": [ )" + object + " ] }");
     application_.Start("Helpers");
@@ -27,7 +27,7 @@ class SceneHelpersTest : public tests::ApplicationFixture {
   }
 };
 
-TEST_F(SceneHelpersTest, ATemplateChildIsMadeAnewWithItsOwnScale) {
+TEST_F(SceneHelpersTest, ReplacesAVirtualChildWithItsTemplate) {
   WriteData("resources/Tree.json",
             R"({ "object": { "name": "Tree", "transform": { "scale": [1, 2, 3] } } })");
   const Ref<SceneObject> parent = Load(
@@ -53,7 +53,7 @@ TEST_F(SceneHelpersTest, ATemplateChildIsMadeAnewWithItsOwnScale) {
   EXPECT_FALSE(tree);
 }
 
-TEST_F(SceneHelpersTest, WithoutATemplateNothingIsLeft) {
+TEST_F(SceneHelpersTest, RemovesTheOldChildWithoutATemplate) {
   const Ref<SceneObject> place =
       Load(R"({ "name": "Place", "components": [ { "type": "VirtualTemplateChild" } ],
                 "children": [ { "name": "Old" } ] })");
@@ -62,7 +62,7 @@ TEST_F(SceneHelpersTest, WithoutATemplateNothingIsLeft) {
   EXPECT_EQ(place->GetChildCount(), 0u);
 }
 
-TEST_F(SceneHelpersTest, MergesLightmapsOnceAndLeaves) {
+TEST_F(SceneHelpersTest, MergesLightmapsThenRemovesItself) {
   for (const int index : {-1, 3}) {
     const Ref<SceneObject> object =
         Load(R"({ "name": "House", "components": [ { "type": "LightmapMerger", "lightMapIndex": )" +
@@ -100,7 +100,7 @@ TEST_F(SceneHelpersTest, PlaysTheParticlesOfAnUpgrade) {
   EXPECT_FALSE(smoke->IsPlaying());
 }
 
-TEST_F(SceneHelpersTest, GraphicsFollowTheToggle) {
+TEST_F(SceneHelpersTest, ShowsGraphicsWhileTheToggleIsOn) {
   const Ref<SceneObject> object = Load(
       R"({ "name": "Toggle", "components": [ { "type": "Toggle" },
              { "type": "ToggleGraphics", "graphic": [ "#Toggle/Mark" ] } ],

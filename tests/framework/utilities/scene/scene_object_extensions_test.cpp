@@ -34,7 +34,7 @@ class SceneObjectExtensionsTest : public tests::ApplicationFixture {
   Ref<SceneObject> root_;
 };
 
-TEST_F(SceneObjectExtensionsTest, DestroysChildrenButTheExceptions) {
+TEST_F(SceneObjectExtensionsTest, DestroysChildrenExceptTheGivenOnes) {
   const Ref<SceneObject> kept = Create("Kept", root_);
   const Ref<SceneObject> hidden = Create("Hidden", root_);
   hidden->SetActive(false);
@@ -49,7 +49,7 @@ TEST_F(SceneObjectExtensionsTest, DestroysChildrenButTheExceptions) {
   EXPECT_EQ(root_->GetChildCount(), 0u);
 }
 
-TEST_F(SceneObjectExtensionsTest, ReachesDescendants) {
+TEST_F(SceneObjectExtensionsTest, FindsDescendantsAndSetsTheirLayer) {
   const Ref<SceneObject> child = Create("Child", root_);
   const Ref<SceneObject> deep = Create("Deep", child);
   child->SetActive(false);
@@ -83,7 +83,7 @@ TEST_F(SceneObjectExtensionsTest, MeasuresDirectionsBoundsAndPaths) {
   EXPECT_EQ(texture->GetPixels(), std::vector(4, engine::ByteColour{255, 0, 0, 255}));
 }
 
-TEST_F(SceneObjectExtensionsTest, CountsTheCornersOnTheScreen) {
+TEST_F(SceneObjectExtensionsTest, CountsTheVisibleCornersOfAnElement) {
   engine::Screen& screen = engine::GetService<engine::Screen>();
   screen.width = 100;
   screen.height = 100;
@@ -102,7 +102,7 @@ TEST_F(SceneObjectExtensionsTest, CountsTheCornersOnTheScreen) {
   EXPECT_FALSE(IsVisibleFrom(element, camera));
 }
 
-TEST_F(SceneObjectExtensionsTest, MovesOneEdgeAtATime) {
+TEST_F(SceneObjectExtensionsTest, SetsEachEdgeOfAnElement) {
   const Ref<engine::RectTransform> panel = CreateElement("Panel", root_);
   panel->SetSizeDelta({100, 100});
   const Ref<engine::RectTransform> element = CreateElement("Element", panel->GetSceneObject());
@@ -117,7 +117,7 @@ TEST_F(SceneObjectExtensionsTest, MovesOneEdgeAtATime) {
   EXPECT_EQ(element->GetRectangle().Size(), glm::vec2(97, 93));
 }
 
-// Puts its only child where the list says, as late as a layout may.
+// Moves its only child in the last step of the layout, as a real list may.
 class ListGroup final : public engine::LayoutGroup {
  public:
   static void Describe(engine::TypeBuilder<ListGroup>& type) { type.Base<engine::LayoutGroup>(); }
@@ -127,7 +127,7 @@ class ListGroup final : public engine::LayoutGroup {
   }
 };
 
-TEST_F(SceneObjectExtensionsTest, SnapsToTheSamePlaceEveryTime) {
+TEST_F(SceneObjectExtensionsTest, SnapsToTheSamePositionEveryTime) {
   const Ref<engine::RectTransform> view = CreateElement("View", root_);
   const Ref<engine::RectTransform> content = CreateElement("Content", view->GetSceneObject());
   const Ref<engine::RectTransform> target = CreateElement("Target", content->GetSceneObject());

@@ -15,8 +15,9 @@ using Maths::Normal;
 
 class MeshHelperTest : public tests::ApplicationFixture {
  protected:
-  // Every triangle with an area faces the way that its normals do, or every one the other way.
-  static void ExpectOneOutside(const engine::Mesh& mesh, float sense) {
+  // Checks that all triangles face the same way as their normals, or the opposite way if `sense` is
+  // -1.
+  static void ExpectFacesAlongNormals(const engine::Mesh& mesh, float sense) {
     const auto& vertices = mesh.GetVertices();
     const auto& indices = mesh.GetIndices();
     for (std::size_t place = 0; place < indices.size(); place += 3) {
@@ -30,7 +31,7 @@ class MeshHelperTest : public tests::ApplicationFixture {
   }
 };
 
-TEST_F(MeshHelperTest, SolidsHaveTheirCountsAndFaceOutwards) {
+TEST_F(MeshHelperTest, GeneratesSolidsThatFaceOutwards) {
   const glm::vec3 origin(1, 2, 3);
   const struct {
     MeshReference mesh;
@@ -46,7 +47,7 @@ TEST_F(MeshHelperTest, SolidsHaveTheirCountsAndFaceOutwards) {
   for (const auto& row : rows) {
     EXPECT_EQ(row.mesh->GetVertices().size(), row.vertices) << row.mesh->GetName();
     EXPECT_EQ(row.mesh->GetIndices().size(), row.indices) << row.mesh->GetName();
-    ExpectOneOutside(*row.mesh, 1);
+    ExpectFacesAlongNormals(*row.mesh, 1);
   }
   EXPECT_EQ(rows[1].mesh->GetVertices()[0].position, origin);
   EXPECT_NEAR(glm::distance(rows[1].mesh->GetVertices()[9].position, origin + glm::vec3(2, 0, 0)),
@@ -57,7 +58,7 @@ TEST_F(MeshHelperTest, SolidsHaveTheirCountsAndFaceOutwards) {
   EXPECT_EQ(rows[3].mesh->GetVertices()[0].uv, glm::vec2(0, 1));
 }
 
-TEST_F(MeshHelperTest, FillsAGivenMeshAnew) {
+TEST_F(MeshHelperTest, CanOverwriteAnExistingMesh) {
   const MeshReference mesh = Helper::MeshHelper::GenerateCuboid({}, glm::vec3(1), glm::vec3(0),
                                                                 defaultGenerationAxis, "box");
   EXPECT_EQ(mesh->GetBounds(), (engine::Bounds{glm::vec3(0), glm::vec3(0.5f)}));
@@ -88,7 +89,7 @@ class ColliderHelperTest : public tests::ApplicationFixture {
   }
 };
 
-TEST_F(ColliderHelperTest, CornersGoRoundFromTheUpperRight) {
+TEST_F(ColliderHelperTest, ListsTheCornersOfABoxInOrder) {
   const auto box = CreateBox(glm::vec3(2));
   box->centre = {0, 1, 0};
   const ColliderHelper::Corners corners = ColliderHelper::GetBoxColliderWorldCorners(*box);
@@ -96,7 +97,7 @@ TEST_F(ColliderHelperTest, CornersGoRoundFromTheUpperRight) {
   EXPECT_EQ(corners[6], glm::vec3(-1, 0, -1));
 }
 
-TEST_F(ColliderHelperTest, BoxesIntersectByCornersAndByAnyEdge) {
+TEST_F(ColliderHelperTest, DetectsIntersectingBoxes) {
   const auto unit = CreateBox(glm::vec3(1));
   const struct {
     glm::vec3 size;
@@ -108,12 +109,12 @@ TEST_F(ColliderHelperTest, BoxesIntersectByCornersAndByAnyEdge) {
       {glm::vec3(1), {1.1f, 0, 0}, {}, false},
       {glm::vec3(0.1f), {0, 0, 0}, {}, true},
       {glm::vec3(20), {0, 0, 0}, {0, 30, 0}, true},
-      // Thin ones that cross the unit box, with no corner of either inside the other.
+      // Thin boxes that cross the unit box. No corner of either box is inside the other.
       {{9, 0.1f, 0.1f}, {0, 0, 0}, {}, true},
       {{0.1f, 9, 0.1f}, {0, 0, 0}, {}, true},
-      // A plate that cuts off one of the unit box' corners, whichever that is.
+      // A plate that cuts off one corner of the unit box.
       {{9, 9, 0.01f}, {-0.4f, 0.4f, 0.4f}, {45, -45, 0}, true},
-      // Its bounds overlap, it does not.
+      // Only its bounds overlap the unit box, not the box itself.
       {{9, 0.1f, 0.1f}, {1, 0, 1}, {0, 45, 0}, false},
   };
   for (const auto& row : rows) {
@@ -123,8 +124,8 @@ TEST_F(ColliderHelperTest, BoxesIntersectByCornersAndByAnyEdge) {
   }
 }
 
-TEST_F(ColliderHelperTest, EachOfTheTwelveEdgesCounts) {
-  // One lies across the other, and only an edge of each reaches into the other.
+TEST_F(ColliderHelperTest, DetectsIntersectionsAtAnyEdge) {
+  // The boxes lie across each other, and only one edge of each reaches into the other.
   for (const float below : {45.0f, 135.0f, 225.0f, 315.0f}) {
     for (const float above : {45.0f, 135.0f, 225.0f, 315.0f}) {
       const auto lower = CreateBox({9, 1, 1}, {0, 0, 0}, {below, 0, 0});

@@ -43,7 +43,7 @@ TEST_F(SphericalCameraControlTest, LooksAtItsPivot) {
   EXPECT_EQ(control->GetCameraComponent()->GetTransform()->GetPosition(), glm::vec3(1, 2, 3));
 }
 
-TEST_F(SphericalCameraControlTest, TakesTheCameraThatIsThere) {
+TEST_F(SphericalCameraControlTest, UsesAnExistingCamera) {
   const auto arm = scenes_.CreateObject("Arm");
   const auto head = scenes_.CreateObject("Head");
   arm->SetParent(rig_);

@@ -8,7 +8,7 @@
 namespace Brumbold::Helper {
 namespace TransformHelperTests {
 
-TEST(TransformHelperTest, PathLeadsFromTheSceneToTheObject) {
+TEST(TransformHelperTest, ReturnsThePathFromTheSceneToTheObject) {
   engine::Services services;
   engine::ServicesScope scope(services);
   engine::Scenes& scenes = engine::GetService<engine::Scenes>();

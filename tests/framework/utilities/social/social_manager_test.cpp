@@ -15,7 +15,7 @@ namespace SocialManagerTests {
 using engine::Json;
 using Answers = std::vector<bool>;
 
-// Answers at once.
+// A user whose requests are answered at once.
 class OtherUser final : public BrumboldUserProfile, public IBrumboldLocalUser {
  public:
   using BrumboldUserProfile::BrumboldUserProfile;
@@ -48,7 +48,7 @@ class OtherUser final : public BrumboldUserProfile, public IBrumboldLocalUser {
   std::optional<Friends> friends;
 };
 
-// Every social manager of the test program gets one.
+// The class is registered, so every social manager in the test program creates one.
 class OtherPlatform final : public SocialPlatform {
  public:
   static void Describe(engine::TypeBuilder<OtherPlatform>& type) { type.Base<SocialPlatform>(); }
@@ -76,7 +76,7 @@ class SocialTest : public tests::ManagerFixture {
  protected:
   void Start() {
     StartScene<SocialManager>();
-    // The network gets ready.
+    // The network is ready after one frame.
     RunFrames(1);
     initialiser_->GetNotificationManager()->Listen<NotificationAuthenticatedSocialPlatform>(
         *initialiser_, [this](const NotificationAuthenticatedSocialPlatform& notification) {
@@ -86,7 +86,7 @@ class SocialTest : public tests::ManagerFixture {
 
   void SignIn() {
     Get<SocialManager>().AuthenticatePlatform(GetFacebook());
-    // The log-in, then the details.
+    // One frame for the login, one for the user's details.
     RunFrames(2);
   }
 
@@ -116,7 +116,7 @@ TEST_F(SocialTest, AsksForConsentInsideTheGdprRegion) {
   EXPECT_TRUE(GetFacebook()->IsAdvertiserTrackingEnabled());
 }
 
-TEST_F(SocialTest, PassesTheSaleOfDataOn) {
+TEST_F(SocialTest, ForwardsTheCcpaSetting) {
   Start();
   Get<SocialManager>().UpdateCcpa(true);
   EXPECT_EQ(network_.GetDataProcessing()->options, std::vector<std::string>({"LDU"}));
@@ -194,7 +194,7 @@ TEST_F(SocialTest, KeepsTheFriendsWhenALoadFails) {
   EXPECT_EQ(noted_, Answers({true, false, false, true}));
 }
 
-TEST_F(SocialTest, FetchesPictures) {
+TEST_F(SocialTest, FetchesProfilePictures) {
   Start();
   SignIn();
   noted_.clear();

@@ -101,7 +101,8 @@ class TestUser final : public BrumboldScorePlatformLocalUser {
   }
 };
 
-// Never asked for its type: the social manager would make one in every other test.
+// Never use TypeOf with this class. That would register it, and the social manager would create one
+// in every other test.
 class TestPlatform final : public SocialScorePlatform {
  public:
   void InitialiseSocialPlatform() override {
@@ -128,7 +129,7 @@ class TestPlatform final : public SocialScorePlatform {
   }
 };
 
-TEST(SocialScorePlatform, WorksThroughTheGamesService) {
+TEST(SocialScorePlatform, SignsInAndLoadsFriendsAndScores) {
   auto platform = std::make_shared<TestPlatform>();
   const std::shared_ptr<TestServiceUser> account = platform->service->user;
   platform->InitialiseSocialPlatform();
@@ -152,7 +153,7 @@ TEST(SocialScorePlatform, WorksThroughTheGamesService) {
   platform->QueryPlayerHighScore("none", nullptr, [&log] { log += "failed"; });
   EXPECT_EQ(log, "yes yes no 42 failed");
 
-  // An answer may come when nobody needs the platform any more.
+  // An answer may arrive after the platform has been released.
   user.LoadFriends(note);
   platform = nullptr;
   account->Answer(true);
@@ -160,7 +161,7 @@ TEST(SocialScorePlatform, WorksThroughTheGamesService) {
 
 class SocialSharingTest : public tests::ApplicationFixture {};
 
-TEST_F(SocialSharingTest, ALinkGoesBeforeFiles) {
+TEST_F(SocialSharingTest, SharesALinkRatherThanFiles) {
   using namespace SocialSharingHelper;
   Share("text", "subject", Chooser::Hide, "", "https://a.example", {"/a.png"});
   Share("text", "subject", Chooser::Hide, "", "", {"/a.png", "/b.png"});

@@ -13,7 +13,7 @@
 namespace Brumbold {
 namespace PlayablesTests {
 
-// A director whose references go by the names of their objects.
+// Plays a timeline whose references have the names of their objects.
 class PlayablesTest : public tests::ManagerFixture {
  protected:
   void Start(const std::string& asset, float duration, const std::string& objects,
@@ -35,9 +35,9 @@ class PlayablesTest : public tests::ManagerFixture {
   static engine::TimelineDirector& GetDirector() {
     return *engine::GetService<engine::Scenes>().FindComponent<engine::TimelineDirector>();
   }
-  // Within the clip.
+  // The time counts from the start of the clip.
   void GoTo(float time) { GetDirector().SetTime(1 + time); }
-  // Of two such clips that overlap.
+  // Checks that two overlapping clips show their object until the later one ends.
   void ExpectShownUntilTheLastEnds(const std::string& asset) {
     WriteData("resources/Later.json", asset);
     Start(asset, 2, R"({ "name": "First", "transform": { "type": "RectTransform" },
@@ -86,15 +86,15 @@ TEST_F(PlayablesTest, BarsSlideInAndOut) {
   EXPECT_FALSE(first_->GetParent()->IsActiveSelf());
 }
 
-TEST_F(PlayablesTest, BarsStayWhileOthersEnd) {
+TEST_F(PlayablesTest, BarsStayUntilTheLastClipEnds) {
   ExpectShownUntilTheLastEnds(R"({ "type": "CutsceneBarsPlayableAsset", "barsRoot": "Root" })");
 }
 
-TEST_F(PlayablesTest, AFadeStaysWhileAnotherOneEnds) {
+TEST_F(PlayablesTest, AFadeStaysUntilTheLastClipEnds) {
   ExpectShownUntilTheLastEnds(R"({ "type": "FadeToBlackPlayableAsset", "fadeUi": "First" })");
 }
 
-TEST_F(PlayablesTest, AnImageFadesThereAndBack) {
+TEST_F(PlayablesTest, AnImageFadesToAColourAndBack) {
   Start(R"({ "type": "FadeToBlackPlayableAsset", "fadeUi": "First", "fadeType": "FadeToFrom",
       "sourceColor": [1, 0, 0, 0], "destinationColor": [0, 0, 1, 1], "resetColor": [0, 1, 0, 1] })",
         2, R"({ "name": "First", "transform": { "type": "RectTransform" },
@@ -109,7 +109,7 @@ TEST_F(PlayablesTest, AnImageFadesThereAndBack) {
   EXPECT_FALSE(first_->GetParent()->IsActiveSelf());
 }
 
-TEST_F(PlayablesTest, ATextIsWrittenReadAndFadesAway) {
+TEST_F(PlayablesTest, ATextIsTypedThenFadesOut) {
   Start(R"({ "type": "FadeTypewritePlayableAsset", "textUi": "First", "localisedText": "Hi",
       "parameters": { "letterPause": 0.2, "fadeInTime": 1, "readDelay": 2, "fadeOutTime": 1,
         "targetAlpha": 1 } })",
@@ -139,12 +139,12 @@ TEST_F(PlayablesTest, AClipPlayerPlaysTheNamedClip) {
       { "type": "ClipPlayer", "clips": { "Lift": "Rise" }, "playsAutomatically": false } ] })");
   RunFrames(1, 0.9);
   EXPECT_FALSE(first_->GetComponent<engine::ClipPlayer>()->IsPlaying());
-  // It goes on when the timeline's clip is over.
+  // The animation continues after the timeline's clip has ended.
   RunFrames(6, 0.5);
   EXPECT_EQ(first_->GetTransform()->GetLocalPosition().y, 8);
 }
 
-TEST_F(PlayablesTest, AnimatorsAreSwitchedAndPosed) {
+TEST_F(PlayablesTest, SetsTheStateOfAnimators) {
   WriteData("resources/Rise.json", rise);
   WriteData("resources/Mover.json", R"({ "type": "AnimatorController", "layers": [ { "states": [
       { "name": "Rest" }, { "name": "Up", "clip": "Rise" } ] } ] })");
@@ -159,7 +159,7 @@ TEST_F(PlayablesTest, AnimatorsAreSwitchedAndPosed) {
   EXPECT_EQ(first_->GetTransform()->GetLocalPosition().y, 8);
 }
 
-TEST_F(PlayablesTest, ObjectsAreDestroyedEvenBetweenTwoFrames) {
+TEST_F(PlayablesTest, DestroysObjectsEvenIfAFrameSkipsTheClip) {
   Start(R"({ "type": "DestroyObjectsPlayableAsset", "objectsToDestroy": [
       { "objectReference": "Gone" }, { "objectReference": "First" } ] })",
         0.01f, R"({ "name": "First" })");
@@ -169,7 +169,7 @@ TEST_F(PlayablesTest, ObjectsAreDestroyedEvenBetweenTwoFrames) {
   EXPECT_FALSE(first_);
 }
 
-TEST_F(PlayablesTest, TheBusHearsOfTheTimeline) {
+TEST_F(PlayablesTest, ATimelineCanSendANotification) {
   WriteData("resources/Clip.json",
             R"({ "type": "NotificationTriggerPlayableAsset", "initialiser": "Managers",
       "notification": "TimelineEnd" })");

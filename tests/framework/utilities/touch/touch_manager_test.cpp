@@ -81,7 +81,7 @@ class TouchManagerTest : public tests::ManagerFixture {
     TouchAction action;
     glm::vec2 position{0, 0};
   };
-  // One frame in which the fingers do this; gives back what was published in it.
+  // Runs one frame with these touches, and returns the names of the notifications in it.
   Names Do(const std::vector<Finger>& fingers = {}) {
     for (const Finger& finger : fingers) {
       engine::TouchEvent event{finger.id, finger.action};
@@ -113,9 +113,9 @@ constexpr TouchAction down = TouchAction::Down;
 constexpr TouchAction move = TouchAction::Move;
 constexpr TouchAction up = TouchAction::Up;
 
-TEST_F(TouchManagerTest, ATapIsATouchThatStaysWhereItBegan) {
+TEST_F(TouchManagerTest, ATapMustStayNearItsStart) {
   EXPECT_EQ(Do({{7, down, {100, 100}}}), (Names{"Touching", "First", "Additional"}));
-  // At 400 dpi the finger may move by 20 pixels.
+  // In a tap, the finger may move by up to 20 pixels at 400 dpi.
   EXPECT_EQ(Do({{7, move, {100, 119}}}), (Names{"Touching", "Continues", "Multi"}));
   Do();
   Do();
@@ -131,7 +131,7 @@ TEST_F(TouchManagerTest, ATapIsATouchThatStaysWhereItBegan) {
   EXPECT_EQ(Do({{7, TouchAction::Cancel}}), (Names{"Lifted", "None"}));
 }
 
-TEST_F(TouchManagerTest, ASwipeIsJudgedByItsFirstStep) {
+TEST_F(TouchManagerTest, TheFirstMoveDecidesTheSwipeDirection) {
   const auto swipe = [this](const glm::vec2& first, const glm::vec2& second, int rest) {
     swipe_ = InputSwipeData::Direction::Unknown;
     Do({{0, down, {500, 500}}});
@@ -144,7 +144,7 @@ TEST_F(TouchManagerTest, ASwipeIsJudgedByItsFirstStep) {
     return swipe_;
   };
   using Direction = InputSwipeData::Direction;
-  // Three frames of 0.1 s would be too slow.
+  // At full speed, three frames of 0.1 s would be too slow for a swipe.
   engine::GetService<engine::FrameTime>().timeScale = 0.5f;
   EXPECT_EQ(swipe({600, 500}, {500, 900}, 0), Direction::Right);
   EXPECT_EQ(swipe({490, 516}, {0, 500}, 0), Direction::Up);
@@ -172,9 +172,9 @@ TEST_F(TouchManagerTest, TwoFingersTiltZoomAndRotate) {
   EXPECT_FALSE(Contains(Do({{1, up}}), "Tap")) << "the touch was not a single one";
 }
 
-TEST_F(TouchManagerTest, APinchEndsInNeitherASwipeNorATap) {
+TEST_F(TouchManagerTest, APinchIsNeitherASwipeNorATap) {
   engine::GetService<engine::FrameTime>().timeScale = 0.1f;
-  // With either finger first, one that moves on and one that does not.
+  // Lifts either finger first, while the other one moves on or stays.
   for (const int first : {0, 1}) {
     for (const float way : {0.0f, 100.0f}) {
       const int last = 1 - first;
@@ -184,7 +184,7 @@ TEST_F(TouchManagerTest, APinchEndsInNeitherASwipeNorATap) {
       Do({{first, up}});
       Do({{last, move, place + glm::vec2(way, 0)}});
       Do({{last, move, place + glm::vec2(2 * way, 0)}});
-      // The next touch begins at once, in the frame that ends the last one.
+      // The next touch begins in the same frame in which this one ends.
       const Names end = Do({{last, up}, {5, down, {500, 500}}});
       EXPECT_FALSE(Contains(end, "Swipe"));
       EXPECT_FALSE(Contains(end, "Tap"));
@@ -195,7 +195,7 @@ TEST_F(TouchManagerTest, APinchEndsInNeitherASwipeNorATap) {
   }
 }
 
-TEST_F(TouchManagerTest, TwoThumbsTapInTurn) {
+TEST_F(TouchManagerTest, RecognisesAlternatingTapsOfTwoThumbs) {
   Do({{0, down, {100, 100}}});
   const Names change = Do({{0, up}, {1, down, {500, 500}}});
   EXPECT_TRUE(Contains(change, "Tap"));
@@ -204,7 +204,7 @@ TEST_F(TouchManagerTest, TwoThumbsTapInTurn) {
   EXPECT_TRUE(Contains(end, "Tap"));
   EXPECT_FALSE(Contains(end, "Swipe"));
 
-  // One of them on a button: each is told by its own place.
+  // One thumb is on a button. Each touch is reported by its own position.
   std::vector<int> begun;
   touches_->OnTouchBegin().Add([&](const TouchData& touch) { begun.push_back(touch.fingerId); });
   ui_->pointers = {3};
@@ -216,7 +216,7 @@ TEST_F(TouchManagerTest, TwoThumbsTapInTurn) {
   EXPECT_EQ(begun, (std::vector<int>{2, 4}));
 }
 
-TEST_F(TouchManagerTest, AFingerIsKnownByItsIdWhenOthersAreLifted) {
+TEST_F(TouchManagerTest, TracksFingersByIdWhenOthersAreLifted) {
   std::map<int, glm::vec2> starts;
   std::map<int, bool> moved;
   touches_->OnTouchContinues().Add([&](const TouchData& touch) {
@@ -229,7 +229,8 @@ TEST_F(TouchManagerTest, AFingerIsKnownByItsIdWhenOthersAreLifted) {
   EXPECT_EQ(starts, (std::map<int, glm::vec2>{{1, {200, 0}}, {2, {300, 0}}}));
   EXPECT_EQ(moved, (std::map<int, bool>{{1, false}, {2, false}}));
 
-  // Beyond five fingers the last ones wait; they then count from where they are first seen.
+  // Only five fingers are tracked. When one is lifted, the next finger starts at its current
+  // position.
   Do({{3, down}, {4, down}, {5, down}, {6, down, {900, 0}}});
   EXPECT_FALSE(starts.contains(6));
   Do({{1, up}});
@@ -237,7 +238,7 @@ TEST_F(TouchManagerTest, AFingerIsKnownByItsIdWhenOthersAreLifted) {
   EXPECT_EQ(starts.at(6), glm::vec2(900, 0));
 }
 
-TEST_F(TouchManagerTest, ATouchThatBeganOverTheUiBelongsToIt) {
+TEST_F(TouchManagerTest, TouchesThatStartOnTheUiBelongToIt) {
   ui_->pointers = {0};
   EXPECT_EQ(Do({{0, down, {100, 100}}}), (Names{"FirstOverUi", "Touching"}));
   EXPECT_EQ(Do(), (Names{"ContinuesOverUi", "Touching"}));
@@ -245,7 +246,7 @@ TEST_F(TouchManagerTest, ATouchThatBeganOverTheUiBelongsToIt) {
   EXPECT_EQ(Do({{0, up}}), (Names{"Lifted", "None", "UiTap"}))
       << "a lifted finger is where it was in the frame before";
 
-  // What an earlier tap and swipe left behind is not taken for this touch when it leaves the UI.
+  // Data of an earlier tap or swipe must not affect a touch that leaves the UI.
   Do({{0, down, {100, 100}}});
   Do({{0, move, {200, 100}}});
   Do({{0, up}});
@@ -258,7 +259,7 @@ TEST_F(TouchManagerTest, ATouchThatBeganOverTheUiBelongsToIt) {
   EXPECT_EQ(Do({{0, up}}), (Names{"Lifted", "None"}));
 }
 
-TEST_F(TouchManagerTest, CountsTheTimeWithoutATouch) {
+TEST_F(TouchManagerTest, MeasuresTheTimeWithoutTouches) {
   std::vector<float> times;
   Listener listener;
   touches_->Listen<NotificationNoTouches>(listener, [&times](const NotificationNoTouches& none) {
@@ -272,7 +273,7 @@ TEST_F(TouchManagerTest, CountsTheTimeWithoutATouch) {
   EXPECT_EQ(times, (std::vector<float>{0, 0.1f, 0.2f}));
 }
 
-TEST_F(TouchManagerTest, TheOffsetMovesTheTouchButDoesNotMakeItAMove) {
+TEST_F(TouchManagerTest, TouchOffsetsDoNotCountAsMovement) {
   std::vector<glm::vec2> positions;
   touches_->OnTouchEnd().Add([&](const TouchData& touch) { positions.push_back(touch.position); });
   Do({{0, down, {100, 100}}});
@@ -281,7 +282,7 @@ TEST_F(TouchManagerTest, TheOffsetMovesTheTouchButDoesNotMakeItAMove) {
   EXPECT_EQ(positions, (std::vector<glm::vec2>{{100, 600}}));
 }
 
-TEST_F(TouchManagerTest, GesturesFollowTheirArithmetic) {
+TEST_F(TouchManagerTest, CalculatesSwipeDirectionsAndRotations) {
   using Direction = InputSwipeData::Direction;
   const auto direction = [](const glm::vec2& step) {
     InputSwipeData swipe;
@@ -295,16 +296,16 @@ TEST_F(TouchManagerTest, GesturesFollowTheirArithmetic) {
   EXPECT_THROW(static_cast<void>(InputSwipeData().GetSwipeDirection()),
                engine::ArgumentOutOfRangeError);
 
-  // Across the angle at which the count starts anew.
+  // Crosses the angle at which the degrees wrap around.
   InputRotateData rotate({0, 0}, {-100, 1});
   rotate.UpdateRotate({0, 0}, {-100, -1}, nullptr, nullptr);
   EXPECT_NEAR(rotate.deltaRotate, 1.146f, 1e-3f);
-  // Sideways, 6 pixels of the 1080 are a degree.
+  // Moving sideways by 6 of the screen's 1080 pixels turns it by one degree.
   rotate.UpdateRotate({60, 0}, {-40, -1}, nullptr, nullptr);
   EXPECT_NEAR(rotate.deltaRotate, 10, 1e-3f);
 }
 
-TEST_F(TouchManagerTest, TheEventSystemIsAskedToo) {
+TEST_F(TouchManagerTest, TouchesOnACanvasCountAsUiTouches) {
   engine::Scenes& scenes = engine::GetService<engine::Scenes>();
   const engine::Ref<engine::SceneObject> canvas = scenes.CreateObject("Canvas");
   canvas->AddComponent<engine::RectTransform>();

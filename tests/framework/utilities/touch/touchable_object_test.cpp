@@ -61,7 +61,7 @@ class TouchableObjectTest : public tests::ManagerFixture {
     camera->orthographicSize = 9.6f;
   }
 
-  // A box with a behaviour, and what its author wrote about touching it.
+  // Creates a box with this behaviour. `members` are further members of its TouchableObject.
   template <typename Behaviour>
   static engine::Ref<Behaviour> Build(const std::string& members = "") {
     const std::string text =
@@ -110,7 +110,7 @@ TEST_F(TouchableObjectTest, ATapReachesTheBehaviourUnderIt) {
   ASSERT_EQ(drum->hits.size(), 1u);
   EXPECT_LT(glm::distance(drum->hits[0], glm::vec3(2.2f, 0, -0.5f)), 1e-3f);
 
-  // A finger that comes from elsewhere, or moves, is no tap.
+  // A finger that starts elsewhere or moves too far is no tap.
   for (const float start : {4.0f, 0.4f}) {
     Send(engine::TouchAction::Down, start);
     RunFrames(1);
@@ -127,7 +127,7 @@ TEST_F(TouchableObjectTest, ATapReachesTheBehaviourUnderIt) {
   EXPECT_EQ(bell->rings, 1);
 }
 
-TEST_F(TouchableObjectTest, AuthorsDecideWhatCountsAsATouch) {
+TEST_F(TouchableObjectTest, ReactsOnlyToTheAuthoredKindOfTouch) {
   const engine::Ref<Bell> atOnce = Create<Bell>(0, R"(, "validTouchPhase": "Began")");
   const engine::Ref<Bell> anyLift = Create<Bell>(2, R"(, "doesNotRequireSingleTapAndLift": true)");
   const engine::Ref<Bell> pressed = Create<Bell>(4, R"(, "touchMode": "Pressure")");
@@ -143,7 +143,7 @@ TEST_F(TouchableObjectTest, AuthorsDecideWhatCountsAsATouch) {
   EXPECT_EQ(pressed->rings, 0);
 }
 
-TEST_F(TouchableObjectTest, ADoubleTapIsTheSecondWithinItsTime) {
+TEST_F(TouchableObjectTest, ADoubleTapNeedsTwoTapsInQuickSuccession) {
   const engine::Ref<Bell> bell = Create<Bell>(0, R"(, "requiresDoubleTap": true)");
   const auto tapAt = [&](double time) {
     RunFrames(1, time - 0.01 - engine::GetService<engine::FrameTime>().preciseTime - 0.01);
@@ -157,7 +157,7 @@ TEST_F(TouchableObjectTest, ADoubleTapIsTheSecondWithinItsTime) {
   EXPECT_EQ(tapAt(1.6), 3);
 }
 
-TEST_F(TouchableObjectTest, EachObjectIsLookedForOnItsOwnLayers) {
+TEST_F(TouchableObjectTest, FindsTouchedObjectsOnlyOnTheirLayers) {
   // The second one stands behind the first.
   const engine::Ref<Bell> front = Create<Bell>(0, R"(, "touchLayerMask": 8)", 3);
   const engine::Ref<Bell> back = Create<Bell>(0, R"(, "touchLayerMask": 16)", 4);
@@ -171,7 +171,7 @@ TEST_F(TouchableObjectTest, EachObjectIsLookedForOnItsOwnLayers) {
   EXPECT_EQ(back->rings, 2);
 }
 
-TEST_F(TouchableObjectTest, BehavioursWithoutAMethodArePublishedByTheirClass) {
+TEST_F(TouchableObjectTest, PublishesTouchesByTheBehavioursClass) {
   std::string published;
   Listener listener;
   touches_->Listen<NotificationTouchableObjectTouched<IronGate>>(
@@ -204,7 +204,7 @@ TEST_F(TouchableObjectTest, BehavioursWithoutAMethodArePublishedByTheirClass) {
       << errors[0];
 }
 
-TEST_F(TouchableObjectTest, ATouchMayEndOtherTouchableObjects) {
+TEST_F(TouchableObjectTest, ATouchHandlerCanUnregisterOtherObjects) {
   const engine::Ref<Bell> bell = Create<Bell>(0);
   const engine::Ref<TouchableObject> second =
       bell->GetSceneObject()->AddComponent<TouchableObject>();
@@ -224,7 +224,7 @@ TEST_F(TouchableObjectTest, ATouchMayEndOtherTouchableObjects) {
   EXPECT_EQ(bell->rings, 3);
 }
 
-TEST_F(TouchableObjectTest, TheObjectsOfAnAssetSceneAreRegisteredUntilTheNextScene) {
+TEST_F(TouchableObjectTest, RegistersAssetSceneObjectsUntilTheNextScene) {
   StartScene<TouchManager, SceneManager>();
   const engine::Ref<Bell> bell = Build<Bell>();
   touches_->Trigger(NotificationAssetSceneLoaded(Get<SceneManager>().CreateScene(
@@ -236,7 +236,7 @@ TEST_F(TouchableObjectTest, TheObjectsOfAnAssetSceneAreRegisteredUntilTheNextSce
   EXPECT_EQ(bell->rings, 1);
 }
 
-TEST_F(TouchableObjectTest, TakesTheCollidersThatNoNearerObjectOwns) {
+TEST_F(TouchableObjectTest, IgnoresCollidersOfNestedTouchableObjects) {
   engine::Scenes& scenes = engine::GetService<engine::Scenes>();
   const auto create = [&scenes](const engine::Ref<engine::SceneObject>& parent) {
     const engine::Ref<engine::SceneObject> object = scenes.CreateObject("Part");

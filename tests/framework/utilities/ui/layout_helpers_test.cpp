@@ -23,7 +23,7 @@ class LayoutHelpersTest : public tests::ApplicationFixture {
   }
 };
 
-TEST_F(LayoutHelpersTest, SpokesSpreadOverTheArc) {
+TEST_F(LayoutHelpersTest, RadialLayoutSpreadsChildrenOverTheArc) {
   const Ref<RectTransform> wheel = CreateElement("Wheel");
   wheel->SetSizeDelta({200, 100});
   std::vector<Ref<RectTransform>> spokes;
@@ -58,7 +58,7 @@ TEST_F(LayoutHelpersTest, SpokesSpreadOverTheArc) {
   expectAngles({10});
 }
 
-TEST_F(LayoutHelpersTest, AGridFillsTheElementThatItMatches) {
+TEST_F(LayoutHelpersTest, FitsAGridToAnotherElement) {
   WriteData("scenes/Grid.json", R"({ "objects": [
     { "name": "Match", "transform": { "type": "RectTransform", "sizeDelta": [500, 300] } },
     { "name": "Grid", "transform": { "type": "RectTransform" },
@@ -91,7 +91,7 @@ TEST_F(LayoutHelpersTest, AGridFillsTheElementThatItMatches) {
   EXPECT_NEAR(grid->GetCellSize().x, 710 / 7.0f, 1e-4f);
 }
 
-TEST_F(LayoutHelpersTest, ATimerTellsItsAnimatorOnlyOfChanges) {
+TEST_F(LayoutHelpersTest, ARadialTimerUpdatesItsAnimatorOnlyOnChanges) {
   WriteData("resources/Timer.json", R"({ "type": "AnimatorController",
     "parameters": [ { "name": "Active", "type": "Boolean" } ] })");
   WriteData("scenes/Timer.json", R"({ "objects": [

@@ -46,7 +46,7 @@ TEST_F(ExtensionsTest, ConvertToTimeLeavesOutEmptyParts) {
   }
 }
 
-TEST_F(ExtensionsTest, RoundTakesHalvesToTheEvenNeighbour) {
+TEST_F(ExtensionsTest, RoundsHalvesToTheNearestEvenNumber) {
   struct Case {
     float value;
     int digits;
@@ -61,7 +61,7 @@ TEST_F(ExtensionsTest, RoundTakesHalvesToTheEvenNeighbour) {
   EXPECT_THROW(ExtensionMethods::RoundTo({}, 0), engine::ArgumentError);
 }
 
-TEST_F(ExtensionsTest, EasingMeetsItsEnds) {
+TEST_F(ExtensionsTest, EasingFunctionsReachTheirEndValues) {
   EXPECT_EQ(ExtensionMethods::EaseInOut(0), 0);
   EXPECT_EQ(ExtensionMethods::EaseInOut(1), 1);
   EXPECT_EQ(ExtensionMethods::EaseOut(0.5f), 0.75f);
@@ -71,7 +71,7 @@ TEST_F(ExtensionsTest, EasingMeetsItsEnds) {
   EXPECT_EQ(ExtensionMethods::Spike(1), 0);
 }
 
-TEST_F(ExtensionsTest, RandomNumbersKeepToTheirLimits) {
+TEST_F(ExtensionsTest, RandomNumbersStayWithinTheirLimits) {
   engine::Random generator(1);
   for (int draw = 0; draw < 200; ++draw) {
     const float number = ExtensionMethods::Next(generator, 0.5f, 0.7f, 1);
@@ -81,7 +81,7 @@ TEST_F(ExtensionsTest, RandomNumbersKeepToTheirLimits) {
   }
 }
 
-TEST_F(ExtensionsTest, ToLayerFindsTheHighest) {
+TEST_F(ExtensionsTest, ToLayerReturnsTheHighestLayer) {
   const std::map<std::int32_t, int> cases = {
       {0, -1}, {1, 0}, {1 << 3 | 1 << 9, 9}, {std::numeric_limits<std::int32_t>::min(), -1}};
   for (const auto& [mask, layer] : cases) {
@@ -89,7 +89,7 @@ TEST_F(ExtensionsTest, ToLayerFindsTheHighest) {
   }
 }
 
-TEST_F(ExtensionsTest, ShuffleKeepsEveryElementAndReachesEveryPlace) {
+TEST_F(ExtensionsTest, ShuffleKeepsAllElementsAndIsUnbiased) {
   std::vector<int> sums(5);
   for (int round = 0; round < 500; ++round) {
     std::vector<int> list(5);
@@ -101,13 +101,13 @@ TEST_F(ExtensionsTest, ShuffleKeepsEveryElementAndReachesEveryPlace) {
     std::sort(list.begin(), list.end());
     ASSERT_EQ(list, (std::vector<int>{0, 1, 2, 3, 4}));
   }
-  // 1000 on average, with a deviation of about 32.
+  // 1000 on average, with a standard deviation of about 32.
   for (const int sum : sums) {
     EXPECT_NEAR(sum, 1000, 250);
   }
 }
 
-TEST_F(ExtensionsTest, ListsMayBeEmpty) {
+TEST_F(ExtensionsTest, ListFunctionsAcceptEmptyLists) {
   const std::vector<std::string> none;
   const std::vector<std::string> some = {"a", "b", "a"};
   EXPECT_EQ(ExtensionMethods::Last(none), "");
@@ -121,7 +121,7 @@ TEST_F(ExtensionsTest, ListsMayBeEmpty) {
   EXPECT_EQ(ExtensionMethods::SafeConcat(some, {"c"}).size(), 4u);
 }
 
-TEST_F(ExtensionsTest, TextIsTakenByWholeCharacters) {
+TEST_F(ExtensionsTest, TextFunctionsKeepCharactersWhole) {
   EXPECT_EQ(ExtensionMethods::FirstUpper("élan vital"), "Élan vital");
   EXPECT_EQ(ExtensionMethods::FirstUpper(""), "");
   for (int draw = 0; draw < 50; ++draw) {
@@ -130,7 +130,7 @@ TEST_F(ExtensionsTest, TextIsTakenByWholeCharacters) {
   }
 }
 
-TEST_F(ExtensionsTest, ColoursKeepTheAlphaOfTheBase) {
+TEST_F(ExtensionsTest, ColourBlendingKeepsTheBaseAlpha) {
   const Colour base{0.8f, 0.4f, 0.2f, 0.5f};
   const Colour operand{0.1f, 0.2f, 0.4f, 1};
   for (int mode = 0; mode <= 8; ++mode) {
@@ -147,7 +147,7 @@ TEST_F(ExtensionsTest, ColoursKeepTheAlphaOfTheBase) {
   EXPECT_FLOAT_EQ(ExtensionMethods::Mix(base, {operand, operand}).green, 0.8f / 3);
 }
 
-TEST(RectExtensionsTest, WorksEdgeByEdge) {
+TEST(RectExtensionsTest, CombinesAndMovesRectangles) {
   const Rectangle square{0, 0, 10, 10};
   EXPECT_EQ(RectExtensions::Union(square, {20, 5, 5, 20}), (Rectangle{0, 0, 25, 25}));
   EXPECT_EQ(RectExtensions::AddPoint({0, 0, 1, 1}, {3, -2}), (Rectangle{0, -2, 3, 3}));
@@ -163,7 +163,7 @@ TEST(RectExtensionsTest, WorksEdgeByEdge) {
   EXPECT_EQ(intersection, (Rectangle{11, 0, -1, 5}));
 }
 
-TEST(MathfHelperTest, NotANumberGivesTheSecondOperand) {
+TEST(MathfHelperTest, MinAndMaxReturnTheSecondOperandForNan) {
   const double none = std::numeric_limits<double>::quiet_NaN();
   EXPECT_EQ(Helper::MathfHelper::Max(none, 1.0), 1);
   EXPECT_TRUE(std::isnan(Helper::MathfHelper::Min(1.0, none)));
@@ -172,7 +172,7 @@ TEST(MathfHelperTest, NotANumberGivesTheSecondOperand) {
   EXPECT_EQ(Helper::MathfHelper::Lerp(10, 20, 7), 20);
 }
 
-TEST(Vector3ExtensionsTest, ProjectsOnTheLine) {
+TEST(Vector3ExtensionsTest, InverseLerpProjectsOntoTheLine) {
   EXPECT_EQ(Vector3Extensions::InverseLerp({0, 0, 0}, {2, 0, 0}, {1, 5, 0}), 0.5f);
   EXPECT_EQ(Vector3Extensions::InverseLerp({0, 0, 0}, {2, 0, 0}, {-2, 0, 0}), -1);
   EXPECT_TRUE(Vector3Extensions::Approximately({1, 2, 3}, {1.0000001f, 2, 3}));

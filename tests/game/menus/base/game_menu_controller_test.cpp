@@ -18,7 +18,7 @@
 namespace Game {
 namespace GameMenuControllerTests {
 
-// Notes what is on the still pictures behind the menus.
+// Records which layers are drawn into the still pictures behind the menus.
 class TestRenderer final : public engine::TextureRenderer {
  public:
   void Render(const engine::Camera& camera, engine::RenderTexture& /*target*/) override {
@@ -38,7 +38,7 @@ class GameMenuControllerTest : public tests::StadiumFixture {
     input.Queue(engine::ButtonEvent{engine::InputButton::Back, false}, 0.1);
     Pass(1);
   }
-  // How often the clip begins meanwhile.
+  // Returns how often the clip starts during the action.
   template <typename Action>
   static int CountSounds(const std::string& clip, const Action& action) {
     const auto getPlayed = [&clip] {
@@ -60,7 +60,7 @@ class GameMenuControllerTest : public tests::StadiumFixture {
   }
 };
 
-TEST_F(GameMenuControllerTest, APressSoundsOnceHoweverItIsMade) {
+TEST_F(GameMenuControllerTest, EveryKindOfPressPlaysItsSoundOnce) {
   Boot();
   const auto openMenu = [this] {
     const auto menu = GetGame().menus->OpenMenu("TeamManagement").As<GameMenu>();
@@ -78,7 +78,7 @@ TEST_F(GameMenuControllerTest, APressSoundsOnceHoweverItIsMade) {
   EXPECT_FALSE(GetGame().scene->GetGameMenuController()->IsMenuOpen());
 }
 
-TEST_F(GameMenuControllerTest, TheBackKeyClosesWhatLiesOnTop) {
+TEST_F(GameMenuControllerTest, BackKeyClosesTheTopmostMenu) {
   Boot();
   Press(GetScreen().settingsButton);
   GetGame().menus->OpenMenu("Info");
@@ -90,7 +90,7 @@ TEST_F(GameMenuControllerTest, TheBackKeyClosesWhatLiesOnTop) {
   EXPECT_EQ(GetGame().hud->GetMainScreen()->GetCurrentMenuState(), MenuState::None);
 }
 
-TEST_F(GameMenuControllerTest, TheStadiumIsBehindAMenuThatFollowsAtOnce) {
+TEST_F(GameMenuControllerTest, StadiumIsVisibleBehindAReplacementMenu) {
   Boot();
   auto replacement = std::make_unique<TestRenderer>();
   const std::vector<engine::LayerMask>& seenLayers = replacement->seenLayers;
@@ -108,7 +108,7 @@ TEST_F(GameMenuControllerTest, TheStadiumIsBehindAMenuThatFollowsAtOnce) {
   EXPECT_EQ(drawn, engine::LayerMask{});
 }
 
-TEST_F(GameMenuControllerTest, TheStadiumFadesAwayAtEachOpening) {
+TEST_F(GameMenuControllerTest, MenuBackdropFadesInAtEachOpening) {
   Boot();
   const auto image = engine::GetService<engine::Scenes>()
                          .FindComponent<MenuBackdrop>(engine::Inactive::Include)
@@ -125,7 +125,7 @@ TEST_F(GameMenuControllerTest, TheStadiumFadesAwayAtEachOpening) {
   }
 }
 
-TEST_F(GameMenuControllerTest, TheVeilAndTheCountersFadeWhereTheyStand) {
+TEST_F(GameMenuControllerTest, VeilAndCountersFadeInsteadOfSliding) {
   Boot();
   const auto menu = GetGame().menus->OpenMenu("Info").As<GameMenu>();
   const auto element = menu->GetTransform().As<engine::RectTransform>();
@@ -151,7 +151,7 @@ TEST_F(GameMenuControllerTest, TheVeilAndTheCountersFadeWhereTheyStand) {
   EXPECT_EQ(group->GetAlpha(), 1);
 }
 
-TEST_F(GameMenuControllerTest, NothingBelowAMenuIsDrawnWhileItStands) {
+TEST_F(GameMenuControllerTest, DrawsNothingBehindAFullScreenMenu) {
   Boot();
   const auto screen = engine::GetService<engine::Scenes>().FindActiveObject("Hud");
   const engine::LayerMask seen = GetGame().scene->GetMainCam()->cullingMask;

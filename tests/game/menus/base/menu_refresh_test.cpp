@@ -34,9 +34,9 @@ namespace MenuRefreshTests {
 
 struct Change {
   const char* name;
-  // Changes something with each call.
+  // Must change something each time it is called.
   void (*make)(IdleGame& game, engine::SimulatedClock& clock);
-  // Until all menus know.
+  // How long it takes until all menus show the change.
   double seconds = 1.5;
 };
 
@@ -101,7 +101,7 @@ const Change changes[] = {
      [](auto& game, auto&) {
        game.scene->GetFieldManager().template As<tests::FakeField>()->End(MatchOutcome::Won, 4321);
      },
-     // The players celebrate first.
+     // The team celebrates before the result is shown.
      8},
     {"the next opponent",
      [](auto& game, auto&) {
@@ -138,7 +138,7 @@ struct Menu {
   friend void PrintTo(const Menu& menu, std::ostream* stream) { *stream << menu.key; }
 
   const char* key;
-  // Until it moves no longer.
+  // How long it takes until the menu stops moving.
   double seconds = 1.5;
   void (*open)(IdleGame& game, const std::string& key) =
       [](IdleGame& game, const std::string& key) { game.menus->OpenMenu(key); };
@@ -179,7 +179,7 @@ class MenuRefreshTest : public tests::ClubMenuFixture, public testing::WithParam
  protected:
   MenuRefreshTest() : ClubMenuFixture(R"(, { "template": "world/boosts" })") {}
 
-  // All that is to be seen of the object, a line each.
+  // Describes what can be seen of the object and of all objects below it, one line for each.
   static void Describe(const engine::Ref<engine::SceneObject>& object, const std::string& path,
                        std::vector<std::string>& lines) {
     std::string line = path;
@@ -221,14 +221,14 @@ class MenuRefreshTest : public tests::ClubMenuFixture, public testing::WithParam
     Pass(menu.seconds, 0.1);
   }
   void CloseMenu() {
-    // The end of a match may have waited for this.
+    // The result of a match may have waited for this menu to close, and opens then.
     do {
       GetMenus().ForceCloseMenu();
       Pass(0.5, 0.1);
     } while (!GetMenus().IsMenuFullyClosed());
   }
 
-  // The menu as it is now, against one that was never there before.
+  // Compares the open menu with a newly created one.
   void Compare(const Menu& menu) {
     const std::vector<std::string> kept = DescribeMenu();
     CloseMenu();
@@ -249,7 +249,7 @@ class MenuRefreshTest : public tests::ClubMenuFixture, public testing::WithParam
     CloseMenu();
     game_->menus->SetCurrentPlayer(game_->teamSlots->GetPlayerInTeam(2));
     OpenMenu(menu);
-    // The first look for an opponent takes its time.
+    // The first search for an opponent takes some seconds.
     Pass(5, 0.1);
     for (const Change& change : changes) {
       SCOPED_TRACE(change.name);
@@ -257,7 +257,7 @@ class MenuRefreshTest : public tests::ClubMenuFixture, public testing::WithParam
       Pass(change.seconds, 0.1);
       Compare(menu);
 
-      // It changes while the menu is kept for the next time.
+      // Make the next change while the menu is closed but kept for reuse.
       CloseMenu();
       change.make(*game_, *clock_);
       Pass(change.seconds - 1.5, 0.1);
@@ -269,7 +269,7 @@ class MenuRefreshTest : public tests::ClubMenuFixture, public testing::WithParam
   }
 };
 
-TEST_P(MenuRefreshTest, EachChangeShowsLikeInAMenuThatIsOpenedAfresh) {
+TEST_P(MenuRefreshTest, OpenAndReopenedMenusShowEveryChange) {
   SCOPED_TRACE(GetParam().key);
   AutoFillTeam(*game_);
   for (const char* language : {"en", "fr"}) {
@@ -278,7 +278,7 @@ TEST_P(MenuRefreshTest, EachChangeShowsLikeInAMenuThatIsOpenedAfresh) {
     CompareAfterAllChanges(GetParam());
   }
 }
-// Each menu is a test of its own, so that they run side by side.
+// Each menu is a test of its own, so that they can run in parallel.
 INSTANTIATE_TEST_SUITE_P(All, MenuRefreshTest, testing::ValuesIn(menus));
 
 }  // namespace MenuRefreshTests

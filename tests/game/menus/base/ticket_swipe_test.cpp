@@ -13,7 +13,7 @@ class TicketSwipeTest : public tests::PointerFixture {
   engine::Ref<engine::Scrollbar> bar_;
 };
 
-// A window of 100 by 100 pixels on three pages side by side.
+// Shows one of three pages, which lie side by side, in a window of 100 by 100 pixels.
 void TicketSwipeTest::Start() {
   StartEventSystem();
   frameSeconds_ = 1.0 / 15;
@@ -34,7 +34,7 @@ void TicketSwipeTest::Start() {
   bar_ = engine::GetService<engine::Scenes>().FindComponent<engine::Scrollbar>();
 }
 
-TEST_F(TicketSwipeTest, AFlickTurnsOnePageHoweverFewPicturesItTakes) {
+TEST_F(TicketSwipeTest, FlicksTurnOnePageEvenWithinAFrame) {
   Start();
   const auto swipe = [&](int moves, float way) {
     Down({200, 200});
@@ -52,7 +52,7 @@ TEST_F(TicketSwipeTest, AFlickTurnsOnePageHoweverFewPicturesItTakes) {
   EXPECT_EQ(swipe(2, 80), 0.5f);
 }
 
-TEST_F(TicketSwipeTest, WhoStopsBeforeHeLetsGoTurnsThePageOnlyBeyondTheMiddle) {
+TEST_F(TicketSwipeTest, SlowDragsTurnPagesOnlyPastTheMiddle) {
   Start();
   const auto pull = [&](float way) {
     Down({200, 200});
@@ -66,9 +66,9 @@ TEST_F(TicketSwipeTest, WhoStopsBeforeHeLetsGoTurnsThePageOnlyBeyondTheMiddle) {
   EXPECT_EQ(pull(-80), 0.5f);
 }
 
-TEST_F(TicketSwipeTest, ANotchOfTheWheelTurnsOnePageAlsoBetweenThem) {
+TEST_F(TicketSwipeTest, EachMouseWheelStepTurnsOnePage) {
   Start();
-  // The pages are empty here, so the pointer is over the view alone.
+  // The pages are empty here, so only the view itself is below the pointer.
   engine::Input& input = engine::GetService<engine::Input>();
   input.Queue(engine::MouseMoveEvent{{200, 200}});
   const auto turn = [&](float steps) {

@@ -28,7 +28,7 @@ class CardMenusTest : public tests::ClubMenuFixture {
   }
 };
 
-TEST_F(CardMenusTest, TheWheelTurnsToTheNextPackAndItsListNamesIt) {
+TEST_F(CardMenusTest, MouseWheelSelectsPacksAndRatesHaveTitles) {
   auto& menu = Open<GachaMenu>("Gacha");
   const auto packs = Find("Packs/Cells");
   engine::PointerEventData notch;
@@ -42,7 +42,7 @@ TEST_F(CardMenusTest, TheWheelTurnsToTheNextPackAndItsListNamesIt) {
   EXPECT_EQ(GetText("Rates/Title"), "Inside the Rare Pack");
 }
 
-TEST_F(CardMenusTest, APackCostsAllItsMoneyAndTheCardIsUnveiledInPeace) {
+TEST_F(CardMenusTest, BuyingPacksCostsMoneyAndRevealsCards) {
   auto& menu = Open<GachaMenu>("Gacha");
   const auto packs = Find("Packs/Cells");
   ASSERT_EQ(packs->GetChildCount(), 5u);
@@ -63,12 +63,12 @@ TEST_F(CardMenusTest, APackCostsAllItsMoneyAndTheCardIsUnveiledInPeace) {
                            : std::ranges::find(best, card) != best.end() ? "better_player"
                                                                          : "new_player";
   EXPECT_EQ(GetText("Reveal/News"), game_->Localise(news, "idle"));
-  // No further one meanwhile.
+  // No other pack can be bought meanwhile.
   game_->wallet->SetCurrency(common->GetCost());
   common->BuyButtonPressed();
   EXPECT_EQ(game_->wallet->GetCurrency(), common->GetCost());
 
-  // Closed by force and opened again, it can be closed.
+  // After it was forced to close, the menu opens in its normal state.
   GetMenus().ForceCloseMenu();
   Open<GachaMenu>("Gacha");
   EXPECT_FALSE(menu.IsSpawningCard());
@@ -88,7 +88,7 @@ TEST_F(CardMenusTest, APackCostsAllItsMoneyAndTheCardIsUnveiledInPeace) {
   EXPECT_FALSE(GetMenus().IsMenuOpen());
 }
 
-TEST_F(CardMenusTest, APackThatCanBringNothingMoreIsNotSold) {
+TEST_F(CardMenusTest, DoesNotSellPacksWithoutUsefulCards) {
   for (const PlayerIndex card : game_->cards->GetPlayersOfRarity(Rarity::Common)) {
     game_->cards->SetPlayerStarRank(card, Cards::maxRankPerStar);
   }
@@ -99,7 +99,7 @@ TEST_F(CardMenusTest, APackThatCanBringNothingMoreIsNotSold) {
   EXPECT_FALSE(menu.IsSpawningCard());
   EXPECT_EQ(game_->wallet->GetCurrency(), 1e6);
 
-  // Where the free pack has nothing of one kind, it brings the other.
+  // If there are no useful common cards left, the free pack contains a rare one.
   const auto getRarity = [this] {
     return game_->cards->GetPlayer(game_->menus->GetCurrentPlayer())->rarity;
   };
@@ -118,7 +118,7 @@ TEST_F(CardMenusTest, APackThatCanBringNothingMoreIsNotSold) {
   EXPECT_EQ(getRarity(), Rarity::Epic);
 }
 
-TEST_F(CardMenusTest, TheRatesOfARarityMakeAHundredPercent) {
+TEST_F(CardMenusTest, RatesOfEachRarityAddUpTo100Percent) {
   auto& menu = Open<GachaMenu>("Gacha");
   for (const Rarity rarity : engine::GetEnumerationValues<Rarity>()) {
     menu.OpenRateMenu(rarity);
@@ -136,7 +136,7 @@ TEST_F(CardMenusTest, TheRatesOfARarityMakeAHundredPercent) {
   EXPECT_TRUE(GetMenus().IsMenuOpen());
 }
 
-TEST_F(CardMenusTest, PressesInSwapModeExchangePlaces) {
+TEST_F(CardMenusTest, SwapModeExchangesPositions) {
   AutoFillTeam(*game_);
   auto& menu = Open<TeamMenu>("TeamManagement");
   const PlayerIndex catcher = At(FieldPosition::Catcher);
@@ -148,7 +148,7 @@ TEST_F(CardMenusTest, PressesInSwapModeExchangePlaces) {
   EXPECT_EQ(At(FieldPosition::Catcher), shortStop);
   EXPECT_EQ(menu.GetCurrentPlayer(), catcher);
 
-  // The mode has ended: this only chooses.
+  // Swap mode has ended, so this click only selects the pitcher.
   Click("Positions/Pitcher");
   EXPECT_EQ(menu.GetCurrentPlayer(), At(FieldPosition::Pitcher));
   EXPECT_EQ(GetField().positionUpdates, 0);
@@ -167,7 +167,7 @@ TEST_F(CardMenusTest, PressesInSwapModeExchangePlaces) {
   EXPECT_EQ(GetField().orderUpdates, 1);
 }
 
-TEST_F(CardMenusTest, AnAuthoredButtonCanConfirmTheTeam) {
+TEST_F(CardMenusTest, TeamMenuHandlesTheApplyChangesMessage) {
   const auto& menu = Open<TeamMenu>("TeamManagement");
   engine::Vibrator& vibrator = engine::GetService<engine::Vibrator>();
   vibrator.vibrations.Take();
@@ -175,7 +175,7 @@ TEST_F(CardMenusTest, AnAuthoredButtonCanConfirmTheTeam) {
   EXPECT_EQ(vibrator.vibrations.Take(), (std::deque<engine::Vibration>{{{0, 25}}}));
 }
 
-TEST_F(CardMenusTest, TheBestTeamHasItsPitcherItsCatcherAndTheBestHittersFirst) {
+TEST_F(CardMenusTest, AutoFillChoosesPositionsAndBattingOrder) {
   for (const PlayerIndex card : game_->cards->GetPlayersOfRarity(Rarity::Legendary)) {
     game_->cards->UnlockPlayer(card);
   }
@@ -192,7 +192,7 @@ TEST_F(CardMenusTest, TheBestTeamHasItsPitcherItsCatcherAndTheBestHittersFirst) 
   }
 }
 
-TEST_F(CardMenusTest, ACardOfTheCollectionTakesTheChosenOnesPlace) {
+TEST_F(CardMenusTest, CollectionCardReplacesTheChosenOne) {
   AutoFillTeam(*game_);
   Open<TeamMenu>("TeamManagement");
   Click("Positions/FirstBase");
@@ -217,7 +217,7 @@ TEST_F(CardMenusTest, ACardOfTheCollectionTakesTheChosenOnesPlace) {
   EXPECT_FALSE(game_->teamSlots->PlayerInCurrentTeam(replaced));
 }
 
-TEST_F(CardMenusTest, SkillsAreSoldUntilThePointsOrTheLevelsEnd) {
+TEST_F(CardMenusTest, SellsSkillsWhilePointsAndLevelsLast) {
   const PlayerIndex card = game_->teamSlots->GetPlayerInTeam(0);
   game_->menus->SetCurrentPlayer(card);
   game_->skillPoints->SetSkillPoints(0);
@@ -227,7 +227,7 @@ TEST_F(CardMenusTest, SkillsAreSoldUntilThePointsOrTheLevelsEnd) {
   cell->Upgrade();
   EXPECT_EQ(game_->skills->GetSkillLevel(card, Skill::Player_Skill_Running_01), level);
 
-  // A hold leaves three quarters of the points, if it can.
+  // While the button is held, at least three quarters of the points are kept, if possible.
   game_->skillPoints->SetSkillPoints(40);
   Pass(0.2);
   const auto button = Find("Running/Buy/Button")->GetComponent<Brumbold::Ui::BrumboldButton>();
@@ -248,7 +248,7 @@ TEST_F(CardMenusTest, SkillsAreSoldUntilThePointsOrTheLevelsEnd) {
   EXPECT_TRUE(game_->skills->IsUpgradeSkillMaxed(card, Skill::Player_Skill_Running_01));
   EXPECT_EQ(GetText("Running/Buy/Button/Cost"), "MAX");
 
-  // The team's menu sells them too.
+  // The team menu sells skills, too.
   const PlayerIndex chosen = Open<TeamMenu>("TeamManagement").GetCurrentPlayer();
   const auto getLevel = [&] {
     return game_->skills->GetSkillLevel(chosen, Skill::Player_Skill_HitPower_01);

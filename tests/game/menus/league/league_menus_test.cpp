@@ -21,7 +21,7 @@ namespace LeagueMenusTests {
 
 using LeagueMenusTest = tests::ClubMenuFixture;
 
-TEST_F(LeagueMenusTest, EachMatchIsBookedAndOneMenuTellsOfTheLast) {
+TEST_F(LeagueMenusTest, CountsAllMatchesButShowsTheLastResult) {
   game_->league->SetELORating(game_->league->GetPointsRequired(Rank::Bronze1));
   const int gain = game_->tuning->GetEloRankData(Rank::Bronze1)->pointsGain;
   const int start = game_->league->GetELORating();
@@ -41,7 +41,7 @@ TEST_F(LeagueMenusTest, EachMatchIsBookedAndOneMenuTellsOfTheLast) {
   Pass(6);
   EXPECT_EQ(GetText("Rating"), std::to_string(start + 2 * gain));
 
-  // Nobody has closed it when the next one ends.
+  // The menu is still open when the next match ends.
   GetField().End(MatchOutcome::Drawn, 80);
   Pass(4);
   EXPECT_EQ(GetText("Pay"), "You earned <sprite index=0>80");
@@ -51,7 +51,7 @@ TEST_F(LeagueMenusTest, EachMatchIsBookedAndOneMenuTellsOfTheLast) {
   EXPECT_EQ(game_->league->GetELORating(), start + 2 * gain);
 }
 
-TEST_F(LeagueMenusTest, AMatchCountsWhereItWasPlayed) {
+TEST_F(LeagueMenusTest, MatchesCountOnlyInTheirOwnWorld) {
   const int start = game_->league->GetELORating();
   GetField().End(MatchOutcome::Won, 300);
   game_->worlds->SelectWorld(1);
@@ -62,7 +62,7 @@ TEST_F(LeagueMenusTest, AMatchCountsWhereItWasPlayed) {
   EXPECT_GT(game_->league->GetELORating(), start);
 }
 
-TEST_F(LeagueMenusTest, ALossEndsAtZeroAndAWinMayPromote) {
+TEST_F(LeagueMenusTest, RatingStopsAtZeroAndWinsPromote) {
   game_->league->SetELORating(1);
   GetField().End(MatchOutcome::Lost, 10);
   Pass(4);
@@ -77,7 +77,7 @@ TEST_F(LeagueMenusTest, ALossEndsAtZeroAndAWinMayPromote) {
   EXPECT_EQ(game_->league->GetUsersRank(), Rank::Silver3);
 }
 
-TEST_F(LeagueMenusTest, TheWeakestClubWinsNoMatchWhileThePlayerIsAway) {
+TEST_F(LeagueMenusTest, ATeamRatedZeroWinsNoOfflineMatches) {
   game_->league->SetELORating(0);
   game_->OnPause(true);
   for (int match = 0; match < 3; ++match) {
@@ -85,7 +85,7 @@ TEST_F(LeagueMenusTest, TheWeakestClubWinsNoMatchWhileThePlayerIsAway) {
   }
 }
 
-TEST_F(LeagueMenusTest, WeakerOpponentsAreBeatenMoreOftenWhileThePlayerIsAway) {
+TEST_F(LeagueMenusTest, WinsMoreOfflineMatchesAgainstWeakerOpponents) {
   constexpr int rating = 30;
   game_->league->SetELORating(rating);
   std::array<double, 2> matches{};
@@ -101,7 +101,7 @@ TEST_F(LeagueMenusTest, WeakerOpponentsAreBeatenMoreOftenWhileThePlayerIsAway) {
   EXPECT_GT(wins[0] / matches[0], wins[1] / matches[1]);
 }
 
-TEST_F(LeagueMenusTest, TheCarouselRestsOnThePlayersRank) {
+TEST_F(LeagueMenusTest, RankCarouselStopsAtThePlayersRank) {
   game_->league->SetELORating(game_->league->GetPointsRequired(Rank::Silver2));
   Open<RankingMenu>("RankMenu");
   Pass(4);
@@ -116,7 +116,7 @@ TEST_F(LeagueMenusTest, TheCarouselRestsOnThePlayersRank) {
   EXPECT_EQ(GetText(cells->GetChild(15), "Band/Text"), last);
 }
 
-TEST_F(LeagueMenusTest, AnOpponentIsFoundShownAndPlayed) {
+TEST_F(LeagueMenusTest, FindsAnOpponentAndStartsTheMatch) {
   const Opponent former = game_->opponents->GetOpponent();
   const double value = game_->matchValue->GetGameValue();
   Open<MatchMakingMenu>("MatchMaking");
@@ -128,14 +128,15 @@ TEST_F(LeagueMenusTest, AnOpponentIsFoundShownAndPlayed) {
   EXPECT_GE(found.rating, game_->league->GetPointsRequired(game_->league->GetUsersRank()));
   EXPECT_EQ(found.power, found.rating + 200);
   EXPECT_EQ(std::set<PlayerIndex>(found.cards.begin(), found.cards.end()).size(), 9u);
-  // Who is only looked for changes nothing, and waits.
+  // Finding an opponent changes nothing yet, and the opponent is still there when the menu opens
+  // again.
   EXPECT_EQ(game_->opponents->GetOpponent(), former);
   EXPECT_EQ(game_->matchValue->GetGameValue(), value);
   GetMenus().CloseMenu();
   Pass(1);
   Open<MatchMakingMenu>("MatchMaking");
   EXPECT_TRUE(IsShown("Opponent"));
-  // The menu says beforehand what a win against him pays, and what becomes of the match that is on.
+  // The menu says in advance what a win pays, and whether the current match would be broken off.
   const double factor = game_->matchValue->GetGameValue(found.power) / value;
   EXPECT_GT(factor, 1);
   const std::string pay =
@@ -167,7 +168,7 @@ TEST_F(LeagueMenusTest, AnOpponentIsFoundShownAndPlayed) {
   EXPECT_FALSE(GetMenus().IsMenuOpen());
 }
 
-TEST_F(LeagueMenusTest, WhoCameByHimselfMeanwhileIsNotStartedAnew) {
+TEST_F(LeagueMenusTest, DoesNotRestartAgainstTheCurrentOpponent) {
   auto& menu = Open<MatchMakingMenu>("MatchMaking");
   menu.MatchMake();
   Pass(7);

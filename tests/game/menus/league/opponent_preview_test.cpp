@@ -31,21 +31,21 @@ class OpponentPreviewTest : public tests::StadiumFixture {
   engine::Ref<MatchMakingMenu> menu_;
 };
 
-TEST_F(OpponentPreviewTest, WhoWasShownComesAndPaysWhatWasSaid) {
+TEST_F(OpponentPreviewTest, TheShownOpponentPlaysAndPaysAsPromised) {
   Boot();
   IdleGame& game = GetGame();
   const auto field = game.scene->GetFieldManager().As<FieldManager>();
-  // There an opponent has learnt more than his cards begin with.
+  // At this rank, opponents have better skills than their cards begin with.
   game.league->SetELORating(game.league->GetPointsRequired(Rank::Gold3));
   OpenMenu();
   const std::vector<PlayerIndex> former = game.opponents->GetFoundOpponent()->cards;
-  // One of them comes out of a pack and joins the team, another one stays in reserve.
+  // The player gets two of these cards: one joins the team, the other stays in reserve.
   for (const std::size_t place : {0, 1}) {
     game.cards->UnlockPlayer(former[place]);
   }
   game.teamSlots->SetPlayerInTeam(former[0], 8);
   game.scene->GetGameMenuController()->ForceCloseMenu();
-  // It ends before the match does, and must promise nothing.
+  // This boost ends before the match does, so the promised pay must not include it.
   game.scene->GetAdsController()->ForcePowerUp(RewardedVideoType::EarningsBoostMatch, 10);
   OpenMenu();
   ASSERT_GT(game.boosts->GetMatchBoost(), 1);
@@ -71,7 +71,7 @@ TEST_F(OpponentPreviewTest, WhoWasShownComesAndPaysWhatWasSaid) {
   EXPECT_EQ(cards, std::set<PlayerIndex>(shown.begin(), shown.end()));
   EXPECT_EQ(played, levels);
 
-  // The next one was only looked at, and is weak.
+  // The player has only looked at the next opponent, which is weak.
   Opponent seen = DrawOpponent(game);
   seen.power = 1;
   game.opponents->SetFoundOpponent(seen);

@@ -60,7 +60,7 @@ class StadiumMenusTest : public tests::ClubMenuFixture {
   }
 };
 
-TEST_F(StadiumMenusTest, OneMenuAtATimeSlidesInAndIsKept) {
+TEST_F(StadiumMenusTest, OpensOneMenuAtATimeAndReusesIt) {
   GameMenuController& menus = GetMenus();
   std::vector<engine::Ref<IGameMenu>> arrivals;
   const auto arrived = menus.TransitionDoneAction().Subscribe(
@@ -108,7 +108,7 @@ TEST_F(StadiumMenusTest, OneMenuAtATimeSlidesInAndIsKept) {
   EXPECT_TRUE(menus.IsMenuFullyClosed());
 }
 
-TEST_F(StadiumMenusTest, EveryMenuOpensAndClosesByItsButtonAndTheBackKey) {
+TEST_F(StadiumMenusTest, CloseButtonAndBackKeyCloseEveryMenu) {
   for (const std::string key :
        {"ActivityArea", "Building", "CollectionMenu", "Gacha", "Info", "Management", "MatchMaking",
         "NotificationRequest", "Prestige", "PrestigeToast", "RankMenu", "Skills", "TeamManagement",
@@ -116,7 +116,7 @@ TEST_F(StadiumMenusTest, EveryMenuOpensAndClosesByItsButtonAndTheBackKey) {
     SCOPED_TRACE(key);
     const auto menu = game_->menus->OpenMenu(key).As<GameMenu>();
     ASSERT_TRUE(menu);
-    // Too early: it stays.
+    // The menu is still opening, so it ignores the back key.
     PressBack();
     Pass(0.5);
     ASSERT_EQ(GetMenus().GetCurrentMenu(), menu);
@@ -138,7 +138,7 @@ TEST_F(StadiumMenusTest, EveryMenuOpensAndClosesByItsButtonAndTheBackKey) {
   }
 }
 
-TEST_F(StadiumMenusTest, TheBackKeyFirstPutsAwayWhatLiesOverTheMenu) {
+TEST_F(StadiumMenusTest, BackKeyDoesNotCloseACoveredMenu) {
   Open<InfoMenu>("Info").OpenUniformMenu();
   Pass(0.5);
   PressBack();
@@ -153,12 +153,12 @@ TEST_F(StadiumMenusTest, TheBackKeyFirstPutsAwayWhatLiesOverTheMenu) {
   EXPECT_FALSE(GetMenus().IsMenuOpen());
 }
 
-TEST_F(StadiumMenusTest, TheBuildingsAreAFewStepsFromTheirUpgrades) {
+TEST_F(StadiumMenusTest, BuildingMenuScrollsThroughBuildingsAndOpensUpgrades) {
   OpenArea(AreaId::Area_Stand_S).OpenBuildingMenu();
   Pass(0.5);
   auto& menu = *GetMenus().GetCurrentMenu().As<BuildingMenu>();
   const auto getTitle = [&] { return GetText(menu.GetSceneObject(), "Window/Header/Title"); };
-  // By the view behind the menu.
+  // Returns the name of the building that is shown behind the menu.
   const auto getSeen = [this] {
     std::string seen;
     for (const auto& building : game_->scene->GetBuildingsController()->GetBuildings()) {
@@ -181,7 +181,7 @@ TEST_F(StadiumMenusTest, TheBuildingsAreAFewStepsFromTheirUpgrades) {
   EXPECT_TRUE(IsOpen("ActivityArea"));
 }
 
-TEST_F(StadiumMenusTest, AnAreaOpensForItsPriceOncePerPress) {
+TEST_F(StadiumMenusTest, PressingBuyUnlocksAnAreaForItsPrice) {
   auto& menu = Open<ManagementMenu>("Management");
   const auto cell = [&](AreaId area) {
     for (const auto& each : menu.GetUpgradeCells()) {
@@ -204,7 +204,7 @@ TEST_F(StadiumMenusTest, AnAreaOpensForItsPriceOncePerPress) {
   EXPECT_TRUE(IsShown("Tabs/Food/New"));
   EXPECT_FALSE(IsShown("Tabs/Stands/New"));
 
-  // Rows that went with another tab come back with one ear for their button.
+  // When rows come back from another tab, a press of their button must still count only once.
   menu.SetToggle(DepartmentId::Food);
   EXPECT_EQ(menu.GetUpgradeCells().back()->GetState(), UpgradeState::locked);
   menu.SetToggle(DepartmentId::Stands);
@@ -216,7 +216,7 @@ TEST_F(StadiumMenusTest, AnAreaOpensForItsPriceOncePerPress) {
   EXPECT_FALSE(GetMenus().IsMenuOpen());
 }
 
-TEST_F(StadiumMenusTest, AuthoredControlsLeadToAPageAndItsRows) {
+TEST_F(StadiumMenusTest, MessagesSelectTabsAndScrollToRows) {
   const auto& menu = *Open<ManagementMenu>("Management").GetSceneObject();
   menu.SendMessage("SetToggle", "Food");
   EXPECT_TRUE(Find("Tabs/Food")->GetComponent<engine::Toggle>()->IsOn());
@@ -226,7 +226,7 @@ TEST_F(StadiumMenusTest, AuthoredControlsLeadToAPageAndItsRows) {
   EXPECT_LT(rows->GetAnchoredPosition().y, 200);
 }
 
-TEST_F(StadiumMenusTest, AnEmptyLotLeadsToThePageWhereItsBuildingIsSold) {
+TEST_F(StadiumMenusTest, EmptyLotsOpenThePageSellingTheirBuilding) {
   for (const engine::Ref<IBuilding>& lot : game_->scene->GetBuildingsController()->GetBuildings()) {
     if (game_->tuning->GetArea(lot->GetAreaId())->areaClass == AreaClass::Area_Store) {
       lot.As<tests::FakeBuilding>()->isBuilt = false;
@@ -239,7 +239,7 @@ TEST_F(StadiumMenusTest, AnEmptyLotLeadsToThePageWhereItsBuildingIsSold) {
   FAIL() << "There are no stores.";
 }
 
-TEST_F(StadiumMenusTest, AStoreFirstAsksWhatItIsToSell) {
+TEST_F(StadiumMenusTest, BuyingAStoreFirstAsksWhatItSells) {
   game_->areas->UnlockAreaNoCost("Area_Stand_W");
   game_->areaUpgrades->UpgradeNoCost("stand_seats_a2", AreaId::Area_Stand_W,
                                      game_->worlds->GetWorld(), game_->zones->GetZone());
@@ -263,7 +263,7 @@ TEST_F(StadiumMenusTest, AStoreFirstAsksWhatItIsToSell) {
   EXPECT_EQ(GetText(store->GetSceneObject(), "Level/Text"), promised);
 }
 
-TEST_F(StadiumMenusTest, AVendorIsForSaleWithWhatHeTakesForTheSeatsThatAreThere) {
+TEST_F(StadiumMenusTest, ShowsAVendorsIncomeForTheExistingSeats) {
   auto& menu = Open<ManagementMenu>("Management");
   menu.SetToggle(DepartmentId::Food);
   const auto vendor = menu.GetUpgradeCells().front()->GetSceneObject();
@@ -274,7 +274,7 @@ TEST_F(StadiumMenusTest, AVendorIsForSaleWithWhatHeTakesForTheSeatsThatAreThere)
   EXPECT_EQ(GetText(vendor, "Level/Text"), "<sprite index=0>2.5/min");
 }
 
-TEST_F(StadiumMenusTest, ABuildingsPageTellsOfARunningBoost) {
+TEST_F(StadiumMenusTest, ABuildingsPageShowsActiveBoosts) {
   const auto getIncome = [this](AreaId area) {
     OpenArea(area);
     const std::string income = GetText(GetMenus().GetCurrentMenu()->GetSceneObject(),
@@ -319,7 +319,8 @@ TEST_F(StadiumMenusTest, AHeldButtonBuysUntilTheLastLevel) {
   Tap(*second->GetBuyButton());
   EXPECT_EQ(game_->areaUpgrades->GetUpgradeLevel(area, second->GetUpgradeId()), 1);
 
-  // The same button serves the next building, though the finger's end never reached it.
+  // The button is reused for the next building, although it was never told that the finger was
+  // lifted.
   menu.Close();
   Pass(0.5);
   OpenArea(AreaId::Area_Training_01);
@@ -336,13 +337,13 @@ TEST_F(StadiumMenusTest, AHeldButtonBuysUntilTheLastLevel) {
   EXPECT_TRUE(menu.GetCells().empty());
 }
 
-TEST_F(StadiumMenusTest, AHeldButtonBuysOnceAndThenLeavesThreeQuartersOfTheMoney) {
+TEST_F(StadiumMenusTest, HoldingTheButtonSpendsAtMostAQuarter) {
   constexpr AreaId area = AreaId::Area_Stand_S;
   const auto cell = OpenArea(area).GetCells().at(0);
   const auto getLevel = [&] {
     return game_->areaUpgrades->GetUpgradeLevel(area, cell->GetUpgradeId());
   };
-  // As a part of what the player has.
+  // The price as a fraction of the player's money.
   for (const double price : {0.9, 0.24, 0.001}) {
     const int before = getLevel();
     const double money =
@@ -354,7 +355,7 @@ TEST_F(StadiumMenusTest, AHeldButtonBuysOnceAndThenLeavesThreeQuartersOfTheMoney
     Touch(*cell->GetBuyButton());
     EXPECT_EQ(getLevel(), before + 1);
     Pass(5);
-    // What comes in meanwhile does not go the same way.
+    // Money that comes in during the hold is not spent.
     game_->wallet->SetCurrency(game_->wallet->GetCurrency() + money);
     Pass(25);
     const double spent = 2 * money - game_->wallet->GetCurrency();
@@ -373,7 +374,7 @@ TEST_F(StadiumMenusTest, AHeldButtonBuysOnceAndThenLeavesThreeQuartersOfTheMoney
   EXPECT_EQ(getLevel(), level + 1);
 }
 
-TEST_F(StadiumMenusTest, TheNextWorldWaitsForItsAreaAndItsMoney) {
+TEST_F(StadiumMenusTest, NextWorldNeedsAnAreaAndConfirmation) {
   auto& menu = Open<PrestigeMenu>("Prestige");
   const auto cards = Find("List/Cells");
   const auto button = [&](std::size_t card) {
@@ -395,8 +396,8 @@ TEST_F(StadiumMenusTest, TheNextWorldWaitsForItsAreaAndItsMoney) {
     pressed->OnPointerClick(data);
     Pass(pause - held);
   };
-  // Not by what is no answer: taps that have nothing to do with each other, quick ones, a slow
-  // double or triple click, a double click that begins or ends with a held press.
+  // These taps do not confirm the move: single ones, quick ones, a slow double or triple click, and
+  // a double click that begins or ends with a held press.
   tap(6);
   for (int quick = 0; quick < 12; ++quick) {
     tap(0.2);
@@ -419,10 +420,10 @@ TEST_F(StadiumMenusTest, TheNextWorldWaitsForItsAreaAndItsMoney) {
   Pass(1);
   EXPECT_EQ(cards->GetChildCount(), 2u);
 
-  // The former world's card also goes where the menu closes while it leaves.
+  // The card of the previous world also disappears if the menu closes during its animation.
   game_->wallet->SetCurrency(1e12);
   game_->areas->UnlockAreaNoCost("Area_Stand_N");
-  // Whoever taps on as he is told does not have to wait.
+  // A player who just keeps tapping need not wait between the taps.
   for (int steady = 0; steady < 4; ++steady) {
     EXPECT_EQ(game_->worlds->GetWorld(), 1);
     tap(0.5);
@@ -460,7 +461,7 @@ TEST_F(StadiumMenusTest, TheTeamsNameHasTwoToThirtyNineCharacters) {
   EXPECT_EQ(GetText("Main/HitBonus/Info"), "<sprite index=0>0.5") << "Ten seats pay so little.";
 }
 
-TEST_F(StadiumMenusTest, BothAnswersAboutNotificationsCount) {
+TEST_F(StadiumMenusTest, StoresTheAnswerToTheNotificationRequest) {
   enum class Answer { Accept, Close, BackKey };
   for (const Answer answer : {Answer::Accept, Answer::Close, Answer::Accept, Answer::BackKey}) {
     game_->ShowEnableNotificationsRequest("enable_notifications_title",
@@ -482,7 +483,7 @@ TEST_F(StadiumMenusTest, BothAnswersAboutNotificationsCount) {
   }
 }
 
-TEST_F(StadiumMenusTest, ExtrasAreBoughtWhileTheGemsLast) {
+TEST_F(StadiumMenusTest, SellsGemUpgradesWhileTheGemsLast) {
   const auto item = game_->tuning->GetHardCurrencyItemList().front();
   game_->wallet->SetHardCurrency(0);
   Open<IAPUpgradesMenu>("Upgrades");

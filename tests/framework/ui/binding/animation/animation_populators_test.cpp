@@ -40,7 +40,7 @@ class AnimationPopulatorsTest : public tests::PopulatorFixture {
   Ref<UiDataStorageNodeAnimate> node_;
 };
 
-TEST_F(AnimationPopulatorsTest, CurvesFollowTheNode) {
+TEST_F(AnimationPopulatorsTest, AnimatesAlphaScaleAndShaderValues) {
   Show(R"([ { "name": "It", "transform": { "type": "RectTransform", "scale": [2, 2, 2] },
     "components": [ { "type": "CanvasGroup" }, { "type": "Image" },
       { "type": "UiAnimatePopulatorAlpha", "animationData": "panel#move", "canvasGroup": "#It",
@@ -54,7 +54,7 @@ TEST_F(AnimationPopulatorsTest, CurvesFollowTheNode) {
   EXPECT_EQ(image->GetAlpha(), 0);
   node_->SetAnimateState(State::Forward);
   RunFrames(3);
-  // Populators may look before or after the node has moved.
+  // The populators may be updated before or after the node.
   const float alpha = image->GetAlpha();
   EXPECT_TRUE(alpha == 0.75f || alpha == 1.125f) << alpha;
   EXPECT_EQ(image->GetMaterial()->GetFloat("_Glow"), alpha);
@@ -62,11 +62,11 @@ TEST_F(AnimationPopulatorsTest, CurvesFollowTheNode) {
   EXPECT_EQ(node_->GetAnimateState(), State::End);
   EXPECT_EQ(image->GetAlpha(), 1.5f);
   EXPECT_EQ(FindComponent<engine::CanvasGroup>("It")->GetAlpha(), 1.5f);
-  // This one is held to the authored scale.
+  // The scale never exceeds the authored one.
   EXPECT_EQ(image->GetTransform()->GetLocalScale(), glm::vec3(2));
 }
 
-TEST_F(AnimationPopulatorsTest, ATurnedScreenHasAnotherClip) {
+TEST_F(AnimationPopulatorsTest, ChangesTheClipWithTheScreenOrientation) {
   node_->SetAnimateState(State::End);
   Show(R"([ { "name": "It", "components": [
       { "type": "ClipPlayer", "clip": "Rise", "playsAutomatically": false },
@@ -85,7 +85,7 @@ TEST_F(AnimationPopulatorsTest, ATurnedScreenHasAnotherClip) {
   EXPECT_EQ(turn(engine::ScreenOrientation::Portrait), 4);
 }
 
-TEST_F(AnimationPopulatorsTest, AHiddenObjectComesBackWithTheNextState) {
+TEST_F(AnimationPopulatorsTest, HidesTheObjectUntilTheAnimationStarts) {
   Show(R"([ { "name": "It", "components": [ { "type": "CanvasGroup" },
       { "type": "UiAnimatePopulatorAlpha", "animationData": "panel#move", "canvasGroup": "#It",
         "curve": [[0, 0, 1, 1], [1, 1, 1, 1]], "allowDisableSceneObjectOnState": true } ] } ])");
@@ -99,7 +99,7 @@ TEST_F(AnimationPopulatorsTest, AHiddenObjectComesBackWithTheNextState) {
   EXPECT_FALSE(object->IsActiveSelf());
 }
 
-TEST_F(AnimationPopulatorsTest, TheNodeDecidesWhetherTheObjectIsHidden) {
+TEST_F(AnimationPopulatorsTest, TheNodeCanForbidHidingTheObject) {
   node_->allowDisableSceneObjectState.SetValue(false);
   Show(R"([ { "name": "It", "components": [ { "type": "CanvasGroup" },
       { "type": "UiAnimatePopulatorAlpha", "animationData": "panel#move", "canvasGroup": "#It",
@@ -107,7 +107,7 @@ TEST_F(AnimationPopulatorsTest, TheNodeDecidesWhetherTheObjectIsHidden) {
   EXPECT_TRUE(FindObject("It")->IsActiveSelf());
 }
 
-TEST_F(AnimationPopulatorsTest, AClipIsSampledAndThenRests) {
+TEST_F(AnimationPopulatorsTest, StopsMovingTheObjectWhenTheClipEnds) {
   Show(R"([ { "name": "It", "components": [ { "type": "ClipPlayer", "clip": "Rise" },
       { "type": "UiAnimatePopulatorSingleClip", "animationData": "panel#move",
         "cachedAnimation": "#It" } ] } ])");
@@ -119,7 +119,7 @@ TEST_F(AnimationPopulatorsTest, AClipIsSampledAndThenRests) {
   node_->SetAnimateState(State::End);
   RunFrames(1);
   EXPECT_EQ(getX(), 4);
-  // At rest others may move the object, and a new clip waits.
+  // After the animation, other code may move the object, and a new clip has no effect yet.
   transform->SetLocalPosition({7, 0, 0});
   const auto populator = FindComponent<UiAnimatePopulatorSingleClip>("It");
   populator->SetClip(
@@ -132,7 +132,7 @@ TEST_F(AnimationPopulatorsTest, AClipIsSampledAndThenRests) {
   EXPECT_EQ(getX(), 9);
 }
 
-TEST_F(AnimationPopulatorsTest, AnAnimatorTakesEachAssignmentAndReportsEachEnd) {
+TEST_F(AnimationPopulatorsTest, SetsAnimatorParametersAndReportsEachEnd) {
   const auto node = Find<UiDataStorageNodeAnimator>("gate");
   node->stringIntValue.SetValue({"Count", 4});
   int ends = 0;
@@ -140,7 +140,7 @@ TEST_F(AnimationPopulatorsTest, AnAnimatorTakesEachAssignmentAndReportsEachEnd) 
   Show(R"([ { "name": "It", "components": [ { "type": "Animator", "controller": "Gate" },
       { "type": "UiAnimatorPopulator", "animatorData": "panel#gate", "animator": "#It" } ] } ])");
   const auto animator = FindComponent<engine::Animator>("It");
-  // What was there before the first frame.
+  // The value was set before the first frame.
   EXPECT_EQ(animator->GetInteger("Count"), 4);
   RunFrames(1);
   EXPECT_EQ(animator->GetStateName(), "Jumping");

@@ -30,7 +30,7 @@ class ButtonPopulatorsTest : public tests::ControlFixture {
     });
   }
 
-  // A hundred pixels around the middle of the screen.
+  // Shows a button of 100 x 100 pixels in the middle of the screen.
   void ShowButton(const std::string& populator, const std::string& others = {}) {
     ShowControls(
         R"({ "name": "Buy", "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
@@ -53,7 +53,7 @@ class ButtonPopulatorsTest : public tests::ControlFixture {
   std::string heard_;
 };
 
-TEST_F(ButtonPopulatorsTest, APressIsTakenForWhatItIs) {
+TEST_F(ButtonPopulatorsTest, DistinguishesTapsFlicksDragsAndHolds) {
   ShowButton(R"(, "holdDownDuration": 0.5, "preventAccidentalSwipeTouch": true,
       "multiTouchCancelsButtonInteraction": true)");
   struct Case {
@@ -92,7 +92,7 @@ TEST_F(ButtonPopulatorsTest, APressIsTakenForWhatItIs) {
   EXPECT_EQ(TakeHeard(), "down up press down up press ") << "Two fingers take turns.";
 }
 
-TEST_F(ButtonPopulatorsTest, AReleaseThatIsNotHeardEndsTheHold) {
+TEST_F(ButtonPopulatorsTest, DisablingTheButtonEndsTheHold) {
   ShowButton(R"(, "holdDownDuration": 0.5)");
   Down(middle);
   button_->pressEnabled.SetValue(false);
@@ -125,7 +125,7 @@ TEST_F(ButtonPopulatorsTest, AThrowingHandlerIsCalledOnce) {
   EXPECT_EQ(TakeHeard(), "down up press ");
 }
 
-TEST_F(ButtonPopulatorsTest, TheBackKeyPressesWhatNothingCovers) {
+TEST_F(ButtonPopulatorsTest, TheBackKeyPressesOnlyUncoveredButtons) {
   using Mode = UiDataStorageNodeButton::BackButtonMode;
   ShowButton("", R"(, { "name": "Popup", "active": false,
       "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
@@ -151,7 +151,7 @@ TEST_F(ButtonPopulatorsTest, TheBackKeyPressesWhatNothingCovers) {
   }
 }
 
-TEST_F(ButtonPopulatorsTest, TheLookFollowsTheNode) {
+TEST_F(ButtonPopulatorsTest, UsesTheDisabledColourIfAllowed) {
   const std::string label =
       R"(, { "name": "Label", "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
       "components": [ { "type": "BrumboldSdfText", "colour": [0, 0, 1, 1] } ] })";
@@ -165,7 +165,7 @@ TEST_F(ButtonPopulatorsTest, TheLookFollowsTheNode) {
            Case{"", false},
            Case{R"(, "imageChangeFlags": "Colour")", true},
            Case{R"(, "imageChangeFlags": "Material")", false},
-           // As older panels have it.
+           // The older form of this flag.
            Case{R"(, "allowImageChanges": true)", true},
        }) {
     ShowButton(texts + each.flags, label);
@@ -184,7 +184,7 @@ TEST_F(ButtonPopulatorsTest, TheLookFollowsTheNode) {
   }
 }
 
-TEST_F(ButtonPopulatorsTest, EachPressMovesTheButtonAnew) {
+TEST_F(ButtonPopulatorsTest, EachPressRestartsTheAnimation) {
   ShowButton("");
   const auto width = [this] { return FindObject("Buy")->GetTransform()->GetLocalScale().x; };
   Tap(middle);
@@ -196,7 +196,7 @@ TEST_F(ButtonPopulatorsTest, EachPressMovesTheButtonAnew) {
   EXPECT_EQ(width(), 2);
 }
 
-TEST_F(ButtonPopulatorsTest, DragsAndPressesOutsideReachTheirNodes) {
+TEST_F(ButtonPopulatorsTest, ReportsDragsAndPressesOutsideTheButton) {
   ShowControls(
       R"({ "name": "Pull", "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
       "components": [ { "type": "Image" }, { "type": "Button" },

@@ -19,21 +19,21 @@ class UiDataStorageNodeButtonTest : public tests::UiDataFixture {
   engine::Ref<UiDataStorageNodeButton> button_;
 };
 
-TEST_F(UiDataStorageNodeButtonTest, APressThatNobodyAwaitsIsPublished) {
+TEST_F(UiDataStorageNodeButtonTest, PublishesPressesWithoutAHandler) {
   button_->OnPressed(nullptr);
   EXPECT_EQ(manager_->otherNotifications, 1);
   EXPECT_EQ(manager_->clips.size(), 1u);
   button_->PressedActionWithData().Add([](engine::PointerEventData*) {});
   button_->OnPressed(nullptr);
   EXPECT_EQ(manager_->otherNotifications, 1);
-  // A handler that goes with its first press has heard of it.
+  // A handler that removes itself still counts for this press.
   button_->ClearPressedActionList();
   button_->PressedAction().Add([this] { button_->ClearAllActions(); });
   button_->OnPressed(nullptr);
   EXPECT_EQ(manager_->otherNotifications, 1);
 }
 
-TEST_F(UiDataStorageNodeButtonTest, OneTouchCountsInAFrame) {
+TEST_F(UiDataStorageNodeButtonTest, IgnoresASecondTouchInTheSameFrame) {
   manager_->isTouchFree = false;
   button_->OnPressed(nullptr);
   EXPECT_TRUE(manager_->clips.empty());
@@ -42,7 +42,7 @@ TEST_F(UiDataStorageNodeButtonTest, OneTouchCountsInAFrame) {
   EXPECT_EQ(manager_->clips.size(), 1u);
 }
 
-TEST_F(UiDataStorageNodeButtonTest, AThrowingHandlerEndsItsPressOnly) {
+TEST_F(UiDataStorageNodeButtonTest, AThrowingHandlerDoesNotAffectLaterPresses) {
   int calls = 0;
   button_->PressedAction().Add([&calls] {
     if (++calls == 1) {

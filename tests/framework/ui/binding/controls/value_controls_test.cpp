@@ -40,7 +40,8 @@ class ValueControlsTest : public tests::ControlFixture {
         { "key": "UiDataStorageNodeRawText", "value": [ { "identifier": "shown" } ] } ])");
   }
 
-  // One object of a hundred pixels in the middle, which the texts call "#It".
+  // Shows one object of 100 x 100 pixels in the middle of the screen. Its components refer to it as
+  // "#It".
   void ShowControl(const std::string& components) {
     ShowControls(
         R"({ "name": "It", "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
@@ -49,7 +50,7 @@ class ValueControlsTest : public tests::ControlFixture {
   }
 };
 
-TEST_F(ValueControlsTest, ASwitchSlides) {
+TEST_F(ValueControlsTest, SlidesTheKnobOfASwitch) {
   manager_->deltaTime = 0.0625f;
   ShowControls(R"({ "name": "It", "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
       "components": [ { "type": "Image" }, { "type": "Button" },
@@ -72,7 +73,7 @@ TEST_F(ValueControlsTest, ASwitchSlides) {
   }
 }
 
-TEST_F(ValueControlsTest, TogglesAndSlidersReportAllTheirChanges) {
+TEST_F(ValueControlsTest, BindsTogglesAndSlidersToTheirNodes) {
   ShowControl(R"({ "type": "Toggle" }, { "type": "UiTogglePopulator", "toggle": "#It",
       "toggleData": "panel#agree" })");
   const auto toggle = Find<UiDataStorageNodeToggle>("agree");
@@ -86,7 +87,7 @@ TEST_F(ValueControlsTest, TogglesAndSlidersReportAllTheirChanges) {
   EXPECT_EQ(calls, 1);
   EXPECT_EQ(manager_->otherNotifications, 1);
 
-  // A value from before the first frame stays, whatever the range does to the authored one.
+  // A value set before the first frame is kept, although the range clamps the authored one.
   const auto volume = Find<UiDataStorageNodeSlider>("volume");
   volume->value.SetValue(5);
   ShowControl(R"({ "type": "Slider" }, { "type": "UiSliderPopulator", "slider": "#It",
@@ -99,7 +100,7 @@ TEST_F(ValueControlsTest, TogglesAndSlidersReportAllTheirChanges) {
   EXPECT_EQ(volume->value.GetValue(), 8) << "The range is that of the start.";
 }
 
-TEST_F(ValueControlsTest, AFieldTellsWhatIsTyped) {
+TEST_F(ValueControlsTest, ReportsTextTypedIntoAField) {
   const auto node = Find<UiDataStorageNodeInput>("name");
   ShowControl(R"({ "type": "InputField", "text": "Ann" }, { "type": "UiInputPopulator",
       "inputField": "#It", "inputData": "panel#name" })");
@@ -113,7 +114,8 @@ TEST_F(ValueControlsTest, AFieldTellsWhatIsTyped) {
   node->Select();
   RunFrames(1);
   EXPECT_FALSE(field->IsEditing());
-  // The first value counts, even one that a new slot seems to have already.
+  // The field is selected with the next change of the node. A first value counts as one, even if it
+  // is the type's default.
   node->contentType.SetValue(engine::InputContentType::Standard);
   EXPECT_TRUE(field->IsEditing());
   engine::OnScreenKeyboard& keyboard = engine::GetService<engine::OnScreenKeyboard>();
@@ -128,7 +130,7 @@ TEST_F(ValueControlsTest, AFieldTellsWhatIsTyped) {
   EXPECT_EQ(field->GetContentType(), engine::InputContentType::Name);
 }
 
-TEST_F(ValueControlsTest, AnEntryIsTypedOnTheKeyboard) {
+TEST_F(ValueControlsTest, OpensTheKeyboardForATextEntry) {
   const auto node = Find<UiDataStorageNodeTextEntryButton>("entry");
   const auto shown = Find<UiDataStorageNodeRawText>("shown");
   EXPECT_EQ(shown->text.GetValue(), "en:none");
@@ -158,7 +160,7 @@ TEST_F(ValueControlsTest, AnEntryIsTypedOnTheKeyboard) {
   EXPECT_EQ(keyboard.GetOpenEntry(), nullptr);
 }
 
-TEST_F(ValueControlsTest, AnAddressIsChecked) {
+TEST_F(ValueControlsTest, WarnsOfInvalidEmailAddresses) {
   ShowControls(R"({ "name": "It", "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
       "components": [ { "type": "Image" }, { "type": "Button" },
         { "type": "UiEmailEntryButtonPopulator", "button": "#Screen/It",
@@ -187,7 +189,7 @@ TEST_F(ValueControlsTest, AnAddressIsChecked) {
   }
 }
 
-TEST_F(ValueControlsTest, ALinkShowsWhereItLeads) {
+TEST_F(ValueControlsTest, ShowsAndOpensTheUrlOfALink) {
   const auto node = Find<UiDataStorageNodeUrlButton>("link");
   const auto text = Find<UiDataStorageNodeLocalisationValue>("link");
   const auto format = [&](const char* key) {

@@ -26,7 +26,7 @@ class ScrollAndLayoutPopulatorsTest : public tests::UiDataFixture {
   }
 };
 
-TEST_F(ScrollAndLayoutPopulatorsTest, PagesAreReportedAndTurned) {
+TEST_F(ScrollAndLayoutPopulatorsTest, TurnsPagesAndReportsThem) {
   Open(R"([ { "key": "UiDataStorageNodeScrollViewPageSnap", "value": [
               { "identifier": "pages", "targetPage": 1 } ] },
             { "key": "UiDataStorageNodeScrollView", "value": [ { "identifier": "view" } ] } ])",
@@ -60,7 +60,7 @@ TEST_F(ScrollAndLayoutPopulatorsTest, PagesAreReportedAndTurned) {
   RunFrames(3);
   EXPECT_EQ(told, "shop2 shop0 shop2 ");
 
-  // The view's own node: locked by a first value that equals the type's default.
+  // A first value takes effect even if it is the type's default.
   const auto view = Find<UiDataStorageNodeScrollView>("view");
   EXPECT_TRUE(Get<ScrollRect>()->IsInteractable());
   view->interactable.SetValue(false);
@@ -71,7 +71,7 @@ TEST_F(ScrollAndLayoutPopulatorsTest, PagesAreReportedAndTurned) {
   EXPECT_EQ(Get<ScrollRect>()->GetNormalisedPosition().x, 0);
 }
 
-TEST_F(ScrollAndLayoutPopulatorsTest, AViewIsSentToItsLowerEndOnce) {
+TEST_F(ScrollAndLayoutPopulatorsTest, ScrollsToTheNodesPositionOnlyOnce) {
   Open(
       R"([ { "key": "UiDataStorageNodeScrollView", "value": [ { "identifier": "view" } ] } ])",
       R"({ "type": "ScrollRect", "content": "#View/Content" },
@@ -86,7 +86,7 @@ TEST_F(ScrollAndLayoutPopulatorsTest, AViewIsSentToItsLowerEndOnce) {
   EXPECT_EQ(view->GetNormalisedPosition().y, 1);
 }
 
-TEST_F(ScrollAndLayoutPopulatorsTest, AResizableElementTellsOfItsState) {
+TEST_F(ScrollAndLayoutPopulatorsTest, ReportsWhenAnElementHasResized) {
   Open(R"([ { "key": "UiDataStorageNodeResizableLayoutElement", "value": [
               { "identifier": "drawer" } ] } ])",
        R"({ "type": "ResizableLayoutElement", "preferredHeight": 200 },
@@ -100,7 +100,7 @@ TEST_F(ScrollAndLayoutPopulatorsTest, AResizableElementTellsOfItsState) {
   RunFrames(2);
   EXPECT_EQ(node->GetCurrentState(), ResizableLayoutState::Uncontracted);
   EXPECT_EQ(told, "");
-  // A third of a second, in the manager's time.
+  // Resizing takes a third of a second, and each frame of the manager is 1/16 s.
   RunFrames(6);
   EXPECT_EQ(Get<ResizableLayoutElement>()->GetPreferredHeight(), 200);
   node->expanded.SetValue(false);
@@ -109,7 +109,7 @@ TEST_F(ScrollAndLayoutPopulatorsTest, AResizableElementTellsOfItsState) {
   EXPECT_EQ(node->GetCurrentState(), ResizableLayoutState::Contracted);
 }
 
-TEST_F(ScrollAndLayoutPopulatorsTest, SlotsStandInForAuthoredLayout) {
+TEST_F(ScrollAndLayoutPopulatorsTest, NodeValuesOverrideTheAuthoredLayout) {
   Open(R"([ { "key": "UiDataStorageNodeLayoutElement", "value": [ { "identifier": "size" } ] },
             { "key": "UiDataStorageNodeScrollViewPagePriority", "value": [
               { "identifier": "priority", "priority": 2, "modifier": 3 } ] },
@@ -131,7 +131,7 @@ TEST_F(ScrollAndLayoutPopulatorsTest, SlotsStandInForAuthoredLayout) {
             "aspectRatioFitterData": "panel#ratio" })");
   const auto element = Get<ScaledLayoutElement>();
   const auto node = Find<UiDataStorageNodeLayoutElement>("size");
-  // Scaled once, not with every refresh.
+  // Scaled only once, not at every refresh.
   EXPECT_EQ(element->GetPreferredWidth(), 100);
   node->preferredWidth.SetValue(0);
   EXPECT_EQ(element->GetPreferredWidth(), 0);

@@ -12,15 +12,15 @@ namespace TransformPopulatorsTests {
 
 using engine::Ref;
 
-// An element in the middle of a canvas of 400 by 400 pixels, and a thing in the world before a
-// camera.
+// An element ("Coin") in the middle of a canvas of 400 x 400 pixels, and an object of the world
+// ("House") in front of a camera.
 class TransformPopulatorsTest : public tests::UiDataFixture {
  protected:
   TransformPopulatorsTest() {
     engine::Screen& screen = engine::GetService<engine::Screen>();
     screen.width = 400;
     screen.height = 400;
-    // What is written after the first load is not found.
+    // All scenes are written here, because files that are added after the first load are not found.
     WriteData("scenes/Far.json", R"({ "objects": [
         { "name": "Camera", "components": [ { "type": "Camera" } ] },
         { "name": "House", "transform": { "position": [1, 1, 10] }, "components": [
@@ -39,7 +39,8 @@ class TransformPopulatorsTest : public tests::UiDataFixture {
           { "name": "Card", "transform": { "type": "RectTransform", "sizeDelta": [60, 80] },
             "components": [ { "type": "UiTransformInsetPopulator",
               "transformInsetData": "panel#inset" } ] } ] } ] })");
-    // In the upper right corner, with two units for each pixel of the present window.
+    // On this canvas, two units are one pixel of the window. "Badge" is in the upper right corner,
+    // "Strip" along the lower edge.
     WriteData("scenes/Scaled.json", R"({ "objects": [ { "name": "Canvas", "transform": {
         "type": "RectTransform" }, "components": [ { "type": "Canvas" }, { "type": "CanvasScaler",
           "scaleMode": "ScaleWithScreenSize", "referenceResolution": [800, 800] } ], "children": [
@@ -91,7 +92,7 @@ class TransformPopulatorsTest : public tests::UiDataFixture {
   Ref<UiDataStorageNodeTransform> house_;
 };
 
-TEST_F(TransformPopulatorsTest, MovesByTheWeight) {
+TEST_F(TransformPopulatorsTest, BlendsPositionAndRotationByWeight) {
   Open();
   const Ref<engine::Transform> coin = FindObject("Coin")->GetTransform();
   ExpectNear(coin->GetPosition(), {200, 200});
@@ -112,16 +113,16 @@ TEST_F(TransformPopulatorsTest, MovesByTheWeight) {
   }
 }
 
-TEST_F(TransformPopulatorsTest, CoversARectangle) {
+TEST_F(TransformPopulatorsTest, CoversTheNodesScreenRectangle) {
   Open("Rectangle");
-  // Without a value it stays where it is on the screen.
+  // Without a value, the element stays where it is.
   EXPECT_EQ(coin_->GetFirstInstanceRectangle(), (engine::Rectangle{190, 195, 20, 10}));
   coin_->screenRectangle.SetValue({10, 20, 30, 40});
   RunFrames(1);
   EXPECT_EQ(coin_->GetFirstInstanceRectangle(), (engine::Rectangle{10, 20, 30, 40}));
 }
 
-TEST_F(TransformPopulatorsTest, TheNodeKnowsWhoIsThere) {
+TEST_F(TransformPopulatorsTest, CountsTheElementsBoundToANode) {
   EXPECT_THROW(coin_->GetFirstInstance(), engine::InvalidOperationError);
   EXPECT_THROW(coin_->GetInstance("coin"), engine::KeyNotFoundError);
   Open();
@@ -135,7 +136,7 @@ TEST_F(TransformPopulatorsTest, TheNodeKnowsWhoIsThere) {
   EXPECT_EQ(coin_->GetInstanceCount(), 0);
 }
 
-TEST_F(TransformPopulatorsTest, AnElementFollowsAThingInTheWorld) {
+TEST_F(TransformPopulatorsTest, AnElementFollowsAnObjectInTheWorld) {
   Open();
   using FollowMode = UiDataStorageNodeTransform::FollowMode;
   coin_->FollowOtherElement(house_, FollowMode::Position, {0, 50, 0});
@@ -146,7 +147,7 @@ TEST_F(TransformPopulatorsTest, AnElementFollowsAThingInTheWorld) {
   EXPECT_GT(FindObject("Coin")->GetTransform()->GetPosition().x, 210);
   EXPECT_THROW(coin_->UpdateFollowOtherElement("", coin_), engine::InvalidOperationError);
 
-  // With the identifier of another one, nothing moves it.
+  // There is no instance called "tree", so the element keeps its own position.
   coin_->screenPosition.SetValue({100, 100, 0});
   coin_->FollowOtherElement(house_, FollowMode::Position, {0, 50, 0}, "tree");
   RunFrames(2);
@@ -155,13 +156,13 @@ TEST_F(TransformPopulatorsTest, AnElementFollowsAThingInTheWorld) {
   EXPECT_FALSE(coin_->IsInFollowMode());
 }
 
-TEST_F(TransformPopulatorsTest, ScalesByTheDepth) {
+TEST_F(TransformPopulatorsTest, ScalesWithTheDistanceToTheCamera) {
   Open();
   coin_->scaleCamera = FindObject("Camera")->GetComponent<engine::Camera>();
   coin_->scaleMultiplier = 2;
   coin_->screenPosition.SetValue({200, 200, 10});
   RunFrames(1);
-  // Two points at the same place have no distance.
+  // Without an offset there is no distance to scale by.
   EXPECT_EQ(FindObject("Coin")->GetTransform()->GetLocalScale(), glm::vec3(1));
   coin_->scaleOffset = {0, 200, 0};
   RunFrames(1);
@@ -169,7 +170,7 @@ TEST_F(TransformPopulatorsTest, ScalesByTheDepth) {
   EXPECT_NEAR(FindObject("Coin")->GetTransform()->GetLocalScale().x, 2 / 5.7735f, 1e-3f);
 }
 
-TEST_F(TransformPopulatorsTest, APositionIsTakenFromTheSceneAndWrittenBack) {
+TEST_F(TransformPopulatorsTest, SyncsThePositionBetweenNodeAndElement) {
   const auto node = Find<UiDataStorageNodeScreenPosition>("place");
   engine::GetService<engine::Scenes>().LoadAdditive("Place");
   RunFrames(2);
@@ -182,7 +183,7 @@ TEST_F(TransformPopulatorsTest, APositionIsTakenFromTheSceneAndWrittenBack) {
   EXPECT_EQ(node->screenPosition.GetValue(), glm::vec3(5, 6, 0));
 }
 
-TEST_F(TransformPopulatorsTest, APositionIsNotKeptInThePixelsOfAnotherWindow) {
+TEST_F(TransformPopulatorsTest, UpdatesThePositionAfterTheWindowIsResized) {
   Open("Corner");
   const Ref<engine::SceneObject> corner = FindObject("Corner");
   corner->SetActive(false);
@@ -199,7 +200,7 @@ TEST_F(TransformPopulatorsTest, APositionIsNotKeptInThePixelsOfAnotherWindow) {
   expectPlace({550, 350});
 }
 
-TEST_F(TransformPopulatorsTest, AnElementIsStretchedWhenItHasAnInset) {
+TEST_F(TransformPopulatorsTest, AnInsetStretchesTheElement) {
   Open("Corner");
   const engine::Rectangle& card =
       FindObject("Card")->GetComponent<engine::RectTransform>()->GetRectangle();
@@ -213,7 +214,7 @@ TEST_F(TransformPopulatorsTest, AnElementIsStretchedWhenItHasAnInset) {
   ExpectNear(card.Size(), {700, 400});
 }
 
-TEST_F(TransformPopulatorsTest, AnElementStaysInItsPlaceWhenTheWindowIsResized) {
+TEST_F(TransformPopulatorsTest, ResizingTheWindowKeepsElementsInPlace) {
   Open();
   engine::GetService<engine::Screen>().width = 800;
   RunFrames(2);
@@ -225,7 +226,7 @@ TEST_F(TransformPopulatorsTest, AnElementStaysInItsPlaceWhenTheWindowIsResized) 
   ExpectNear(FindObject("Coin")->GetTransform()->GetPosition(), {300, 200});
 }
 
-TEST_F(TransformPopulatorsTest, AScaledElementStaysAtItsAnchorsWhenTheWindowIsResized) {
+TEST_F(TransformPopulatorsTest, ResizingTheWindowKeepsScaledElementsAnchored) {
   Open("Scaled");
   const Ref<engine::SceneObject> badge = FindObject("Badge");
   const auto getStrip = [] {
@@ -245,7 +246,7 @@ TEST_F(TransformPopulatorsTest, AScaledElementStaysAtItsAnchorsWhenTheWindowIsRe
             (engine::Rectangle{0, -40, 800, 80}));
 }
 
-TEST_F(TransformPopulatorsTest, AThingOfTheWorldStaysInItsPlaceWhenTheWindowIsResized) {
+TEST_F(TransformPopulatorsTest, ResizingTheWindowDoesNotMoveWorldObjects) {
   Open("Far");
   engine::GetService<engine::Screen>().width = 800;
   RunFrames(2);

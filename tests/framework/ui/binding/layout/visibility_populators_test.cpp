@@ -36,7 +36,7 @@ class VisibilityPopulatorsTest : public tests::PopulatorFixture {
   }
 };
 
-TEST_F(VisibilityPopulatorsTest, AnEnableNodeShowsHidesAndGivesBackTheAuthoredState) {
+TEST_F(VisibilityPopulatorsTest, TheNodeShowsHidesOrResetsTheObject) {
   OpenPanel(R"([ { "key": "UiDataStorageNodeEnable", "value": [ { "identifier": "lamp" } ] } ])");
   Show(R"([ { "name": "Lamp" }, { "name": "Switch", "components": [
       { "type": "UiEnablePopulator", "enableData": "panel#lamp", "enableSceneObject": "#Lamp" }
@@ -45,7 +45,7 @@ TEST_F(VisibilityPopulatorsTest, AnEnableNodeShowsHidesAndGivesBackTheAuthoredSt
   const Ref<SceneObject> lamp = FindObject("Lamp");
   EXPECT_TRUE(lamp->IsActiveSelf());
   EXPECT_EQ(node->GetCurrentState(), EnableState::Default);
-  // The first value equals that of a slot without one.
+  // A first value takes effect even if it is the type's default.
   node->enabledSelf.SetValue(false);
   EXPECT_FALSE(lamp->IsActiveSelf());
   EXPECT_EQ(node->GetCurrentState(), EnableState::Disabled);
@@ -58,7 +58,7 @@ TEST_F(VisibilityPopulatorsTest, AnEnableNodeShowsHidesAndGivesBackTheAuthoredSt
   EXPECT_EQ(node->GetCurrentState(), EnableState::Default);
 }
 
-TEST_F(VisibilityPopulatorsTest, ACanvasGroupFadesAtOneRate) {
+TEST_F(VisibilityPopulatorsTest, FadesACanvasGroupAtAConstantRate) {
   manager_->deltaTime = 0.125f;
   OpenPanel(R"([ { "key": "UiDataStorageNodeCanvasGroup", "value": [
       { "identifier": "popup", "alphaChangeDuration": 0.5 } ] } ])");
@@ -77,7 +77,7 @@ TEST_F(VisibilityPopulatorsTest, ACanvasGroupFadesAtOneRate) {
     return alphas;
   };
   EXPECT_EQ(takeSteps(1, 2), std::vector<float>({0.25f, 0.5f}));
-  // It turns around where it is.
+  // A new target continues from the current alpha.
   EXPECT_EQ(takeSteps(0.125f, 3), std::vector<float>({0.25f, 0.125f, 0.125f}));
   node->alphaChangeDuration.SetValue(0);
   EXPECT_EQ(takeSteps(1, 1), std::vector<float>({1}));
@@ -87,12 +87,12 @@ TEST_F(VisibilityPopulatorsTest, ACanvasGroupFadesAtOneRate) {
   EXPECT_TRUE(group->IsInteractable());
 }
 
-TEST_F(VisibilityPopulatorsTest, GroupsTellWhichTapsAreInside) {
+TEST_F(VisibilityPopulatorsTest, CanvasGroupsReportWhichTapsAreInside) {
   OpenPanel(R"([
       { "key": "UiDataStorageNodeCanvasGroup", "value": [
         { "identifier": "popup" }, { "identifier": "inner" }, { "identifier": "unbound" } ] },
       { "key": "UiDataStorageNodeCombinedCanvasGroup", "value": [ { "identifier": "all" } ] } ])");
-  // Images in squares of 100 pixels, from left to right.
+  // Four images of 100 x 100 pixels, side by side.
   Show(R"([ { "name": "Canvas", "transform": { "type": "RectTransform" },
     "components": [ { "type": "Canvas" }, { "type": "CanvasRaycaster" },
       { "type": "UiCanvasGroupCombinedPopulator", "canvasGroupCombinedData": "panel#all",
@@ -140,7 +140,7 @@ TEST_F(VisibilityPopulatorsTest, GroupsTellWhichTapsAreInside) {
   const Info item{FindObject("Item"), {}};
   EXPECT_TRUE(Find<UiDataStorageNodeCanvasGroup>("popup")->CheckValidUiTapOnChild(item));
   EXPECT_FALSE(Find<UiDataStorageNodeCanvasGroup>("unbound")->CheckValidUiTapOnChild(item));
-  // A group that takes no taps from below hides them from those above.
+  // A group that ignores taps on its children also hides these taps from the groups above.
   const Info leaf{FindObject("Leaf"), {}};
   EXPECT_FALSE(Find<UiDataStorageNodeCanvasGroup>("popup")->CheckValidUiTapOnChild(leaf));
   EXPECT_FALSE(Find<UiDataStorageNodeCanvasGroup>("inner")->CheckValidUiTapOnChild(leaf));
@@ -149,7 +149,7 @@ TEST_F(VisibilityPopulatorsTest, GroupsTellWhichTapsAreInside) {
   EXPECT_EQ(taps, "");
 }
 
-TEST_F(VisibilityPopulatorsTest, DrawingOrdersFollowTheirNodes) {
+TEST_F(VisibilityPopulatorsTest, SetsTheSortingOrderOfCanvasesAndGroups) {
   OpenPanel(R"([
       { "key": "UiDataStorageNodeCanvas", "value": [
         { "identifier": "canvas", "sortingOrder": 5 } ] },

@@ -10,7 +10,8 @@
 namespace Brumbold::Ui {
 namespace UiListPopulatorTests {
 
-// A list of cells, each with an element inside that has a node of its own.
+// A list of cells. In each cell, "Inside" gets a node of its own, while "Fixed" has the same node
+// in all cells.
 class UiListPopulatorTest : public tests::UiDataFixture {
  protected:
   void Open(const std::string& settings) {
@@ -56,7 +57,7 @@ class UiListPopulatorTest : public tests::UiDataFixture {
     container_->RemoveNode(engine::TypeOf<UiDataStorageNodeCell>(), cell);
   }
 
-  // The identifiers of the active elements; "-" for the template.
+  // The identifiers of the active elements, with "-" for the template.
   std::string GetShown() const {
     std::string shown;
     const engine::Ref<engine::SceneObject> parent = populator_->GetSceneObject();
@@ -75,7 +76,7 @@ class UiListPopulatorTest : public tests::UiDataFixture {
   engine::Ref<UiDataStorageNodeList> list_;
 };
 
-TEST_F(UiListPopulatorTest, ShowsTheNodesInTheirOrder) {
+TEST_F(UiListPopulatorTest, ShowsEnabledNodesInListOrder) {
   for (const bool isAfter : {false, true}) {
     Open(isAfter ? R"(, "orderAfterElement": true)" : "");
     const std::string front = isAfter ? "-" : "";
@@ -87,7 +88,7 @@ TEST_F(UiListPopulatorTest, ShowsTheNodesInTheirOrder) {
     RunFrames(1);
     EXPECT_EQ(GetShown(), front + "abc" + back);
 
-    // Its populators refresh once more before they are gone.
+    // The populators of the removed cell refresh once more before they are destroyed.
     Remove(middle);
     list_->RemoveNode(first);
     list_->AddNode(first);
@@ -114,7 +115,7 @@ TEST_F(UiListPopulatorTest, ShowsTheNodesInTheirOrder) {
   }
 }
 
-TEST_F(UiListPopulatorTest, SortsItsElementsByAnotherNode) {
+TEST_F(UiListPopulatorTest, SortsElementsByAnOrderNode) {
   Open(R"(, "order": "#Order")");
   const auto sort = [this] {
     Find<UiDataStorageNodeListOrder>("order")->Sort([](const auto& left, const auto& right) {
@@ -126,7 +127,7 @@ TEST_F(UiListPopulatorTest, SortsItsElementsByAnotherNode) {
   sort();
   RunFrames(2);
   EXPECT_EQ(GetShown(), "ac-");
-  // The list puts it last, the order does not.
+  // The list appends "b" and "0", but the order node moves "0" to the front.
   Remove(last);
   Add("b");
   Add("0");
@@ -135,7 +136,7 @@ TEST_F(UiListPopulatorTest, SortsItsElementsByAnotherNode) {
   EXPECT_EQ(GetShown(), "0ab-");
 }
 
-TEST_F(UiListPopulatorTest, BindsWhatIsInsideToTheClones) {
+TEST_F(UiListPopulatorTest, BindsElementsInACellToTheCellsNodes) {
   Open("");
   const auto cell = Add("a");
   RunFrames(1);
@@ -146,7 +147,7 @@ TEST_F(UiListPopulatorTest, BindsWhatIsInsideToTheClones) {
   EXPECT_THROW(populator_->Register(cell), engine::InvalidCastError);
 }
 
-TEST_F(UiListPopulatorTest, AnElementThatShowsItselfStaysDisabled) {
+TEST_F(UiListPopulatorTest, ADisabledElementStaysHiddenDespiteItsOwnPopulator) {
   WriteData("scenes/Rows.json", R"({ "objects": [
       { "name": "Rows", "transform": { "type": "RectTransform" }, "components": [
           { "type": "UiListPopulator", "listData": "panel#list", "element": "#Rows/Row" } ],
@@ -175,7 +176,7 @@ TEST_F(UiListPopulatorTest, AnElementThatShowsItselfStaysDisabled) {
   EXPECT_TRUE(copy->IsActiveSelf());
 }
 
-TEST_F(UiListPopulatorTest, ATrimmedCellLetsGoOfItsParts) {
+TEST_F(UiListPopulatorTest, ATrimmedCellIgnoresItsRemovedParts) {
   WriteData("resources/Trimmed.json", R"({ "object": { "name": "Trimmed",
       "transform": { "type": "RectTransform" },
       "components": [
@@ -189,17 +190,17 @@ TEST_F(UiListPopulatorTest, ATrimmedCellLetsGoOfItsParts) {
       engine::GetService<engine::ResourceLibrary>().Load<engine::SceneObject>("Trimmed"));
   RunFrames(1);
   EXPECT_EQ(copy->GetChildCount(), 0u);
-  // Nothing is left to be bound.
+  // Must not throw, although the cell has no parts left to bind.
   copy->GetComponent<UiCellPopulator>()->Register(Add("a"));
 }
 
-TEST_F(UiListPopulatorTest, AnElementIsScrolledToAsAWhole) {
+TEST_F(UiListPopulatorTest, LocatesAnElementByItsUpperRightCorner) {
   Open("");
   Add("a");
   RunFrames(1);
   const auto locator = populator_->GetLocators().at("a");
   locator.As<UiCellPopulator>()->GetComponent<engine::RectTransform>()->SetSizeDelta({80, 60});
-  // Its upper right corner, which comes to that of the window.
+  // The upper right corner. Scrolling to the element aligns it with that of the window.
   EXPECT_EQ(locator->GetPosition(), glm::vec2(40, 30));
 }
 

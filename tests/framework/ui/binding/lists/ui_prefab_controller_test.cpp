@@ -61,13 +61,13 @@ class UiPrefabControllerTest : public tests::UiDataFixture {
   UiPrefabController controller_;
 };
 
-TEST_F(UiPrefabControllerTest, BindsPartsByTheirNames) {
+TEST_F(UiPrefabControllerTest, BindsPartsOfThePrefabByName) {
   const auto animator = card_->GetComponent<engine::Animator>();
   const auto getTexts = [this] {
     return Get<engine::MeshText>(0)->GetText() + " " + Get<engine::MeshText>(1)->GetText() + " " +
            Get<engine::MeshText>(2)->GetText();
   };
-  // As authored while the nodes have no values.
+  // The authored values show as long as the nodes have none.
   EXPECT_EQ(getTexts(), "loc_title en:loc_hint Loc_big");
   EXPECT_EQ(animator->GetFloat("progress_hp"), 0.25f);
   EXPECT_EQ(animator->GetInteger("count_stars"), 3);
@@ -88,7 +88,7 @@ TEST_F(UiPrefabControllerTest, BindsPartsByTheirNames) {
   EXPECT_FALSE(Get<engine::Button>(4)->IsInteractable());
 }
 
-TEST_F(UiPrefabControllerTest, HidesAPartOnce) {
+TEST_F(UiPrefabControllerTest, RepeatedRefreshesHideAPartOnlyOnce) {
   const auto badge = Get<SceneObjectDisabler>(5);
   const auto node = Find<UiDataStorageNodeEnable>("badge");
   node->enabledSelf.SetValue(false);
@@ -102,14 +102,14 @@ TEST_F(UiPrefabControllerTest, HidesAPartOnce) {
   other->Dispose();
   EXPECT_TRUE(badge->GetSceneObject()->IsActiveSelf());
 
-  // The copy goes; nothing of it is touched any more.
+  // The controller must not touch the copy after its destruction.
   engine::Destroy(card_);
   controller_.ShutdownInstance();
   RunFrames(3);
   controller_.Refresh();
 }
 
-TEST_F(UiPrefabControllerTest, PassesEventsOn) {
+TEST_F(UiPrefabControllerTest, ForwardsAnimationAndButtonEvents) {
   std::string told;
   controller_.OnEvent().Add([&told](UiPrefabEventHandler::Event event) {
     told += engine::GetEnumerationName(event) + " ";
@@ -127,7 +127,7 @@ TEST_F(UiPrefabControllerTest, PassesEventsOn) {
   EXPECT_EQ(presses, 1);
 }
 
-TEST_F(UiPrefabControllerTest, FillsUpSmoothly) {
+TEST_F(UiPrefabControllerTest, SmoothsProgressInTheGivenDirection) {
   RunFrames(1, 1.0);
   using Direction = UiPrefabController::Progress::SmoothingDirection;
   struct Case {

@@ -14,7 +14,7 @@ class UiPrefabPopulatorTest : public tests::UiDataFixture {
  protected:
   void Open(const std::string& nodeType, const std::string& populatorType,
             const std::string& prefabInstance = "null") {
-    // What is written after the first load is not found.
+    // All files are written here, because those that are added after the first load are not found.
     WriteTemplate("Tree");
     WriteTemplate("Bush");
     WriteTemplate("Sparks", R"({ "type": "ParticleSystem", "burst": 1, "loops": false,
@@ -51,7 +51,7 @@ class UiPrefabPopulatorTest : public tests::UiDataFixture {
   Ref<UiDataStorageNodePrefab> node_;
 };
 
-TEST_F(UiPrefabPopulatorTest, ANewTemplateIsANewCopyAndANewParentMovesIt) {
+TEST_F(UiPrefabPopulatorTest, ReplacesOrMovesTheCopyWhenTheNodeChanges) {
   Open("UiDataStorageNodePrefab", "UiPrefabPopulator");
   std::string told;
   node_->PrefabHasChanged().Add([&told](const std::string& id) { told += id + " "; });
@@ -77,12 +77,12 @@ TEST_F(UiPrefabPopulatorTest, ANewTemplateIsANewCopyAndANewParentMovesIt) {
   EXPECT_EQ(told, "mine mine mine ");
 }
 
-TEST_F(UiPrefabPopulatorTest, AnAuthoredObjectMakesWayForItsCopy) {
+TEST_F(UiPrefabPopulatorTest, ReplacesAnAuthoredObjectWithACopy) {
   Open("UiDataStorageNodePrefab", "UiPrefabPopulator", R"("#Panel/Corner")");
   ASSERT_EQ(panel_->GetChildCount(), 1u);
   const Ref<engine::SceneObject> copy = panel_->GetChild(0);
   EXPECT_EQ(copy->GetName(), "Corner");
-  // It can still be moved, although its template has gone.
+  // The copy can still be moved, although the original has been destroyed.
   const Ref<engine::SceneObject> bush = engine::Instantiate(Load("Bush"));
   node_->parent.SetValue(RectTransformChild(bush->GetComponent<engine::RectTransform>(), ""));
   RunFrames(1);
@@ -93,7 +93,7 @@ TEST_F(UiPrefabPopulatorTest, AnAuthoredObjectMakesWayForItsCopy) {
   EXPECT_EQ(bush->GetChild(0)->GetName(), "Tree");
 }
 
-TEST_F(UiPrefabPopulatorTest, AnAuthoredTemplateStaysWhole) {
+TEST_F(UiPrefabPopulatorTest, DoesNotDestroyAnAuthoredTemplate) {
   Open("UiDataStorageNodePrefab", "UiPrefabPopulator", R"("Tree")");
   const Ref<engine::SceneObject> tree = Load("Tree");
   ASSERT_EQ(panel_->GetChildCount(), 2u);
@@ -104,7 +104,7 @@ TEST_F(UiPrefabPopulatorTest, AnAuthoredTemplateStaysWhole) {
   EXPECT_TRUE(tree);
 }
 
-TEST_F(UiPrefabPopulatorTest, TextsFollowTheirSources) {
+TEST_F(UiPrefabPopulatorTest, SubstitutesTextsOfOtherNodes) {
   Open("UiDataStorageNodePrefab", "UiPrefabPopulator");
   const auto a = Find<UiDataStorageNodeRawText>("a");
   const auto b = Find<UiDataStorageNodeRawText>("b");
@@ -120,7 +120,7 @@ TEST_F(UiPrefabPopulatorTest, TextsFollowTheirSources) {
   EXPECT_EQ(format("10", "5", "{a}/{b}"), "en:10/5");
   a->prefix.SetValue("+");
   EXPECT_EQ(format("1", "{c}", "{a}{a} {\na} {b} {a"), "en:+1+1 {\na} {c} {a");
-  // Nothing more is replaced after an entry that is missing.
+  // A missing entry ends the replacement. The rest of the text is shown as it is.
   node_->substitutionList = {a, nullptr};
   EXPECT_EQ(node_->Format("{a} {b} {a}"), "en:+1 {b} +1");
 }
@@ -140,7 +140,7 @@ TEST_F(UiPrefabPopulatorTest, ATriggerPlaysTheParticlesOnce) {
   RunFrames(10);
   EXPECT_FALSE(system->IsPlaying());
 
-  // Held, it plays again and again, until the populator is disabled.
+  // While active, it plays again and again, until the populator is disabled.
   node->active.SetValue(true);
   int bursts = 0;
   for (int frame = 0; frame < 20; ++frame) {

@@ -48,7 +48,7 @@ class ImagePopulatorsTest : public tests::PopulatorFixture {
     manager_->assetManager = initialiser->GetManager<AssetManagement::AssetManager>();
   }
 
-  // A download, its decoding and the write to the cache follow one another.
+  // Runs enough frames for a download, its decoding and the write to the cache.
   void FinishLoads() {
     for (int step = 0; step < 6; ++step) {
       engine::GetService<engine::ThreadPool>().WaitUntilIdle();
@@ -59,7 +59,7 @@ class ImagePopulatorsTest : public tests::PopulatorFixture {
   }
 };
 
-TEST_F(ImagePopulatorsTest, BothKindsOfImagesShowTheNodeAndGetTheirLookBack) {
+TEST_F(ImagePopulatorsTest, ImagesShowTheNodeThenTheirAuthoredLook) {
   OpenPanel(R"([ { "key": "UiDataStorageNodeImage", "value": [ { "identifier": "icon" } ] } ])");
   Show(R"([
     { "name": "Plain", "transform": { "type": "RectTransform" }, "components": [
@@ -83,7 +83,7 @@ TEST_F(ImagePopulatorsTest, BothKindsOfImagesShowTheNodeAndGetTheirLookBack) {
     }
   };
   expectBoth("a", {1, 0, 0, 1}, 0.5f, false);
-  // At once, and also where the first value equals that of a slot without one.
+  // Changes take effect at once, even if the first value is the type's default.
   node->disabled.SetValue(false);
   node->fillAmount.SetValue(0);
   node->colour.SetValue({0, 1, 0, 1});
@@ -96,7 +96,7 @@ TEST_F(ImagePopulatorsTest, BothKindsOfImagesShowTheNodeAndGetTheirLookBack) {
   expectBoth("a", {1, 0, 0, 1}, 0.5f, false);
 }
 
-TEST_F(ImagePopulatorsTest, SequencesAndPhasesPickOneSprite) {
+TEST_F(ImagePopulatorsTest, PicksSpritesByTimeIndexOrSiblingIndex) {
   OpenPanel(R"([
       { "key": "UiDataStorageNodeImageSequence", "value": [
         { "identifier": "film", "spriteArray": ["a", "b", "c", "d", "e", "f"] } ] },
@@ -135,7 +135,7 @@ TEST_F(ImagePopulatorsTest, SequencesAndPhasesPickOneSprite) {
     RunFrames(1);
     EXPECT_EQ(FindComponent<engine::Image>("Page")->GetSprite(), Load(sprite)) << index;
   }
-  // Without sprites the last picture stays.
+  // Without sprites, the last picture stays.
   node->spriteArray.SetEmpty();
   RunFrames(1);
   EXPECT_EQ(FindComponent<engine::Image>("Page")->GetSprite(), Load("f"));
@@ -146,7 +146,7 @@ TEST_F(ImagePopulatorsTest, SequencesAndPhasesPickOneSprite) {
   EXPECT_EQ(FindComponent<engine::Image>("Row")->GetSprite(), Load("a"));
 }
 
-TEST_F(ImagePopulatorsTest, MaterialsAndEffectsChangeForOneObjectAlone) {
+TEST_F(ImagePopulatorsTest, ChangesMaterialsOnlyForTheBoundObject) {
   WriteData("resources/Shared.json", R"({ "type": "Material", "colour": [0, 0, 1, 1] })");
   OpenPanel(R"([
       { "key": "UiDataStorageNodeMaterial", "value": [ { "identifier": "look",
@@ -186,7 +186,7 @@ TEST_F(ImagePopulatorsTest, MaterialsAndEffectsChangeForOneObjectAlone) {
   EXPECT_FALSE(material);
 }
 
-TEST_F(ImagePopulatorsTest, ASpriteIsLoadedByItsReference) {
+TEST_F(ImagePopulatorsTest, LoadsASpriteByReference) {
   WriteData("resources/Ball.json", R"({ "object": { "name": "Ball", "components": [
       { "type": "SpriteReference", "sprite": "b" } ] } })");
   StartManagers();
@@ -208,7 +208,7 @@ TEST_F(ImagePopulatorsTest, ASpriteIsLoadedByItsReference) {
   EXPECT_FALSE(node->sprite.IsAssigned());
 }
 
-TEST_F(ImagePopulatorsTest, AnAddressIsDownloadedOnceAndOnlyPicturesAreKept) {
+TEST_F(ImagePopulatorsTest, CachesDownloadedPicturesButNotBrokenOnes) {
   setenv("no_proxy", "127.0.0.1", 1);
   const std::vector<std::uint8_t> png = engine::EncodePng({2, 1, {255, 0, 0, 0, 255, 0}});
   std::atomic<int> requests = 0;
@@ -241,7 +241,7 @@ TEST_F(ImagePopulatorsTest, AnAddressIsDownloadedOnceAndOnlyPicturesAreKept) {
   EXPECT_EQ(first->texture.GetValue()->GetWidth(), 2);
   EXPECT_EQ(second->texture.GetValue()->GetWidth(), 2);
 
-  // A load that ends early gives its file back, and the previous picture stays.
+  // A cancelled load releases its cache file, and the previous picture stays.
   first->SetUrl(server.GetAddress() + "/bat.png");
   first->Cancel();
   EXPECT_TRUE(first->texture.GetValue());

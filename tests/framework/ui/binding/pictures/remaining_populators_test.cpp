@@ -56,7 +56,7 @@ class VideoPopulatorTest : public tests::PopulatorFixture {
   Ref<engine::VideoPlayer> player_;
 };
 
-TEST_F(VideoPopulatorTest, AClipReportsItsStartAndEachEnd) {
+TEST_F(VideoPopulatorTest, ReportsTheStartAndEachEndOfAClip) {
   std::string events;
   node_->VideoClipIsReady().Add([&events] { events += "ready "; });
   node_->VideoClipHasReachedEnd().Add([&events] { events += "end "; });
@@ -73,7 +73,7 @@ TEST_F(VideoPopulatorTest, AClipReportsItsStartAndEachEnd) {
   EXPECT_FALSE(player_->IsPlaying());
 }
 
-TEST_F(VideoPopulatorTest, AnAddressPlaysFromTheCacheOnceItIsThere) {
+TEST_F(VideoPopulatorTest, PlaysADownloadedVideoFromTheCache) {
   std::atomic<int> requests = 0;
   tests::LoopbackServer server([&requests](const std::string& request) {
     ++requests;
@@ -88,10 +88,10 @@ TEST_F(VideoPopulatorTest, AnAddressPlaysFromTheCacheOnceItIsThere) {
   EXPECT_FALSE(player_->IsPlaying());
   EXPECT_FALSE(missing->IsComplete());
 
-  // The part that an earlier run has left is no use.
+  // A partial download of an earlier run is ignored.
   engine::CreateFolder(std::filesystem::path(GetText(film->GetPath())).parent_path());
   engine::WriteFile(GetText(film->GetDownloadPath()), "fi");
-  // The first of the two is given up.
+  // The second URL cancels the first download.
   node_->cacheUrl.SetValue(missing);
   node_->cacheUrl.SetValue(film);
   EXPECT_FALSE(player_->IsPlaying());
@@ -115,7 +115,7 @@ TEST_F(VideoPopulatorTest, AnAddressPlaysFromTheCacheOnceItIsThere) {
 
 class OnboardingPopulatorTest : public tests::PopulatorFixture {};
 
-TEST_F(OnboardingPopulatorTest, AnElementGoesByItsNodeOrItsOwnName) {
+TEST_F(OnboardingPopulatorTest, UsesTheNodesIdOrItsOwn) {
   OpenPanel(
       R"([ { "key": "UiDataStorageNodeOnboarding", "value": [ { "identifier": "buy" } ] } ])");
   Show(R"([ { "name": "Buy", "components": [ { "type": "UiOnboardingPopulator", "_id": "plain",

@@ -15,7 +15,7 @@ namespace SelectorPopulatorsTests {
 using engine::Ref;
 using engine::SceneObject;
 
-// Any text is a state.
+// Accepts any text as a state.
 class TestSelector final : public UiDataStorageNodeSelector {
  public:
   ENGINE_BASES(TestSelector, UiDataStorageNodeSelector);
@@ -33,7 +33,7 @@ ENGINE_REGISTER_TYPE(TestSelector);
 
 class SelectorPopulatorsTest : public tests::PopulatorFixture {
  protected:
-  // More groups of nodes begin with a comma.
+  // `groups` adds further groups of nodes, each after a comma.
   void Open(const std::string& firstState, const std::string& groups = "") {
     OpenPanel(R"([ { "key": "TestSelector", "value": [ { "identifier": "mode" } ] } )" + groups +
               "]");
@@ -57,7 +57,7 @@ class SelectorPopulatorsTest : public tests::PopulatorFixture {
   std::string events_;
 };
 
-TEST_F(SelectorPopulatorsTest, ObjectsOfAllStatesAreShown) {
+TEST_F(SelectorPopulatorsTest, ShowsTheObjectsOfTheCurrentStates) {
   Open("Locked");
   Show(R"([ { "name": "A" }, { "name": "B" }, { "name": "Both" }, { "name": "It", "components": [
       { "type": "UiSelectorPopulatorEnable", "selectorData": "panel#mode", "stateList": [
@@ -85,7 +85,7 @@ TEST_F(SelectorPopulatorsTest, ObjectsOfAllStatesAreShown) {
   EXPECT_EQ(getShown(), "A B Both ");
 }
 
-TEST_F(SelectorPopulatorsTest, APopupShrinksAwayAndMayBeCalledBack) {
+TEST_F(SelectorPopulatorsTest, APopupCanReopenWhileItCloses) {
   Open("Open");
   Show(R"([ { "name": "Panel", "children": [
     { "name": "Popup", "transform": { "type": "RectTransform" },
@@ -108,14 +108,14 @@ TEST_F(SelectorPopulatorsTest, APopupShrinksAwayAndMayBeCalledBack) {
   Set("Open");
   EXPECT_TRUE(group->BlocksRaycasts());
   EXPECT_EQ(group->GetAlpha(), 1);
-  // The whole panel is switched off while the popup leaves it.
+  // Deactivates the whole panel while the popup is closing.
   Set("");
   FindObject("Panel")->SetActive(false);
   FindObject("Panel")->SetActive(true);
   EXPECT_FALSE(FindObject("Popup")->IsActiveSelf());
 }
 
-TEST_F(SelectorPopulatorsTest, AGroupFadesInTheSameTimeFromAnywhere) {
+TEST_F(SelectorPopulatorsTest, FadesACanvasGroupAndReportsTheChange) {
   manager_->deltaTime = 0.125f;
   Open("");
   Show(R"([ { "name": "It", "components": [ { "type": "CanvasGroup" },
@@ -142,7 +142,7 @@ TEST_F(SelectorPopulatorsTest, AGroupFadesInTheSameTimeFromAnywhere) {
 TEST_F(SelectorPopulatorsTest, PanelsSlideOneAfterTheOther) {
   manager_->deltaTime = 0.25f;
   Open("A");
-  // A rests where it was authored, though it is on from the start.
+  // A must end at its authored position, although it is shown from the start.
   Show(R"([ { "name": "A", "transform": { "type": "RectTransform", "position": [1, 0, 0] } },
     { "name": "B", "active": false, "transform": { "type": "RectTransform" } },
     { "name": "It", "components": [ { "type": "UiSelectorPopulatorSlide",
@@ -157,7 +157,7 @@ TEST_F(SelectorPopulatorsTest, PanelsSlideOneAfterTheOther) {
   Set("B");
   EXPECT_EQ(getX("A"), -1);
   EXPECT_EQ(getX("B"), 6);
-  // Waits until B is there.
+  // A waits until B has arrived.
   Set("A", 3);
   EXPECT_EQ(getX("B"), 0);
   EXPECT_FALSE(FindObject("A")->IsActiveSelf());
@@ -167,7 +167,7 @@ TEST_F(SelectorPopulatorsTest, PanelsSlideOneAfterTheOther) {
   EXPECT_EQ(TakeEvents(), "started:B from:B complete:A to:A started:A from:A complete:A to:A ");
 }
 
-TEST_F(SelectorPopulatorsTest, APanelSlidesFromWhereAResizeHasMovedIt) {
+TEST_F(SelectorPopulatorsTest, SlidesToTheNewPositionAfterAResize) {
   Open("A");
   Show(R"([ { "name": "Window", "transform": { "type": "RectTransform", "sizeDelta": [100, 100] },
       "children": [ { "name": "A", "transform": { "type": "RectTransform", "anchorMin": [0.5, 1],
@@ -181,7 +181,7 @@ TEST_F(SelectorPopulatorsTest, APanelSlidesFromWhereAResizeHasMovedIt) {
   Set("None", 20);
   Set("A", 20);
   EXPECT_EQ(panel->GetLocalPosition(), glm::vec3(0, 150, 0));
-  // Switched off on its way, it does not take that for its place.
+  // A panel that is deactivated halfway must not take that position for its authored one.
   Set("None", 5);
   EXPECT_NE(panel->GetLocalPosition().x, 0);
   panel->GetSceneObject()->SetActive(false);
@@ -192,7 +192,7 @@ TEST_F(SelectorPopulatorsTest, APanelSlidesFromWhereAResizeHasMovedIt) {
   EXPECT_EQ(panel->GetLocalPosition(), glm::vec3(0, 150, 0));
 }
 
-TEST_F(SelectorPopulatorsTest, AnAnimatorsChangeEndsWithTheLastEvent) {
+TEST_F(SelectorPopulatorsTest, EndsAChangeAfterAllAnimationEvents) {
   WriteData("resources/Modes.json", R"({ "type": "AnimatorController", "parameters": [
       { "name": "A", "type": "Boolean" }, { "name": "B", "type": "Boolean" },
       { "name": "Loud", "type": "Boolean" } ], "layers": [ { "states": [ { "name": "Rest" } ] } ] })");
@@ -220,7 +220,7 @@ TEST_F(SelectorPopulatorsTest, AnAnimatorsChangeEndsWithTheLastEvent) {
   EXPECT_EQ(TakeEvents(), "to:B,A ");
 }
 
-TEST_F(SelectorPopulatorsTest, TheFirstClipMayBeLeftOut) {
+TEST_F(SelectorPopulatorsTest, CanSkipTheAnimationAtStartup) {
   for (const char* const name : {"One", "Two"}) {
     WriteData(std::string("resources/") + name + ".json",
               R"({ "type": "AnimationClip", "length": 0.25 })");
@@ -238,7 +238,7 @@ TEST_F(SelectorPopulatorsTest, TheFirstClipMayBeLeftOut) {
   EXPECT_EQ(TakeEvents(), "started:Two complete:Two ");
 }
 
-TEST_F(SelectorPopulatorsTest, ImagesChangeAndGetTheirLookBack) {
+TEST_F(SelectorPopulatorsTest, ChangesImagesAndRestoresTheirAuthoredLook) {
   for (const char* const name : {"a", "b"}) {
     WriteData(std::string("resources/") + name + ".json", R"({ "type": "Sprite" })");
   }
@@ -263,7 +263,7 @@ TEST_F(SelectorPopulatorsTest, ImagesChangeAndGetTheirLookBack) {
   expect("a", engine::white);
 }
 
-TEST_F(SelectorPopulatorsTest, StatesWithTheSameTemplateShareItsCopy) {
+TEST_F(SelectorPopulatorsTest, StatesWithTheSamePrefabShareACopy) {
   for (const char* const name : {"Tree", "Bush"}) {
     WriteData(std::string("resources/") + name + ".json",
               R"({ "object": { "name": "Plant", "transform": { "type": "RectTransform" } } })");
@@ -287,7 +287,7 @@ TEST_F(SelectorPopulatorsTest, StatesWithTheSameTemplateShareItsCopy) {
   EXPECT_TRUE(tree);
   Set("C");
   EXPECT_FALSE(tree);
-  // The node that it was bound to hears of it.
+  // The removal is reported to the node that the copy was bound to.
   EXPECT_EQ(removed, "a");
   EXPECT_EQ(it->GetChildCount(), 1u);
   Set("None");

@@ -31,7 +31,7 @@ class NumberNodeTest : public tests::UiDataFixture {
   engine::Ref<UiDataStorageNodeNumberCountText> money_;
 };
 
-TEST_F(NumberNodeTest, Rounds) {
+TEST_F(NumberNodeTest, RoundsNumbers) {
   const struct {
     Rounding option;
     double value;
@@ -57,7 +57,7 @@ TEST_F(NumberNodeTest, Rounds) {
   EXPECT_THROW(number_->SetNumber(1), engine::InvalidOperationError);
 }
 
-TEST_F(NumberNodeTest, WritesItsNumber) {
+TEST_F(NumberNodeTest, FormatsNumbers) {
   number_->suffix.SetValue("$");
   number_->SetNumber(12345.6);
   EXPECT_EQ(number_->Format("ignored"), "12345$");
@@ -78,7 +78,7 @@ TEST_F(NumberNodeTest, WritesItsNumber) {
   EXPECT_EQ(number_->GetAssignedText(), "raw");
 }
 
-TEST_F(NumberNodeTest, WritesOrdinals) {
+TEST_F(NumberNodeTest, FormatsOrdinalNumbers) {
   const auto rank = engine::CreateDataAsset<UiDataStorageNodeOrdinalNumber>();
   const std::pair<double, const char*> cases[] = {
       {0, "0"},
@@ -101,7 +101,7 @@ TEST_F(NumberNodeTest, WritesOrdinals) {
   }
 }
 
-TEST_F(NumberNodeTest, CountsByItself) {
+TEST_F(NumberNodeTest, CountsUpToATargetNumber) {
   number_->SetTargetNumber(7);
   EXPECT_EQ(number_->GetNumber(), 7) << "Without a duration.";
   number_->SetNumber(0);
@@ -147,7 +147,7 @@ TEST_F(NumberNodeTest, CountsWithAnAnimation) {
   EXPECT_EQ(money_->GetNumber(), 164);
   EXPECT_FLOAT_EQ(fill->GetProgress(), 0.64f);
 
-  // Goes on from where it stands, and ends at the very target.
+  // Continues from the current number, and ends exactly at the target.
   start(money_->GetRawCurrentValue(), 100.1 + 0.9);
   EXPECT_EQ(money_->Format(""), "164");
   RunFrames(20);
@@ -162,7 +162,7 @@ TEST_F(NumberNodeTest, CountsWithAnAnimation) {
   EXPECT_EQ(fill->GetProgress(), 0);
 }
 
-TEST_F(NumberNodeTest, ANumberFollowsTheProgress) {
+TEST_F(NumberNodeTest, DerivesTheNumberFromTheProgress) {
   const auto share = Find<UiDataStorageNodeProgressNumber>("share");
   EXPECT_EQ(share->GetProgress(), 0.5f) << "The default.";
   EXPECT_EQ(number_->GetNumber(), 4);

@@ -8,7 +8,7 @@ namespace TextNodeTests {
 
 class TextNodeTest : public tests::UiDataFixture {};
 
-TEST_F(TextNodeTest, PutsOtherTextsInPlaceOfTokens) {
+TEST_F(TextNodeTest, ReplacesTokensWithTextsOfOtherNodes) {
   OpenPanel(R"([
       { "key": "UiDataStorageNodeStringValue", "value": [
           { "identifier": "points", "value": "12" }, { "identifier": "points", "value": "13" },
@@ -97,7 +97,7 @@ class TestTaggedVersion final : public UiDataStorageNodeVersionText {
   std::string GetSuffix() const override { return "B"; }
 };
 
-TEST_F(TextNodeTest, TellsOfTheApplication) {
+TEST_F(TextNodeTest, ShowsTheApplicationsNameAndVersion) {
   engine::GetService<engine::ApplicationFacts>().version = "1.4.2";
   const auto version = engine::CreateDataAsset<UiDataStorageNodeVersionText>();
   const auto tagged = engine::CreateDataAsset<TestTaggedVersion>();

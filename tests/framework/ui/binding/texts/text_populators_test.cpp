@@ -13,7 +13,7 @@ namespace TextPopulatorTests {
 
 using engine::Ref;
 
-// A panel with one object, whose components show the nodes.
+// Opens a panel and an object whose components show its nodes.
 class TextPopulatorTest : public tests::UiDataFixture {
  protected:
   template <typename TComponent>
@@ -24,7 +24,7 @@ class TextPopulatorTest : public tests::UiDataFixture {
         "name": "Shown", "transform": { "type": "RectTransform", "sizeDelta": [ 900, 90 ] },
         "components": [ )" +
                   components + "] } ] } ] }");
-    // All files are known from the first use of one on.
+    // The scene is written first, because files that are added after the first load are not found.
     OpenPanel(R"([
         { "key": "UiDataStorageNodeText", "value": [
             { "identifier": "title", "suffix": "!" }, { "identifier": "open" } ] },
@@ -43,7 +43,7 @@ class TextPopulatorTest : public tests::UiDataFixture {
   Ref<engine::SceneObject> object_;
 };
 
-TEST_F(TextPopulatorTest, ShowsTheAuthoredTextUntilThereIsAnother) {
+TEST_F(TextPopulatorTest, ShowsTheAuthoredTextUntilTheNodeHasOne) {
   const auto text = Show<engine::BitmapText>(R"(
       { "type": "BitmapText", "text": "hello", "fontSize": 31 },
       { "type": "UiTextPopulator", "text": "#Canvas/Shown", "textData": "panel#title",
@@ -60,7 +60,7 @@ TEST_F(TextPopulatorTest, ShowsTheAuthoredTextUntilThereIsAnother) {
   EXPECT_EQ(text->GetFontSize(), 15);
 }
 
-TEST_F(TextPopulatorTest, LeavesAutomaticSizesAlone) {
+TEST_F(TextPopulatorTest, KeepsTheFontSizeOfAutoSizedTexts) {
   const auto text = Show<ScaledSdfText>(R"(
       { "type": "ScaledSdfText", "text": "0", "fontSize": 31, "autoSizing": true },
       { "type": "UiRawSdfTextPopulator", "text": "#Canvas/Shown", "textData": "panel#score" })");
@@ -74,7 +74,7 @@ TEST_F(TextPopulatorTest, LeavesAutomaticSizesAlone) {
   EXPECT_EQ(text->GetFontStyle(), engine::TextStyles::Bold);
 }
 
-TEST_F(TextPopulatorTest, TextsAppearBitByBit) {
+TEST_F(TextPopulatorTest, RevealsATextGradually) {
   const auto text = Show<engine::MeshText>(R"(
       { "type": "MeshText", "text": "" },
       { "type": "UiRawSdfTextPopulator", "text": "#Canvas/Shown", "textData": "panel#score",
@@ -117,14 +117,14 @@ TEST_F(TextPopulatorTest, TypesLetterByLetter) {
   EXPECT_EQ(text->GetText(), "en:ä") << "It is typed only once.";
 }
 
-TEST_F(TextPopulatorTest, WritesOnTextsOfTheWorld) {
+TEST_F(TextPopulatorTest, ShowsTextsOnWorldObjects) {
   const auto text = Show<engine::TextRenderer>(R"(
       { "type": "TextRenderer", "text": "hello" },
       { "type": "Ui3dTextPopulator", "textMesh": "#Canvas/Shown", "textData": "panel#title" })");
   EXPECT_EQ(text->text, "en:hello!");
 }
 
-TEST_F(TextPopulatorTest, FillsABar) {
+TEST_F(TextPopulatorTest, FillsAProgressBarSmoothly) {
   const auto image = Show<engine::Image>(R"(
       { "type": "Image", "fillAmount": 0 },
       { "type": "UiProgressPopulator", "filledImage": "#Canvas/Shown",
@@ -141,7 +141,7 @@ TEST_F(TextPopulatorTest, FillsABar) {
   EXPECT_NEAR(image->GetFillAmount(), 0.99f, 0.0001f);
 }
 
-TEST_F(TextPopulatorTest, InvertsAProgress) {
+TEST_F(TextPopulatorTest, CanInvertAProgressBar) {
   const auto image = Show<engine::Image>(R"(
       { "type": "Image" },
       { "type": "UiProgressPopulator", "filledImage": "#Canvas/Shown",

@@ -32,10 +32,10 @@ class TimeNodeTest : public tests::UiDataFixture {
   std::string events_;
 };
 
-TEST_F(TimeNodeTest, WritesTheRemainingTime) {
+TEST_F(TimeNodeTest, FormatsTheRemainingTime) {
   const struct {
     int seconds;
-    // By the limit of units, and as a duration without one.
+    // The text for each unit limit from 0 (none) to 3, then that of a duration.
     const char* texts[4];
     const char* duration;
   } cases[] = {
@@ -69,7 +69,7 @@ TEST_F(TimeNodeTest, WritesTheRemainingTime) {
   EXPECT_THROW(timer_->GetTimeRemaining(), engine::InvalidOperationError);
 }
 
-TEST_F(TimeNodeTest, CountsDownToItsEnd) {
+TEST_F(TimeNodeTest, CountsDownToTheEndTime) {
   timer_->SetEndTime(1002);
   timer_->SetEndTime(1001.2);
   EXPECT_EQ(timer_->Format(""), "2s");
@@ -88,7 +88,7 @@ TEST_F(TimeNodeTest, CountsDownToItsEnd) {
   EXPECT_EQ(TakeEvents(), "");
 }
 
-TEST_F(TimeNodeTest, AHandlerMaySetAnotherTime) {
+TEST_F(TimeNodeTest, AHandlerCanSetANewTime) {
   timer_->SetEndTime(1001);
   Pass(0);
   timer_->OnChanged().Add([this] { timer_->SetDuration(30); });
@@ -98,7 +98,7 @@ TEST_F(TimeNodeTest, AHandlerMaySetAnotherTime) {
   EXPECT_EQ(timer_->Format(""), "30s");
 }
 
-TEST_F(TimeNodeTest, RestsWhenItsPanelCloses) {
+TEST_F(TimeNodeTest, StopsWhenItsPanelCloses) {
   ReferenceMap map;
   const auto clone = container_->AddNode(map, timer_, "1");
   clone->OnChanged().Add([this] { events_ += "clone "; });
@@ -114,7 +114,7 @@ TEST_F(TimeNodeTest, RestsWhenItsPanelCloses) {
   clone->ClearEndTime();
 }
 
-TEST_F(TimeNodeTest, WritesMinutesSecondsAndMilliseconds) {
+TEST_F(TimeNodeTest, FormatsMinutesSecondsAndMilliseconds) {
   using Mask = UiDataStorageNodeTimeSpanText::TimeMask;
   const auto time = engine::CreateDataAsset<UiDataStorageNodeTimeSpanText>();
   int changes = 0;
@@ -144,7 +144,7 @@ TEST_F(TimeNodeTest, WritesMinutesSecondsAndMilliseconds) {
   EXPECT_FALSE(time->IsSet(Mask::All));
 }
 
-TEST_F(TimeNodeTest, WritesDates) {
+TEST_F(TimeNodeTest, FormatsDates) {
   const auto date = engine::CreateDataAsset<UiDataStorageNodeShortDate>();
   date->SetDate(0.0);
   EXPECT_EQ(date->Format(""), "1/1/1970");
