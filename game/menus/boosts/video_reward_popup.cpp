@@ -56,8 +56,12 @@ void VideoRewardPopup::Setup(const engine::Ref<IdleGame>& game) {
 }
 
 void VideoRewardPopup::Close() {
+  // If no video was available, the player had no choice, so keep the offer for the next video.
+  const bool couldAccept = !powerUp_ || GetAdsController()->PowerUpAdvertAvailable(*powerUp_);
   BaseFullscreenMenu::Close();
-  GetAdsController()->OnCancelAd();
+  if (couldAccept) {
+    GetAdsController()->OnCancelAd();
+  }
 }
 
 engine::Ref<AdsController> VideoRewardPopup::GetAdsController() const {
