@@ -166,7 +166,6 @@ void MainMenuPanel::SetupButtons() {
 
   onPress(data_->reviewButton, [this] {
     engine::GetService<RatePrompt>().ForceShow();
-    gameManager_->GetSaveGameManager().SetBoolean(acceptedReviewKey, true);
     SetCurrentMenuState(MenuState::None);
   });
 }
@@ -248,6 +247,8 @@ bool MainMenuPanel::ShowReview() {
       ReadSavedBoolean(gameManager_->GetSaveGameManager(), acceptedReviewKey, false)) {
     return false;
   }
+  // Ask only once, whatever the answer, because there is no store to rate the game in.
+  gameManager_->GetSaveGameManager().SetBoolean(acceptedReviewKey, true);
   SetCurrentMenuState(MenuState::Review);
   return true;
 }
