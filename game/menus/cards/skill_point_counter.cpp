@@ -13,7 +13,9 @@ void SkillPointCounter::Describe(engine::TypeBuilder<SkillPointCounter>& type) {
 ENGINE_REGISTER_TYPE(SkillPointCounter);
 
 void SkillPointCounter::Refresh(const IdleEconomy& game) const {
-  amount_->SetText(std::to_string(game.skillPoints->GetSkillPoints()));
+  // Show the maximum, too. Otherwise, players wait for points that they have no room for.
+  amount_->SetText(std::to_string(game.skillPoints->GetSkillPoints()) + "/" +
+                   std::to_string(game.skillPoints->MaxSkillPoints()));
 }
 
 }  // namespace Game
