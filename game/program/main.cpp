@@ -66,7 +66,7 @@ std::unique_ptr<engine::Window> OpenWindow(const Game::Options& options) {
   } catch (const engine::NotSupportedError& error) {
     // There is a display, so the player expects a window. Without one, their game would go on
     // unseen.
-    throw UnplayableGameError("The game needs a newer graphics driver.\n" +
+    throw UnplayableGameError("The game needs a newer graphics driver. Please update yours.\n" +
                               std::string(error.what()));
   } catch (const engine::InvalidOperationError& error) {
     std::fprintf(stderr, "The game runs without a window. %s\n", error.what());
@@ -175,7 +175,7 @@ auto UsePlayerFiles(const Game::Options& options, const Work& work) try {
   return work();
 } catch (const engine::FileError& error) {
   const std::string message =
-      "The game cannot open its files. Nothing in them has been changed.\n" +
+      "The game can't open its files. Don't worry, nothing in them has changed.\n" +
       std::string(error.what());
   if (options.stepped) {
     throw engine::FileError(message);

@@ -213,8 +213,8 @@ TEST_F(MainScreenTest, SettingsApplyAtOnceAndAreSaved) {
   EXPECT_FALSE(game.GetSoundMute().IsMuted());
   // The address is shown whether or not there is a mail program.
   Press(GetScreen().supportButton);
-  Tap("We are glad to help. Write to us: support@stadium.example");
-  Tap("All right");
+  Tap("Sorry! E-mails to support@stadium.example don’t reach us yet.");
+  Tap("Got it!");
   game.settings->SetLanguage("fr");
   EXPECT_EQ(Brumbold::Locale::GetLanguage(), "fr");
   EXPECT_EQ(game.Localise("hud_team", "idle"), "ÉQUIPE");

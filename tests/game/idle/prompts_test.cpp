@@ -102,7 +102,7 @@ TEST_F(PromptsTest, WarnsOnceIfTheGameCannotBeSaved) {
       Pass(1);
       if (FindLabel("Not saved!")) {
         ++count;
-        Tap("All right");
+        Tap("Got it!");
       }
     }
     return count;
@@ -130,7 +130,7 @@ TEST_F(PromptsTest, WarnsOnceAboutADamagedSave) {
   Boot();
   EXPECT_EQ(TakeExceptions().size(), 1u);
   EXPECT_TRUE(FindLabel("Damaged game"));
-  Tap("All right");
+  Tap("Got it!");
   EXPECT_FALSE(FindLabel("Damaged game"));
   GetGame().SaveProgress();
   KillAndBoot();

@@ -68,7 +68,7 @@ TEST_F(RewardsTest, WheelOffersSpinsOnlyWhileVideosAreAvailable) {
   EXPECT_EQ(watchAll(), 0);
   // The open wheel counts down the minutes to the next video, which enables its button again.
   const auto waitForVideo = [&] {
-    const std::string start = "The next video comes in ";
+    const std::string start = "Next video in ";
     std::vector<int> told;
     for (int minute = 0; minute < 15 && !GetWheel().button->pressEnabled.GetValue(); ++minute) {
       const std::string text = GetWheel().infoText->text.GetValue()->GetKey();

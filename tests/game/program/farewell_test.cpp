@@ -39,7 +39,7 @@ TEST_F(FarewellTest, WarnsAgainIfThePlayerHasPlayedOn) {
   Boot();
   FillDisk();
   EXPECT_FALSE(Close());
-  Tap("All right");
+  Tap("Got it!");
   Wait(90);
   EXPECT_FALSE(Close());
   EXPECT_TRUE(FindLabel("Not saved!"));
@@ -54,7 +54,7 @@ TEST_F(FarewellTest, RepeatsDamagedSaveWarningUntilRead) {
   const auto isTold = [] {
     const auto labels = engine::GetService<engine::Scenes>().FindComponents<engine::TextGraphic>();
     return std::ranges::any_of(labels, [](const auto& label) {
-      return label->GetText().find("cannot be read") != std::string::npos;
+      return label->GetText().find("can’t read your saved game") != std::string::npos;
     });
   };
   engine::PreferenceStore& store = engine::GetService<engine::PreferenceStore>();
@@ -75,7 +75,7 @@ TEST_F(FarewellTest, RepeatsDamagedSaveWarningUntilRead) {
   EXPECT_TRUE(isTold()) << "This message has taken the place of the other one.";
   EXPECT_FALSE(TakeExceptions().empty());
   MakeRoom();
-  Tap("All right");
+  Tap("Got it!");
   EXPECT_TRUE(Close());
   KillAndBoot();
   EXPECT_FALSE(isTold());

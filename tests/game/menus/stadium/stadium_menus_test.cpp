@@ -283,10 +283,10 @@ TEST_F(StadiumMenusTest, ABuildingsPageShowsActiveBoosts) {
     return income;
   };
   const AdsControllerOffer boost{RewardedVideoType::EarningsBoostStack, 2};
-  EXPECT_EQ(getIncome(AreaId::Area_Stand_S), "<sprite index=0>10 this match");
+  EXPECT_EQ(getIncome(AreaId::Area_Stand_S), "<sprite index=0>10 this game");
   EXPECT_EQ(getIncome(AreaId::Area_Store_W1), "<sprite index=0>20/min");
   game_->boosts->ActivateRVPowerup(boost, 0);
-  EXPECT_EQ(getIncome(AreaId::Area_Stand_S), "<sprite index=0>20 this match");
+  EXPECT_EQ(getIncome(AreaId::Area_Stand_S), "<sprite index=0>20 this game");
   EXPECT_EQ(getIncome(AreaId::Area_Store_W1), "<sprite index=0>20/min ×2");
   game_->boosts->DectivateRVPowerup(boost);
   EXPECT_EQ(getIncome(AreaId::Area_Store_W1), "<sprite index=0>20/min");
@@ -302,7 +302,7 @@ TEST_F(StadiumMenusTest, AHeldButtonBuysUntilTheLastLevel) {
   Pass(0.2);
   EXPECT_EQ(first->GetState(), ActivityItemCell::State::CannotAfford);
   EXPECT_EQ(third->GetState(), ActivityItemCell::State::Locked);
-  EXPECT_EQ(GetText(third->GetSceneObject(), "Locked/Reason"), "Build this first: Lower Block 2");
+  EXPECT_EQ(GetText(third->GetSceneObject(), "Locked/Reason"), "Build this first: Lower Deck 2");
 
   game_->wallet->SetCurrency(1e30);
   Pass(0.2);
