@@ -29,9 +29,9 @@ class Idle : public engine::Component {
   void OnFrame() override { benchmark::DoNotOptimize(this); }
 };
 
-class Park {
+class BenchmarkScene {
  public:
-  Park() { scenes_.CreateScene("Benchmark"); }
+  BenchmarkScene() { scenes_.CreateScene("Benchmark"); }
 
   engine::Ref<engine::SceneObject> Add() { return scenes_.CreateObject("Object"); }
 
@@ -42,7 +42,7 @@ class Park {
 };
 
 void PlainLoopOfVirtualCalls(benchmark::State& state) {
-  Park park;
+  BenchmarkScene park;
   std::vector<engine::Component*> components;
   for (int index = 0; index < componentCount; ++index) {
     components.push_back(&*park.Add()->AddComponent<Idle>());
@@ -56,7 +56,7 @@ void PlainLoopOfVirtualCalls(benchmark::State& state) {
 BENCHMARK(PlainLoopOfVirtualCalls);
 
 void FrameOverComponents(benchmark::State& state) {
-  Park park;
+  BenchmarkScene park;
   for (int index = 0; index < componentCount; ++index) {
     park.Add()->AddComponent<Idle>();
   }
@@ -73,7 +73,7 @@ struct Target final : engine::Object {
 
 template <typename Pointer>
 void SumThrough(benchmark::State& state) {
-  Park park;
+  BenchmarkScene park;
   std::vector<Pointer> targets;
   for (int index = 0; index < componentCount; ++index) {
     targets.push_back(&*engine::GetService<engine::ObjectHeap>().Create<Target>());
@@ -119,7 +119,7 @@ void RaiseEventWithTenHandlers(benchmark::State& state) {
 }
 BENCHMARK(RaiseEventWithTenHandlers);
 
-engine::Ref<engine::SceneObject> BuildHundredObjects(Park& park) {
+engine::Ref<engine::SceneObject> BuildHundredObjects(BenchmarkScene& park) {
   const engine::Ref<engine::SceneObject> root = park.Add();
   for (int index = 1; index < 100; ++index) {
     const engine::Ref<engine::SceneObject> child = park.Add();
@@ -130,7 +130,7 @@ engine::Ref<engine::SceneObject> BuildHundredObjects(Park& park) {
 }
 
 template <typename Create>
-void CreateAndDestroy(benchmark::State& state, Park& park, const Create& create) {
+void CreateAndDestroy(benchmark::State& state, BenchmarkScene& park, const Create& create) {
   for (auto _ : state) {
     engine::Destroy(create());
     state.PauseTiming();
@@ -140,13 +140,13 @@ void CreateAndDestroy(benchmark::State& state, Park& park, const Create& create)
 }
 
 void BuildHundredObjectsByHand(benchmark::State& state) {
-  Park park;
+  BenchmarkScene park;
   CreateAndDestroy(state, park, [&park] { return BuildHundredObjects(park); });
 }
 BENCHMARK(BuildHundredObjectsByHand);
 
 void CloneTemplateOfHundredObjects(benchmark::State& state) {
-  Park park;
+  BenchmarkScene park;
   const engine::Ref<engine::SceneObject> source = BuildHundredObjects(park);
   CreateAndDestroy(state, park, [&source] { return engine::Instantiate(source); });
 }
@@ -195,7 +195,7 @@ engine::Routine Wait() {
 }
 
 void ResumeTenThousandRoutines(benchmark::State& state) {
-  Park park;
+  BenchmarkScene park;
   const engine::Ref<Idle> owner = park.Add()->AddComponent<Idle>();
   for (int index = 0; index < componentCount; ++index) {
     owner->StartRoutine(Wait());
@@ -222,7 +222,7 @@ class Updated : public Brumbold::EngineBehaviour {
 
 constexpr int handlerCount = 1000;
 
-std::vector<Brumbold::EngineWrapper::IObjectWrapperEvents*> AddHandlers(Park& park) {
+std::vector<Brumbold::EngineWrapper::IObjectWrapperEvents*> AddHandlers(BenchmarkScene& park) {
   std::vector<Brumbold::EngineWrapper::IObjectWrapperEvents*> handlers;
   for (int index = 0; index < handlerCount; index += 2) {
     handlers.push_back(&*park.Add()->AddComponent<Updated<0>>());
@@ -232,7 +232,7 @@ std::vector<Brumbold::EngineWrapper::IObjectWrapperEvents*> AddHandlers(Park& pa
 }
 
 void PlainLoopOfUpdateHandlers(benchmark::State& state) {
-  Park park;
+  BenchmarkScene park;
   const auto handlers = AddHandlers(park);
   for (auto _ : state) {
     for (Brumbold::EngineWrapper::IObjectWrapperEvents* handler : handlers) {
@@ -243,7 +243,7 @@ void PlainLoopOfUpdateHandlers(benchmark::State& state) {
 BENCHMARK(PlainLoopOfUpdateHandlers);
 
 void FrameWithUpdateHandlers(benchmark::State& state) {
-  Park park;
+  BenchmarkScene park;
   for (Brumbold::EngineWrapper::IObjectWrapperEvents* handler : AddHandlers(park)) {
     handler->RegisterForUpdate(Brumbold::Execution::UpdateType::Update);
   }

@@ -15,7 +15,7 @@
 #include "game/economy/areas.h"
 #include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
-#include "game/idle/attendance.h"
+#include "game/idle/absence_tracker.h"
 #include "game/idle/hud.h"
 #include "game/idle/idle_game.h"
 
@@ -40,9 +40,9 @@ std::filesystem::path CreateData(const std::filesystem::path& folder) {
   return folder / "data";
 }
 
-class Run {
+class GameRun {
  public:
-  explicit Run(const char* scene) {
+  explicit GameRun(const char* scene) {
     const std::filesystem::path folder =
         std::filesystem::temp_directory_path() / "main_screen_benchmark";
     engine::GetService<engine::Logger>().SetEnabled(false);
@@ -54,29 +54,29 @@ class Run {
     engine::GetService<engine::Screen>().height = 1920;
     application_.Start(scene);
     for (int count = 0; count < 600; ++count) {
-      Next();
+      RunNextFrame();
       engine::GetService<engine::ThreadPool>().WaitUntilIdle();
     }
   }
 
-  void Next() { application_.RunFrame(frame); }
+  void RunNextFrame() { application_.RunFrame(frame); }
 
  private:
   engine::Application application_;
 };
 
 void FrameOfAnEmptyScene(benchmark::State& state) {
-  Run run("Empty");
+  GameRun run("Empty");
   for (auto _ : state) {
-    run.Next();
+    run.RunNextFrame();
   }
 }
 BENCHMARK(FrameOfAnEmptyScene)->Unit(benchmark::kMicrosecond);
 
 void FrameOfTheMainScreen(benchmark::State& state) {
-  Run run("First");
+  GameRun run("First");
   const auto game = engine::GetService<engine::Scenes>().FindComponent<Game::IdleGame>();
-  if (!game || !game->attendance->HasComeOnline() || game->hud->GetMainScreen() == nullptr) {
+  if (!game || !game->absenceTracker->HasComeOnline() || game->hud->GetMainScreen() == nullptr) {
     state.SkipWithError("The main screen has not come.");
     return;
   }
@@ -91,7 +91,7 @@ void FrameOfTheMainScreen(benchmark::State& state) {
   for (auto _ : state) {
     money = std::fmod(money + 1234, 9999);
     game->wallet->SetCurrency(money);
-    run.Next();
+    run.RunNextFrame();
   }
 }
 BENCHMARK(FrameOfTheMainScreen)->Unit(benchmark::kMicrosecond);

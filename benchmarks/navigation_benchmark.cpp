@@ -40,7 +40,7 @@ class Stadium {
     return object->AddComponent<Class>();
   }
 
-  static glm::vec3 GetSpot(int index) {
+  static glm::vec3 GetAgentPosition(int index) {
     return {static_cast<float>(index * 37 % 171 - 85), 0,
             static_cast<float>(index * 53 % 171 - 85)};
   }
@@ -54,7 +54,7 @@ void FrameThatMovesObjects(benchmark::State& state) {
   std::vector<engine::Ref<engine::Transform>> objects;
   for (int index = 0; index < fanCount; ++index) {
     objects.push_back(
-        stadium.Add<engine::NavigationSurface>(Stadium::GetSpot(index))->GetTransform());
+        stadium.Add<engine::NavigationSurface>(Stadium::GetAgentPosition(index))->GetTransform());
     objects.back()->GetComponent<engine::NavigationSurface>()->SetEnabled(false);
   }
   for (auto _ : state) {
@@ -72,13 +72,13 @@ void FrameWithWalkingAgents(benchmark::State& state) {
   const int count = static_cast<int>(state.range(0));
   std::vector<engine::Ref<engine::NavigationAgent>> agents;
   for (int index = 0; index < count; ++index) {
-    agents.push_back(stadium.Add<engine::NavigationAgent>(Stadium::GetSpot(index)));
+    agents.push_back(stadium.Add<engine::NavigationAgent>(Stadium::GetAgentPosition(index)));
   }
   int goal = 0;
   const auto walk = [&] {
     for (const auto& agent : agents) {
       if (!agent->HasPath()) {
-        agent->SetDestination(Stadium::GetSpot(++goal));
+        agent->SetDestination(Stadium::GetAgentPosition(++goal));
       }
     }
     stadium.application.RunFrame(frame);
@@ -95,13 +95,13 @@ void FrameWithWalkingAgents(benchmark::State& state) {
 }
 BENCHMARK(FrameWithWalkingAgents)->Arg(fanCount)->Arg(18);
 
-void FrameInWhichABuildingGrows(benchmark::State& state) {
+void FrameWithGrowingBuilding(benchmark::State& state) {
   Stadium stadium;
   for (auto _ : state) {
     stadium.building_->size.x = stadium.building_->size.x > 8 ? 8 : 9;
     stadium.application.RunFrame(frame);
   }
 }
-BENCHMARK(FrameInWhichABuildingGrows);
+BENCHMARK(FrameWithGrowingBuilding);
 
 }  // namespace

@@ -21,14 +21,14 @@ using engine::SceneObject;
 class Listener final : public engine::Component {
  public:
   ENGINE_BASES(Listener, Component);
-  void OnTriggerEnter(const Ref<engine::Collider>& /*other*/) override { ++met; }
+  void OnTriggerEnter(const Ref<engine::Collider>& /*other*/) override { ++contactCount; }
 
-  int met = 0;
+  int contactCount = 0;
 };
 
-class Place {
+class BenchmarkScene {
  public:
-  Place() { engine::GetService<engine::Scenes>().CreateScene("Benchmark"); }
+  BenchmarkScene() { engine::GetService<engine::Scenes>().CreateScene("Benchmark"); }
 
   static Ref<SceneObject> Add(const glm::vec3& position, int layer = 0) {
     const Ref<SceneObject> object = engine::GetService<engine::Scenes>().CreateObject("Object");
@@ -42,21 +42,22 @@ class Place {
 
 // A scene like in a match: two teams and a ball move and listen for contacts, among the fans and
 // the buildings.
-enum class Crowd { None, OnMeetingLayer, OnOtherLayer };
+enum class Crowd { None, OnCollidingLayer, OnOtherLayer };
 
 void FixedStep(benchmark::State& state, Crowd crowd) {
-  Place place;
+  BenchmarkScene place;
   std::vector<Ref<engine::Transform>> players;
   if (crowd != Crowd::None) {
-    const int crowdLayer = crowd == Crowd::OnMeetingLayer ? 0 : 9;
+    const int crowdLayer = crowd == Crowd::OnCollidingLayer ? 0 : 9;
     for (int index = 0; index < 501; ++index) {
       const glm::vec3 position(index % 25 * 4 - 50, 0, index / 25 * 4 - 40);
-      Place::Add(position, crowdLayer)->AddComponent<engine::BoxCollider>()->isTrigger = true;
+      BenchmarkScene::Add(position, crowdLayer)->AddComponent<engine::BoxCollider>()->isTrigger =
+          true;
     }
-    engine::GetService<engine::Physics>().SetLayersMeet(12, 9, false);
+    engine::GetService<engine::Physics>().SetLayersCollide(12, 9, false);
   }
   for (int index = 0; index < 19; ++index) {
-    const Ref<SceneObject> player = Place::Add({index * 3 - 30, 0, index % 5 * 9}, 12);
+    const Ref<SceneObject> player = BenchmarkScene::Add({index * 3 - 30, 0, index % 5 * 9}, 12);
     player->AddComponent<engine::SphereCollider>();
     player->AddComponent<Listener>();
     players.push_back(player->GetTransform());
@@ -73,11 +74,11 @@ void FixedStep(benchmark::State& state, Crowd crowd) {
 }
 BENCHMARK_CAPTURE(FixedStep, PlayersAlone, Crowd::None);
 BENCHMARK_CAPTURE(FixedStep, AmongCollidersOfOtherLayers, Crowd::OnOtherLayer);
-BENCHMARK_CAPTURE(FixedStep, AmongCollidersThatTheyMeet, Crowd::OnMeetingLayer);
+BENCHMARK_CAPTURE(FixedStep, AmongCollidersOnTheirLayer, Crowd::OnCollidingLayer);
 
 // 200 fans of ten limbs each.
 void Fans(benchmark::State& state, const char* member) {
-  Place place;
+  BenchmarkScene place;
   const Ref<engine::AnimationClip> clip =
       engine::GetService<engine::ObjectHeap>().Create<engine::AnimationClip>();
   clip->loops = true;
@@ -86,9 +87,9 @@ void Fans(benchmark::State& state, const char* member) {
                             engine::AnimationCurve::EaseInOut(0, -30, 1, 30)});
   }
   for (int fan = 0; fan < 200; ++fan) {
-    const Ref<SceneObject> object = Place::Add({fan, 0, 0});
+    const Ref<SceneObject> object = BenchmarkScene::Add({fan, 0, 0});
     for (int limb = 0; limb < 10; ++limb) {
-      const Ref<SceneObject> child = Place::Add({0, 0, 0});
+      const Ref<SceneObject> child = BenchmarkScene::Add({0, 0, 0});
       child->SetName("Limb" + std::to_string(limb));
       child->SetParent(object);
     }

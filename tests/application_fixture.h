@@ -35,7 +35,7 @@ class ApplicationFixture : public testing::Test {
   // Ends the application before the test's own members, because its last hooks may still use them.
   void TearDown() override {
     EXPECT_EQ(TakeExceptions(), std::vector<std::string>());
-    running_.reset();
+    ownedApplication_.reset();
   }
 
   void WriteData(const std::string& name, std::string_view text) {
@@ -45,9 +45,9 @@ class ApplicationFixture : public testing::Test {
     engine::WriteFile(file, text);
   }
 
-  // Simulates a full disk: the preferences cannot be written until MakeRoom is called.
+  // Simulates a full disk: the preferences cannot be written until FreeDiskSpace is called.
   static void FillDisk() { engine::CreateFolder(GetNextPreferences()); }
-  static void MakeRoom() {
+  static void FreeDiskSpace() {
     engine::DeleteFolder(GetNextPreferences(), engine::FolderDeletion::OnlyWhenEmpty);
   }
 
@@ -68,8 +68,8 @@ class ApplicationFixture : public testing::Test {
     const std::filesystem::path kept = folder_.GetPath() / "kept";
     std::filesystem::copy(facts.persistentDataFolder, kept,
                           std::filesystem::copy_options::recursive);
-    running_.reset();
-    running_.emplace();
+    ownedApplication_.reset();
+    ownedApplication_.emplace();
     engine::GetService<engine::ApplicationFacts>() = facts;
     engine::GetService<engine::Logger>().SetEnabled(false);
     std::filesystem::remove_all(facts.persistentDataFolder);
@@ -88,10 +88,10 @@ class ApplicationFixture : public testing::Test {
            "preferences.json.new";
   }
 
-  std::optional<engine::Application> running_{std::in_place};
+  std::optional<engine::Application> ownedApplication_{std::in_place};
 
  protected:
-  engine::Application& application_ = *running_;
+  engine::Application& application_ = *ownedApplication_;
 };
 
 }  // namespace tests

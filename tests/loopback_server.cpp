@@ -14,13 +14,13 @@ namespace tests {
 
 namespace {
 
-constexpr int patienceMilliseconds = 10000;
+constexpr int timeoutMilliseconds = 10000;
 
 std::string ReadRequest(int client) {
   std::string request;
   std::size_t length = std::string::npos;
   pollfd readable = {client, POLLIN, 0};
-  while (request.size() < length && poll(&readable, 1, patienceMilliseconds) == 1) {
+  while (request.size() < length && poll(&readable, 1, timeoutMilliseconds) == 1) {
     char buffer[4096];
     const ssize_t count = recv(client, buffer, sizeof buffer, 0);
     if (count <= 0) {
@@ -61,8 +61,8 @@ LoopbackServer::~LoopbackServer() {
   close(listener_);
 }
 
-std::string LoopbackServer::Respond(const std::string& status, const std::string& body,
-                                    const std::string& headers) {
+std::string LoopbackServer::MakeResponse(const std::string& status, const std::string& body,
+                                         const std::string& headers) {
   return "HTTP/1.1 " + status +
          "\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n" +
          headers + "\r\n" + body;
@@ -71,12 +71,12 @@ std::string LoopbackServer::Respond(const std::string& status, const std::string
 void LoopbackServer::Serve() {
   std::vector<int> waiting;
   for (int client; (client = accept(listener_, nullptr, nullptr)) >= 0;) {
-    const std::string answer = handler_(ReadRequest(client));
-    if (answer.empty()) {
+    const std::string response = handler_(ReadRequest(client));
+    if (response.empty()) {
       waiting.push_back(client);
       continue;
     }
-    send(client, answer.data(), answer.size(), MSG_NOSIGNAL);
+    send(client, response.data(), response.size(), MSG_NOSIGNAL);
     close(client);
   }
   for (const int client : waiting) {

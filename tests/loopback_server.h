@@ -22,8 +22,8 @@ class LoopbackServer {
   const std::string& GetAddress() const { return address_; }
 
   // Builds the text of a response. Each header must end with a line break.
-  static std::string Respond(const std::string& status, const std::string& body,
-                             const std::string& headers = "");
+  static std::string MakeResponse(const std::string& status, const std::string& body,
+                                  const std::string& headers = "");
 
  private:
   void Serve();

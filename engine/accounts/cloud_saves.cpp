@@ -117,7 +117,7 @@ void CloudSaves::Commit(const CloudSaveSlot& slot, const std::string& descriptio
     writing->isDone = true;
     // Move `answers`, so that the callbacks and what they capture are only destroyed on the main
     // thread.
-    queue.PostAt(place, [answers = std::move(answers)] { AnswerFirst(*answers); });
+    queue.PostAt(place, [answers = std::move(answers)] { RunFirstCallback(*answers); });
   });
 }
 
@@ -156,7 +156,7 @@ void CloudSaves::Delete(const CloudSaveSlot& slot,
   Answer(std::move(onComplete), status);
 }
 
-bool CloudSaves::AnswerFirst(Answers& answers) {
+bool CloudSaves::RunFirstCallback(Answers& answers) {
   if (answers.empty()) {
     return false;
   }
@@ -173,7 +173,7 @@ void CloudSaves::Answer(std::function<void(Results...)> onComplete,
     answers_->push_back([onComplete = std::move(onComplete), ... results = std::move(results)] {
       onComplete(results...);
     });
-    GetService<PlatformQueue>().Post([answers = answers_] { AnswerFirst(*answers); });
+    GetService<PlatformQueue>().Post([answers = answers_] { RunFirstCallback(*answers); });
   }
 }
 

@@ -55,7 +55,7 @@ class CloudSaves {
 
   // Runs the next waiting callback now, for an application that is about to quit and runs no more
   // frames. Returns false if none is waiting.
-  bool AnswerNow() { return AnswerFirst(*answers_); }
+  bool RunNextCallback() { return RunFirstCallback(*answers_); }
 
  private:
   // A commit, shared with the thread that writes it.
@@ -73,7 +73,7 @@ class CloudSaves {
 
   using Answers = std::deque<std::function<void()>>;
 
-  static bool AnswerFirst(Answers& answers);
+  static bool RunFirstCallback(Answers& answers);
   template <typename... Results>
   void Answer(std::function<void(Results...)> onComplete, std::decay_t<Results>... results);
 

@@ -73,7 +73,7 @@ AnimatedMember::AnimatedMember(const SceneObject& object, std::string_view compo
     throw FormatError("\"" + object.GetName() + "\" has no component \"" + std::string(component) +
                       "\".");
   }
-  const TypedAddress located = Locate(*owner_);
+  const TypedAddress located = GetTypedAddress(*owner_);
   address_ = located.address;
   setter_ = FindSetter(*located.type, member);
   if (setter_ == nullptr) {
@@ -85,7 +85,7 @@ AnimatedMember::AnimatedMember(const SceneObject& object, std::string_view compo
   }
 }
 
-Transform* AnimatedMember::FindTurned() const {
+Transform* AnimatedMember::FindRotatedTransform() const {
   return setter_ != nullptr && setter_->member == "rotation" ? static_cast<Transform*>(owner_.Get())
                                                              : nullptr;
 }

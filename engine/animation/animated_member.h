@@ -21,7 +21,7 @@ class AnimatedMember {
   const ValueType& GetValueType() const;
 
   // Returns the transform if this member is its rotation, otherwise nullptr.
-  Transform* FindTurned() const;
+  Transform* FindRotatedTransform() const;
 
   // Lets `change` modify the current value, then sets it. Does nothing if the object was destroyed.
   void Change(FunctionRef<void(void* value)> change) const;

@@ -36,7 +36,7 @@ float GetLength(const AnimatorController::State& state) {
 constexpr double ahead = -1e-9;
 
 // The maximum number of earlier states that fade out at the same time.
-constexpr std::size_t mostFading = 4;
+constexpr std::size_t maxFadingStates = 4;
 
 }  // namespace
 
@@ -168,15 +168,15 @@ void Animator::Advance(float seconds) {
     const double roundsBefore = layer.now.begun ? layer.now.rounds : layer.now.rounds + ahead;
     Move(layer.now, plan.states[layer.now.state], seconds * speed, &events);
     Fade(layer, plan, seconds * speed);
-    const auto tellBehaviours = [&] {
+    const auto collectBehaviours = [&] {
       if (std::exchange(layer.entered, false)) {
         const auto& entered = plan.states[layer.now.state].behaviours;
         behaviours.insert(behaviours.end(), entered.begin(), entered.end());
       }
     };
-    tellBehaviours();
+    collectBehaviours();
     FollowTransitions(layer, plan, roundsBefore);
-    tellBehaviours();
+    collectBehaviours();
   }
 
   // The code that is called below may change or destroy this animator.
@@ -197,14 +197,14 @@ void Animator::Advance(float seconds) {
   RaiseEvents(*GetSceneObject(), std::move(events));
 }
 
-double Animator::GetPace(const AnimatorController::State& state) const {
+double Animator::GetPlaybackSpeed(const AnimatorController::State& state) const {
   return state.speed * (state.speedParameterIndex ? GetValueAt(*state.speedParameterIndex) : 1);
 }
 
 void Animator::Move(Playing& playing, const AnimatorController::State& state, double seconds,
                     std::vector<AnimationClip::Event>* events) const {
   const double length = GetLength(state);
-  const double pace = GetPace(state);
+  const double pace = GetPlaybackSpeed(state);
   const double before = playing.rounds;
   playing.rounds = length > 0 ? before + std::abs(pace) * seconds / length : std::max(1.0, before);
   if (events != nullptr && state.clip && pace > 0) {
@@ -273,7 +273,7 @@ bool Animator::IsAllowed(const AnimatorController::Transition& transition, const
 
 void Animator::Enter(Layer& layer, std::size_t state, double rounds, float fadeDuration) {
   if (fadeDuration > 0) {
-    if (layer.before.size() == mostFading) {
+    if (layer.before.size() == maxFadingStates) {
       layer.before.erase(layer.before.begin());
       layer.before.front().weight = 1;
     }
@@ -300,7 +300,7 @@ void Animator::Sample(std::size_t layerIndex, Playing playing) {
   }
   double part = state.clip->loops ? playing.rounds - std::floor(playing.rounds)
                                   : std::min(playing.rounds, 1.0);
-  if (GetPace(state) < 0) {
+  if (GetPlaybackSpeed(state) < 0) {
     part = 1 - part;
   }
   const std::shared_ptr<const ClipBinding> binding = known;

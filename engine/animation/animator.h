@@ -113,7 +113,7 @@ class Animator final : public Component {
   void Restart();
   void Prepare();
 
-  double GetPace(const AnimatorController::State& state) const;
+  double GetPlaybackSpeed(const AnimatorController::State& state) const;
   void Move(Playing& playing, const AnimatorController::State& state, double seconds,
             std::vector<AnimationClip::Event>* events) const;
   void Fade(Layer& layer, const AnimatorController::Layer& plan, float seconds) const;

@@ -71,7 +71,7 @@ void ClipBinding::Bind(std::size_t trackIndex, const SceneObject& object) {
   auto target = std::find_if(targets_.begin(), targets_.end(),
                              [&](const Target& known) { return known.member == member; });
   if (target == targets_.end()) {
-    target = targets_.insert(target, {member, member.FindTurned() != nullptr, {}});
+    target = targets_.insert(target, {member, member.FindRotatedTransform() != nullptr, {}});
   }
   target->changes.push_back(std::move(change));
 }
@@ -83,7 +83,7 @@ void ClipBinding::Sample(float time, float weight) const {
     }
     if (!target.isRotation) {
       target.member.Change([&](void* value) { Apply(target, value, time, weight); });
-    } else if (Transform* const transform = target.member.FindTurned()) {
+    } else if (Transform* const transform = target.member.FindRotatedTransform()) {
       Turn(target, *transform, time, weight);
     }
   }

@@ -23,7 +23,8 @@ namespace engine {
 
 namespace {
 
-bool Fits(std::span<const std::uint8_t> bytes, const AssetBundleDownload::CheckSum& checkSum) {
+bool MatchesCheckSum(std::span<const std::uint8_t> bytes,
+                     const AssetBundleDownload::CheckSum& checkSum) {
   if (const auto* const md5 = std::get_if<AssetBundleDownload::Md5>(&checkSum)) {
     return ComputeMd5(bytes) == *md5;
   }
@@ -40,7 +41,8 @@ std::filesystem::path GetCopyPath(const std::string& url,
 }
 
 // Saves this version, and only then deletes the others.
-void KeepOnly(const std::filesystem::path& copy, std::span<const std::uint8_t> contents) {
+void ReplaceSavedVersions(const std::filesystem::path& copy,
+                          std::span<const std::uint8_t> contents) {
   WriteFileAtomically(copy, contents);
   for (const std::filesystem::path& other : ListFolder(copy.parent_path()).files) {
     if (other != copy) {
@@ -72,13 +74,13 @@ Ref<Object> AssetBundle::LoadAsset(const std::string& name) {
   }
   AssetGraph& graph = GetService<AssetGraph>();
   Ref<Object>& asset = loaded_[entry.key()];
-  if (graph.IsWhole(asset)) {
+  if (graph.CanBeReused(asset)) {
     return asset;
   }
   const std::filesystem::path place = std::filesystem::path(name_) / entry.key();
   if (entry->is_string()) {
-    const std::vector<std::uint8_t> bytes =
-        ReadWithPlace(place, [&] { return DecodeBase64(entry->get_ref<const std::string&>()); });
+    const std::vector<std::uint8_t> bytes = ReadWithErrorContext(
+        place, [&] { return DecodeBase64(entry->get_ref<const std::string&>()); });
     return asset = ReadFileAsset(place, std::string(AsText(bytes)));
   }
   return graph.Read(place, entry.key(), *entry,
@@ -114,7 +116,7 @@ AssetBundleDownload::AssetBundleDownload(const std::string& url, const CheckSum&
   const std::filesystem::path copy = GetCopyPath(url, checkSum);
   try {
     const std::string contents = ReadFileText(copy);
-    if (Fits(AsBytes(contents), checkSum)) {
+    if (MatchesCheckSum(AsBytes(contents), checkSum)) {
       state_->Finish(url, AsBytes(contents));
       return;
     }
@@ -132,12 +134,12 @@ AssetBundleDownload::AssetBundleDownload(const std::string& url, const CheckSum&
           wanted->errorText = result.errorText.empty()
                                   ? "The server answered " + std::to_string(result.statusCode) + "."
                                   : result.errorText;
-        } else if (!Fits(result.body, checkSum)) {
+        } else if (!MatchesCheckSum(result.body, checkSum)) {
           wanted->errorText = "The bundle arrived damaged.";
         } else {
           wanted->Finish(url, result.body);
           // If the copy cannot be saved, the bundle is simply downloaded again next time.
-          Guard(nullptr, [&] { KeepOnly(copy, result.body); });
+          Guard(nullptr, [&] { ReplaceSavedVersions(copy, result.body); });
         }
       });
 }

@@ -45,7 +45,7 @@ Ref<Object> AssetGraph::Read(const std::filesystem::path& file, const std::strin
   return created;
 }
 
-void AssetGraph::NoteReference(const Ref<Object>& asset) {
+void AssetGraph::RecordReference(const Ref<Object>& asset) {
   if (reader_ && asset) {
     std::vector<Ref<Object>>& readers = readers_[asset];
     if (readers.empty() || readers.back() != reader_) {

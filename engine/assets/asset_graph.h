@@ -22,13 +22,13 @@ class AssetGraph {
   Ref<Object> Read(const std::filesystem::path& file, const std::string& name, const Json& json,
                    FunctionRef<void(const Ref<Object>&)> onCreated);
   // Records that the asset that is being read refers to this one.
-  void NoteReference(const Ref<Object>& asset);
+  void RecordReference(const Ref<Object>& asset);
 
   // Call this before an asset is unloaded. All assets that refer to it, even indirectly, are no
   // longer whole. Code that still holds one of them can continue to use it.
   void Unload(const Ref<Object>& asset);
   // Whether the asset can be reused. Otherwise it has to be read again.
-  bool IsWhole(const Ref<Object>& asset) const { return asset && !torn_.contains(asset); }
+  bool CanBeReused(const Ref<Object>& asset) const { return asset && !torn_.contains(asset); }
 
  private:
   Ref<Object> reader_;

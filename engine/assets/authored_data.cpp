@@ -46,7 +46,7 @@ std::vector<Ref<SceneObject>> AuthoredData::ReadScene(std::string_view name) con
     throw ArgumentError("There is no scene \"" + std::string(name) + "\".");
   }
   const Json json = ReadJsonFile(file->second);
-  return ReadWithPlace(file->second, [&json] {
+  return ReadWithErrorContext(file->second, [&json] {
     if (!json.is_object() || json.size() != 1 || !json.contains("objects")) {
       throw FormatError("A scene has \"objects\" and nothing else.");
     }
@@ -73,7 +73,7 @@ std::vector<std::string> AuthoredData::FindResourceNames(std::string_view folder
 
 Ref<Object> AuthoredData::CreateResource(const std::filesystem::path& file, const Json& json,
                                          FunctionRef<void(const Ref<Object>&)> onCreated) {
-  return ReadWithPlace(file, [&]() -> Ref<Object> {
+  return ReadWithErrorContext(file, [&]() -> Ref<Object> {
     if (json.is_object() && json.contains("object")) {
       return SceneReader()
           .ReadObjects(Json::array({GetTemplateObject(json)}),
@@ -93,7 +93,7 @@ Ref<Object> AuthoredData::CreateResource(const std::filesystem::path& file, cons
 
 void AuthoredData::ReadResource(const std::filesystem::path& file, const Json& json,
                                 DataAsset& asset) {
-  ReadWithPlace(file, [&] {
+  ReadWithErrorContext(file, [&] {
     asset.CreateParts(json);
     AssetReader(asset).ReadMembers(asset, json);
     asset.OnAfterLoad();
@@ -109,7 +109,7 @@ const Json& AuthoredData::GetTemplateObject(const Json& json) {
 
 Json AuthoredData::ReadJsonFile(const std::filesystem::path& file) {
   const std::string text = ReadFileText(file);
-  return ReadWithPlace(file, [&text] { return ParseJson(text); });
+  return ReadWithErrorContext(file, [&text] { return ParseJson(text); });
 }
 
 AuthoredData::Files AuthoredData::FindFiles(const std::filesystem::path& folder) {

@@ -14,7 +14,7 @@ Ref<Object> AuthoredReader::ReadReference(const Json& json, const Type& wanted) 
     return {};
   }
   if (json.is_object() && wanted.IsA(TypeOf<DataAsset>())) {
-    return ReadAssetInPlace(json, wanted);
+    return ReadInlineAsset(json, wanted);
   }
   if (!json.is_string()) {
     throw FormatError("A reference is a text.");
@@ -29,7 +29,7 @@ Ref<Object> AuthoredReader::ReadReference(const Json& json, const Type& wanted) 
   return found;
 }
 
-Ref<Object> AuthoredReader::ReadAssetInPlace(const Json& json, const Type& wanted) {
+Ref<Object> AuthoredReader::ReadInlineAsset(const Json& json, const Type& wanted) {
   const auto name = json.find("type");
   const Type* const type = name == json.end()  ? &wanted
                            : name->is_string() ? Type::Find(name->get<std::string>(), wanted)
@@ -47,11 +47,11 @@ Ref<Object> AuthoredReader::ReadAssetInPlace(const Json& json, const Type& wante
 void AuthoredReader::OnUnknownMember(const Type& type, const std::string& name) {
   // "type" is not a member, but names the object's class.
   if (name != "type" || !type.IsA(TypeOf<Object>())) {
-    RefuseMember(*this, type, name);
+    ThrowUnknownMember(*this, type, name);
   }
 }
 
-void RefuseMember(JsonContext& context, const Type& type, const std::string& name) {
+void ThrowUnknownMember(JsonContext& context, const Type& type, const std::string& name) {
   std::string known;
   for (const MemberRule& rule : context.GetRules(type)) {
     if (rule.isRead) {
@@ -74,7 +74,7 @@ Ref<Object> FindAsClass(const Ref<Object>& object, const Type& wanted) {
   return asset ? asset->GetAs(wanted) : Ref<Object>();
 }
 
-Ref<SceneObject> FindBelow(const SceneObject& root, std::string_view path) {
+Ref<SceneObject> FindDescendant(const SceneObject& root, std::string_view path) {
   Ref<SceneObject> found;
   const SceneObject* level = &root;
   for (const std::string_view name : Split(path, '/')) {

@@ -30,11 +30,12 @@ class AuthoredReader : public JsonContext {
   void OnUnknownMember(const Type& type, const std::string& name) final;
 
  private:
-  Ref<Object> ReadAssetInPlace(const Json& json, const Type& wanted);
+  Ref<Object> ReadInlineAsset(const Json& json, const Type& wanted);
 };
 
 // Throws a FormatError for an unknown member, which lists the members that the class has.
-[[noreturn]] void RefuseMember(JsonContext& context, const Type& type, const std::string& name);
+[[noreturn]] void ThrowUnknownMember(JsonContext& context, const Type& type,
+                                     const std::string& name);
 
 // Returns the object if it has the wanted class, otherwise its component of that class; empty if
 // there is none.
@@ -42,11 +43,11 @@ Ref<Object> FindAsClass(const Ref<Object>& object, const Type& wanted);
 
 // Finds an object below the root by its path, like "List/Title", even if it is inactive. Empty if
 // there is none.
-Ref<SceneObject> FindBelow(const SceneObject& root, std::string_view path);
+Ref<SceneObject> FindDescendant(const SceneObject& root, std::string_view path);
 
 // Adds the file's path to the message of any error that `read` throws.
 template <typename Read>
-auto ReadWithPlace(const std::filesystem::path& file, const Read& read) {
+auto ReadWithErrorContext(const std::filesystem::path& file, const Read& read) {
   try {
     return read();
   } catch (const Error& error) {

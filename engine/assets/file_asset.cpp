@@ -18,7 +18,7 @@ std::map<std::string, FileAssetMaker, std::less<>>& GetMakers() {
 
 }  // namespace
 
-FileAssetForm::FileAssetForm(std::string_view ending, FileAssetMaker maker) {
+FileAssetRegistration::FileAssetRegistration(std::string_view ending, FileAssetMaker maker) {
   GetMakers().emplace(ending, maker);
 }
 
@@ -34,7 +34,7 @@ Ref<DataAsset> ReadFileAsset(const std::filesystem::path& file, std::string byte
     text->bytes = std::move(bytes);
     asset = text;
   } else {
-    asset = ReadWithPlace(file, [&] { return maker->second(std::move(bytes), file); });
+    asset = ReadWithErrorContext(file, [&] { return maker->second(std::move(bytes), file); });
   }
   asset->SetName(file.stem().string());
   return asset;

@@ -13,8 +13,8 @@ using FileAssetMaker = Ref<DataAsset> (*)(std::string bytes, const std::filesyst
 
 // Registers a file type. Define it as a static variable next to the asset's class. The extension is
 // in lower case and includes the dot.
-struct FileAssetForm {
-  FileAssetForm(std::string_view ending, FileAssetMaker maker);
+struct FileAssetRegistration {
+  FileAssetRegistration(std::string_view ending, FileAssetMaker maker);
 };
 
 // Returns a TextAsset if the file's extension is not registered. If `bytes` are given, the file is

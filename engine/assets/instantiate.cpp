@@ -41,11 +41,11 @@ class ObjectCopier final : public CopyContext {
     }
   }
 
-  static void BeginLife(const Ref<SceneObject>& copy, const Ref<SceneObject>& parent) {
+  static void RunFirstHooks(const Ref<SceneObject>& copy, const Ref<SceneObject>& parent) {
     // Copy the reference, because the hooks may change the original.
     const Ref<SceneObject> above = parent;
     ComponentLife::Refresh(*copy);
-    SceneObject::ReportChildren(above);
+    SceneObject::NotifyChildrenChanged(above);
   }
 
  private:
@@ -79,7 +79,7 @@ void RequireSource(const Ref<Object>& source) {
   }
 }
 
-void RequirePlace(const Ref<SceneObject>& parent) {
+void RequireParentOrScene(const Ref<SceneObject>& parent) {
   if (!parent && GetService<Scenes>().GetActive() == nullptr) {
     throw InvalidOperationError("There is no scene for the copy.");
   }
@@ -89,23 +89,23 @@ void RequirePlace(const Ref<SceneObject>& parent) {
 
 Ref<SceneObject> Instantiate(const Ref<SceneObject>& source, const Ref<SceneObject>& parent) {
   RequireSource(source);
-  RequirePlace(parent);
+  RequireParentOrScene(parent);
   const Ref<SceneObject> copy = ObjectCopier().Copy(*source);
   ObjectCopier::Place(copy, parent);
-  ObjectCopier::BeginLife(copy, parent);
+  ObjectCopier::RunFirstHooks(copy, parent);
   return copy;
 }
 
 Ref<SceneObject> Instantiate(const Ref<SceneObject>& source, const glm::vec3& position,
                              const glm::quat& rotation, const Ref<SceneObject>& parent) {
   RequireSource(source);
-  RequirePlace(parent);
+  RequireParentOrScene(parent);
   const Ref<SceneObject> copy = ObjectCopier().Copy(*source);
   // Place the copy before its hooks run, so that they see its final position.
   ObjectCopier::Place(copy, parent);
   copy->GetTransform()->SetPosition(position);
   copy->GetTransform()->SetRotation(rotation);
-  ObjectCopier::BeginLife(copy, parent);
+  ObjectCopier::RunFirstHooks(copy, parent);
   return copy;
 }
 
@@ -137,12 +137,12 @@ Ref<Object> InstantiateObject(const Ref<Object>& source, const Ref<SceneObject>&
   if (!component) {
     throw ArgumentError("Only scene objects, components and data assets can be instantiated.");
   }
-  RequirePlace(parent);
+  RequireParentOrScene(parent);
   ObjectCopier copier;
   const Ref<SceneObject> copy = copier.Copy(*component->GetSceneObject());
   const Ref<Object> result = copier.MapReference(component);
   ObjectCopier::Place(copy, parent);
-  ObjectCopier::BeginLife(copy, parent);
+  ObjectCopier::RunFirstHooks(copy, parent);
   return result;
 }
 

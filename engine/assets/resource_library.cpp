@@ -21,7 +21,7 @@ Ref<Object> FindPart(const Ref<Object>& asset, std::string_view name, const Type
     return dataAsset->FindPart(name, wanted);
   }
   const Ref<SceneObject> object = asset.As<SceneObject>();
-  return object ? Ref<Object>(FindBelow(*object, name)) : nullptr;
+  return object ? Ref<Object>(FindDescendant(*object, name)) : nullptr;
 }
 
 }  // namespace
@@ -33,16 +33,16 @@ Ref<Object> ResourceLibrary::Load(std::string_view name, const Type& type) {
   Ref<Object> asset;
   if (const Finder* const finder = finder_) {
     // Switch the finder off while it runs, because whatever it loads itself is a resource.
-    asset = ReadWith(nullptr, [&] { return (*finder)(std::string(assetName)); });
+    asset = ReadWithFinder(nullptr, [&] { return (*finder)(std::string(assetName)); });
   }
   if (!asset) {
     const std::string key = ToLower(assetName);
     const auto known = loaded_.find(key);
-    asset = known != loaded_.end() && graph.IsWhole(known->second)
+    asset = known != loaded_.end() && graph.CanBeReused(known->second)
                 ? known->second
-                : ReadWith(nullptr, [&] { return Read(key); });
+                : ReadWithFinder(nullptr, [&] { return Read(key); });
   }
-  graph.NoteReference(asset);
+  graph.RecordReference(asset);
   return FindAsClass(
       mark != std::string_view::npos ? FindPart(asset, name.substr(mark + 1), type) : asset, type);
 }
@@ -66,7 +66,7 @@ void ResourceLibrary::RunOperations() {
   }
 }
 
-Ref<Object> ResourceLibrary::ReadWith(const Finder* finder, FunctionRef<Ref<Object>()> read) {
+Ref<Object> ResourceLibrary::ReadWithFinder(const Finder* finder, FunctionRef<Ref<Object>()> read) {
   std::swap(finder_, finder);
   try {
     const Ref<Object> asset = read();

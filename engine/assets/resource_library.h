@@ -28,8 +28,8 @@ class ResourceOperation final : public Operation {
 };
 
 // Loads the assets below data/resources by their path, without extension and in any letter case. A
-// JSON file holds a data asset or an object template; see FileAssetForm for other files. An asset
-// is read on first use, then shared until it is unloaded. A service.
+// JSON file holds a data asset or an object template; see FileAssetRegistration for other files. An
+// asset is read on first use, then shared until it is unloaded. A service.
 class ResourceLibrary {
  public:
   // Empty if there is no such resource, or if it has another class. For an object template, the
@@ -50,7 +50,7 @@ class ResourceLibrary {
   // are looked up there first, then among the resources. Resources themselves are read without a
   // finder (nullptr), because they only refer to each other.
   using Finder = FunctionRef<Ref<Object>(const std::string& name)>;
-  Ref<Object> ReadWith(const Finder* finder, FunctionRef<Ref<Object>()> read);
+  Ref<Object> ReadWithFinder(const Finder* finder, FunctionRef<Ref<Object>()> read);
 
   // The names of all resources below a folder, in order, whatever their class.
   std::vector<std::string> FindNames(std::string_view folder) const;

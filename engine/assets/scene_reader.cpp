@@ -130,8 +130,8 @@ SceneObject& SceneReader::PlaceTemplate(const Json& json, SceneObject* parent) {
   scope_->outer = outer;
   scope_->file = file;
   SceneObject* object = nullptr;
-  ReadWithPlace(file,
-                [&] { object = &CreateObject(AuthoredData::GetTemplateObject(*content), parent); });
+  ReadWithErrorContext(
+      file, [&] { object = &CreateObject(AuthoredData::GetTemplateObject(*content), parent); });
   scope_->roots.emplace_back(object->GetName(), object);
   scope_ = outer;
   if (json.contains("name")) {
@@ -230,7 +230,7 @@ void SceneReader::ReadOverride(SceneObject& placed, const std::string& address, 
     }
     object = pathEnd == std::string::npos
                  ? &placed
-                 : FindBelow(placed, std::string_view(address).substr(0, pathEnd)).Get();
+                 : FindDescendant(placed, std::string_view(address).substr(0, pathEnd)).Get();
     if (object == nullptr) {
       throw FormatError("the template has no object \"" + address.substr(0, pathEnd) + "\"");
     }
@@ -265,7 +265,7 @@ void SceneReader::ReadUnread(const Unread& unread) {
   if (scope_->file.empty()) {
     read();
   } else {
-    ReadWithPlace(scope_->file, read);
+    ReadWithErrorContext(scope_->file, read);
   }
 }
 

@@ -19,8 +19,8 @@ Ref<DataAsset> ReadClip(std::string bytes, const std::filesystem::path& /*file*/
   return clip;
 }
 
-const FileAssetForm oggForm(".ogg", ReadClip<DecodeOgg>);
-const FileAssetForm wavForm(".wav", ReadClip<DecodeWav>);
+const FileAssetRegistration oggRegistration(".ogg", ReadClip<DecodeOgg>);
+const FileAssetRegistration wavRegistration(".wav", ReadClip<DecodeWav>);
 
 }  // namespace
 

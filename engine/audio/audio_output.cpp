@@ -26,14 +26,14 @@ struct ActiveListeners {
 };
 
 // How long a sound takes to fade from silence to full loudness.
-constexpr float changeSeconds = 0.008f;
+constexpr float fadeSeconds = 0.008f;
 
 // If drawing is slow, several frames run in a row, so game time can be this far ahead of the
 // device.
-constexpr double longestLead = 0.4;
+constexpr double maxLeadSeconds = 0.4;
 
 // Compresses loud samples, so that the result always stays below 1.
-float MakeRoom(float sample) {
+float LimitLoudness(float sample) {
   constexpr float free = 0.7f;
   const float over = std::abs(sample) - free;
   return over <= 0 ? sample
@@ -90,7 +90,7 @@ void AudioOutput::Update() {
     }
     const double played = source->GetPlayedSeconds();
     // A new sound is heard from its beginning, even if it should already be over.
-    const bool isNew = source->GetPlayId() > lastPlayId && played < longestLead;
+    const bool isNew = source->GetPlayId() > lastPlayId && played < maxLeadSeconds;
     if (!isNew && !source->IsPlaying()) {
       continue;
     }
@@ -122,7 +122,7 @@ void AudioOutput::Update() {
         old.wanted = glm::vec2(0);
       }
       // If the device was stopped for a while, it skips the sounds that ended meanwhile.
-      if (now - old.end < longestLead) {
+      if (now - old.end < maxLeadSeconds) {
         wanted_.push_back(std::move(old));
       }
     }
@@ -153,7 +153,7 @@ void AudioOutput::Mix(std::span<float> stereo, int frequency) {
     }
   }
   for (float& sample : stereo) {
-    sample = MakeRoom(sample);
+    sample = LimitLoudness(sample);
   }
 }
 
@@ -162,7 +162,7 @@ void AudioOutput::AddTo(std::span<float> stereo, int frequency, Voice& voice) {
   const auto count = static_cast<double>(sound.GetFrameCount());
   const double step = voice.pitch * sound.frequency / frequency;
   const auto channels = static_cast<std::size_t>(sound.channels);
-  const float change = 1 / (changeSeconds * static_cast<float>(frequency));
+  const float change = 1 / (fadeSeconds * static_cast<float>(frequency));
   for (std::size_t frame = 0; frame + 1 < stereo.size(); frame += 2, voice.place += step) {
     if (voice.place >= count && voice.looped && count > 0) {
       voice.place = std::fmod(voice.place, count);

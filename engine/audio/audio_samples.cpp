@@ -28,7 +28,7 @@ std::size_t ReadBytes(void* target, std::size_t size, std::size_t count, void* s
   return size > 0 ? length / size : 0;
 }
 
-void RequireUsable(int channels, std::int64_t frequency) {
+void ThrowIfUnsupported(int channels, std::int64_t frequency) {
   if (channels < 1 || channels > 2 || frequency < 1000 || frequency > 400000) {
     throw FormatError("The sound is neither mono nor stereo, or has an odd frequency.");
   }
@@ -42,41 +42,41 @@ std::uint32_t ReadNumber(std::span<const std::uint8_t> bytes, std::size_t place,
   return number;
 }
 
-constexpr std::uint32_t wholeNumbers = 1;
-constexpr std::uint32_t realNumbers = 3;
+constexpr std::uint32_t integerSamples = 1;
+constexpr std::uint32_t floatSamples = 3;
 // With this value, a later field holds the actual format.
-constexpr std::uint32_t extendedForm = 0xfffe;
+constexpr std::uint32_t extensibleFormat = 0xfffe;
 
-struct WavForm {
+struct WavFormat {
   std::uint32_t numbers = 0;
   int channels = 0;
   int frequency = 0;
   int sampleBytes = 0;
 };
 
-WavForm ReadWavForm(std::span<const std::uint8_t> chunk) {
+WavFormat ReadWavFormat(std::span<const std::uint8_t> chunk) {
   if (chunk.size() < 16) {
     throw FormatError("The WAV file tells too little about itself.");
   }
-  WavForm form{ReadNumber(chunk, 0, 2), static_cast<int>(ReadNumber(chunk, 2, 2)),
-               static_cast<int>(std::min(ReadNumber(chunk, 4, 4), 1000000u)),
-               static_cast<int>(ReadNumber(chunk, 14, 2) / 8)};
-  if (form.numbers == extendedForm && chunk.size() >= 26) {
+  WavFormat form{ReadNumber(chunk, 0, 2), static_cast<int>(ReadNumber(chunk, 2, 2)),
+                 static_cast<int>(std::min(ReadNumber(chunk, 4, 4), 1000000u)),
+                 static_cast<int>(ReadNumber(chunk, 14, 2) / 8)};
+  if (form.numbers == extensibleFormat && chunk.size() >= 26) {
     form.numbers = ReadNumber(chunk, 24, 2);
   }
-  RequireUsable(form.channels, form.frequency);
-  const bool isKnown = form.numbers == wholeNumbers
+  ThrowIfUnsupported(form.channels, form.frequency);
+  const bool isKnown = form.numbers == integerSamples
                            ? form.sampleBytes >= 1 && form.sampleBytes <= 4
-                           : form.numbers == realNumbers && form.sampleBytes == 4;
+                           : form.numbers == floatSamples && form.sampleBytes == 4;
   if (!isKnown) {
     throw FormatError("The WAV file is packed in an unknown way.");
   }
   return form;
 }
 
-float ReadSample(std::span<const std::uint8_t> bytes, std::size_t place, const WavForm& form) {
+float ReadSample(std::span<const std::uint8_t> bytes, std::size_t place, const WavFormat& form) {
   const std::uint32_t number = ReadNumber(bytes, place, form.sampleBytes);
-  if (form.numbers == realNumbers) {
+  if (form.numbers == floatSamples) {
     float sample = 0;
     std::memcpy(&sample, &number, sizeof(sample));
     return sample;
@@ -104,7 +104,7 @@ AudioSamples DecodeOgg(std::span<const std::uint8_t> bytes) {
   } const closer{&file};
 
   const vorbis_info& info = *ov_info(&file, -1);
-  RequireUsable(info.channels, info.rate);
+  ThrowIfUnsupported(info.channels, info.rate);
   AudioSamples sound{info.channels, static_cast<int>(info.rate), {}};
   for (;;) {
     float** channels = nullptr;
@@ -134,7 +134,7 @@ AudioSamples DecodeWav(std::span<const std::uint8_t> bytes) {
   if (bytes.size() < 12 || !hasWord(0, "RIFF") || !hasWord(8, "WAVE")) {
     throw FormatError("This is no WAV sound.");
   }
-  std::optional<WavForm> form;
+  std::optional<WavFormat> form;
   for (std::size_t place = 12; place + 8 <= bytes.size();) {
     const std::size_t begin = place + 8;
     // Some programs do not write the correct length of the last chunk.
@@ -142,7 +142,7 @@ AudioSamples DecodeWav(std::span<const std::uint8_t> bytes) {
         std::min<std::size_t>(ReadNumber(bytes, place + 4, 4), bytes.size() - begin);
     const std::span<const std::uint8_t> chunk = bytes.subspan(begin, length);
     if (hasWord(place, "fmt ")) {
-      form = ReadWavForm(chunk);
+      form = ReadWavFormat(chunk);
     } else if (hasWord(place, "data") && form) {
       AudioSamples sound{form->channels, form->frequency, {}};
       const auto frameBytes = static_cast<std::size_t>(form->sampleBytes * form->channels);

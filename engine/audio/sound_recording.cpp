@@ -19,8 +19,8 @@ SoundRecording::SoundRecording(AudioOutput& output, std::filesystem::path file)
 }
 
 void SoundRecording::Continue(double seconds) {
-  wantedSeconds_ += seconds;
-  const auto wanted = static_cast<std::size_t>(std::llround(wantedSeconds_ * frequency)) * channels;
+  totalSeconds_ += seconds;
+  const auto wanted = static_cast<std::size_t>(std::llround(totalSeconds_ * frequency)) * channels;
   output_.Update();
   mixed_.resize(wanted - samples_.size());
   output_.Mix(mixed_, frequency);
@@ -40,14 +40,14 @@ void SoundRecording::Save() const {
   constexpr std::uint32_t sampleSize = sizeof(std::int16_t);
   constexpr std::uint32_t headSize = 36;
   constexpr std::uint32_t formatSize = 16;
-  constexpr std::uint32_t wholeNumbers = 1;
+  constexpr std::uint32_t integerSamples = 1;
   const auto dataSize = static_cast<std::uint32_t>(samples_.size() * sampleSize);
   addText("RIFF");
   addNumber(headSize + dataSize, 4);
   addText("WAVE");
   addText("fmt ");
   addNumber(formatSize, 4);
-  addNumber(wholeNumbers, 2);
+  addNumber(integerSamples, 2);
   addNumber(channels, 2);
   addNumber(frequency, 4);
   addNumber(frequency * channels * sampleSize, 4);

@@ -21,7 +21,7 @@ class SoundRecording {
  private:
   AudioOutput& output_;
   std::filesystem::path file_;
-  double wantedSeconds_ = 0;
+  double totalSeconds_ = 0;
   std::vector<std::int16_t> samples_;
   std::vector<float> mixed_;
 };

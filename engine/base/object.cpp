@@ -44,7 +44,7 @@ Object::~Object() {
   GetPlaces().free.push_back(place_);
 }
 
-void RefuseEmptyReference(std::string_view signature) {
+void ThrowNullReferenceError(std::string_view signature) {
   constexpr std::string_view mark = "Target = ";
   const std::size_t start = signature.find(mark) + mark.size();
   throw NullReferenceError("Object reference not set to an instance of an object: " +

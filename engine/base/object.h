@@ -33,7 +33,7 @@ class Object {
   std::int32_t GetInstanceId() const { return instanceId_; }
   bool IsDestroyed() const { return place_->alive != number_; }
   // Whether the object is being destroyed or already was. Already true while its last hooks run.
-  bool IsEnding() const { return ending_; }
+  bool HasDestructionStarted() const { return ending_; }
 
  protected:
   Object();

@@ -33,7 +33,7 @@ void ObjectHeap::DestroyNow(const Ref<Object>& object) {
   target.ending_ = true;
   target.Dismantle();
   target.place_->alive = 0;
-  destroyedLately_.push_back(&target);
+  recentlyDestroyed_.push_back(&target);
 }
 
 void ObjectHeap::DestroyQueued() {
@@ -69,11 +69,11 @@ void ObjectHeap::DestroyAll() {
 }
 
 void ObjectHeap::Reclaim() {
-  for (Object* object : destroyedEarlier_) {
+  for (Object* object : previouslyDestroyed_) {
     objects_.erase(object);
     delete object;
   }
-  destroyedEarlier_ = std::exchange(destroyedLately_, {});
+  previouslyDestroyed_ = std::exchange(recentlyDestroyed_, {});
 }
 
 void Destroy(const Ref<Object>& object) {

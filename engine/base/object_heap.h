@@ -52,8 +52,8 @@ class ObjectHeap {
  private:
   std::unordered_set<Object*> objects_;
   std::vector<Ref<Object>> queue_;
-  std::vector<Object*> destroyedLately_;
-  std::vector<Object*> destroyedEarlier_;
+  std::vector<Object*> recentlyDestroyed_;
+  std::vector<Object*> previouslyDestroyed_;
 };
 
 // Destroys the target at the end of the frame.

@@ -12,7 +12,7 @@
 namespace engine {
 
 // `signature` is the caller's __PRETTY_FUNCTION__, which contains the name of the class.
-[[noreturn]] void RefuseEmptyReference(std::string_view signature);
+[[noreturn]] void ThrowNullReferenceError(std::string_view signature);
 
 // A checked reference to an engine object, or to an interface that such an object implements. It
 // converts to false as soon as its target is destroyed. Plain members of the target can still be
@@ -44,7 +44,7 @@ class Ref {
   Target* operator->() const { return &**this; }
   Target& operator*() const {
     if (place_->readable != number_) [[unlikely]] {
-      RefuseEmptyReference(__PRETTY_FUNCTION__);
+      ThrowNullReferenceError(__PRETTY_FUNCTION__);
     }
     return *target_;
   }

@@ -42,7 +42,7 @@ void ThreadPool::Post(std::function<void()> job) {
 void ThreadPool::WaitUntilIdle() {
   std::unique_lock lock(mutex_);
   while (threads_.empty() && !jobs_.empty()) {
-    RunFirst(lock);
+    RunNextJob(lock);
   }
   idle_.wait(lock, [this] { return jobs_.empty() && running_ == 0; });
 }
@@ -54,11 +54,11 @@ void ThreadPool::Work() {
     if (jobs_.empty()) {
       return;
     }
-    RunFirst(lock);
+    RunNextJob(lock);
   }
 }
 
-void ThreadPool::RunFirst(std::unique_lock<std::mutex>& lock) {
+void ThreadPool::RunNextJob(std::unique_lock<std::mutex>& lock) {
   std::function<void()> job = std::move(jobs_.front());
   jobs_.pop_front();
   ++running_;

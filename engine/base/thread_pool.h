@@ -33,7 +33,7 @@ class ThreadPool {
 
  private:
   void Work();
-  void RunFirst(std::unique_lock<std::mutex>& lock);
+  void RunNextJob(std::unique_lock<std::mutex>& lock);
 
   PlatformQueue& platformQueue_;
   std::mutex mutex_;

@@ -21,7 +21,7 @@ float FollowZoom::Follow(float fieldOfView, float distance, float seconds) const
   const float wanted = 2 * std::atan2(width / 2, distance) / degreesToRadians;
   const float upper = std::min(maximumFieldOfView, widest);
   const float held = std::clamp(wanted, std::min(minimumFieldOfView, upper), upper);
-  return LerpUnclamped(held, fieldOfView, GetShareLeft(damping, seconds));
+  return LerpUnclamped(held, fieldOfView, GetRemainingFraction(damping, seconds));
 }
 
 }  // namespace engine

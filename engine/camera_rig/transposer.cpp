@@ -17,7 +17,7 @@ glm::vec3 Transposer::Follow(const Transform& target, float seconds) {
   const glm::quat turn = AngleAxis(EulerFromRotation(target.GetRotation()).y, upAxis);
   glm::vec3 behind = glm::conjugate(turn) * (followed_ - target.GetPosition());
   for (int axis = 0; axis < 3; ++axis) {
-    behind[axis] *= GetShareLeft(damping[axis], seconds);
+    behind[axis] *= GetRemainingFraction(damping[axis], seconds);
   }
   followed_ = target.GetPosition() + turn * behind;
   return followed_ + turn * followOffset;

@@ -51,8 +51,8 @@ void VirtualCamera::Advance(float seconds, Motion motion) {
     transform.SetPosition(transposer->Follow(*follow, damped));
   }
   if (lookAt) {
-    const glm::vec3 target =
-        transposer && lookAt == follow ? transposer->GetFollowedPosition() : lookAt->GetPosition();
+    const glm::vec3 target = transposer && lookAt == follow ? transposer->GetDampedTargetPosition()
+                                                            : lookAt->GetPosition();
     const glm::vec3 way = target - transform.GetPosition();
     if (way != glm::vec3(0)) {
       transform.SetRotation(LookRotation(way));

@@ -39,14 +39,14 @@ CanvasCalls::Call* CanvasCalls::FindCall(const Look& look, const Rectangle& boun
     if (call.look == look) {
       return &call;
     }
-    if (call.look.stencil != Stencil::Inside || IsTouched(call, bounds)) {
+    if (call.look.stencil != Stencil::Inside || OverlapsGraphics(call, bounds)) {
       return nullptr;
     }
   }
   return nullptr;
 }
 
-bool CanvasCalls::IsTouched(const Call& call, const Rectangle& bounds) const {
+bool CanvasCalls::OverlapsGraphics(const Call& call, const Rectangle& bounds) const {
   for (std::size_t number = call.firstGraphic;; number = graphics_[number].next) {
     if (graphics_[number].bounds.Overlaps(bounds)) {
       return true;

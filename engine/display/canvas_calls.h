@@ -71,7 +71,7 @@ class CanvasCalls {
   };
 
   Call* FindCall(const Look& look, const Rectangle& bounds);
-  bool IsTouched(const Call& call, const Rectangle& bounds) const;
+  bool OverlapsGraphics(const Call& call, const Rectangle& bounds) const;
 
   // Kept between frames to avoid allocations.
   std::vector<Call> calls_;

@@ -85,13 +85,13 @@ constexpr Rectangle everywhere{-1e9f, -1e9f, 2e9f, 2e9f};
 
 // Tints the vertices with a vertical gradient. This needs no shader of its own, because the
 // graphics card interpolates colours between vertices anyway.
-void ColourByGradient(const Material& material, const glm::vec2& elementPlace, const UiMesh& mesh,
-                      UiVertex* vertices) {
+void ColourByGradient(const Material& material, const glm::vec2& elementPosition,
+                      const UiMesh& mesh, UiVertex* vertices) {
   const glm::vec4 rectangle = material.GetVector("_Rectangle");
   const Colour top = material.GetColour();
   const Colour bottom = material.GetColour("_SecondaryColor");
   for (std::size_t index = 0; index < mesh.vertices.size(); ++index) {
-    const float y = mesh.vertices[index].position.y + elementPlace.y;
+    const float y = mesh.vertices[index].position.y + elementPosition.y;
     const float part = rectangle.w > 0 ? (y - rectangle.y) / rectangle.w : 1;
     const Colour tint = Lerp(bottom, top, part);
     const Colour own = FromBytes(vertices[index].colour);
@@ -153,27 +153,27 @@ CanvasPainter::CanvasPainter(TextureStore& textures)
   glBindVertexArray(layout_.Get());
   glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_.Get());
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer_.Get());
-  const auto addPart = [](GLuint place, GLint count, GLenum type, GLboolean fraction,
-                          std::size_t offset) {
+  const auto addAttribute = [](GLuint place, GLint count, GLenum type, GLboolean fraction,
+                               std::size_t offset) {
     glEnableVertexAttribArray(place);
     glVertexAttribPointer(place, count, type, fraction, sizeof(UiVertex),
                           reinterpret_cast<const void*>(offset));
   };
-  addPart(0, 3, GL_FLOAT, GL_FALSE, offsetof(UiVertex, position));
-  addPart(1, 4, GL_UNSIGNED_BYTE, GL_TRUE, offsetof(UiVertex, colour));
-  addPart(2, 2, GL_FLOAT, GL_FALSE, offsetof(UiVertex, uv));
+  addAttribute(0, 3, GL_FLOAT, GL_FALSE, offsetof(UiVertex, position));
+  addAttribute(1, 4, GL_UNSIGNED_BYTE, GL_TRUE, offsetof(UiVertex, colour));
+  addAttribute(2, 2, GL_FLOAT, GL_FALSE, offsetof(UiVertex, uv));
 }
 
-void CanvasPainter::Draw(const Canvas& canvas, const glm::mat4& worldToView) {
+void CanvasPainter::Draw(const Canvas& canvas, const glm::mat4& worldToClip) {
   const Ref<Transform> root = canvas.GetRootCanvas()->GetTransform();
   Collect(canvas, *root);
   if (!calls_.GetCalls().empty()) {
-    Submit(worldToView * root->GetLocalToWorld());
+    Submit(worldToClip * root->GetLocalToWorld());
   }
 }
 
 void CanvasPainter::Draw(const UiMesh& mesh, const Ref<Material>& material,
-                         const Ref<Texture>& texture, const glm::mat4& meshToView) {
+                         const Ref<Texture>& texture, const glm::mat4& meshToClip) {
   vertices_ = mesh.vertices;
   calls_.Clear();
   Look look;
@@ -181,22 +181,22 @@ void CanvasPainter::Draw(const UiMesh& mesh, const Ref<Material>& material,
   look.texture = texture;
   calls_.Add(look, everywhere, mesh.indices, 0);
   calls_.Arrange();
-  Submit(meshToView);
+  Submit(meshToClip);
 }
 
 void CanvasPainter::Draw(const TextLayout& text, const TextPaint& paint,
-                         const glm::mat4& textToView) {
+                         const glm::mat4& textToClip) {
   UiMesh mesh;
   text.AddTo(mesh, paint);
   const GlyphAtlas& glyphs = GetService<GlyphAtlas>();
-  Draw(mesh, glyphs.GetMaterial(), glyphs.GetTexture(), textToView);
+  Draw(mesh, glyphs.GetMaterial(), glyphs.GetTexture(), textToClip);
 }
 
 void CanvasPainter::Draw(const Rectangle& area, const Colour& colour, const Ref<Texture>& texture,
-                         const glm::mat4& areaToView) {
+                         const glm::mat4& areaToClip) {
   UiMesh mesh;
   mesh.AddQuad(area.Min(), area.Max(), ToBytes(colour), {0, 0}, {1, 1});
-  Draw(mesh, nullptr, texture, areaToView);
+  Draw(mesh, nullptr, texture, areaToClip);
 }
 
 void CanvasPainter::Collect(const Canvas& canvas, const Transform& root) {

@@ -22,14 +22,14 @@ class CanvasPainter {
   explicit CanvasPainter(TextureStore& textures);
 
   // Draws a canvas. The matrix converts from world space to clip space.
-  void Draw(const Canvas& canvas, const glm::mat4& worldToView);
+  void Draw(const Canvas& canvas, const glm::mat4& worldToClip);
   // Draws triangles that belong to no canvas.
   void Draw(const UiMesh& mesh, const Ref<Material>& material, const Ref<Texture>& texture,
-            const glm::mat4& meshToView);
-  void Draw(const TextLayout& text, const TextPaint& paint, const glm::mat4& textToView);
+            const glm::mat4& meshToClip);
+  void Draw(const TextLayout& text, const TextPaint& paint, const glm::mat4& textToClip);
   // Fills the area with the tinted texture, or with the plain colour if there is no texture.
   void Draw(const Rectangle& area, const Colour& colour, const Ref<Texture>& texture,
-            const glm::mat4& areaToView);
+            const glm::mat4& areaToClip);
 
  private:
   using Look = CanvasCalls::Look;

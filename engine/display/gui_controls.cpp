@@ -12,7 +12,7 @@ namespace {
 
 using Control = ImmediateGui::Control;
 
-Colour GetGround(Control::Kind kind) {
+Colour GetBackgroundColour(Control::Kind kind) {
   const float grey = kind == Control::Kind::Box ? 0.0f : 0.3f;
   return {grey, grey, grey, 0.75f};
 }
@@ -27,7 +27,7 @@ std::string GetText(const Control& control) {
 // Draws the control's text, and shrinks it if it is too wide for the area or taller than the
 // style's letter size.
 void DrawText(CanvasPainter& painter, const Control& control, const Rectangle& area,
-              const glm::mat4& pixelsToView) {
+              const glm::mat4& pixelsToClip) {
   TextFormat format;
   format.markup = TextMarkup::Plain;
   TextLayout text;
@@ -44,29 +44,29 @@ void DrawText(CanvasPainter& painter, const Control& control, const Rectangle& a
   paint.anchor = control.style->alignment;
   paint.colour = control.style->textColour;
   paint.colour.alpha *= control.enabled ? 1 : 0.5f;
-  painter.Draw(text, paint, pixelsToView);
+  painter.Draw(text, paint, pixelsToClip);
 }
 
 }  // namespace
 
 void DrawGuiControls(CanvasPainter& painter, const glm::vec2& screenSize,
-                     const glm::mat4& pixelsToView) {
+                     const glm::mat4& pixelsToClip) {
   for (const Control& control : GetService<ImmediateGui>().GetControls()) {
     const Rectangle& place = control.position;
     const Rectangle area{place.x, screenSize.y - place.MaxY(), place.width, place.height};
     if (control.kind != Control::Kind::Label) {
-      painter.Draw(area, GetGround(control.kind), nullptr, pixelsToView);
+      painter.Draw(area, GetBackgroundColour(control.kind), nullptr, pixelsToClip);
     }
     const glm::vec2 margin = control.style->margin;
     Rectangle inside = Rectangle::FromCorners(area.Min() + margin, area.Max() - margin);
     if (const Ref<Texture>& image = control.content->image) {
       const auto width = static_cast<float>(image->GetWidth());
       const auto height = static_cast<float>(image->GetHeight());
-      painter.Draw({inside.x, inside.MaxY() - height, width, height}, white, image, pixelsToView);
+      painter.Draw({inside.x, inside.MaxY() - height, width, height}, white, image, pixelsToClip);
       inside = Rectangle::FromEdges(inside.x + width, inside.y, inside.MaxX(), inside.MaxY());
     }
     if (inside.width > 0) {
-      DrawText(painter, control, inside, pixelsToView);
+      DrawText(painter, control, inside, pixelsToClip);
     }
   }
 }

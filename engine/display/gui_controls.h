@@ -9,6 +9,6 @@ namespace engine {
 
 // Draws the controls of the ImmediateGui. The matrix converts from screen pixels to clip space.
 void DrawGuiControls(CanvasPainter& painter, const glm::vec2& screenSize,
-                     const glm::mat4& pixelsToView);
+                     const glm::mat4& pixelsToClip);
 
 }  // namespace engine

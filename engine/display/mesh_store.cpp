@@ -7,8 +7,8 @@ namespace engine {
 namespace {
 
 // Attribute locations in the world shaders. A matrix takes four of them.
-constexpr GLuint matrixPlace = 4;
-constexpr GLuint tintPlace = 8;
+constexpr GLuint matrixAttribute = 4;
+constexpr GLuint tintAttribute = 8;
 
 const void* AsOffset(std::size_t bytes) {
   return reinterpret_cast<const void*>(bytes);
@@ -23,15 +23,15 @@ MeshStore::Copy::Copy()
   glBindVertexArray(layout.Get());
   glBindBuffer(GL_ARRAY_BUFFER, vertices.Get());
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices.Get());
-  const auto addPart = [](GLuint place, GLint count, GLenum type, std::size_t offset) {
+  const auto addAttribute = [](GLuint place, GLint count, GLenum type, std::size_t offset) {
     glEnableVertexAttribArray(place);
     glVertexAttribPointer(place, count, type, type == GL_FLOAT ? GL_FALSE : GL_TRUE,
                           sizeof(MeshVertex), AsOffset(offset));
   };
-  addPart(0, 3, GL_FLOAT, offsetof(MeshVertex, position));
-  addPart(1, 3, GL_FLOAT, offsetof(MeshVertex, normal));
-  addPart(2, 2, GL_FLOAT, offsetof(MeshVertex, uv));
-  addPart(3, 4, GL_UNSIGNED_BYTE, offsetof(MeshVertex, colour));
+  addAttribute(0, 3, GL_FLOAT, offsetof(MeshVertex, position));
+  addAttribute(1, 3, GL_FLOAT, offsetof(MeshVertex, normal));
+  addAttribute(2, 2, GL_FLOAT, offsetof(MeshVertex, uv));
+  addAttribute(3, 4, GL_UNSIGNED_BYTE, offsetof(MeshVertex, colour));
 }
 
 void MeshStore::Copy::Upload(std::span<const MeshVertex> newVertices,
@@ -64,7 +64,7 @@ void MeshStore::Draw(const Ref<Mesh>& mesh, MeshDetail detail, std::size_t first
   glBindVertexArray(copy.layout.Get());
   glBindBuffer(GL_ARRAY_BUFFER, instances_.Get());
   for (GLuint part = 0; part < 5; ++part) {
-    const GLuint place = part < 4 ? matrixPlace + part : tintPlace;
+    const GLuint place = part < 4 ? matrixAttribute + part : tintAttribute;
     glEnableVertexAttribArray(place);
     glVertexAttribPointer(
         place, 4, GL_FLOAT, GL_FALSE, sizeof(MeshInstance),
@@ -75,26 +75,26 @@ void MeshStore::Draw(const Ref<Mesh>& mesh, MeshDetail detail, std::size_t first
                           static_cast<GLsizei>(instanceCount));
 }
 
-void MeshStore::SetLoose(std::span<const MeshVertex> vertices,
-                         std::span<const std::uint32_t> indices) {
+void MeshStore::SetTemporaryTriangles(std::span<const MeshVertex> vertices,
+                                      std::span<const std::uint32_t> indices) {
   loose_.Upload(vertices, indices, GL_STREAM_DRAW);
   // Loose triangles have no buffer of instances, so all of their vertices get an identity matrix
   // and white.
   for (GLuint column = 0; column < 4; ++column) {
     glm::vec4 unit(0);
     unit[static_cast<int>(column)] = 1;
-    glVertexAttrib4f(matrixPlace + column, unit.x, unit.y, unit.z, unit.w);
+    glVertexAttrib4f(matrixAttribute + column, unit.x, unit.y, unit.z, unit.w);
   }
-  glVertexAttrib4f(tintPlace, 1, 1, 1, 1);
+  glVertexAttrib4f(tintAttribute, 1, 1, 1, 1);
 }
 
-void MeshStore::DrawLoose(std::size_t firstIndex, std::size_t indexCount) const {
+void MeshStore::DrawTemporaryTriangles(std::size_t firstIndex, std::size_t indexCount) const {
   glBindVertexArray(loose_.layout.Get());
   glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(indexCount), GL_UNSIGNED_INT,
                  AsOffset(firstIndex * sizeof(std::uint32_t)));
 }
 
-void MeshStore::ForgetDestroyed() {
+void MeshStore::FreeDestroyed() {
   for (auto& copies : copies_) {
     std::erase_if(copies, [](const auto& entry) { return !entry.first; });
   }

@@ -31,11 +31,12 @@ class MeshStore {
             std::size_t instanceCount);
 
   // For triangles that are used only once. Their positions are in world space.
-  void SetLoose(std::span<const MeshVertex> vertices, std::span<const std::uint32_t> indices);
-  void DrawLoose(std::size_t firstIndex, std::size_t indexCount) const;
+  void SetTemporaryTriangles(std::span<const MeshVertex> vertices,
+                             std::span<const std::uint32_t> indices);
+  void DrawTemporaryTriangles(std::size_t firstIndex, std::size_t indexCount) const;
 
   // Frees the copies of destroyed meshes. Call this once a frame.
-  void ForgetDestroyed();
+  void FreeDestroyed();
 
  private:
   struct Copy {

@@ -48,16 +48,16 @@ class PictureTextureRenderer final : public TextureRenderer {
   Picture& picture_;
 };
 
-constexpr std::size_t longestMistakes = 2000;
+constexpr std::size_t maxDataErrorsLength = 2000;
 
 // With PictureQuality::Fast, a large world is drawn at a lower resolution, because it takes most of
 // the time. Its shorter side gets this many pixels, but at least this part of the full size, or the
 // loss would show.
 constexpr float fastWorldSide = 756;
-constexpr float leastWorldPart = 0.7f;
+constexpr float minWorldScale = 0.7f;
 
-float GetFastWorldPart(const glm::ivec2& size) {
-  return std::clamp(fastWorldSide / static_cast<float>(std::min(size.x, size.y)), leastWorldPart,
+float GetFastWorldScale(const glm::ivec2& size) {
+  return std::clamp(fastWorldSide / static_cast<float>(std::min(size.x, size.y)), minWorldScale,
                     1.0f);
 }
 
@@ -120,18 +120,18 @@ Picture::Picture(PictureQuality quality)
       smallTarget_(quality) {
 }
 
-void Picture::Serve(Services& services) {
+void Picture::RegisterServices(Services& services) {
   services.Replace<ScreenGrabber>(std::make_unique<PictureGrabber>(*this));
   services.Replace<TextureRenderer>(std::make_unique<PictureTextureRenderer>(*this));
-  mistakesFound_ = services.Get<Logger>().ExceptionReported().Subscribe(
+  dataErrorSubscription_ = services.Get<Logger>().ExceptionReported().Subscribe(
       [this](const std::exception_ptr& found, const auto&) {
         try {
           std::rethrow_exception(found);
         } catch (const FormatError& mistake) {
           // Show an error that occurs in every frame only once.
-          if (mistakes_.find(mistake.what()) == std::string::npos &&
-              mistakes_.size() < longestMistakes) {
-            mistakes_ += std::string(mistake.what()) + "\n";
+          if (dataErrors_.find(mistake.what()) == std::string::npos &&
+              dataErrors_.size() < maxDataErrorsLength) {
+            dataErrors_ += std::string(mistake.what()) + "\n";
           }
         } catch (...) {
           // Other errors are not the fault of a data file.
@@ -142,12 +142,12 @@ void Picture::Serve(Services& services) {
 void Picture::Draw() {
   const Screen& screen = GetService<Screen>();
   size_ = glm::max(glm::ivec2(screen.width, screen.height), glm::ivec2(1));
-  if (!changes_.HaveCome(size_) && mistakes_.empty()) {
+  if (!changes_.Detect(size_) && dataErrors_.empty()) {
     return;
   }
   isNew_ = true;
-  textures_.ForgetDestroyed();
-  worldPainter_.ForgetDestroyed();
+  textures_.FreeDestroyed();
+  worldPainter_.FreeDestroyed();
   const std::vector<Ref<Camera>> cameras = Camera::GetAllInOrder();
   for (const Ref<Camera>& camera : cameras) {
     if (camera->GetTargetTexture()) {
@@ -165,19 +165,19 @@ void Picture::Draw() {
   glViewport(0, 0, size_.x, size_.y);
   glDisable(GL_DEPTH_TEST);
   for (const Ref<Canvas>& canvas : Canvas::FindAllInOrder()) {
-    if (canvas->IsOverScreen()) {
+    if (canvas->IsOverlay()) {
       canvasPainter_.Draw(*canvas, GetOverlayMatrix(size_));
     }
   }
   if (GetService<ImmediateGui>().visible) {
     DrawGuiControls(canvasPainter_, size_, GetOverlayMatrix(size_));
   }
-  if (!mistakes_.empty()) {
-    DrawMistakes(GetOverlayMatrix(size_));
+  if (!dataErrors_.empty()) {
+    DrawDataErrors(GetOverlayMatrix(size_));
   }
 }
 
-void Picture::DrawMistakes(const glm::mat4& pixelsToView) {
+void Picture::DrawDataErrors(const glm::mat4& pixelsToClip) {
   const glm::vec2 size(size_);
   TextBox box;
   box.fontSize = std::min(size.x, size.y) / 30;
@@ -186,14 +186,14 @@ void Picture::DrawMistakes(const glm::mat4& pixelsToView) {
   TextFormat format;
   format.markup = TextMarkup::Plain;
   TextLayout layout;
-  layout.SetText(mistakes_, format);
+  layout.SetText(dataErrors_, format);
   layout.Arrange(box);
   const float height = layout.GetSize().y;
   canvasPainter_.Draw({0, size.y - height - 2 * margin, size.x, height + 2 * margin},
-                      {0.47f, 0, 0, 0.9f}, nullptr, pixelsToView);
+                      {0.47f, 0, 0, 0.9f}, nullptr, pixelsToClip);
   TextPaint paint;
   paint.area = {margin, size.y - margin - height, box.width, height};
-  canvasPainter_.Draw(layout, paint, pixelsToView);
+  canvasPainter_.Draw(layout, paint, pixelsToClip);
 }
 
 void Picture::Draw(const Camera& camera, RenderTexture& texture) {
@@ -232,13 +232,14 @@ std::optional<glm::ivec2> Picture::DrawWorld(const Camera& camera, const CameraV
   const Rectangle area = camera.GetPixelRectangle();
   // Draw at full size if the camera draws on top of another one's picture, because that would be
   // lost. Also do so if a menu hides the world, because there is no time to save.
-  const bool isQuick = quality_ == PictureQuality::Fast && &target == &target_ &&
-                       camera.clear == CameraClear::Colour && camera.cullingMask != 0;
-  const float part = isQuick ? GetFastWorldPart(size) : 1;
+  const bool canDrawSmaller = quality_ == PictureQuality::Fast && &target == &target_ &&
+                              camera.clear == CameraClear::Colour && camera.cullingMask != 0;
+  const float part = canDrawSmaller ? GetFastWorldScale(size) : 1;
   const glm::ivec2 smallSize = glm::ceil(glm::vec2(size) * part);
   const glm::ivec2 smallArea = glm::ceil(area.Size() * part);
   worldPainter_.Prepare(
-      camera, view, isQuick && smallArea == smallSize ? std::optional(smallSize) : std::nullopt);
+      camera, view,
+      canDrawSmaller && smallArea == smallSize ? std::optional(smallSize) : std::nullopt);
   RenderTarget& drawn = part < 1 ? smallTarget_ : target;
   drawn.Begin(smallSize);
   if (!worldPainter_.ShowStillLayer(drawn)) {

@@ -27,7 +27,7 @@ class Picture {
 
   // From now on, provides the application's screen captures and render textures, and shows errors
   // in its data files on the screen.
-  void Serve(Services& services);
+  void RegisterServices(Services& services);
 
   // Draws the scenes in their present state, so it is best called right after a frame. Does nothing
   // if the picture would look the same as the last one.
@@ -42,7 +42,7 @@ class Picture {
   bool IsNew() const { return isNew_; }
 
  private:
-  void DrawMistakes(const glm::mat4& pixelsToView);
+  void DrawDataErrors(const glm::mat4& pixelsToClip);
   void DrawDebugLines(const CameraView& view);
   void DrawCamera(const Camera& camera, RenderTarget& target, const glm::ivec2& size);
   // Draws the world and makes the target ready for the camera's canvases. If the world was drawn at
@@ -63,8 +63,8 @@ class Picture {
   PictureChanges changes_;
   bool isNew_ = false;
 
-  std::string mistakes_;
-  Subscription mistakesFound_;
+  std::string dataErrors_;
+  Subscription dataErrorSubscription_;
 };
 
 }  // namespace engine

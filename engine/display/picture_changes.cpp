@@ -24,7 +24,7 @@ int GetVersion(const Ref<Asset>& asset) {
 }
 
 // Whether the camera draws any of the world, or draws into a texture.
-bool MovesPicture(const Camera& camera, const std::vector<Ref<Canvas>>& canvases) {
+bool ShowsWorldOrTexture(const Camera& camera, const std::vector<Ref<Canvas>>& canvases) {
   if (camera.GetTargetTexture()) {
     return true;
   }
@@ -35,13 +35,13 @@ bool MovesPicture(const Camera& camera, const std::vector<Ref<Canvas>>& canvases
          (std::ranges::any_of(Renderer::GetAllActive(),
                               [&](const Renderer* renderer) { return isSeen(*renderer); }) ||
           std::ranges::any_of(canvases, [&](const Ref<Canvas>& canvas) {
-            return !canvas->IsOverScreen() && isSeen(*canvas);
+            return !canvas->IsOverlay() && isSeen(*canvas);
           }));
 }
 
 }  // namespace
 
-bool PictureChanges::HaveCome(const glm::ivec2& screenSize) {
+bool PictureChanges::Detect(const glm::ivec2& screenSize) {
   std::swap(next_, last_);
   next_.backgrounds.clear();
   next_.parts.clear();
@@ -49,7 +49,7 @@ bool PictureChanges::HaveCome(const glm::ivec2& screenSize) {
   const std::vector<Ref<Canvas>> canvases = Canvas::FindAllInOrder();
   if (GetService<ImmediateGui>().visible || GetService<DebugLines>().visible ||
       std::ranges::any_of(cameras, [&canvases](const Ref<Camera>& camera) {
-        return MovesPicture(*camera, canvases);
+        return ShowsWorldOrTexture(*camera, canvases);
       })) {
     // No real screen has this size, so the picture after this one counts as different, too.
     next_.screenSize = glm::ivec2(0);
@@ -60,7 +60,7 @@ bool PictureChanges::HaveCome(const glm::ivec2& screenSize) {
     next_.backgrounds.push_back({camera->GetPixelRectangle(), camera->clear, camera->clearColour});
   }
   for (const Ref<Canvas>& canvas : canvases) {
-    if (canvas->IsOverScreen()) {
+    if (canvas->IsOverlay()) {
       Collect(*canvas);
     }
   }

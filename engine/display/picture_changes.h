@@ -20,7 +20,7 @@ class Graphic;
 class PictureChanges {
  public:
   // Whether the next picture differs from the last one. Call this exactly once before each picture.
-  bool HaveCome(const glm::ivec2& screenSize);
+  bool Detect(const glm::ivec2& screenSize);
 
  private:
   struct Background {

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-PictureQuality GetQuickestQuality() {
+PictureQuality ChooseQualityForDriver() {
   const GLubyte* const name = glGetString(GL_RENDERER);
   const std::string_view renderer = name != nullptr ? reinterpret_cast<const char*>(name) : "";
   for (const std::string_view software : {"llvmpipe", "softpipe", "SwiftShader", "Software"}) {

@@ -7,6 +7,6 @@ namespace engine {
 enum class PictureQuality { Fine, Fast };
 
 // Returns Fast if the driver renders in software, otherwise Fine. Needs a current graphics context.
-PictureQuality GetQuickestQuality();
+PictureQuality ChooseQualityForDriver();
 
 }  // namespace engine

@@ -10,7 +10,7 @@ namespace {
 
 constexpr GLint fineSamples = 4;
 
-GlHandle MakePlane(GLenum form, GLenum attachment, const glm::ivec2& size, int samples) {
+GlHandle AttachRenderbuffer(GLenum form, GLenum attachment, const glm::ivec2& size, int samples) {
   GlHandle plane = GlHandle::MakeRenderbuffer();
   glBindRenderbuffer(GL_RENDERBUFFER, plane.Get());
   glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, form, size.x, size.y);
@@ -20,8 +20,8 @@ GlHandle MakePlane(GLenum form, GLenum attachment, const glm::ivec2& size, int s
 
 // For targets without antialiasing. A software driver copies a picture to a window faster if both
 // have the same byte order.
-GlHandle MakeTexturePlane(GLint form, GLenum order, GLenum type, GLenum attachment,
-                          const glm::ivec2& size) {
+GlHandle AttachTexture(GLint form, GLenum order, GLenum type, GLenum attachment,
+                       const glm::ivec2& size) {
   GlHandle plane = GlHandle::MakeTexture();
   glActiveTexture(GL_TEXTURE0);
   glBindTexture(GL_TEXTURE_2D, plane.Get());
@@ -83,12 +83,13 @@ void RenderTarget::Create(const glm::ivec2& size) {
   glBindFramebuffer(GL_FRAMEBUFFER, drawn_.Get());
   const int samples = quality_ == PictureQuality::Fine ? std::min(fineSamples, maximumSamples) : 0;
   if (samples > 0) {
-    drawnColour_ = MakePlane(GL_RGBA8, GL_COLOR_ATTACHMENT0, size, samples);
-    drawnDepth_ = MakePlane(GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT, size, samples);
+    drawnColour_ = AttachRenderbuffer(GL_RGBA8, GL_COLOR_ATTACHMENT0, size, samples);
+    drawnDepth_ =
+        AttachRenderbuffer(GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT, size, samples);
   } else {
-    drawnColour_ = MakeTexturePlane(GL_RGBA, GL_BGRA, GL_UNSIGNED_BYTE, GL_COLOR_ATTACHMENT0, size);
-    drawnDepth_ = MakeTexturePlane(GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL, GL_UNSIGNED_INT_24_8,
-                                   GL_DEPTH_STENCIL_ATTACHMENT, size);
+    drawnColour_ = AttachTexture(GL_RGBA, GL_BGRA, GL_UNSIGNED_BYTE, GL_COLOR_ATTACHMENT0, size);
+    drawnDepth_ = AttachTexture(GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL, GL_UNSIGNED_INT_24_8,
+                                GL_DEPTH_STENCIL_ATTACHMENT, size);
     colours_ = GlHandle::MakeFramebuffer();
     glBindFramebuffer(GL_FRAMEBUFFER, colours_.Get());
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, drawnColour_.Get(),
@@ -101,7 +102,7 @@ void RenderTarget::Create(const glm::ivec2& size) {
   if (samples > 0) {
     finished_ = GlHandle::MakeFramebuffer();
     glBindFramebuffer(GL_FRAMEBUFFER, finished_.Get());
-    finishedColour_ = MakePlane(GL_RGBA8, GL_COLOR_ATTACHMENT0, size, 0);
+    finishedColour_ = AttachRenderbuffer(GL_RGBA8, GL_COLOR_ATTACHMENT0, size, 0);
   }
   if (drawnState != GL_FRAMEBUFFER_COMPLETE ||
       glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) {

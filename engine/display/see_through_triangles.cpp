@@ -30,7 +30,7 @@ void SeeThroughTriangles::Add(const Renderer& renderer, const CameraView& view) 
   }
 }
 
-void SeeThroughTriangles::ForgetDestroyed() {
+void SeeThroughTriangles::FreeDestroyed() {
   std::erase_if(texts_, [](const auto& entry) { return !entry.first; });
 }
 
@@ -120,9 +120,9 @@ void SeeThroughTriangles::Add(const ParticleSystem& system, const CameraView& vi
            sprite ? sprite->GetAlphaTexture() : nullptr);
   const glm::vec4 uv = sprite ? sprite->GetOuterUv() : glm::vec4(0, 0, 1, 1);
   for (const Particle& particle : system.GetParticles()) {
-    const float size = system.GetSizeNow(particle);
+    const float size = system.GetCurrentSize(particle);
     AddRectangle(particle.position - (view.right + view.up) * (size / 2), view.right * size,
-                 view.up * size, uv, system.GetColourNow(particle));
+                 view.up * size, uv, system.GetCurrentColour(particle));
   }
 }
 
@@ -132,8 +132,8 @@ void SeeThroughTriangles::Add(const TrailRenderer& trail, const CameraView& view
   std::uint32_t next = BeginRun(material, material ? material->GetMainTexture() : nullptr, nullptr);
   for (std::size_t index = 0; index < points.size(); ++index, next += 2) {
     const TrailRenderer::Point& point = points[index];
-    const bool begins = index == 0 || point.begins;
-    const bool ends = index + 1 == points.size() || points[index + 1].begins;
+    const bool begins = index == 0 || point.startsSegment;
+    const bool ends = index + 1 == points.size() || points[index + 1].startsSegment;
     const glm::vec3 along =
         points[ends ? index : index + 1].position - points[begins ? index : index - 1].position;
     const glm::vec3 away = view.orthographic ? view.forward : point.position - view.position;

@@ -35,7 +35,7 @@ class SeeThroughTriangles {
   const std::vector<Run>& GetRuns() const { return runs_; }
 
   // Frees the cached meshes of destroyed texts. Call this once a frame.
-  void ForgetDestroyed();
+  void FreeDestroyed();
 
  private:
   // Starts a new run if this look differs from that of the last one. Returns the index that the

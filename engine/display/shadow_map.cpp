@@ -54,9 +54,9 @@ ShadowMap::ShadowMap(PictureQuality quality)
 bool ShadowMap::Cover(const glm::vec3& sunDirection, const glm::vec3& centre, float radius) {
   // A map that is much larger than necessary would make the shadows coarser.
   constexpr float margin = 1.1f;
-  constexpr float largestMargin = 1.3f;
+  constexpr float maxMargin = 1.3f;
   if (sunDirection == sunDirection_ && glm::distance(centre, centre_) + radius <= radius_ &&
-      radius_ <= radius * largestMargin) {
+      radius_ <= radius * maxMargin) {
     return false;
   }
   sunDirection_ = sunDirection;
@@ -73,7 +73,7 @@ bool ShadowMap::Cover(const glm::vec3& sunDirection, const glm::vec3& centre, fl
   return true;
 }
 
-bool ShadowMap::IsReachedFrom(const glm::vec3& centre, float radius) const {
+bool ShadowMap::CanBeShadedBy(const glm::vec3& centre, float radius) const {
   const glm::vec3 way = centre - centre_;
   return glm::length(way - sunDirection_ * glm::dot(way, sunDirection_)) <= radius_ + radius;
 }

@@ -19,7 +19,7 @@ class ShadowMap {
   // layers must be redrawn. Small steps of the camera don't move it.
   bool Cover(const glm::vec3& sunDirection, const glm::vec3& centre, float radius);
   // Whether the shadow of the sphere may reach the area that the map covers.
-  bool IsReachedFrom(const glm::vec3& centre, float radius) const;
+  bool CanBeShadedBy(const glm::vec3& centre, float radius) const;
 
   // Everything that is drawn after one of these, and before End, casts shadows. The moving layer
   // starts as a copy of the still one.

@@ -15,10 +15,10 @@ namespace engine {
 
 namespace {
 
-constexpr std::chrono::seconds lookInterval(2);
+constexpr std::chrono::seconds checkInterval(2);
 constexpr std::chrono::seconds retryInterval(5);
 // How long to wait for the sound server at the end. One that responds needs a fifth of this time.
-constexpr std::chrono::milliseconds longestEnd(500);
+constexpr std::chrono::milliseconds shutdownTimeout(500);
 
 }  // namespace
 
@@ -40,8 +40,8 @@ class SoundDevice::Connection {
   void Open();
   void Close();
   bool IsLost() const;
-  bool IsToEndWithin(std::chrono::seconds time);
-  bool HasFallenSilent();
+  bool WaitForEnd(std::chrono::seconds time);
+  bool HasFadedOut();
   static void Fill(void* self, std::uint8_t* target, int length);
 
   std::atomic<bool> hasDevice_ = false;
@@ -59,8 +59,8 @@ class SoundDevice::Connection {
   SDL_AudioDeviceID device_ = 0;
   int frequency_ = 0;
   // Whether the system listed any device. The default device can work without being listed.
-  bool isListed_ = false;
-  bool hasSystem_ = false;
+  bool hasListedDevice_ = false;
+  bool isSubsystemOpen_ = false;
 };
 
 void SoundDevice::Connection::Run() {
@@ -69,15 +69,16 @@ void SoundDevice::Connection::Run() {
   // Reconnect after the sound server has restarted or a headset was unplugged. If the first attempt
   // failed at once, there is no sound server, so don't try again. If it took long to fail, there is
   // one that didn't respond.
-  const bool isThere = hasDevice_ || std::chrono::steady_clock::now() - start >= lookInterval;
-  while (isThere && !IsToEndWithin(hasDevice_ ? lookInterval : retryInterval)) {
+  const bool hasSoundServer =
+      hasDevice_ || std::chrono::steady_clock::now() - start >= checkInterval;
+  while (hasSoundServer && !WaitForEnd(hasDevice_ ? checkInterval : retryInterval)) {
     if (IsLost()) {
       Close();
       Open();
     }
   }
   // Wait for the fade-out, because sounds that are cut off would click.
-  while (hasDevice_ && !HasFallenSilent()) {
+  while (hasDevice_ && !HasFadedOut()) {
     SDL_Delay(1);
   }
   Close();
@@ -94,15 +95,15 @@ void SoundDevice::Connection::End() {
   // A sound may have started since the device last asked for samples.
   isSilent_ = false;
   change_.notify_all();
-  change_.wait_for(lock, longestEnd, [this] { return hasEnded_; });
+  change_.wait_for(lock, shutdownTimeout, [this] { return hasEnded_; });
   output_ = nullptr;
 }
 
 void SoundDevice::Connection::Open() {
   // After a failure, SDL_QuitSubSystem must not be called: some versions of SDL would shut down the
   // window's events, too.
-  hasSystem_ = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
-  if (!hasSystem_) {
+  isSubsystemOpen_ = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
+  if (!isSubsystemOpen_) {
     return;
   }
   SDL_AudioSpec wanted{};
@@ -115,7 +116,7 @@ void SoundDevice::Connection::Open() {
   wanted.userdata = this;
   SDL_AudioSpec given{};
   device_ = SDL_OpenAudioDevice(nullptr, 0, &wanted, &given, SDL_AUDIO_ALLOW_FREQUENCY_CHANGE);
-  isListed_ = SDL_GetNumAudioDevices(0) > 0;
+  hasListedDevice_ = SDL_GetNumAudioDevices(0) > 0;
   // Set this before Fill is called for the first time. The device is still paused here.
   frequency_ = given.freq;
   if (device_ != 0) {
@@ -129,7 +130,7 @@ void SoundDevice::Connection::Close() {
   if (device_ != 0) {
     SDL_CloseAudioDevice(std::exchange(device_, 0));
   }
-  if (std::exchange(hasSystem_, false)) {
+  if (std::exchange(isSubsystemOpen_, false)) {
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
   }
 }
@@ -138,15 +139,15 @@ bool SoundDevice::Connection::IsLost() const {
   // SDL 3 behind the interface of SDL 2 doesn't report a lost device, but its list of devices is
   // then empty.
   return SDL_GetAudioDeviceStatus(device_) == SDL_AUDIO_STOPPED ||
-         (isListed_ && SDL_GetNumAudioDevices(0) == 0);
+         (hasListedDevice_ && SDL_GetNumAudioDevices(0) == 0);
 }
 
-bool SoundDevice::Connection::IsToEndWithin(std::chrono::seconds time) {
+bool SoundDevice::Connection::WaitForEnd(std::chrono::seconds time) {
   std::unique_lock lock(mutex_);
   return change_.wait_for(lock, time, [this] { return isEnding_; });
 }
 
-bool SoundDevice::Connection::HasFallenSilent() {
+bool SoundDevice::Connection::HasFadedOut() {
   const std::lock_guard lock(mutex_);
   return output_ == nullptr || isSilent_;
 }

@@ -88,7 +88,7 @@ StillLayer::StillLayer()
   glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, sizeof(glm::vec2), nullptr);
 }
 
-bool StillLayer::IsOfUse(const glm::mat4& worldToClip, const glm::ivec2& size) {
+bool StillLayer::IsCameraUnchanged(const glm::mat4& worldToClip, const glm::ivec2& size) {
   const bool standsStill = worldToClip == worldToClip_ && size == size_;
   worldToClip_ = worldToClip;
   size_ = size;

@@ -36,7 +36,7 @@ class StillLayer {
 
   // Whether the camera hasn't moved since the last picture, so that it is worth keeping a layer.
   // Call this once for each picture, before the other functions.
-  bool IsOfUse(const glm::mat4& worldToClip, const glm::ivec2& size);
+  bool IsCameraUnchanged(const glm::mat4& worldToClip, const glm::ivec2& size);
   // Returns whether the layer must be redrawn. If so, it is now the target of all drawing.
   bool Begin(const Look& look);
   // Fills the picture, which must have the layer's size, with the layer. Then adds the shadows of

@@ -12,9 +12,9 @@ void SunShadows::Begin(const glm::vec3& sunDirection, const glm::vec3& centre, f
 
 bool SunShadows::Shows(const MeshCopy& copy) const {
   // Smaller things cast no shadow. For a distant fan, the shadows of body and head are enough.
-  constexpr float smallestPixels = 5;
-  return copy.castsShadow && copy.radius >= smallestPixels * map_.GetPixelSize() &&
-         map_.IsReachedFrom(copy.centre, copy.radius);
+  constexpr float minPixels = 5;
+  return copy.castsShadow && copy.radius >= minPixels * map_.GetPixelSize() &&
+         map_.CanBeShadedBy(copy.centre, copy.radius);
 }
 
 void SunShadows::Add(MeshCopy copy, bool isStill) {

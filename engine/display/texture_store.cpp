@@ -20,7 +20,7 @@ void TextureStore::Bind(GLenum unit, const Ref<Texture>& texture, TextureFilter 
       epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic")) {
     constexpr float samples = 16;
     glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT,
-                    filter == TextureFilter::Slanted ? samples : 1);
+                    filter == TextureFilter::Anisotropic ? samples : 1);
   }
   copy.filter = filter;
 }
@@ -31,7 +31,7 @@ void TextureStore::Prepare(const Ref<Texture>& texture) const {
   }
 }
 
-void TextureStore::ForgetDestroyed() {
+void TextureStore::FreeDestroyed() {
   std::erase_if(copies_, [](const auto& entry) { return !entry.first; });
 }
 
@@ -40,7 +40,7 @@ namespace {
 // Returns the pixels with premultiplied alpha. Otherwise the colours of transparent pixels would
 // darken the edges of visible ones when the graphics card blends neighbouring pixels. The shaders
 // divide by the alpha again.
-std::vector<ByteColour> WeighByAlpha(const std::vector<ByteColour>& pixels) {
+std::vector<ByteColour> PremultiplyAlpha(const std::vector<ByteColour>& pixels) {
   std::vector<ByteColour> weighted(pixels.size());
   const auto weigh = [](int channel, int alpha) {
     return static_cast<std::uint8_t>((channel * alpha + 127) / 255);
@@ -61,7 +61,7 @@ void TextureStore::Upload(const Texture& texture, Copy& copy) const {
   glBindTexture(GL_TEXTURE_2D, copy.handle.Get());
   const int width = texture.GetWidth();
   const int height = texture.GetHeight();
-  const std::vector<ByteColour> pixels = WeighByAlpha(texture.GetPixels());
+  const std::vector<ByteColour> pixels = PremultiplyAlpha(texture.GetPixels());
   if (copy.width == width && copy.height == height) {
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE,
                     pixels.data());
@@ -81,7 +81,7 @@ void TextureStore::Upload(const Texture& texture, Copy& copy) const {
   copy.version = texture.GetVersion();
   copy.width = width;
   copy.height = height;
-  texture.ForgetPixels();
+  texture.ReleasePixels();
 }
 
 }  // namespace engine

@@ -10,7 +10,7 @@ namespace engine {
 
 // Slanted is for surfaces that are seen at an angle. It takes many samples for each pixel to keep
 // them sharp. Flat pictures don't need that, and without a graphics card it is far too slow.
-enum class TextureFilter { Flat, Slanted };
+enum class TextureFilter { Flat, Anisotropic };
 
 // Keeps textures on the graphics card. Uploads a texture when it is first drawn, and again after it
 // has changed.
@@ -25,7 +25,7 @@ class TextureStore {
   void Bind(GLenum unit, const Ref<Texture>& texture, TextureFilter filter = TextureFilter::Flat);
 
   // Frees the copies of destroyed textures. Call this once a frame.
-  void ForgetDestroyed();
+  void FreeDestroyed();
 
  private:
   struct Copy {

@@ -20,27 +20,27 @@ namespace engine {
 namespace {
 
 // The part of the display that a new window may fill.
-constexpr float displayPart = 0.9f;
+constexpr float maxDisplayFraction = 0.9f;
 // In a smaller window, menus would be unreadable.
-constexpr glm::ivec2 smallestSize(270, 480);
+constexpr glm::ivec2 minWindowSize(270, 480);
 
-constexpr float usualDpi = 96;
+constexpr float defaultDpi = 96;
 // Many projectors and televisions report no size, or a wrong one. Ignore values outside this range.
-constexpr float leastDpi = 50;
-constexpr float mostDpi = 1000;
-constexpr int usualRate = 60;
+constexpr float minDpi = 50;
+constexpr float maxDpi = 1000;
+constexpr int defaultRefreshRate = 60;
 // Displays report their refresh rate as a whole number. If the game were a little slower than the
 // real rate, one picture would be shown twice every few seconds. So it aims higher when the driver
 // does the waiting.
 constexpr int rateMargin = 1;
 // Don't wait for less than this, because the time that the driver waits varies a little, and
 // another wait would disturb it.
-constexpr std::chrono::milliseconds shortestWait(2);
+constexpr std::chrono::milliseconds minWait(2);
 // If showing a picture takes this long, the window is probably hidden behind others, or the display
 // is asleep. X then holds up each picture for a second, Wayland for ten times as long as usual.
-constexpr std::chrono::milliseconds hiddenWait(100);
+constexpr std::chrono::milliseconds slowPictureTime(100);
 // The machine itself may cause this many slow pictures in a row.
-constexpr int mostHeldUp = 3;
+constexpr int maxSlowPictures = 3;
 
 // Sets the name by which the desktop groups windows and finds their launcher. Without a launcher,
 // GNOME shows this name as the game's.
@@ -63,24 +63,24 @@ void* FindX11Function(const char* name) {
   return library != nullptr ? SDL_LoadFunction(library, name) : nullptr;
 }
 
-struct LastDeed {
-  std::function<void()> deed;
+struct DisplayLostHandler {
+  std::function<void()> callback;
   std::thread::id thread;
 };
-LastDeed lastDeed;
+DisplayLostHandler displayLostHandler;
 
 // X11 calls this when it has lost the display, in the middle of some other call. It exits at once,
 // because a normal shutdown would use the display again and wait for ever.
-int EndWithDisplay(void* /*display*/) {
+int OnDisplayLost(void* /*display*/) {
   static std::recursive_mutex ending;
   const std::lock_guard turn(ending);
-  if (std::this_thread::get_id() != lastDeed.thread) {
+  if (std::this_thread::get_id() != displayLostHandler.thread) {
     // A thread of the graphics driver was the first to notice. Wait until the game's thread has
     // used the display, too, and so has stopped. The deed can then safely run on this thread.
     std::this_thread::sleep_for(std::chrono::milliseconds(500));
   }
-  if (const auto deed = std::exchange(lastDeed.deed, nullptr)) {
-    deed();
+  if (const auto callback = std::exchange(displayLostHandler.callback, nullptr)) {
+    callback();
   }
   std::_Exit(EXIT_FAILURE);
 }
@@ -100,8 +100,8 @@ glm::ivec2 FitToDisplay(const glm::ivec2& size) {
   if (SDL_GetDisplayUsableBounds(0, &usable) != 0) {
     return size;
   }
-  const float scale = std::min({1.0f, displayPart * float(usable.w) / float(size.x),
-                                displayPart * float(usable.h) / float(size.y)});
+  const float scale = std::min({1.0f, maxDisplayFraction * float(usable.w) / float(size.x),
+                                maxDisplayFraction * float(usable.h) / float(size.y)});
   return glm::max(glm::ivec2(glm::vec2(size) * scale), glm::ivec2(1));
 }
 
@@ -167,9 +167,9 @@ Window::Window(WindowKind kind, const ApplicationFacts& application, const glm::
   }
   SetErrorHandler(handler);
   if (shown) {
-    const glm::ivec2 smallest = glm::min(smallestSize, size);
+    const glm::ivec2 smallest = glm::min(minWindowSize, size);
     SDL_SetWindowMinimumSize(window_, smallest.x, smallest.y);
-    WaitWithDriver();
+    EnableVsync();
   }
 }
 
@@ -177,17 +177,17 @@ Window::~Window() {
   Close();
 }
 
-void Window::SetLastDeed(std::function<void()> deed) {
-  lastDeed = {std::move(deed), std::this_thread::get_id()};
+void Window::SetDisplayLostHandler(std::function<void()> callback) {
+  displayLostHandler = {std::move(callback), std::this_thread::get_id()};
   using Handler = int (*)(void* display);
   // Displays other than X11 only ask the application to quit.
   if (void* const function = FindX11Function("XSetIOErrorHandler")) {
-    reinterpret_cast<Handler (*)(Handler)>(function)(EndWithDisplay);
+    reinterpret_cast<Handler (*)(Handler)>(function)(OnDisplayLost);
   }
 }
 
 void Window::Close() {
-  lastDeed = {};
+  displayLostHandler = {};
   if (context_ != nullptr) {
     SDL_GL_DeleteContext(context_);
   }
@@ -212,7 +212,7 @@ glm::ivec2 Window::GetSizeInPoints() const {
 float Window::GetDpi() const {
   float dpi = 0;
   SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window_), &dpi, nullptr, nullptr);
-  return dpi >= leastDpi && dpi <= mostDpi ? dpi : usualDpi;
+  return dpi >= minDpi && dpi <= maxDpi ? dpi : defaultDpi;
 }
 
 void Window::SetIcon(const DecodedPicture& icon) {
@@ -238,8 +238,8 @@ void Window::Raise() {
   SDL_RaiseWindow(window_);
 }
 
-void Window::WaitWithDriver() {
-  driverWaits_ = SDL_GL_SetSwapInterval(1) == 0;
+void Window::EnableVsync() {
+  isVsyncOn_ = SDL_GL_SetSwapInterval(1) == 0;
 }
 
 // The game must go on while nobody sees it. So if the driver holds up the pictures, stop waiting
@@ -252,17 +252,17 @@ void Window::Show(const std::function<void()>& draw) {
   const bool hasFocus = (SDL_GetWindowFlags(window_) & SDL_WINDOW_INPUT_FOCUS) != 0;
   glm::ivec2 pointer(0);
   SDL_GetMouseState(&pointer.x, &pointer.y);
-  if (!driverWaits_ && ((hasFocus && !hadFocus_) || pointer != pointer_)) {
-    WaitWithDriver();
+  if (!isVsyncOn_ && ((hasFocus && !hadFocus_) || pointer != pointer_)) {
+    EnableVsync();
   }
   hadFocus_ = hasFocus;
   pointer_ = pointer;
   draw();
   SDL_GL_SwapWindow(window_);
-  if (driverWaits_) {
-    heldUp_ = Clock::now() - start >= hiddenWait ? heldUp_ + 1 : 0;
-    if (heldUp_ >= mostHeldUp) {
-      driverWaits_ = SDL_GL_SetSwapInterval(0) != 0;
+  if (isVsyncOn_) {
+    slowPictures_ = Clock::now() - start >= slowPictureTime ? slowPictures_ + 1 : 0;
+    if (slowPictures_ >= maxSlowPictures) {
+      isVsyncOn_ = SDL_GL_SetSwapInterval(0) != 0;
     }
   }
 }
@@ -270,13 +270,13 @@ void Window::Show(const std::function<void()>& draw) {
 void Window::WaitForDisplay() {
   SDL_DisplayMode mode{};
   SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window_), &mode);
-  const int displayRate =
-      (mode.refresh_rate > 0 ? mode.refresh_rate : usualRate) + (driverWaits_ ? rateMargin : 0);
-  const int rate = std::min(displayRate, mostPictures_);
+  const int displayRate = (mode.refresh_rate > 0 ? mode.refresh_rate : defaultRefreshRate) +
+                          (isVsyncOn_ ? rateMargin : 0);
+  const int rate = std::min(displayRate, maxPicturesPerSecond_);
   const std::chrono::nanoseconds interval =
       std::chrono::nanoseconds(std::chrono::seconds(1)) / rate;
   const Clock::time_point now = Clock::now();
-  if (nextPicture_ - now >= shortestWait) {
+  if (nextPicture_ - now >= minWait) {
     std::this_thread::sleep_until(nextPicture_);
   }
   nextPicture_ = std::max(nextPicture_, now) + interval;

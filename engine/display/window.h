@@ -47,28 +47,28 @@ class Window {
   // nothing was drawn.
   void WaitForDisplay();
   // Sets the maximum number of pictures per second, for displays that could show more.
-  void LimitRate(int pictures) { mostPictures_ = pictures; }
+  void LimitRate(int pictures) { maxPicturesPerSecond_ = pictures; }
   // Sets a function to be called when the display goes away, for example at logout, because the
   // process may have to exit at once. The function must not use the window. It may run on another
-  // thread, but only while the thread that has called SetLastDeed waits for the display.
-  void SetLastDeed(std::function<void()> deed);
+  // thread, but only while the thread that has called SetDisplayLostHandler waits for the display.
+  void SetDisplayLostHandler(std::function<void()> callback);
 
  private:
   using Clock = std::chrono::steady_clock;
 
-  void WaitWithDriver();
+  void EnableVsync();
   void Close();
 
   SDL_Window* window_ = nullptr;
   void* context_ = nullptr;
-  bool driverWaits_ = false;
+  bool isVsyncOn_ = false;
   // As they were when the last picture was shown.
   bool hadFocus_ = false;
   glm::ivec2 pointer_{0};
   // How many pictures in a row were held up by the display. This is not reset when the game starts
   // to wait for the driver again, so that a single slow picture is then enough to stop that.
-  int heldUp_ = 0;
-  int mostPictures_ = 1000;
+  int slowPictures_ = 0;
+  int maxPicturesPerSecond_ = 1000;
   // When the display shows the next picture.
   Clock::time_point nextPicture_{};
 };

@@ -20,7 +20,7 @@ constexpr std::int64_t mouseContact = -1;
 }  // namespace
 
 void WindowInput::Read() {
-  TurnTypingOnOrOff();
+  UpdateTextInput();
   for (SDL_Event event; SDL_PollEvent(&event) != 0;) {
     Handle(event);
   }
@@ -44,25 +44,25 @@ void WindowInput::Handle(const SDL_Event& event) {
       if (event.window.event == SDL_WINDOWEVENT_MINIMIZED ||
           event.window.event == SDL_WINDOWEVENT_HIDDEN) {
         inBackground_ = true;
-        LoseTouches();
+        CancelTouches();
       } else if (event.window.event == SDL_WINDOWEVENT_RESTORED ||
                  event.window.event == SDL_WINDOWEVENT_MAXIMIZED ||
                  event.window.event == SDL_WINDOWEVENT_SHOWN ||
                  event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
         inBackground_ = false;
       } else if (event.window.event == SDL_WINDOWEVENT_CLOSE) {
-        isClosed_ = true;
+        isCloseRequested_ = true;
       } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
-        LoseTouches();
+        CancelTouches();
       }
       // Any event may mean that the window has lost its picture, not only SDL_WINDOWEVENT_EXPOSED.
-      needsPicture_ = true;
+      needsRedraw_ = true;
       break;
     case SDL_MOUSEMOTION:
       if (event.motion.which != SDL_TOUCH_MOUSEID) {
         const glm::vec2 place = ToPixels({event.motion.x, event.motion.y});
         GetService<Input>().Queue(MouseMoveEvent{place});
-        TouchWith(mouseContact, TouchAction::Move, place);
+        QueueTouch(mouseContact, TouchAction::Move, place);
       }
       break;
     case SDL_MOUSEBUTTONDOWN:
@@ -70,12 +70,12 @@ void WindowInput::Handle(const SDL_Event& event) {
       if (event.button.which != SDL_TOUCH_MOUSEID && event.button.button == SDL_BUTTON_LEFT) {
         const glm::vec2 place = ToPixels({event.button.x, event.button.y});
         if (event.type == SDL_MOUSEBUTTONUP) {
-          TouchWith(mouseContact, TouchAction::Up, place);
+          QueueTouch(mouseContact, TouchAction::Up, place);
         }
         // While the mouse is used, X11 may not report when fingers are lifted.
-        LoseTouches();
+        CancelTouches();
         if (event.type == SDL_MOUSEBUTTONDOWN) {
-          TouchWith(mouseContact, TouchAction::Down, place);
+          QueueTouch(mouseContact, TouchAction::Down, place);
           // A drag can then continue outside the window.
           SDL_CaptureMouse(SDL_TRUE);
         }
@@ -91,8 +91,8 @@ void WindowInput::Handle(const SDL_Event& event) {
       const TouchAction action = event.type == SDL_FINGERDOWN ? TouchAction::Down
                                  : event.type == SDL_FINGERUP ? TouchAction::Up
                                                               : TouchAction::Move;
-      TouchWith(event.tfinger.fingerId + 1, action,
-                ToPixels(place * glm::vec2(window_.GetSizeInPoints())));
+      QueueTouch(event.tfinger.fingerId + 1, action,
+                 ToPixels(place * glm::vec2(window_.GetSizeInPoints())));
       break;
     }
     case SDL_TEXTINPUT:
@@ -109,10 +109,10 @@ void WindowInput::Handle(const SDL_Event& event) {
 
 // Accepts text only while a text entry is open. Some displays send no text unless asked to, and
 // others would otherwise cover the game with their on-screen keyboard.
-void WindowInput::TurnTypingOnOrOff() {
-  const bool isWanted = GetService<OnScreenKeyboard>().GetOpenEntry() != nullptr;
-  if (isWanted != (SDL_IsTextInputActive() == SDL_TRUE)) {
-    (isWanted ? SDL_StartTextInput : SDL_StopTextInput)();
+void WindowInput::UpdateTextInput() {
+  const bool hasOpenEntry = GetService<OnScreenKeyboard>().GetOpenEntry() != nullptr;
+  if (hasOpenEntry != (SDL_IsTextInputActive() == SDL_TRUE)) {
+    (hasOpenEntry ? SDL_StartTextInput : SDL_StopTextInput)();
   }
 }
 
@@ -141,7 +141,7 @@ void WindowInput::HandleKey(const SDL_Event& event) {
   }
 }
 
-void WindowInput::TouchWith(std::int64_t contact, TouchAction action, const glm::vec2& position) {
+void WindowInput::QueueTouch(std::int64_t contact, TouchAction action, const glm::vec2& position) {
   auto finger = std::find(contacts_.begin(), contacts_.end(), contact);
   if (finger == contacts_.end()) {
     if (action != TouchAction::Down) {
@@ -161,10 +161,10 @@ void WindowInput::TouchWith(std::int64_t contact, TouchAction action, const glm:
 
 // The mouse button's release may go to another window. SDL then believes that the button is still
 // down, and ignores the next click.
-void WindowInput::LoseTouches() {
+void WindowInput::CancelTouches() {
   for (const std::int64_t contact : contacts_) {
     if (contact != 0) {
-      TouchWith(contact, TouchAction::Cancel, {});
+      QueueTouch(contact, TouchAction::Cancel, {});
     }
   }
   SDL_CaptureMouse(SDL_FALSE);

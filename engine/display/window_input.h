@@ -30,26 +30,26 @@ class WindowInput {
   // Whether the window is minimised or hidden. Being covered by another window doesn't count.
   bool IsInBackground() const { return inBackground_; }
   // Whether the window may have lost its picture since the last call.
-  bool TakeNeedsPicture() { return std::exchange(needsPicture_, false); }
+  bool TakeRedrawRequest() { return std::exchange(needsRedraw_, false); }
   // Whether the player has tried to close the window since the last call. The window stays open
   // until it is destroyed.
-  bool TakeIsClosed() { return std::exchange(isClosed_, false); }
+  bool TakeCloseRequest() { return std::exchange(isCloseRequested_, false); }
 
  private:
-  static void TurnTypingOnOrOff();
+  static void UpdateTextInput();
   void HandleKey(const SDL_Event& event);
   // The contact is the device's ID of the finger. If that finger isn't down, only TouchAction::Down
   // has an effect.
-  void TouchWith(std::int64_t contact, TouchAction action, const glm::vec2& position);
+  void QueueTouch(std::int64_t contact, TouchAction action, const glm::vec2& position);
   // Cancels all touches, including the mouse's, because we may not be told when they end.
-  void LoseTouches();
+  void CancelTouches();
   // Converts the window's points, which start at the top, to pixels, which start at the bottom.
   glm::vec2 ToPixels(const glm::vec2& points) const;
 
   const Window& window_;
   bool inBackground_ = false;
-  bool needsPicture_ = true;
-  bool isClosed_ = false;
+  bool needsRedraw_ = true;
+  bool isCloseRequested_ = false;
 
   // The contact of each finger, or 0 for a free place. The index is the finger's ID in the game; a
   // new finger gets the lowest free one.

@@ -158,7 +158,7 @@ constexpr int alphaPictureUnit = 1;
 constexpr int shadowUnit = 2;
 
 // For worlds without a light: the sun shines from behind the viewer's left shoulder.
-const glm::vec3 usualSunDirection = GetForward(RotationFromEuler({41, 32, 0}));
+const glm::vec3 defaultSunDirection = GetForward(RotationFromEuler({41, 32, 0}));
 
 glm::vec4 ToVector(const Colour& colour) {
   return {colour.red, colour.green, colour.blue, colour.alpha};
@@ -198,7 +198,7 @@ LightSettings GetLightSettings() {
 
 glm::vec3 GetSunDirection() {
   const Ref<Light> sun = Light::GetSun();
-  return sun ? sun->GetTransform()->GetForward() : usualSunDirection;
+  return sun ? sun->GetTransform()->GetForward() : defaultSunDirection;
 }
 
 }  // namespace
@@ -230,25 +230,27 @@ WorldPainter::WorldPainter(TextureStore& textures, PictureQuality quality)
       quality_(quality),
       closed_(GetFeature(quality) + "#define CLOSED\n", nullptr),
       open_(GetFeature(quality), shadeColour),
-      pictured_(GetFeature(quality) + "#define PICTURED\n", shadePicture),
+      textured_(GetFeature(quality) + "#define PICTURED\n", shadePicture),
       text_(GetFeature(quality) + "#define PICTURED\n", shadeWorldText) {
 }
 
 void WorldPainter::Prepare(const Camera& camera, const CameraView& view,
-                           const std::optional<glm::ivec2>& keptSize) {
-  Memory& memory = memories_[&camera];
+                           const std::optional<glm::ivec2>& stillLayerSize) {
+  CameraCache& memory = cameraCaches_[&camera];
   shownThings_ = &memory.things;
   shownLayer_ = nullptr;
-  if (keptSize) {
+  if (stillLayerSize) {
     if (!memory.layer) {
       memory.layer.emplace();
     }
-    shownLayer_ = memory.layer->IsOfUse(view.worldToClip, *keptSize) ? &*memory.layer : nullptr;
+    shownLayer_ = memory.layer->IsCameraUnchanged(view.worldToClip, *stillLayerSize)
+                      ? &*memory.layer
+                      : nullptr;
   }
   const LightSettings light = GetLightSettings();
   shownShadows_ = nullptr;
   if (light.castsShadows) {
-    const SeenPlace seen = GetSeenPlace(camera, view);
+    const VisibleGround seen = GetVisibleGround(camera, view);
     if (!memory.shadows) {
       memory.shadows.emplace(quality_);
     }
@@ -266,8 +268,8 @@ void WorldPainter::Prepare(const Camera& camera, const CameraView& view,
   if (shownLayer_ == nullptr) {
     return;
   }
-  StillLayer::Look look{view.worldToClip,   *keptSize, shownThings_->GetVersion(),
-                        camera.clearColour, light,     GetSunDirection()};
+  StillLayer::Look look{view.worldToClip,   *stillLayerSize, shownThings_->GetVersion(),
+                        camera.clearColour, light,           GetSunDirection()};
   if (shownShadows_ != nullptr) {
     look.worldToMap = shownShadows_->GetMap().GetWorldToMap();
     shownShadows_->GetMap().BindStillLayer(shadowUnit);
@@ -281,7 +283,8 @@ void WorldPainter::Prepare(const Camera& camera, const CameraView& view,
 // Finds where the corners of the view meet the ground, at height 0. A corner that looks above the
 // horizon ends at a fixed distance, because fine shadows near the camera are worth more than
 // distant ones.
-WorldPainter::SeenPlace WorldPainter::GetSeenPlace(const Camera& camera, const CameraView& view) {
+WorldPainter::VisibleGround WorldPainter::GetVisibleGround(const Camera& camera,
+                                                           const CameraView& view) {
   const float halfHeight = camera.GetHalfHeight(1);
   const float halfWidth = halfHeight * camera.GetAspect();
   std::array<glm::vec3, 4> corners;
@@ -290,12 +293,12 @@ WorldPainter::SeenPlace WorldPainter::GetSeenPlace(const Camera& camera, const C
                            view.up * (corner / 2 == 0 ? -halfHeight : halfHeight);
     const glm::vec3 start = view.orthographic ? view.position + side : view.position;
     const glm::vec3 way = view.orthographic ? view.forward : view.forward + side;
-    const float usualReach = std::max(2 * std::abs(start.y), 20.0f);
+    const float defaultReach = std::max(2 * std::abs(start.y), 20.0f);
     const float reach =
-        way.y < 0 && start.y > 0 ? std::min(-start.y / way.y, 2 * usualReach) : usualReach;
+        way.y < 0 && start.y > 0 ? std::min(-start.y / way.y, 2 * defaultReach) : defaultReach;
     corners[std::size_t(corner)] = start + way * std::min(reach, camera.farClipPlane);
   }
-  SeenPlace seen;
+  VisibleGround seen;
   for (const glm::vec3& corner : corners) {
     seen.centre += corner / 4.0f;
   }
@@ -383,7 +386,7 @@ void WorldPainter::AddSolid(const MeshRenderer& renderer, const CameraView& view
 
 const WorldPainter::Program& WorldPainter::GetProgram(const MeshCopy& look) const {
   if (look.material && look.material->GetMainTexture()) {
-    return pictured_;
+    return textured_;
   }
   return look.closed ? closed_ : open_;
 }
@@ -411,7 +414,7 @@ void WorldPainter::SetLook(const Program& program, const Ref<Material>& material
                                 ? glm::vec3(material->GetVector("_texture").x, GetJumpTime(), 0)
                                 : glm::vec3(0));
   const TextureFilter filter =
-      quality_ == PictureQuality::Fine ? TextureFilter::Slanted : TextureFilter::Flat;
+      quality_ == PictureQuality::Fine ? TextureFilter::Anisotropic : TextureFilter::Flat;
   textures_.Bind(pictureUnit, texture, filter);
   textures_.Bind(alphaPictureUnit, alphaTexture, filter);
 }
@@ -469,29 +472,29 @@ void WorldPainter::Draw(const CameraView& view) {
   if (triangles_.GetIndices().empty()) {
     return;
   }
-  meshes_.SetLoose(triangles_.GetVertices(), triangles_.GetIndices());
+  meshes_.SetTemporaryTriangles(triangles_.GetVertices(), triangles_.GetIndices());
   glEnable(GL_BLEND);
   glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   glDepthMask(GL_FALSE);
   const Program* used = nullptr;
   for (const SeeThroughTriangles::Run& run : triangles_.GetRuns()) {
     const bool isText = run.material && run.material->GetShader() == "text";
-    const Program& program = isText ? text_ : run.texture ? pictured_ : open_;
+    const Program& program = isText ? text_ : run.texture ? textured_ : open_;
     if (used != &program) {
       used = &program;
       BeginProgram(program, view);
       SetUniform(program.cutOff, 0.0f);
     }
     SetLook(program, run.material, run.texture, run.alphaTexture);
-    meshes_.DrawLoose(run.firstIndex, run.indexCount);
+    meshes_.DrawTemporaryTriangles(run.firstIndex, run.indexCount);
   }
   glDepthMask(GL_TRUE);
 }
 
-void WorldPainter::ForgetDestroyed() {
-  meshes_.ForgetDestroyed();
-  std::erase_if(memories_, [](const auto& entry) { return !entry.first; });
-  triangles_.ForgetDestroyed();
+void WorldPainter::FreeDestroyed() {
+  meshes_.FreeDestroyed();
+  std::erase_if(cameraCaches_, [](const auto& entry) { return !entry.first; });
+  triangles_.FreeDestroyed();
 }
 
 }  // namespace engine

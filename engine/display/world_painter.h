@@ -27,16 +27,16 @@ class WorldPainter {
   // Collects what the camera sees and draws the shadow map. Call this before you begin the camera's
   // picture, because it draws into other targets.
   //
-  // With keptSize, it also keeps a picture of everything that stands still (see StillLayer).
-  // keptSize is the size of the camera's picture, all of which the camera must fill.
+  // With stillLayerSize, it also keeps a picture of everything that stands still (see StillLayer).
+  // stillLayerSize is the size of the camera's picture, all of which the camera must fill.
   void Prepare(const Camera& camera, const CameraView& view,
-               const std::optional<glm::ivec2>& keptSize = std::nullopt);
+               const std::optional<glm::ivec2>& stillLayerSize = std::nullopt);
   // Fills the camera's picture with the StillLayer. Returns false if there is none.
   bool ShowStillLayer(RenderTarget& picture);
   void Draw(const CameraView& view);
 
   // Frees everything that was kept for destroyed meshes, cameras and texts. Call this once a frame.
-  void ForgetDestroyed();
+  void FreeDestroyed();
 
  private:
   struct SeeThrough {
@@ -63,13 +63,13 @@ class WorldPainter {
   };
 
   // A sphere around the visible part of the ground, which the shadows must cover.
-  struct SeenPlace {
+  struct VisibleGround {
     glm::vec3 centre{0};
     float radius = 0;
   };
 
   // What is kept for a camera from one picture to the next.
-  struct Memory {
+  struct CameraCache {
     StillThings things;
     std::optional<SunShadows> shadows;
     std::optional<StillLayer> layer;
@@ -78,7 +78,7 @@ class WorldPainter {
   void Collect(const Camera& camera, const CameraView& view);
   void AddSolid(const MeshRenderer& renderer, const CameraView& view);
   void DrawSolids(const MeshBatches& solids, const CameraView& view);
-  static SeenPlace GetSeenPlace(const Camera& camera, const CameraView& view);
+  static VisibleGround GetVisibleGround(const Camera& camera, const CameraView& view);
   const Program& GetProgram(const MeshCopy& look) const;
   void BeginProgram(const Program& program, const CameraView& view) const;
   void SetLook(const Program& program, const Ref<Material>& material, const Ref<Texture>& texture,
@@ -87,7 +87,7 @@ class WorldPainter {
   TextureStore& textures_;
   PictureQuality quality_;
   MeshStore meshes_;
-  std::unordered_map<Ref<const Camera>, Memory> memories_;
+  std::unordered_map<Ref<const Camera>, CameraCache> cameraCaches_;
   // These three belong to the camera that is being drawn.
   StillThings* shownThings_ = nullptr;
   // Null if there are no shadows.
@@ -98,7 +98,7 @@ class WorldPainter {
   // faces, open_ both sides. The other two read textures.
   Program closed_;
   Program open_;
-  Program pictured_;
+  Program textured_;
   Program text_;
 
   // Kept between frames to avoid allocations.

@@ -22,9 +22,9 @@ Ref<DataAsset> ReadFont(std::string bytes, const std::filesystem::path& /*file*/
   return font;
 }
 
-const FileAssetForm ttfForm(".ttf", ReadFont);
-const FileAssetForm otfForm(".otf", ReadFont);
-const FileAssetForm ttcForm(".ttc", ReadFont);
+const FileAssetRegistration ttfRegistration(".ttf", ReadFont);
+const FileAssetRegistration otfRegistration(".otf", ReadFont);
+const FileAssetRegistration ttcRegistration(".ttc", ReadFont);
 
 }  // namespace
 

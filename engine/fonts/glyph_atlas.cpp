@@ -10,7 +10,7 @@ namespace {
 
 constexpr int atlasWidth = 2048;
 constexpr int firstAtlasHeight = 256;
-constexpr int mostAtlasHeight = 4096;
+constexpr int maxAtlasHeight = 4096;
 // Keeps texture filtering from mixing neighbouring pictures.
 constexpr int atlasGap = 1;
 
@@ -176,7 +176,7 @@ void GlyphAtlas::Place(int width, int height, const std::vector<ByteColour>& pix
     rowHeight_ = 0;
   }
   if (rowY_ + height + atlasGap > texture_->GetHeight()) {
-    if (texture_->GetHeight() < mostAtlasHeight) {
+    if (texture_->GetHeight() < maxAtlasHeight) {
       const int grown = texture_->GetHeight() * 2;
       std::vector<ByteColour> old = texture_->GetPixels();
       old.resize(static_cast<std::size_t>(atlasWidth) * static_cast<std::size_t>(grown),

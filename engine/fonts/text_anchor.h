@@ -20,10 +20,10 @@ ENGINE_ENUMERATION(TextAnchor, UpperLeft, UpperCenter, UpperRight, MiddleLeft, M
                    MiddleRight, LowerLeft, LowerCenter, LowerRight);
 
 // The share of the free space that is on the left of the content, or above it: 0, 0.5 or 1.
-constexpr float GetShareOnLeft(TextAnchor anchor) {
+constexpr float GetFractionOnLeft(TextAnchor anchor) {
   return static_cast<float>(static_cast<int>(anchor) % 3) / 2;
 }
-constexpr float GetShareAbove(TextAnchor anchor) {
+constexpr float GetFractionAbove(TextAnchor anchor) {
   return static_cast<float>(static_cast<int>(anchor) / 3) / 2;
 }
 

@@ -86,7 +86,7 @@ glm::vec2 TextLayout::Measure(const TextBox& box) {
 }
 
 bool TextLayout::Fits(const TextBox& box) {
-  if (BreakLines(box, measured_) == Words::Torn ||
+  if (BreakLines(box, measured_) == Words::Broken ||
       measured_.back().bottom > box.height + textTolerance) {
     return false;
   }
@@ -146,7 +146,7 @@ TextLayout::Words TextLayout::BreakLines(const TextBox& box, std::vector<TextLin
     width += GetWidth(cluster, box);
     if (box.wraps && !cluster.isSpace && width > box.width + textTolerance && index > first) {
       if (possibleEnd <= first) {
-        words = Words::Torn;
+        words = Words::Broken;
         possibleEnd = index;
       }
       endLine(possibleEnd);
@@ -228,7 +228,7 @@ void TextLayout::CutOff(const TextBox& box) {
 }
 
 void TextLayout::Shorten(TextLine& line, const TextBox& box) {
-  float markWidth = 0;
+  float ellipsisWidth = 0;
   if (box.overflow == TextOverflow::Ellipsis) {
     if (shaped_.clusters.size() == clusterCount_) {
       TextFormat format = format_;
@@ -243,17 +243,17 @@ void TextLayout::Shorten(TextLine& line, const TextBox& box) {
       shaped_.clusters.push_back(cluster);
     }
     line.hasEllipsis = true;
-    markWidth = GetWidth(shaped_.clusters.back(), box);
+    ellipsisWidth = GetWidth(shaped_.clusters.back(), box);
   }
   line.end = line.inkEnd;
-  while (line.end > line.first && line.width > box.width - markWidth + textTolerance) {
+  while (line.end > line.first && line.width > box.width - ellipsisWidth + textTolerance) {
     --line.end;
     visibleCharacters_ =
         std::min(visibleCharacters_, static_cast<int>(shaped_.clusters[line.end].character));
     MeasureLine(line, box);
     line.end = line.inkEnd;
   }
-  line.width += markWidth;
+  line.width += ellipsisWidth;
 }
 
 void TextLayout::PlaceLine(std::size_t lineIndex, const TextBox& box) {
@@ -296,8 +296,8 @@ glm::vec2 TextLayout::GetSize() const {
 
 glm::vec2 TextLayout::GetOrigin(const TextLine& line, const TextPaint& paint) const {
   const float freeHeight = paint.area.height - lines_.back().bottom;
-  return {paint.area.x + (paint.area.width - line.width) * GetShareOnLeft(paint.anchor),
-          paint.area.MaxY() - freeHeight * GetShareAbove(paint.anchor) - line.baseline};
+  return {paint.area.x + (paint.area.width - line.width) * GetFractionOnLeft(paint.anchor),
+          paint.area.MaxY() - freeHeight * GetFractionAbove(paint.anchor) - line.baseline};
 }
 
 void TextLayout::AddTo(UiMesh& mesh, const TextPaint& paint) const {
@@ -329,7 +329,7 @@ void TextLayout::AddTo(UiMesh& mesh, const TextPaint& paint) const {
     const auto addLine = [&](TextStyles style, float height) {
       if (HasStyle(look.styles, style)) {
         const GlyphAtlas::Entry block = atlas.GetBlock();
-        const float half = std::max(lineThickness * size, paint.thinnestLine) / 2;
+        const float half = std::max(lineThickness * size, paint.minLineThickness) / 2;
         mesh.AddQuad(start + glm::vec2(0, height * size - half),
                      start + glm::vec2(placed.width, height * size + half), ink, block.pixelMin,
                      block.pixelMax);

@@ -48,7 +48,7 @@ struct TextPaint {
   int maxWords = std::numeric_limits<int>::max();
   // The minimum thickness of underlines and strikethroughs; thinner lines could vanish between two
   // pixels.
-  float thinnestLine = 0;
+  float minLineThickness = 0;
 };
 
 struct TextLine {
@@ -109,7 +109,7 @@ class TextLayout {
   const FontFace& GetFace() const;
   // Sets the line's `inkEnd` and `width`.
   void MeasureLine(TextLine& line, const TextBox& box) const;
-  enum class Words { Whole, Torn };
+  enum class Words { Whole, Broken };
   Words BreakLines(const TextBox& box, std::vector<TextLine>& lines) const;
   void StackLines(const TextBox& box, std::vector<TextLine>& lines) const;
   // Removes lines below the box, and shortens lines that are too wide.

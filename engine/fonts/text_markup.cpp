@@ -92,15 +92,15 @@ class MarkupReader {
     const std::string_view name = tag.substr(0, equals);
     std::string_view value = Trim(tag.substr(equals + 1), "\" ");
     if (name == "size") {
-      const bool isShare = value.ends_with('%');
-      if (isShare) {
+      const bool isPercentage = value.ends_with('%');
+      if (isPercentage) {
         value.remove_suffix(1);
       }
       const std::optional<double> number = TryParseReal(value);
       if (!number || !(*number >= 0) || *number > 10000) {
         return false;
       }
-      if (isShare) {
+      if (isPercentage) {
         look.scale = static_cast<float>(*number / 100);
         look.size.reset();
       } else {

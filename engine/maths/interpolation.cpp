@@ -18,8 +18,8 @@ float SmoothStep(float from, float to, float fraction) {
 
 glm::vec2 SmoothDamp(const glm::vec2& current, const glm::vec2& target, glm::vec2& velocity,
                      float smoothingTime, float deltaTime) {
-  constexpr float shortestSmoothingTime = 1e-4f;
-  const float frequency = 2 / std::max(smoothingTime, shortestSmoothingTime);
+  constexpr float minSmoothingTime = 1e-4f;
+  const float frequency = 2 / std::max(smoothingTime, minSmoothingTime);
   const float decay = std::exp(-frequency * deltaTime);
   const glm::vec2 offset = current - target;
   const glm::vec2 drift = (velocity + offset * frequency) * deltaTime;

@@ -12,7 +12,7 @@ namespace {
 
 // Rounding can turn an angle of 0 into a tiny negative one. This must not become nearly 360,
 // because some callers blend angles as plain numbers.
-float FullTurnDegrees(double radians) {
+float ToPositiveDegrees(double radians) {
   constexpr double smallestNegative = -1e-3;
   const double degrees = glm::degrees(radians);
   if (degrees >= 0) {
@@ -65,7 +65,7 @@ glm::vec3 EulerFromRotation(const glm::quat& rotation) {
   // These are sums of half angles, so the full angles need no factor.
   const double y = std::remainder(sum + difference, glm::two_pi<double>());
   const double z = std::remainder(sum - difference, glm::two_pi<double>());
-  return {FullTurnDegrees(x), FullTurnDegrees(y), FullTurnDegrees(z)};
+  return {ToPositiveDegrees(x), ToPositiveDegrees(y), ToPositiveDegrees(z)};
 }
 
 glm::quat LookRotation(const glm::vec3& forward, const glm::vec3& up) {

@@ -8,12 +8,12 @@ namespace engine {
 
 namespace {
 
-constexpr float shortestWithDirection = 1e-5f;
+constexpr float minLengthWithDirection = 1e-5f;
 
 template <typename Vector>
 Vector NormalisedVector(const Vector& vector) {
   const float length = glm::length(vector);
-  return length > shortestWithDirection ? vector / length : Vector(0);
+  return length > minLengthWithDirection ? vector / length : Vector(0);
 }
 
 template <typename Vector>
@@ -53,7 +53,7 @@ float SignedAngle(const glm::vec2& from, const glm::vec2& to) {
 glm::vec3 SlerpUnclamped(const glm::vec3& from, const glm::vec3& to, float fraction) {
   const float fromLength = glm::length(from);
   const float toLength = glm::length(to);
-  if (!(fromLength > shortestWithDirection && toLength > shortestWithDirection)) {
+  if (!(fromLength > minLengthWithDirection && toLength > minLengthWithDirection)) {
     return from + (to - from) * fraction;
   }
   const glm::vec3 start = from / fromLength;
@@ -62,11 +62,11 @@ glm::vec3 SlerpUnclamped(const glm::vec3& from, const glm::vec3& to, float fract
   const glm::vec3 across = end - start * glm::dot(start, end);
   const float sine = glm::length(across);
   const float cosine = glm::dot(start, end);
-  constexpr float smallestSine = 1e-6f;
-  if (sine < smallestSine && cosine > 0) {
+  constexpr float minSine = 1e-6f;
+  if (sine < minSine && cosine > 0) {
     return start * length;
   }
-  const glm::vec3 side = sine < smallestSine ? AnyPerpendicular(start) : across / sine;
+  const glm::vec3 side = sine < minSine ? AnyPerpendicular(start) : across / sine;
   const float angle = std::atan2(sine, cosine) * fraction;
   return (start * std::cos(angle) + side * std::sin(angle)) * length;
 }

@@ -17,8 +17,8 @@ namespace engine {
 namespace {
 
 // How far ahead an agent looks for others, in metres and seconds.
-constexpr float sight = 3;
-constexpr float foresight = 1.5f;
+constexpr float lookAheadDistance = 3;
+constexpr float lookAheadSeconds = 1.5f;
 // Agents go straight for the last bit before a corner, otherwise they could circle around it.
 constexpr float straightBeforeCorner = 0.75f;
 
@@ -48,7 +48,7 @@ void AgentCrowd::Walk() {
   if (seconds <= 0) {
     return;
   }
-  Observe(seconds);
+  UpdateWalkers(seconds);
   for (std::size_t index = 0; index < walkers_.size(); ++index) {
     if (walkers_[index].isWalking) {
       Move(index, seconds);
@@ -56,13 +56,13 @@ void AgentCrowd::Walk() {
   }
 }
 
-void AgentCrowd::Observe(float seconds) {
+void AgentCrowd::UpdateWalkers(float seconds) {
   largestRadius_ = 0;
   for (std::size_t index = 0; index < walkers_.size(); ++index) {
     Walker walker = walkers_[index];
     NavigationAgent& agent = *walker.agent;
     if (agent.IsWalking()) {
-      agent.RefreshWay(seconds);
+      agent.UpdatePath(seconds);
     }
     walker.isWalking = agent.IsWalking();
     if (!walker.isWalking) {
@@ -83,8 +83,8 @@ void AgentCrowd::Observe(float seconds) {
   }
 }
 
-float AgentCrowd::FindSway(std::size_t index, const glm::vec2& velocity,
-                           const glm::vec2& corner) const {
+float AgentCrowd::FindSidewaysSpeed(std::size_t index, const glm::vec2& velocity,
+                                    const glm::vec2& corner) const {
   const Walker& walker = walkers_[index];
   const glm::vec2 right = TurnRight(velocity);
   // The agent may have to avoid some agents on the left and others on the right.
@@ -94,7 +94,8 @@ float AgentCrowd::FindSway(std::size_t index, const glm::vec2& velocity,
     constexpr float comfort = 1.1f;
     const float room = (walker.radius + other.radius) * comfort;
     const glm::vec2 apart = other.position - walker.position;
-    if (other.radius <= 0 || glm::dot(apart, apart) > (sight + room) * (sight + room) ||
+    if (other.radius <= 0 ||
+        glm::dot(apart, apart) > (lookAheadDistance + room) * (lookAheadDistance + room) ||
         std::abs(other.height - walker.height) > walker.agent->height) {
       return;
     }
@@ -103,20 +104,20 @@ float AgentCrowd::FindSway(std::size_t index, const glm::vec2& velocity,
     if (!other.isWalking && glm::distance(other.position, corner) < room) {
       return;
     }
-    const glm::vec2 approach = velocity - other.velocity;
-    const float speedSquared = glm::dot(approach, approach);
-    const float time = speedSquared > 0 ? glm::dot(apart, approach) / speedSquared : 0;
-    if (time > foresight || (time < 0 && glm::dot(apart, apart) > room * room)) {
+    const glm::vec2 relativeVelocity = velocity - other.velocity;
+    const float speedSquared = glm::dot(relativeVelocity, relativeVelocity);
+    const float time = speedSquared > 0 ? glm::dot(apart, relativeVelocity) / speedSquared : 0;
+    if (time > lookAheadSeconds || (time < 0 && glm::dot(apart, apart) > room * room)) {
       return;
     }
-    const glm::vec2 passing = apart - approach * std::max(time, 0.0f);
+    const glm::vec2 passing = apart - relativeVelocity * std::max(time, 0.0f);
     const float distance = glm::length(passing);
     if (distance >= room) {
       return;
     }
-    constexpr float shortestTime = 0.1f;
+    constexpr float minTime = 0.1f;
     const float share = other.isWalking ? 0.5f : 1;
-    const float needed = share * (room - distance) / std::max(time, shortestTime);
+    const float needed = share * (room - distance) / std::max(time, minTime);
     const float side = glm::dot(passing, right);
     constexpr float middle = 0.01f;
     // If two agents meet head-on, both keep to the right. If they walk in the same direction, only
@@ -127,7 +128,7 @@ float AgentCrowd::FindSway(std::size_t index, const glm::vec2& velocity,
     float& sway = passesRight ? toRight : toLeft;
     sway = std::max(sway, needed);
   };
-  const float reach = sight + (walker.radius + largestRadius_) * 1.1f;
+  const float reach = lookAheadDistance + (walker.radius + largestRadius_) * 1.1f;
   for (std::size_t other = index; other-- > 0;) {
     if (walker.position.x - walkers_[other].position.x > reach) {
       break;
@@ -157,22 +158,23 @@ void AgentCrowd::Move(std::size_t index, float seconds) {
       previousSpeed > 0
           ? std::clamp(1 + glm::dot(walker.velocity, direction) / previousSpeed, 0.0f, 1.0f)
           : 0;
-  const float toHalt = distance + agent.lengthBeyond_ - agent.GetHaltDistance();
+  const float toHalt = distance + agent.lengthAfterNextCorner_ - agent.GetHaltDistance();
   const float braked = std::sqrt(2 * agent.acceleration * std::max(toHalt, 0.0f));
   const float speed =
       std::min({previousSpeed * kept + agent.acceleration * seconds, agent.speed, braked});
 
   const float wanted =
-      distance > straightBeforeCorner ? FindSway(index, direction * speed, corner) : 0;
+      distance > straightBeforeCorner ? FindSidewaysSpeed(index, direction * speed, corner) : 0;
   // This limits the sway to less than 60 degrees, so that every step still leads closer to the
   // corner.
-  constexpr float mostSway = 1.5f;
+  constexpr float maxSidewaysRatio = 1.5f;
   constexpr float swayChange = 10;
-  agent.sway_ += (std::clamp(wanted, -mostSway * speed, mostSway * speed) - agent.sway_) *
-                 std::min(swayChange * seconds, 1.0f);
-  if (std::abs(agent.sway_) > 0.02f * speed && distance > straightBeforeCorner) {
-    agent.strayed_ = true;
-    direction = glm::normalize(direction * speed + TurnRight(direction) * agent.sway_);
+  agent.sidewaysSpeed_ += (std::clamp(wanted, -maxSidewaysRatio * speed, maxSidewaysRatio * speed) -
+                           agent.sidewaysSpeed_) *
+                          std::min(swayChange * seconds, 1.0f);
+  if (std::abs(agent.sidewaysSpeed_) > 0.02f * speed && distance > straightBeforeCorner) {
+    agent.hasLeftPath_ = true;
+    direction = glm::normalize(direction * speed + TurnRight(direction) * agent.sidewaysSpeed_);
   }
   agent.velocity_ = glm::vec3(direction.x, 0, direction.y) * speed;
   agent.Walk(speed * seconds, direction);

@@ -23,7 +23,7 @@ class AgentCrowd {
   void Remove(NavigationAgent& agent);
 
   // A spare path for a new search. If the search succeeds, the agent swaps it with its own path.
-  NavigationPath& GetFreePath() { return freePath_; }
+  NavigationPath& GetSparePath() { return sparePath_; }
 
  private:
   // An agent at the start of the frame. All agents see this state of each other, so the order in
@@ -40,16 +40,17 @@ class AgentCrowd {
   };
 
   void Walk();
-  void Observe(float seconds);
+  void UpdateWalkers(float seconds);
   // Returns how fast the agent should move to the right to avoid others; negative for the left.
-  float FindSway(std::size_t index, const glm::vec2& velocity, const glm::vec2& corner) const;
+  float FindSidewaysSpeed(std::size_t index, const glm::vec2& velocity,
+                          const glm::vec2& corner) const;
   void Move(std::size_t index, float seconds);
 
   // Sorted by x. Agents remove themselves in OnDisabled, so the pointers stay valid.
   std::vector<Walker> walkers_;
   float largestRadius_ = 0;
   int agentsSoFar_ = 0;
-  NavigationPath freePath_;
+  NavigationPath sparePath_;
 };
 
 }  // namespace engine

@@ -30,7 +30,7 @@ void GroundHeights::Add(const GroundBox& surface) {
   planes_.push_back(plane);
 }
 
-glm::vec3 GroundHeights::Settle(const glm::vec3& position) const {
+glm::vec3 GroundHeights::SnapToSurface(const glm::vec3& position) const {
   if (level_) {
     return {position.x, *level_, position.z};
   }

@@ -15,7 +15,7 @@ class GroundHeights {
   void Add(const GroundBox& surface);
 
   // Moves the position up or down to the surface that somebody there would stand on.
-  glm::vec3 Settle(const glm::vec3& position) const;
+  glm::vec3 SnapToSurface(const glm::vec3& position) const;
 
  private:
   struct Plane {

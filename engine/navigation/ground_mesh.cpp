@@ -16,11 +16,11 @@ namespace {
 
 static_assert(std::is_same_v<dtPolyRef, unsigned int>);
 
-constexpr int mostTiles = 4 * GroundMesh::reach * GroundMesh::reach;
+constexpr int maxTileCount = 4 * GroundMesh::reach * GroundMesh::reach;
 // A polygon's reference contains its tile, its number and a version. With these limits, enough bits
 // remain for the version, so that outdated references are detected.
-constexpr int mostPolygonsOfTile = 1024;
-constexpr int mostNodes = 4096;
+constexpr int maxPolygonsPerTile = 1024;
+constexpr int maxNodeCount = 4096;
 
 dtQueryFilter MakeFilter(AreaMask areas) {
   dtQueryFilter filter;
@@ -42,10 +42,10 @@ GroundMesh::GroundMesh() : mesh_(dtAllocNavMesh()), query_(dtAllocNavMeshQuery()
   dtNavMeshParams parameters{};
   parameters.tileWidth = groundTileSize;
   parameters.tileHeight = groundTileSize;
-  parameters.maxTiles = mostTiles;
-  parameters.maxPolys = mostPolygonsOfTile;
+  parameters.maxTiles = maxTileCount;
+  parameters.maxPolys = maxPolygonsPerTile;
   if (dtStatusFailed(mesh_->init(&parameters)) ||
-      dtStatusFailed(query_->init(mesh_.get(), mostNodes))) {
+      dtStatusFailed(query_->init(mesh_.get(), maxNodeCount))) {
     throw InvalidOperationError("The ground could not be set up.");
   }
 }
@@ -80,7 +80,7 @@ std::optional<GroundMesh::Place> GroundMesh::FindNearest(const glm::vec3& positi
   }
 }
 
-bool GroundMesh::IsStraight(const Place& from, const Place& to, AreaMask areas) const {
+bool GroundMesh::CanWalkStraight(const Place& from, const Place& to, AreaMask areas) const {
   const dtQueryFilter filter = MakeFilter(areas);
   float reached = 0;
   std::array<float, 3> normal;
@@ -96,7 +96,7 @@ bool GroundMesh::IsStraight(const Place& from, const Place& to, AreaMask areas) 
 
 NavigationPath::Status GroundMesh::FindPath(const Place& from, const Place& to, AreaMask areas,
                                             std::vector<glm::vec3>& corners) {
-  if (IsStraight(from, to, areas)) {
+  if (CanWalkStraight(from, to, areas)) {
     corners.assign({from.position, to.position});
     return NavigationPath::Status::Complete;
   }
@@ -111,7 +111,7 @@ NavigationPath::Status GroundMesh::FindPath(const Place& from, const Place& to, 
   if (count > 0) {
     query_->closestPointOnPoly(polygons_[count - 1], &end.position.x, &end.position.x, nullptr);
     query_->findStraightPath(&from.position.x, &end.position.x, polygons_.data(), count,
-                             &corners_[0].x, nullptr, nullptr, &cornerCount, longestPath);
+                             &corners_[0].x, nullptr, nullptr, &cornerCount, maxPathSize);
   }
   corners.assign(corners_.begin(), corners_.begin() + cornerCount);
   return corners.empty() ? NavigationPath::Status::Invalid
@@ -127,7 +127,7 @@ int GroundMesh::FindPolygons(const Place& from, const Place& to, AreaMask areas)
   query_->initSlicedFindPath(from.polygon, to.polygon, &from.position.x, &to.position.x, &filter,
                              DT_FINDPATH_ANY_ANGLE);
   query_->updateSlicedFindPath(std::numeric_limits<int>::max(), nullptr);
-  query_->finalizeSlicedFindPath(polygons_.data(), &count, longestPath);
+  query_->finalizeSlicedFindPath(polygons_.data(), &count, maxPathSize);
   return count;
 }
 

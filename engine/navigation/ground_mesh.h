@@ -47,9 +47,9 @@ class GroundMesh {
     void operator()(dtNavMesh* mesh) const;
     void operator()(dtNavMeshQuery* query) const;
   };
-  static constexpr int longestPath = 1024;
+  static constexpr int maxPathSize = 1024;
 
-  bool IsStraight(const Place& from, const Place& to, AreaMask areas) const;
+  bool CanWalkStraight(const Place& from, const Place& to, AreaMask areas) const;
   // Fills `polygons_` with a path to the destination, or to another place if it cannot be reached.
   // Returns the number of polygons.
   int FindPolygons(const Place& from, const Place& to, AreaMask areas);
@@ -59,8 +59,8 @@ class GroundMesh {
 
   std::unique_ptr<dtNavMesh, Deleter> mesh_;
   std::unique_ptr<dtNavMeshQuery, Deleter> query_;
-  std::array<unsigned int, longestPath> polygons_;
-  std::array<glm::vec3, longestPath> corners_;
+  std::array<unsigned int, maxPathSize> polygons_;
+  std::array<glm::vec3, maxPathSize> corners_;
 };
 
 }  // namespace engine

@@ -22,7 +22,7 @@ constexpr int marginCells = static_cast<int>(groundMargin / cellSize);
 // Extra cells around the tile, so that its edges match those of its neighbours.
 constexpr int borderCells = marginCells + 3;
 constexpr int tileCells = static_cast<int>(groundTileSize / cellSize);
-constexpr int cornersOfPolygon = 6;
+constexpr int maxCornersPerPolygon = 6;
 // The library uses area 0 for ground that is not walkable.
 constexpr int firstArea = 1;
 
@@ -78,7 +78,7 @@ void AddSurface(rcContext& context, const GroundBox& box, rcHeightfield& field) 
   rcRasterizeTriangles(&context, &triangles[0].x, areas.data(), 2, field, mergedCells);
 }
 
-void TakeObstacle(rcContext& context, const GroundBox& box, rcCompactHeightfield& field) {
+void AddObstacle(rcContext& context, const GroundBox& box, rcCompactHeightfield& field) {
   const std::vector<glm::vec3> outline = FindOutline(box);
   if (outline.size() < 3) {
     return;
@@ -131,17 +131,17 @@ GroundTileData BuildGroundTile(const glm::ivec2& tile, std::span<const GroundBox
   }
   for (const GroundBox& box : boxes) {
     if (!isSurface(box)) {
-      TakeObstacle(context, box, *open);
+      AddObstacle(context, box, *open);
     }
   }
-  constexpr int smallestRegion = 8;
+  constexpr int minRegionArea = 8;
   constexpr int mergedRegion = 400;
   const std::unique_ptr<rcContourSet, Deleter> contours(rcAllocContourSet());
   const std::unique_ptr<rcPolyMesh, Deleter> mesh(rcAllocPolyMesh());
   if (!rcErodeWalkableArea(&context, marginCells, *open) ||
-      !rcBuildRegionsMonotone(&context, *open, borderCells, smallestRegion, mergedRegion) ||
+      !rcBuildRegionsMonotone(&context, *open, borderCells, minRegionArea, mergedRegion) ||
       !rcBuildContours(&context, *open, 1, 0, *contours) ||
-      !rcBuildPolyMesh(&context, *contours, cornersOfPolygon, *mesh) || mesh->npolys == 0) {
+      !rcBuildPolyMesh(&context, *contours, maxCornersPerPolygon, *mesh) || mesh->npolys == 0) {
     return data;
   }
   for (int polygon = 0; polygon < mesh->npolys; ++polygon) {

@@ -17,15 +17,15 @@ namespace engine {
 namespace {
 
 // The ground ends a little before each wall, but agents may go this far beyond its edge.
-constexpr float wallReach = 0.75f;
-constexpr float farthestWarp = 100;
+constexpr float maxDistanceBeyondEdge = 0.75f;
+constexpr float maxWarpDistance = 100;
 
-glm::vec2 ToPlan(const glm::vec3& position) {
+glm::vec2 ToHorizontal(const glm::vec3& position) {
   return {position.x, position.z};
 }
 
-float GetPlanDistance(const glm::vec3& first, const glm::vec3& second) {
-  return glm::distance(ToPlan(first), ToPlan(second));
+float GetHorizontalDistance(const glm::vec3& first, const glm::vec3& second) {
+  return glm::distance(ToHorizontal(first), ToHorizontal(second));
 }
 
 }  // namespace
@@ -51,10 +51,10 @@ bool NavigationAgent::SetDestination(const glm::vec3& destination) {
     return false;
   }
   // Save time, because many callers set the same destination in every frame.
-  if (hasPath_ && destination == destination_ && !strayed_ && !IsPathStale()) {
+  if (hasPath_ && destination == destination_ && !hasLeftPath_ && !IsPathStale()) {
     return true;
   }
-  if (!FindWay(destination)) {
+  if (!FindPathTo(destination)) {
     return false;
   }
   destination_ = destination;
@@ -74,17 +74,17 @@ void NavigationAgent::ResetPath() {
 
 void NavigationAgent::Stand() {
   velocity_ = glm::vec3(0);
-  sway_ = 0;
+  sidewaysSpeed_ = 0;
 }
 
 bool NavigationAgent::Warp(const glm::vec3& position) {
   NavigationGround& ground = GetService<NavigationGround>();
-  const std::optional<glm::vec3> nearest = ground.FindNearest(position, farthestWarp, areaMask);
+  const std::optional<glm::vec3> nearest = ground.FindNearest(position, maxWarpDistance, areaMask);
   if (!nearest) {
     return false;
   }
   ResetPath();
-  const bool isNear = GetPlanDistance(*nearest, position) <= wallReach;
+  const bool isNear = GetHorizontalDistance(*nearest, position) <= maxDistanceBeyondEdge;
   GetTransform()->SetPosition(isNear ? glm::vec3(position.x, nearest->y, position.z) : *nearest);
   return true;
 }
@@ -94,25 +94,25 @@ bool NavigationAgent::IsPathStale() const {
 }
 
 float NavigationAgent::GetRemainingDistance() const {
-  return hasPath_
-             ? glm::distance(ToPlan(GetTransform()->GetPosition()), GetNextCorner()) + lengthBeyond_
-             : 0;
+  return hasPath_ ? glm::distance(ToHorizontal(GetTransform()->GetPosition()), GetNextCorner()) +
+                        lengthAfterNextCorner_
+                  : 0;
 }
 
 bool NavigationAgent::IsOnNavMesh() const {
   return IsActiveAndEnabled() &&
          GetService<NavigationGround>()
-             .FindNearest(GetTransform()->GetPosition(), wallReach, areaMask)
+             .FindNearest(GetTransform()->GetPosition(), maxDistanceBeyondEdge, areaMask)
              .has_value();
 }
 
 glm::vec2 NavigationAgent::GetNextCorner() const {
-  return ToPlan(path_.corners[nextCorner_]);
+  return ToHorizontal(path_.corners[nextCorner_]);
 }
 
-bool NavigationAgent::FindWay(const glm::vec3& destination) {
+bool NavigationAgent::FindPathTo(const glm::vec3& destination) {
   NavigationGround& ground = GetService<NavigationGround>();
-  NavigationPath& found = GetService<AgentCrowd>().GetFreePath();
+  NavigationPath& found = GetService<AgentCrowd>().GetSparePath();
   position_ = GetTransform()->GetPosition();
   ground.FindPath(position_, destination, areaMask, found);
   if (found.status == NavigationPath::Status::Invalid) {
@@ -121,20 +121,23 @@ bool NavigationAgent::FindWay(const glm::vec3& destination) {
   std::swap(path_, found);
   std::vector<glm::vec3>& corners = path_.corners;
   glm::vec3& end = corners.back();
-  const float missing = GetPlanDistance(end, destination);
-  if (path_.status == NavigationPath::Status::Complete && missing > 0 && missing <= wallReach) {
-    end = ground.Settle({destination.x, end.y, destination.z});
+  const float missing = GetHorizontalDistance(end, destination);
+  if (path_.status == NavigationPath::Status::Complete && missing > 0 &&
+      missing <= maxDistanceBeyondEdge) {
+    end = ground.SnapToSurface({destination.x, end.y, destination.z});
   }
   // An agent that is far from the ground must first walk to the start of the path.
-  nextCorner_ =
-      corners.size() > 1 && GetPlanDistance(corners.front(), position_) <= wallReach ? 1 : 0;
-  lengthBeyond_ = 0;
+  nextCorner_ = corners.size() > 1 &&
+                        GetHorizontalDistance(corners.front(), position_) <= maxDistanceBeyondEdge
+                    ? 1
+                    : 0;
+  lengthAfterNextCorner_ = 0;
   for (std::size_t corner = nextCorner_ + 1; corner < corners.size(); ++corner) {
-    lengthBeyond_ += GetPlanDistance(corners[corner - 1], corners[corner]);
+    lengthAfterNextCorner_ += GetHorizontalDistance(corners[corner - 1], corners[corner]);
   }
   groundRevision_ = ground.GetRevision();
-  strayed_ = false;
-  timeAstray_ = 0;
+  hasLeftPath_ = false;
+  timeOffPath_ = 0;
   place_.polygon = 0;
   hasPath_ = true;
   if (GetRemainingDistance() <= GetHaltDistance()) {
@@ -144,12 +147,13 @@ bool NavigationAgent::FindWay(const glm::vec3& destination) {
   return true;
 }
 
-void NavigationAgent::RefreshWay(float seconds) {
-  constexpr float longestTimeAstray = 0.3f;
+void NavigationAgent::UpdatePath(float seconds) {
+  constexpr float maxTimeOffPath = 0.3f;
   constexpr float moved = 0.01f;
-  timeAstray_ += strayed_ ? seconds : 0;
-  const bool isElsewhere = GetPlanDistance(GetTransform()->GetPosition(), position_) > moved;
-  if ((isElsewhere || IsPathStale() || timeAstray_ > longestTimeAstray) && !FindWay(destination_)) {
+  timeOffPath_ += hasLeftPath_ ? seconds : 0;
+  const bool isElsewhere = GetHorizontalDistance(GetTransform()->GetPosition(), position_) > moved;
+  if ((isElsewhere || IsPathStale() || timeOffPath_ > maxTimeOffPath) &&
+      !FindPathTo(destination_)) {
     path_.status = NavigationPath::Status::Invalid;
     hasPath_ = false;
     Stand();
@@ -157,11 +161,11 @@ void NavigationAgent::RefreshWay(float seconds) {
 }
 
 void NavigationAgent::Walk(float distance, const glm::vec2& heading) {
-  const glm::vec2 start = ToPlan(position_);
+  const glm::vec2 start = ToHorizontal(position_);
   float toCorner = glm::distance(start, GetNextCorner());
-  const float toHalt = toCorner + lengthBeyond_ - GetHaltDistance();
+  const float toHalt = toCorner + lengthAfterNextCorner_ - GetHaltDistance();
   const bool arrives = distance >= toHalt;
-  const bool slides = strayed_ && toCorner > wallReach;
+  const bool slides = hasLeftPath_ && toCorner > maxDistanceBeyondEdge;
   float rest = std::min(distance, toHalt);
   glm::vec2 position = start;
   glm::vec2 direction = heading;
@@ -171,7 +175,7 @@ void NavigationAgent::Walk(float distance, const glm::vec2& heading) {
       position = GetNextCorner();
       ++nextCorner_;
       toCorner = glm::distance(position, GetNextCorner());
-      lengthBeyond_ -= toCorner;
+      lengthAfterNextCorner_ -= toCorner;
     }
     direction = toCorner > 0 ? (GetNextCorner() - position) / toCorner : heading;
   }
@@ -183,13 +187,13 @@ void NavigationAgent::Walk(float distance, const glm::vec2& heading) {
     }
     ground.Slide(place_, {position.x, position_.y, position.y}, areaMask);
     // An agent that is off the ground walks back to it instead of jumping there.
-    const glm::vec2 step = ToPlan(place_.position) - start;
+    const glm::vec2 step = ToHorizontal(place_.position) - start;
     const float length = glm::length(step);
     position = start + (length > distance ? step * (distance / length) : step);
   } else {
     place_.polygon = 0;
   }
-  position_ = ground.Settle({position.x, position_.y, position.y});
+  position_ = ground.SnapToSurface({position.x, position_.y, position.y});
   GetTransform()->SetPosition(position_);
   if (arrives) {
     hasPath_ = false;
@@ -202,7 +206,7 @@ void NavigationAgent::Walk(float distance, const glm::vec2& heading) {
 void NavigationAgent::Turn(float seconds) {
   const Ref<Transform> transform = GetTransform();
   const glm::vec2 forward(transform->GetLocalToWorld()[2].x, transform->GetLocalToWorld()[2].z);
-  const glm::vec2 wanted = ToPlan(velocity_);
+  const glm::vec2 wanted = ToHorizontal(velocity_);
   const float angle = glm::degrees(
       std::atan2(forward.y * wanted.x - forward.x * wanted.y, glm::dot(forward, wanted)));
   constexpr float straight = 0.1f;

@@ -73,8 +73,8 @@ class NavigationAgent final : public Component {
   bool IsWalking() const { return hasPath_ && !isStopped && updatePosition && speed > 0; }
   void Stand();
   // Finds a path from the object's current position.
-  bool FindWay(const glm::vec3& destination);
-  void RefreshWay(float seconds);
+  bool FindPathTo(const glm::vec3& destination);
+  void UpdatePath(float seconds);
   // The agent stops at this distance from the end of the path.
   float GetHaltDistance() const { return stoppingDistance / 2; }
   glm::vec2 GetNextCorner() const;
@@ -86,7 +86,7 @@ class NavigationAgent final : public Component {
   NavigationPath path_;
   std::size_t nextCorner_ = 0;
   // The length of the path after the next corner.
-  float lengthBeyond_ = 0;
+  float lengthAfterNextCorner_ = 0;
   std::int64_t groundRevision_ = 0;
   bool hasPath_ = false;
   bool hasDestination_ = false;
@@ -96,11 +96,11 @@ class NavigationAgent final : public Component {
   // Where the agent last moved its object. If the object is elsewhere, other code has moved it.
   glm::vec3 position_{0};
   // How fast the agent moves to the right to avoid others, in metres per second.
-  float sway_ = 0;
+  float sidewaysSpeed_ = 0;
   // Whether the agent has left the straight line to the next corner to avoid others. Walls may now
   // be in the way.
-  bool strayed_ = false;
-  float timeAstray_ = 0;
+  bool hasLeftPath_ = false;
+  float timeOffPath_ = 0;
   GroundMesh::Place place_;
 };
 

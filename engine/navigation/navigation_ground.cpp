@@ -13,7 +13,7 @@ namespace engine {
 namespace {
 
 // Positions that are further away from the ground are ignored.
-constexpr float farthestGround = 100;
+constexpr float maxGroundDistance = 100;
 
 glm::ivec2 FindTile(const glm::vec3& position) {
   constexpr float limit = GroundMesh::reach;
@@ -108,7 +108,7 @@ void NavigationGround::RebuildTiles() {
 std::optional<glm::vec3> NavigationGround::FindNearest(const glm::vec3& position, float radius,
                                                        AreaMask areas) {
   const std::optional<GroundMesh::Place> place = GetMesh().FindNearest(position, radius, areas);
-  return place ? std::optional(Settle(place->position)) : std::nullopt;
+  return place ? std::optional(SnapToSurface(place->position)) : std::nullopt;
 }
 
 NavigationPath NavigationGround::FindPath(const glm::vec3& from, const glm::vec3& to,
@@ -123,12 +123,12 @@ void NavigationGround::FindPath(const glm::vec3& from, const glm::vec3& to, Area
   path.corners.clear();
   path.status = NavigationPath::Status::Invalid;
   GroundMesh& mesh = GetMesh();
-  const std::optional<GroundMesh::Place> start = mesh.FindNearest(from, farthestGround, areas);
-  const std::optional<GroundMesh::Place> end = mesh.FindNearest(to, farthestGround, areas);
+  const std::optional<GroundMesh::Place> start = mesh.FindNearest(from, maxGroundDistance, areas);
+  const std::optional<GroundMesh::Place> end = mesh.FindNearest(to, maxGroundDistance, areas);
   if (start && end) {
     path.status = mesh.FindPath(*start, *end, areas, path.corners);
     for (glm::vec3& corner : path.corners) {
-      corner = Settle(corner);
+      corner = SnapToSurface(corner);
     }
   }
 }
@@ -137,7 +137,7 @@ void NavigationGround::Slide(GroundMesh::Place& place, const glm::vec3& to, Area
   const GroundMesh& mesh = GetMesh();
   if (place.polygon == 0) {
     const std::optional<GroundMesh::Place> start =
-        mesh.FindNearest(place.position, farthestGround, areas);
+        mesh.FindNearest(place.position, maxGroundDistance, areas);
     if (!start) {
       return;
     }

@@ -36,7 +36,9 @@ class NavigationGround {
   // from the last call; if it was changed in any other way, set its polygon to 0.
   void Slide(GroundMesh::Place& place, const glm::vec3& to, AreaMask areas);
 
-  glm::vec3 Settle(const glm::vec3& position) const { return heights_.Settle(position); }
+  glm::vec3 SnapToSurface(const glm::vec3& position) const {
+    return heights_.SnapToSurface(position);
+  }
 
   // A number that changes whenever the ground changes.
   std::int64_t GetRevision() const { return revision_; }

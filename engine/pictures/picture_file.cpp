@@ -16,13 +16,13 @@ namespace engine {
 
 namespace {
 
-constexpr unsigned longestSide = 8192;
+constexpr unsigned maxSide = 8192;
 // A JPEG picture usually has one scan or about ten. Each of them covers the whole picture, so a
 // small file with thousands of scans would keep the decoder busy for hours.
-constexpr int mostScans = 100;
+constexpr int maxScans = 100;
 
 DecodedPicture CreatePicture(unsigned width, unsigned height, PicturePart part) {
-  if (width == 0 || height == 0 || width > longestSide || height > longestSide) {
+  if (width == 0 || height == 0 || width > maxSide || height > maxSide) {
     throw FormatError("The picture has no size that can be drawn.");
   }
   DecodedPicture picture{static_cast<int>(width), static_cast<int>(height), {}};
@@ -70,7 +70,7 @@ class JpegReader {
     };
     errors_.output_message = [](j_common_ptr) {};
     progress_.progress_monitor = [](j_common_ptr decompressor) {
-      if (reinterpret_cast<j_decompress_ptr>(decompressor)->input_scan_number > mostScans) {
+      if (reinterpret_cast<j_decompress_ptr>(decompressor)->input_scan_number > maxScans) {
         decompressor->err->error_exit(decompressor);
       }
     };

@@ -31,9 +31,9 @@ Ref<DataAsset> ReadTexture(std::string bytes, const std::filesystem::path& file)
   return texture;
 }
 
-const FileAssetForm pngForm(".png", ReadTexture);
-const FileAssetForm jpgForm(".jpg", ReadTexture);
-const FileAssetForm jpegForm(".jpeg", ReadTexture);
+const FileAssetRegistration pngRegistration(".png", ReadTexture);
+const FileAssetRegistration jpgRegistration(".jpg", ReadTexture);
+const FileAssetRegistration jpegRegistration(".jpeg", ReadTexture);
 
 }  // namespace
 
@@ -100,7 +100,7 @@ const std::vector<ByteColour>& Texture::GetPixels() const {
       if (decoding_ == nullptr) {
         decoding_ = std::make_shared<Decoding>(file_);
       }
-      ReadWithPlace(place_, [this] { decoding_->done.get(); });
+      ReadWithErrorContext(place_, [this] { decoding_->done.get(); });
       pixels_ = std::move(decoding_->pixels);
     });
     decoding_ = nullptr;
@@ -109,7 +109,7 @@ const std::vector<ByteColour>& Texture::GetPixels() const {
   return pixels_;
 }
 
-void Texture::ForgetPixels() const {
+void Texture::ReleasePixels() const {
   if (!file_.empty()) {
     // Assigning {} would empty the vector, but keep its memory.
     pixels_ = std::vector<ByteColour>();

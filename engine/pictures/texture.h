@@ -33,7 +33,7 @@ class Texture : public DataAsset {
   void PreparePixels() const;
   // Frees the pixels' memory if they can be decoded again. Call this after copying them, for
   // example to the graphics card.
-  void ForgetPixels() const;
+  void ReleasePixels() const;
   // Increases with each change of the pixels, so that the owner of a copy can tell when it is
   // outdated.
   int GetVersion() const { return version_; }

@@ -16,7 +16,7 @@ bool IsIgnored(int signal) {
 std::atomic<bool> endSignalArrived = false;
 static_assert(std::atomic<bool>::is_always_lock_free);
 
-void NoteEndSignal(int) {
+void OnEndSignal(int) {
   endSignalArrived = true;
 }
 
@@ -31,7 +31,7 @@ EndSignals::EndSignals() {
     // example with nohup.
     if (previous_[index].sa_handler != SIG_IGN) {
       struct sigaction action = {};
-      action.sa_handler = IsIgnored(signal) ? SIG_IGN : NoteEndSignal;
+      action.sa_handler = IsIgnored(signal) ? SIG_IGN : OnEndSignal;
       action.sa_flags = SA_RESTART;
       sigaction(signal, &action, nullptr);
     }

@@ -23,12 +23,12 @@ using std::filesystem::path;
 [[noreturn]] void Fail(const path& where, int error) {
   const std::string message = where.string() + ": " + std::generic_category().message(error);
   // Any part of the path may be a broken link.
-  std::error_code isNoLink;
+  std::error_code linkError;
   std::error_code ignored;
   for (path part = where; part.has_relative_path() && !std::filesystem::exists(part, ignored);
        part = part.parent_path()) {
-    const path target = std::filesystem::read_symlink(part, isNoLink);
-    if (!isNoLink) {
+    const path target = std::filesystem::read_symlink(part, linkError);
+    if (!linkError) {
       throw FileError(message + ", where the link leads: " + target.string());
     }
   }
@@ -143,7 +143,7 @@ std::mutex& GetTurn(const path& where) {
 }
 
 bool ReplaceContents(const path& where, std::span<const std::uint8_t> contents,
-                     FunctionRef<bool()> isWanted) {
+                     FunctionRef<bool()> shouldReplace) {
   CreateFolder(FolderOf(where));
   path fresh = where;
   fresh += ".new";
@@ -151,7 +151,7 @@ bool ReplaceContents(const path& where, std::span<const std::uint8_t> contents,
   try {
     file.Write(contents);
     file.Check(fsync(file.Get()));
-    if (!isWanted()) {
+    if (!shouldReplace()) {
       unlink(fresh.c_str());
       return false;
     }
@@ -193,13 +193,13 @@ void AppendToFile(const path& where, std::string_view contents) {
 }
 
 bool WriteFileAtomically(const path& where, std::span<const std::uint8_t> contents,
-                         FunctionRef<bool()> isWanted) {
+                         FunctionRef<bool()> shouldReplace) {
   const std::lock_guard turn(GetTurn(where));
   // Players who want the file elsewhere have put a link here. Keep it, and write to its target.
   std::error_code ignored;
   const path target = std::filesystem::canonical(where, ignored);
   return ReplaceContents(std::filesystem::is_regular_file(target, ignored) ? target : where,
-                         contents, isWanted);
+                         contents, shouldReplace);
 }
 
 void WriteFileAtomically(const path& where, std::span<const std::uint8_t> contents) {

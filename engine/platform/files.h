@@ -40,10 +40,10 @@ void AppendToFile(const std::filesystem::path& path, std::string_view contents);
 // kept, but a broken link or one to a device is replaced.
 void WriteFileAtomically(const std::filesystem::path& path, std::span<const std::uint8_t> contents);
 void WriteFileAtomically(const std::filesystem::path& path, std::string_view contents);
-// Calls isWanted when the new contents are safe on the disk, but have not replaced the old ones
-// yet. If it returns false, the old contents stay. Returns the answer of isWanted.
+// Calls shouldReplace when the new contents are safe on the disk, but have not replaced the old
+// ones yet. If it returns false, the old contents stay. Returns the answer of shouldReplace.
 bool WriteFileAtomically(const std::filesystem::path& path, std::span<const std::uint8_t> contents,
-                         FunctionRef<bool()> isWanted);
+                         FunctionRef<bool()> shouldReplace);
 
 // Waits until everything that was written to the file by other means is safe on the disk.
 void SyncFile(const std::filesystem::path& path);

@@ -16,7 +16,7 @@ bool IsDown(const Touch& touch) {
 
 // Whether the finger has begun or ended in this frame. Its further events must then wait for the
 // next frame.
-bool IsSettled(const Touch& touch) {
+bool HasBegunOrEnded(const Touch& touch) {
   return touch.phase != TouchPhase::Moved && touch.phase != TouchPhase::Stationary;
 }
 
@@ -85,7 +85,7 @@ bool Input::Apply(const TouchEvent& event) {
     }
     return true;
   }
-  if (IsSettled(*touch)) {
+  if (HasBegunOrEnded(*touch)) {
     return false;
   }
   switch (event.action) {

@@ -20,7 +20,7 @@ void CutToLimit(std::string& text, int characterLimit) {
 }
 
 // Removes the last character, which may have several bytes.
-std::string WithoutLast(std::string text) {
+std::string WithoutLastCharacter(std::string text) {
   while (!text.empty()) {
     const bool isContinued = (static_cast<unsigned char>(text.back()) & 0xc0) == 0x80;
     text.pop_back();
@@ -58,7 +58,7 @@ void OnScreenKeyboard::Type(std::string_view text) {
 
 void OnScreenKeyboard::Erase() {
   if (entry_ != nullptr) {
-    SetText(entry_->isSelected ? std::string() : WithoutLast(entry_->text));
+    SetText(entry_->isSelected ? std::string() : WithoutLastCharacter(entry_->text));
   }
 }
 

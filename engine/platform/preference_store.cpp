@@ -66,7 +66,7 @@ Value FromJson(const Json& json) {
 }
 
 // Never lowers the number, because writes may end in any order.
-void NoteHighest(std::atomic<int>& highest, int number) {
+void StoreIfHigher(std::atomic<int>& highest, int number) {
   int former = highest;
   while (former < number && !highest.compare_exchange_weak(former, number)) {
   }
@@ -128,18 +128,18 @@ void PreferenceStore::DeleteAll() {
 
 void PreferenceStore::Writes::Write(const std::filesystem::path& path, int number,
                                     const std::string& text) try {
-  const auto isWanted = [this, number] { return number == latest; };
-  if (isWanted() && WriteFileAtomically(path, AsBytes(text), isWanted)) {
-    NoteHighest(done, number);
+  const auto isLatest = [this, number] { return number == latest; };
+  if (isLatest() && WriteFileAtomically(path, AsBytes(text), isLatest)) {
+    StoreIfHigher(done, number);
   }
 } catch (...) {
-  NoteHighest(failed, number);
+  StoreIfHigher(failed, number);
   throw;
 }
 
 std::string PreferenceStore::BeginWrite() {
   if (damagedText_) {
-    KeepDamagedText();
+    SaveDamagedText();
   }
   Json json = Json::object();
   for (const auto& [key, value] : entries_) {
@@ -215,14 +215,14 @@ void PreferenceStore::Load() {
   changed_ = true;
   std::string report = path_.string() + ": Preferences cannot be read:" + problems;
   try {
-    report += " The file was kept as " + KeepDamagedText().string();
+    report += " The file was kept as " + SaveDamagedText().string();
   } catch (const FileError& copyError) {
     report += " The file cannot be kept: " + std::string(copyError.what());
   }
   GetService<Logger>().LogException(std::make_exception_ptr(FileError(report)));
 }
 
-std::filesystem::path PreferenceStore::KeepDamagedText() {
+std::filesystem::path PreferenceStore::SaveDamagedText() {
   std::filesystem::path target;
   std::error_code ignored;
   int number = 1;

@@ -65,7 +65,7 @@ class PreferenceStore {
 
  private:
   // Writes the damaged text to a new file and returns its path.
-  std::filesystem::path KeepDamagedText();
+  std::filesystem::path SaveDamagedText();
   void Set(std::string_view key, Value value);
   // Gives the next write its number, and returns the text to be written.
   std::string BeginWrite();

@@ -27,10 +27,10 @@ namespace engine {
 namespace {
 
 // After a long halt, the game only catches up on this much time.
-constexpr double longestFixedTime = 1.0 / 3;
-constexpr double longestPictureTime = 0.3;
+constexpr double maxFixedTime = 1.0 / 3;
+constexpr double maxPictureTime = 0.3;
 // In a longer frame, the ball could pass the bat between two updates.
-constexpr double longestFrameTime = 1.0 / 30;
+constexpr double maxFrameTime = 1.0 / 30;
 // A picture that is only a little late doesn't need a second frame.
 constexpr double frameTolerance = 0.1;
 
@@ -126,9 +126,8 @@ void Application::RunFrame(double seconds) {
 }
 
 void Application::RunPicture(double seconds) {
-  const double time = std::min(seconds, longestPictureTime);
-  const int count =
-      std::max(1, static_cast<int>(std::ceil(time / longestFrameTime - frameTolerance)));
+  const double time = std::min(seconds, maxPictureTime);
+  const int count = std::max(1, static_cast<int>(std::ceil(time / maxFrameTime - frameTolerance)));
   for (int frame = 0; frame < count; ++frame) {
     RunFrame(time / count);
   }
@@ -164,15 +163,15 @@ void Application::AdvanceClocks(double seconds) {
 void Application::RunFixedSteps() {
   FrameTime& now = services_.Get<FrameTime>();
   const float frameDeltaTime = now.deltaTime;
-  untilFixedStep_ += std::min<double>(frameDeltaTime, longestFixedTime);
-  while (untilFixedStep_ >= now.fixedDeltaTime) {
-    untilFixedStep_ -= now.fixedDeltaTime;
+  timeSinceFixedStep_ += std::min<double>(frameDeltaTime, maxFixedTime);
+  while (timeSinceFixedStep_ >= now.fixedDeltaTime) {
+    timeSinceFixedStep_ -= now.fixedDeltaTime;
     now.deltaTime = now.fixedDeltaTime;
     services_.Get<FrameCallbacks>().RunFixedSteps();
     services_.Get<FrameSteps>().Run(FrameStep::Contacts);
   }
   now.deltaTime = frameDeltaTime;
-  now.betweenFixedSteps = static_cast<float>(untilFixedStep_ / now.fixedDeltaTime);
+  now.betweenFixedSteps = static_cast<float>(timeSinceFixedStep_ / now.fixedDeltaTime);
   services_.Get<FrameSteps>().Run(FrameStep::Bodies);
 }
 

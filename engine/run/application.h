@@ -40,7 +40,7 @@ class Application {
 
   Services services_;
   ServicesScope scope_;
-  double untilFixedStep_ = 0;
+  double timeSinceFixedStep_ = 0;
   bool quit_ = false;
 };
 

@@ -167,7 +167,7 @@ class Component : public Object {
 
   // How far the component's life has progressed. The hooks run when these change.
   bool created_ = false;
-  bool inEffect_ = false;
+  bool isActive_ = false;
   bool startQueued_ = false;
   bool started_ = false;
   // Bits of Hooks, one for each list of FrameCallbacks that contains this component.

@@ -22,7 +22,7 @@ void ComponentLife::Refresh(const SceneObject& root) {
   }
   for (const Ref<Component>& component : components) {
     if (component) {
-      UpdateEffect(*component);
+      UpdateActive(*component);
       if (!component->sceneObject_->IsActiveInHierarchy()) {
         component->EndRoutines();
       }
@@ -32,16 +32,16 @@ void ComponentLife::Refresh(const SceneObject& root) {
 
 void ComponentLife::Refresh(Component& component) {
   Create(component);
-  UpdateEffect(component);
+  UpdateActive(component);
 }
 
 void ComponentLife::End(Component& component) {
   component.enabled_ = false;
-  UpdateEffect(component);
+  UpdateActive(component);
   component.EndRoutines();
   if (component.created_) {
     component.created_ = false;
-    FindHooks(*component.sceneObject_);
+    UpdateHooks(*component.sceneObject_);
     Guard(Ref<Object>(&component), [&component] { component.OnDestroyed(); });
     // The hook may have started new routines.
     component.EndRoutines();
@@ -49,7 +49,7 @@ void ComponentLife::End(Component& component) {
 }
 
 void ComponentLife::Create(Component& component) {
-  if (!component.created_ && !component.IsEnding() &&
+  if (!component.created_ && !component.HasDestructionStarted() &&
       component.sceneObject_->IsActiveInHierarchy()) {
     component.created_ = true;
     component.sceneObject_->hooks_ |= component.type_->hooks;
@@ -57,21 +57,21 @@ void ComponentLife::Create(Component& component) {
   }
 }
 
-void ComponentLife::FindHooks(SceneObject& object) {
+void ComponentLife::UpdateHooks(SceneObject& object) {
   object.hooks_ = 0;
   for (const Component* const component : object.components_) {
     object.hooks_ |= component->created_ ? component->type_->hooks : 0;
   }
 }
 
-void ComponentLife::UpdateEffect(Component& component) {
-  const bool inEffect =
-      component.created_ && !component.IsEnding() && component.IsActiveAndEnabled();
-  if (component.inEffect_ == inEffect) {
+void ComponentLife::UpdateActive(Component& component) {
+  const bool isActive =
+      component.created_ && !component.HasDestructionStarted() && component.IsActiveAndEnabled();
+  if (component.isActive_ == isActive) {
     return;
   }
-  component.inEffect_ = inEffect;
-  if (inEffect) {
+  component.isActive_ = isActive;
+  if (isActive) {
     GetService<FrameCallbacks>().Add(component);
     Guard(Ref<Object>(&component), [&component] { component.OnEnabled(); });
   } else {

@@ -23,8 +23,8 @@ class ComponentLife {
 
  private:
   static void Create(Component& component);
-  static void FindHooks(SceneObject& object);
-  static void UpdateEffect(Component& component);
+  static void UpdateHooks(SceneObject& object);
+  static void UpdateActive(Component& component);
 };
 
 }  // namespace engine

@@ -38,7 +38,7 @@ void FrameCallbacks::RunStarts() {
       Component& component = *reference;
       component.startQueued_ = false;
       // If the component was disabled again, it starts when it is next enabled.
-      if (!component.inEffect_) {
+      if (!component.isActive_) {
         continue;
       }
       component.started_ = true;
@@ -72,7 +72,7 @@ void FrameCallbacks::RunAnimations() {
 void FrameCallbacks::RunNewAnimations() {
   if (!animations_.added.empty()) {
     const std::vector<Component*> added = animations_.added;
-    TakeAdded(animations_, Component::AnimateHook);
+    MergeAdded(animations_, Component::AnimateHook);
     Call(added, [](Component& component) { component.OnAnimate(); });
   }
 }
@@ -105,7 +105,7 @@ void FrameCallbacks::Insert(List& list, Component& component, Component::Hooks h
 
 void FrameCallbacks::Sweep(List& list, Component::Hooks hook) {
   const auto hasEnded = [hook](Component* component) {
-    if (component->inEffect_) {
+    if (component->isActive_) {
       return false;
     }
     component->listed_ &= ~hook;
@@ -115,7 +115,7 @@ void FrameCallbacks::Sweep(List& list, Component::Hooks hook) {
   std::erase_if(list.added, hasEnded);
 }
 
-void FrameCallbacks::TakeAdded(List& list, Component::Hooks hook) {
+void FrameCallbacks::MergeAdded(List& list, Component::Hooks hook) {
   Sweep(list, hook);
   const auto middle = static_cast<std::ptrdiff_t>(list.components.size());
   std::sort(list.added.begin(), list.added.end(), ComesBefore);
@@ -128,7 +128,7 @@ void FrameCallbacks::TakeAdded(List& list, Component::Hooks hook) {
 template <typename Callback>
 void FrameCallbacks::Run(List& list, Component::Hooks hook, Callback callback) {
   if (!list.added.empty()) {
-    TakeAdded(list, hook);
+    MergeAdded(list, hook);
   }
   // New components go to list.added, so list.components doesn't change during the loop.
   Call(list.components, callback);
@@ -137,7 +137,7 @@ void FrameCallbacks::Run(List& list, Component::Hooks hook, Callback callback) {
 template <typename Callback>
 void FrameCallbacks::Call(const std::vector<Component*>& components, Callback callback) {
   for (Component* component : components) {
-    if (component->inEffect_) {
+    if (component->isActive_) {
       try {
         callback(*component);
       } catch (...) {

@@ -36,7 +36,7 @@ class FrameCallbacks {
   static bool ComesBefore(const Component* first, const Component* second);
   static void Insert(List& list, Component& component, Component::Hooks hook);
   static void Sweep(List& list, Component::Hooks hook);
-  static void TakeAdded(List& list, Component::Hooks hook);
+  static void MergeAdded(List& list, Component::Hooks hook);
   template <typename Callback>
   static void Run(List& list, Component::Hooks hook, Callback callback);
   template <typename Callback>

@@ -9,17 +9,17 @@ namespace engine {
 
 namespace {
 
-bool Hears(const Component& component, Component::Hooks hook) {
+bool OverridesHook(const Component& component, Component::Hooks hook) {
   return (component.GetType().hooks & hook) != 0 && component.HasBeenCreated();
 }
 
-void CollectHearing(const SceneObject& object, Component::Hooks hook,
-                    std::vector<Ref<Component>>& found) {
+void CollectComponentsWithHook(const SceneObject& object, Component::Hooks hook,
+                               std::vector<Ref<Component>>& found) {
   if (!object.HasHook(hook)) {
     return;
   }
   for (Component* component : object.GetComponents()) {
-    if (Hears(*component, hook)) {
+    if (OverridesHook(*component, hook)) {
       found.emplace_back(component);
     }
   }
@@ -38,7 +38,7 @@ void CallEach(const std::vector<Ref<Component>>& components, FunctionRef<void(Co
 void CallHook(const SceneObject& object, Component::Hooks hook,
               FunctionRef<void(Component&)> call) {
   std::vector<Ref<Component>> components;
-  CollectHearing(object, hook, components);
+  CollectComponentsWithHook(object, hook, components);
   CallEach(components, call);
 }
 
@@ -46,7 +46,7 @@ void CallHookInTree(const SceneObject& root, Component::Hooks hook,
                     FunctionRef<void(Component&)> call) {
   std::vector<Ref<Component>> components;
   root.VisitTree(Inactive::Include, [&](const SceneObject& object) {
-    CollectHearing(object, hook, components);
+    CollectComponentsWithHook(object, hook, components);
     return false;
   });
   CallEach(components, call);

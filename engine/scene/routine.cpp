@@ -43,7 +43,7 @@ void Routine::NestedAwaiter::await_resume() const {
 void RoutineWait::await_suspend(Routine::Handle waiting) {
   const FrameTime& now = GetService<FrameTime>();
   RoutineExecution& execution = *waiting.promise().execution;
-  execution.waitingSince_ = now.frameCount;
+  execution.waitStartFrame_ = now.frameCount;
   execution.dueTime_ = (kind == Kind::Seconds ? now.preciseTime : now.preciseUnscaledTime) +
                        // In this order, std::max turns NaN into 0.
                        std::max(0.0, seconds) - roundingError;

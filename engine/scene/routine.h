@@ -138,7 +138,7 @@ class RoutineExecution {
   // Routines are numbered in the order in which they were started.
   std::int64_t number_ = 0;
   double dueTime_ = 0;
-  std::int64_t waitingSince_ = 0;
+  std::int64_t waitStartFrame_ = 0;
   bool stepping_ = false;
   bool ended_ = false;
 };

@@ -52,7 +52,7 @@ void RoutineScheduler::ResumeDue() {
   const std::size_t count = awake_.size();
   for (std::size_t index = 0; index < count; ++index) {
     RoutineExecution& execution = *awake_[index];
-    if (execution.ended_ || execution.waitingSince_ >= now.frameCount) {
+    if (execution.ended_ || execution.waitStartFrame_ >= now.frameCount) {
       continue;
     }
     // Keep the execution alive during its step, because the step may change the list.

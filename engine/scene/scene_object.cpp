@@ -25,7 +25,7 @@ void DestroyParts(const std::vector<Part*>& parts) {
   ObjectHeap& heap = GetService<ObjectHeap>();
   const auto findNext = [&parts] {
     return std::find_if(parts.begin(), parts.end(),
-                        [](const Part* part) { return !part->IsEnding(); });
+                        [](const Part* part) { return !part->HasDestructionStarted(); });
   };
   for (auto next = findNext(); next != parts.end(); next = findNext()) {
     heap.DestroyNow(Ref<Object>(*next));
@@ -74,7 +74,7 @@ void SceneObject::SetParent(const Ref<SceneObject>& parent, KeepPose keep) {
   RequireAlive();
   // Only inactive objects may be moved below a parent that is being destroyed. Its descendants are
   // already inactive, so they can still be moved there.
-  if (parent && parent->IsEnding() && IsActiveInHierarchy()) {
+  if (parent && parent->HasDestructionStarted() && IsActiveInHierarchy()) {
     throw InvalidOperationError("\"" + parent->GetName() + "\" is being destroyed.");
   }
   for (const SceneObject* above = parent.Get(); above != nullptr; above = above->parent_) {
@@ -95,8 +95,8 @@ void SceneObject::SetParent(const Ref<SceneObject>& parent, KeepPose keep) {
   if (self) {
     ComponentLife::Refresh(*this);
   }
-  ReportChildren(previous);
-  ReportChildren(next);
+  NotifyChildrenChanged(previous);
+  NotifyChildrenChanged(next);
 }
 
 void SceneObject::Move(SceneObject* parent, KeepPose keep) {
@@ -120,8 +120,8 @@ void SceneObject::Move(SceneObject* parent, KeepPose keep) {
   }
 }
 
-void SceneObject::ReportChildren(const Ref<SceneObject>& parent) {
-  if (parent && !parent->IsEnding()) {
+void SceneObject::NotifyChildrenChanged(const Ref<SceneObject>& parent) {
+  if (parent && !parent->HasDestructionStarted()) {
     CallHook(*parent, Component::ChildrenHook,
              [](Component& component) { component.OnChildrenChanged(); });
   }
@@ -150,7 +150,7 @@ void SceneObject::SetSiblingIndex(std::size_t index) {
     if ((*siblings)[place] != this) {
       RemovePart(*siblings, this);
       siblings->insert(siblings->begin() + static_cast<std::ptrdiff_t>(place), this);
-      ReportChildren(GetParent());
+      NotifyChildrenChanged(GetParent());
     }
   }
 }
@@ -269,7 +269,7 @@ void SceneObject::Dismantle() {
   const Ref<SceneObject> parent = GetParent();
   Detach();
   scene_ = nullptr;
-  ReportChildren(parent);
+  NotifyChildrenChanged(parent);
 }
 
 }  // namespace engine

@@ -109,7 +109,7 @@ class SceneObject final : public Object {
   // Does the same, but can also keep the object's pose in the world.
   void Move(SceneObject* parent, KeepPose keep);
   // Tells the parent, if there is one, that its children have changed.
-  static void ReportChildren(const Ref<SceneObject>& parent);
+  static void NotifyChildrenChanged(const Ref<SceneObject>& parent);
   // Removes the object from its parent, or from the root objects of the scene.
   void Detach();
   void SetSceneOfTree(Scene* scene);

@@ -30,7 +30,7 @@ using icu::number::IntegerWidth;
 using icu::number::LocalizedNumberFormatter;
 using icu::number::Precision;
 
-void Require(UErrorCode status, std::string_view what) {
+void ThrowIfFailed(UErrorCode status, std::string_view what) {
   if (U_FAILURE(status)) {
     throw FormatError(std::string(what) + ": " + u_errorName(status));
   }
@@ -62,7 +62,7 @@ struct NumberForm {
 // values, in this order.
 using NumberForms = std::vector<NumberForm>;
 
-LocalizedNumberFormatter MakeDigits(const icu::Locale& locale) {
+LocalizedNumberFormatter CreateDigitFormatter(const icu::Locale& locale) {
   return icu::number::NumberFormatter::withLocale(locale)
       .roundingMode(UNUM_ROUND_HALFUP)
       .sign(UNUM_SIGN_NEVER);
@@ -80,14 +80,14 @@ std::optional<NumberForms> ReadStandardNumberFormat(const icu::Locale& locale,
   if (kind == 'D') {
     const int width = format.size() == 1 ? 1 : static_cast<int>(*decimals);
     return NumberForms{{{},
-                        MakeDigits(locale)
+                        CreateDigitFormatter(locale)
                             .precision(Precision::integer())
                             .integerWidth(IntegerWidth::zeroFillTo(std::max(width, 1)))
                             .grouping(UNUM_GROUPING_OFF),
                         {}}};
   }
   LocalizedNumberFormatter digits =
-      MakeDigits(locale)
+      CreateDigitFormatter(locale)
           .precision(Precision::fixedFraction(static_cast<int>(*decimals)))
           .grouping(kind == 'F' ? UNUM_GROUPING_OFF : UNUM_GROUPING_ON_ALIGNED);
   if (kind == 'P') {
@@ -142,7 +142,7 @@ struct NumberSection {
 
   NumberForm Make(const icu::Locale& locale) const {
     LocalizedNumberFormatter digits =
-        MakeDigits(locale)
+        CreateDigitFormatter(locale)
             .precision(Precision::minMaxFraction(decimalZeros, decimalPlaces))
             .integerWidth(IntegerWidth::zeroFillTo(integerZeros))
             .grouping(hasGroups ? UNUM_GROUPING_ON_ALIGNED : UNUM_GROUPING_OFF);
@@ -284,7 +284,7 @@ struct Culture::Implementation {
     UErrorCode status = U_ZERO_ERROR;
     auto made =
         std::make_unique<icu::SimpleDateFormat>(FromText(ReadDateFormat(format)), locale, status);
-    Require(status, "The date format is not valid");
+    ThrowIfFailed(status, "The date format is not valid");
     made->adoptTimeZone(icu::TimeZone::getGMT()->clone());
     // Use the Gregorian calendar for all dates. ICU would use the Julian one before 1582.
     std::unique_ptr<icu::Calendar> calendar(made->getCalendar()->clone());
@@ -305,7 +305,7 @@ Culture::Culture(std::string name)
   own.locale.setKeywordValue("numbers", "latn", status);
   own.collator.reset(icu::Collator::createInstance(own.locale, status));
   const icu::DecimalFormatSymbols symbols(own.locale, status);
-  Require(status, "The culture is not available");
+  ThrowIfFailed(status, "The culture is not available");
   decimalSeparator_ =
       ToText(symbols.getConstSymbol(icu::DecimalFormatSymbols::kDecimalSeparatorSymbol));
   if (name_.empty()) {
@@ -380,7 +380,7 @@ std::string Culture::FormatNumber(double value, std::string_view format) const {
   const NumberForm& form = forms[chosen];
   UErrorCode status = U_ZERO_ERROR;
   std::string digits = ToText(form.digits.formatDouble(std::abs(value), status).toString(status));
-  Require(status, "The number cannot be formatted");
+  ThrowIfFailed(status, "The number cannot be formatted");
   const bool isZero = digits.find_first_of("123456789") == std::string::npos;
   if (!form.hasDigits || (isZero && form.hidesZero)) {
     digits.clear();

@@ -17,7 +17,7 @@ constexpr sys_days dayAfterLast = std::chrono::January / 1 / 10000;
 constexpr std::int64_t endTicks = (dayAfterLast - firstDay).count() * TimeSpan::ticksPerDay;
 constexpr std::int64_t epochTicks = (sys_days() - firstDay).count() * TimeSpan::ticksPerDay;
 
-[[noreturn]] void RaiseOutOfRange() {
+[[noreturn]] void ThrowOutOfRange() {
   throw ArgumentOutOfRangeError("The date is outside the years 1 to 9999");
 }
 
@@ -41,7 +41,7 @@ std::int64_t GetTicks(const CalendarFields& fields) {
 
 DateTime::DateTime(std::int64_t ticks, Kind kind) : ticks_(ticks), kind_(kind) {
   if (ticks < 0 || ticks >= endTicks) {
-    RaiseOutOfRange();
+    ThrowOutOfRange();
   }
 }
 
@@ -78,7 +78,7 @@ CalendarFields DateTime::GetFields() const {
 DateTime DateTime::operator+(TimeSpan span) const {
   std::int64_t ticks = 0;
   if (__builtin_add_overflow(ticks_, span.GetTicks(), &ticks)) {
-    RaiseOutOfRange();
+    ThrowOutOfRange();
   }
   return DateTime(ticks, kind_);
 }
@@ -86,7 +86,7 @@ DateTime DateTime::operator+(TimeSpan span) const {
 DateTime DateTime::operator-(TimeSpan span) const {
   std::int64_t ticks = 0;
   if (__builtin_sub_overflow(ticks_, span.GetTicks(), &ticks)) {
-    RaiseOutOfRange();
+    ThrowOutOfRange();
   }
   return DateTime(ticks, kind_);
 }

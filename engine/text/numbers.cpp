@@ -14,7 +14,7 @@ constexpr std::string_view currencySymbol = "\u00a4";
 // Large enough for any double in the formats used here.
 using NumberBuffer = std::array<char, 64>;
 
-std::string_view NameOfNonFinite(double value) {
+std::string_view FormatNonFinite(double value) {
   return std::isnan(value) ? "NaN" : value > 0 ? "Infinity" : "-Infinity";
 }
 
@@ -27,7 +27,7 @@ std::string WithUpperCaseExponent(const char* begin, const char* end) {
 template <typename Real>
 std::string FormatShortestReal(Real value, int plainDigits) {
   if (!std::isfinite(value)) {
-    return std::string(NameOfNonFinite(value));
+    return std::string(FormatNonFinite(value));
   }
   NumberBuffer buffer;
   char* const limit = buffer.data() + buffer.size();
@@ -45,7 +45,7 @@ std::string FormatShortestReal(Real value, int plainDigits) {
                      std::to_chars(buffer.data(), limit, value, std::chars_format::fixed).ptr);
 }
 
-bool Take(std::string_view& text, std::string_view expected) {
+bool TakePrefix(std::string_view& text, std::string_view expected) {
   if (!text.starts_with(expected)) {
     return false;
   }
@@ -143,7 +143,7 @@ std::optional<double> ReadNonFinite(std::string_view text) {
 
 std::string FormatRoundTrip(double value) {
   if (!std::isfinite(value)) {
-    return std::string(NameOfNonFinite(value));
+    return std::string(FormatNonFinite(value));
   }
   NumberBuffer buffer;
   return WithUpperCaseExponent(buffer.data(),
@@ -185,7 +185,7 @@ std::optional<double> TryParseReal(std::string_view text, NumberStyle style) {
     return true;
   };
   const auto takeCurrency = [&] {
-    if (!permissive || hasCurrency || !Take(text, currencySymbol)) {
+    if (!permissive || hasCurrency || !TakePrefix(text, currencySymbol)) {
       return false;
     }
     return hasCurrency = true;
@@ -196,7 +196,7 @@ std::optional<double> TryParseReal(std::string_view text, NumberStyle style) {
     if (!hasSign || hasCurrency) {
       SkipWhiteSpace(text);
     }
-    if (permissive && !hasSign && Take(text, "(")) {
+    if (permissive && !hasSign && TakePrefix(text, "(")) {
       hasSign = negative = inParentheses = true;
     } else if (!takeSign() && !takeCurrency()) {
       break;
@@ -211,7 +211,7 @@ std::optional<double> TryParseReal(std::string_view text, NumberStyle style) {
 
   while (permissive) {
     SkipWhiteSpace(text);
-    if (inParentheses && Take(text, ")")) {
+    if (inParentheses && TakePrefix(text, ")")) {
       inParentheses = false;
     } else if (!takeSign() && !takeCurrency()) {
       break;

@@ -16,7 +16,7 @@ constexpr char32_t endOfText = 0xffffffff;
 // An invalid byte is represented as this value plus the byte, which is above all code points.
 constexpr char32_t invalidByte = 0x110000;
 
-char32_t Next(std::string_view text, std::size_t& index) {
+char32_t DecodeCharacter(std::string_view text, std::size_t& index) {
   const auto byte = static_cast<unsigned char>(text[index]);
   if (byte < 0x80) {
     ++index;
@@ -49,8 +49,8 @@ char32_t ToUpper(char32_t character) {
                                  : character;
 }
 
-char32_t NextLower(std::string_view text, std::size_t& index) {
-  return index < text.size() ? ToLower(Next(text, index)) : endOfText;
+char32_t DecodeLowerCharacter(std::string_view text, std::size_t& index) {
+  return index < text.size() ? ToLower(DecodeCharacter(text, index)) : endOfText;
 }
 
 void Append(std::string& text, char32_t character) {
@@ -71,7 +71,7 @@ std::string Map(std::string_view text, Mapping mapping) {
   std::string mapped;
   mapped.reserve(text.size());
   for (std::size_t index = 0; index < text.size();) {
-    Append(mapped, mapping(Next(text, index)));
+    Append(mapped, mapping(DecodeCharacter(text, index)));
   }
   return mapped;
 }
@@ -94,8 +94,8 @@ int CompareIgnoringCase(std::string_view left, std::string_view right) {
   std::size_t leftIndex = 0;
   std::size_t rightIndex = 0;
   while (true) {
-    const char32_t leftCharacter = NextLower(left, leftIndex);
-    const char32_t rightCharacter = NextLower(right, rightIndex);
+    const char32_t leftCharacter = DecodeLowerCharacter(left, leftIndex);
+    const char32_t rightCharacter = DecodeLowerCharacter(right, rightIndex);
     if (leftCharacter != rightCharacter) {
       // `endOfText` + 1 is 0, so the end comes before every character.
       return leftCharacter + 1 < rightCharacter + 1 ? -1 : 1;
@@ -109,14 +109,14 @@ int CompareIgnoringCase(std::string_view left, std::string_view right) {
 std::size_t HashIgnoringCase(std::string_view text) {
   std::uint64_t hash = 0xcbf29ce484222325;
   for (std::size_t index = 0; index < text.size();) {
-    hash = (hash ^ NextLower(text, index)) * 0x100000001b3;
+    hash = (hash ^ DecodeLowerCharacter(text, index)) * 0x100000001b3;
   }
   return hash;
 }
 
 bool IsValidUtf8(std::string_view text) {
   for (std::size_t index = 0; index < text.size();) {
-    if (Next(text, index) >= invalidByte) {
+    if (DecodeCharacter(text, index) >= invalidByte) {
       return false;
     }
   }
@@ -127,7 +127,7 @@ std::u16string ToUtf16(std::string_view text) {
   std::u16string units;
   units.reserve(text.size());
   for (std::size_t index = 0; index < text.size();) {
-    const char32_t character = Next(text, index);
+    const char32_t character = DecodeCharacter(text, index);
     if (character >= invalidByte) {
       units += u'\ufffd';
     } else if (character > 0xffff) {
@@ -155,7 +155,7 @@ std::string ToAscii(std::string_view text) {
   std::string ascii;
   ascii.reserve(text.size());
   for (std::size_t index = 0; index < text.size();) {
-    const char32_t character = Next(text, index);
+    const char32_t character = DecodeCharacter(text, index);
     if (character < 0x80) {
       ascii += static_cast<char>(character);
     } else {
@@ -170,7 +170,7 @@ std::string_view Trim(std::string_view text) {
   std::size_t end = 0;
   for (std::size_t index = 0; index < text.size();) {
     const std::size_t start = index;
-    const char32_t character = Next(text, index);
+    const char32_t character = DecodeCharacter(text, index);
     if (character >= invalidByte || !u_isUWhiteSpace(static_cast<UChar32>(character))) {
       begin = std::min(begin, start);
       end = index;

@@ -13,10 +13,9 @@ namespace engine {
 namespace {
 
 constexpr int fractionDigits = 7;
-constexpr std::uint64_t largestDays =
-    std::numeric_limits<std::int64_t>::max() / TimeSpan::ticksPerDay;
+constexpr std::uint64_t maxDays = std::numeric_limits<std::int64_t>::max() / TimeSpan::ticksPerDay;
 
-[[noreturn]] void RaiseOverflow() {
+[[noreturn]] void ThrowOverflow() {
   throw OverflowError("The duration is too long or too short");
 }
 
@@ -34,11 +33,11 @@ std::string Pad(std::uint64_t value, std::size_t width) {
 }
 
 // Removes a number of at most `longest` digits from the front of the text and returns it.
-std::optional<std::uint64_t> TakeNumber(std::string_view& text, std::size_t longest) {
+std::optional<std::uint64_t> TakeNumber(std::string_view& text, std::size_t maxDigits) {
   std::uint64_t value = 0;
   const auto [stop, error] = std::from_chars(text.data(), text.data() + text.size(), value);
   const auto length = static_cast<std::size_t>(stop - text.data());
-  if (error != std::errc() || length > longest) {
+  if (error != std::errc() || length > maxDigits) {
     return std::nullopt;
   }
   text.remove_prefix(length);
@@ -58,7 +57,7 @@ bool TakeCharacter(std::string_view& text, char character) {
 TimeSpan TimeSpan::FromMilliseconds(std::int64_t milliseconds) {
   std::int64_t ticks = 0;
   if (__builtin_mul_overflow(milliseconds, ticksPerMillisecond, &ticks)) {
-    RaiseOverflow();
+    ThrowOverflow();
   }
   return TimeSpan(ticks);
 }
@@ -71,7 +70,7 @@ TimeSpan TimeSpan::FromSeconds(double seconds) {
   constexpr auto limit =
       static_cast<double>(std::numeric_limits<std::int64_t>::max() / ticksPerMillisecond);
   if (std::abs(milliseconds) > limit) {
-    RaiseOverflow();
+    ThrowOverflow();
   }
   return FromMilliseconds(static_cast<std::int64_t>(milliseconds));
 }
@@ -79,7 +78,7 @@ TimeSpan TimeSpan::FromSeconds(double seconds) {
 TimeSpan TimeSpan::operator+(TimeSpan other) const {
   std::int64_t ticks = 0;
   if (__builtin_add_overflow(ticks_, other.ticks_, &ticks)) {
-    RaiseOverflow();
+    ThrowOverflow();
   }
   return TimeSpan(ticks);
 }
@@ -87,7 +86,7 @@ TimeSpan TimeSpan::operator+(TimeSpan other) const {
 TimeSpan TimeSpan::operator-(TimeSpan other) const {
   std::int64_t ticks = 0;
   if (__builtin_sub_overflow(ticks_, other.ticks_, &ticks)) {
-    RaiseOverflow();
+    ThrowOverflow();
   }
   return TimeSpan(ticks);
 }
@@ -118,14 +117,14 @@ std::string TimeSpan::Format(std::string_view pattern) const {
   std::string text;
   for (const FormatToken& token : ReadFormatPattern(pattern)) {
     const std::size_t count = token.text.size();
-    std::size_t longest = 2;
+    std::size_t maxDigits = 2;
     std::uint64_t value = 0;
     switch (token.Symbol()) {
       case '\0':
         text += token.text;
         continue;
       case 'd':
-        longest = 8;
+        maxDigits = 8;
         value = ticks / ticksPerDay;
         break;
       case 'h':
@@ -139,21 +138,21 @@ std::string TimeSpan::Format(std::string_view pattern) const {
         break;
       case 'f':
       case 'F': {
-        longest = fractionDigits;
+        maxDigits = fractionDigits;
         std::string fraction = Pad(ticks % ticksPerSecond, fractionDigits).substr(0, count);
         if (token.Symbol() == 'F') {
           fraction.resize(fraction.find_last_not_of('0') + 1);
         }
-        if (count <= longest) {
+        if (count <= maxDigits) {
           text += fraction;
           continue;
         }
         break;
       }
       default:
-        longest = 0;
+        maxDigits = 0;
     }
-    if (count > longest) {
+    if (count > maxDigits) {
       throw FormatError("Unknown duration format: " + std::string(pattern));
     }
     text += Pad(value, count);
@@ -196,8 +195,8 @@ std::optional<TimeSpan> TimeSpan::TryParse(std::string_view text) {
       }
     }
   }
-  if (!text.empty() || !days || !hours || !minutes || !seconds || *days > largestDays ||
-      *hours > 23 || *minutes > 59 || *seconds > 59) {
+  if (!text.empty() || !days || !hours || !minutes || !seconds || *days > maxDays || *hours > 23 ||
+      *minutes > 59 || *seconds > 59) {
     return std::nullopt;
   }
   const std::uint64_t ticks = *days * ticksPerDay + *hours * ticksPerHour +

@@ -10,7 +10,7 @@
 namespace engine {
 namespace {
 
-[[noreturn]] void RaiseInvalid(std::string_view reason) {
+[[noreturn]] void ThrowInvalid(std::string_view reason) {
   throw FormatError("Invalid URI: " + std::string(reason));
 }
 
@@ -65,7 +65,7 @@ Uri::Uri(std::string_view text) {
                                  character == '-' || character == '.';
                         });
   if (!isScheme || !text.starts_with(':')) {
-    RaiseInvalid("The text does not begin with a scheme.");
+    ThrowInvalid("The text does not begin with a scheme.");
   }
   scheme_ = ToLower(scheme);
   text.remove_prefix(1);
@@ -84,19 +84,19 @@ Uri::Uri(std::string_view text) {
     const std::string_view host = authority.substr(0, hostEnd);
     if (std::any_of(host.begin(), host.end(),
                     [](char character) { return IsForbidden(character) || character == '%'; })) {
-      RaiseInvalid("The host holds characters that no host can have.");
+      ThrowInvalid("The host holds characters that no host can have.");
     }
     host_ = ToLower(host);
     if (hostEnd != std::string_view::npos && hostEnd + 1 < authority.size()) {
       const std::string_view port = authority.substr(hostEnd + 1);
       port_ = TryParseInteger<std::uint16_t>(port);
       if (!port_ || !IsDigit(port.front())) {
-        RaiseInvalid("The port is no number from 0 to 65535.");
+        ThrowInvalid("The port is no number from 0 to 65535.");
       }
     }
   }
   if (host_.empty() && (scheme_ == "http" || scheme_ == "https")) {
-    RaiseInvalid("The host is missing.");
+    ThrowInvalid("The host is missing.");
   }
 
   path_ = Encode(TakeUntil(text, "?#"));

@@ -23,7 +23,7 @@ struct TimelineDirector::Graph {
   float duration;
   // True until the first frame. That frame shows the beginning without advancing the time, and also
   // runs clips there that have no length.
-  bool begins = true;
+  bool isFirstFrame = true;
 };
 
 void TimelineDirector::Describe(TypeBuilder<TimelineDirector>& type) {
@@ -92,7 +92,7 @@ void TimelineDirector::OnAnimate() {
   }
   const float from = time_;
   const float deltaTime = GetService<FrameTime>().deltaTime;
-  if (!graph_->begins) {
+  if (!graph_->isFirstFrame) {
     time_ += deltaTime;
   }
   const std::shared_ptr<Graph> graph = graph_;
@@ -105,7 +105,7 @@ void TimelineDirector::OnAnimate() {
 void TimelineDirector::Evaluate(float from, float deltaTime, bool isSeek) {
   const std::shared_ptr<Graph> graph = graph_;
   const float time = time_;
-  const bool begins = std::exchange(graph->begins, false);
+  const bool isFirstFrame = std::exchange(graph->isFirstFrame, false);
   const bool wasPlaying = playing_;
   // Stop clips before starting others, so that two consecutive clips can use the same object.
   for (const bool ends : {true, false}) {
@@ -127,7 +127,7 @@ void TimelineDirector::Evaluate(float from, float deltaTime, bool isSeek) {
           call(&PlayableBehaviour::OnClipFrame);
         }
       } else if (!isSeek && clip.start + clip.duration <= time &&
-                 (clip.start > from || (begins && clip.start == from))) {
+                 (clip.start > from || (isFirstFrame && clip.start == from))) {
         // The whole clip lies between two frames. Start and stop it anyway.
         call(&PlayableBehaviour::OnClipStart);
         call(&PlayableBehaviour::OnClipStop);

@@ -16,8 +16,8 @@ Tween MoveToX(const Ref<RectTransform>& element, float anchoredX, float seconds)
       anchoredX, seconds);
 }
 
-Tween MoveLocallyTo(const Ref<Transform>& transform, const glm::vec3& localPosition,
-                    float seconds) {
+Tween MoveToLocalPosition(const Ref<Transform>& transform, const glm::vec3& localPosition,
+                          float seconds) {
   return StartTween(transform, &Transform::GetLocalPosition, &Transform::SetLocalPosition,
                     localPosition, seconds);
 }

@@ -16,7 +16,8 @@ namespace engine {
 // The anchored position of an element, or just its x.
 Tween MoveTo(const Ref<RectTransform>& element, const glm::vec2& anchoredPosition, float seconds);
 Tween MoveToX(const Ref<RectTransform>& element, float anchoredX, float seconds);
-Tween MoveLocallyTo(const Ref<Transform>& transform, const glm::vec3& localPosition, float seconds);
+Tween MoveToLocalPosition(const Ref<Transform>& transform, const glm::vec3& localPosition,
+                          float seconds);
 Tween ScaleTo(const Ref<Transform>& transform, const glm::vec3& localScale, float seconds);
 Tween FadeTo(const Ref<Graphic>& graphic, float alpha, float seconds);
 Tween FadeTo(const Ref<CanvasGroup>& group, float alpha, float seconds);

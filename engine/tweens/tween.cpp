@@ -18,16 +18,16 @@ Tween& Tween::On(AnimationCurve curve) {
   return *this;
 }
 
-Tween& Tween::After(float delaySeconds) {
+Tween& Tween::WithDelay(float delaySeconds) {
   state_->delay = delaySeconds;
   return *this;
 }
 
 Tween& Tween::InRealTime() {
-  return InTimeOf([] { return GetService<FrameTime>().unscaledDeltaTime; });
+  return WithClock([] { return GetService<FrameTime>().unscaledDeltaTime; });
 }
 
-Tween& Tween::InTimeOf(std::function<float()> getFrameSeconds) {
+Tween& Tween::WithClock(std::function<float()> getFrameSeconds) {
   state_->getFrameSeconds = std::move(getFrameSeconds);
   return *this;
 }
@@ -96,14 +96,14 @@ void Tweens::Advance(Tween::State& tween) {
   }
   // Mark the tween as ended before calling the setter. If the setter throws, it is not called
   // again.
-  const bool arrives = !(moved < tween.seconds);
+  const bool isFinished = !(moved < tween.seconds);
   tween.running = false;
   const AnimationCurve& curve = tween.curve ? *tween.curve : Tween::GetDefaultCurve();
-  tween.apply(curve.Evaluate(arrives ? 1 : moved / tween.seconds));
+  tween.apply(curve.Evaluate(isFinished ? 1 : moved / tween.seconds));
   // The setter may have stopped the tween or destroyed its object.
-  const bool isWanted = !tween.stopped && tween.target;
-  tween.running = isWanted && !arrives;
-  if (isWanted && arrives && tween.complete) {
+  const bool isActive = !tween.stopped && tween.target;
+  tween.running = isActive && !isFinished;
+  if (isActive && isFinished && tween.complete) {
     std::exchange(tween.complete, nullptr)();
   }
 }

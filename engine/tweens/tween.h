@@ -29,12 +29,12 @@ class Tween {
   static const AnimationCurve& GetDefaultCurve();
 
   Tween& On(AnimationCurve curve);
-  Tween& Evenly() { return On(AnimationCurve::Linear(0, 0, 1, 1)); }
-  Tween& After(float delaySeconds);
+  Tween& Linearly() { return On(AnimationCurve::Linear(0, 0, 1, 1)); }
+  Tween& WithDelay(float delaySeconds);
   // Ignores the time scale, so the tween also runs while the game is paused.
   Tween& InRealTime();
   // Uses any other clock: the function returns how many seconds the current frame takes.
-  Tween& InTimeOf(std::function<float()> getFrameSeconds);
+  Tween& WithClock(std::function<float()> getFrameSeconds);
   // Called once, when the value has reached its end. Not called if the tween was stopped or its
   // object was destroyed.
   Tween& Then(std::function<void()> callback);

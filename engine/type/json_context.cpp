@@ -18,13 +18,13 @@ class PlacedFormatError final : public FormatError {
 
 // Sets a variable for the duration of a scope.
 template <typename Value>
-class Restorer {
+class ScopedValue {
  public:
-  Restorer(Value& variable, Value temporary)
+  ScopedValue(Value& variable, Value temporary)
       : variable_(variable), previous_(std::exchange(variable, temporary)) {}
-  ~Restorer() { variable_ = previous_; }
-  Restorer(const Restorer&) = delete;
-  Restorer& operator=(const Restorer&) = delete;
+  ~ScopedValue() { variable_ = previous_; }
+  ScopedValue(const ScopedValue&) = delete;
+  ScopedValue& operator=(const ScopedValue&) = delete;
 
  private:
   Value& variable_;
@@ -59,7 +59,7 @@ const std::string* FindTypeTag(const Json& json) {
   return tag != json.end() ? tag->get_ptr<const std::string*>() : nullptr;
 }
 
-const Json& GetTaggedValues(const Json& json) {
+const Json& UnwrapTaggedArray(const Json& json) {
   if (json.is_object()) {
     const auto values = json.find(valuesName);
     if (values != json.end()) {
@@ -85,14 +85,14 @@ Json JsonContext::WriteObject(const void* object, const Type& type, const Type& 
     throw InvalidOperationError("An object of " + type.GetFullName() +
                                 " cannot be stored: it contains itself or nests too deep.");
   }
-  const Restorer deeper(depth_, depth_ + 1);
+  const ScopedValue deeper(depth_, depth_ + 1);
   Json json = Json::object();
   if (typeTags == TypeTags::On || (typeTags == TypeTags::Auto && &type != &declared)) {
     AppendJsonMember(json, std::string(typeTagName), type.GetFullName());
   }
   for (const MemberRule& rule : GetRules(type)) {
     if (rule.isWritten) {
-      const Restorer form(enumerations, rule.enumerations.value_or(enumerations));
+      const ScopedValue form(enumerations, rule.enumerations.value_or(enumerations));
       AppendJsonMember(json, rule.name, rule.member->Write(object, *this));
     }
   }
@@ -172,7 +172,7 @@ void JsonContext::ReadPart(std::size_t index, FunctionRef<void()> read) {
 }
 
 void JsonContext::ReadPart(const Part& part, FunctionRef<void()> read) {
-  const Restorer inside(place_, &part);
+  const ScopedValue inside(place_, &part);
   try {
     read();
   } catch (const PlacedFormatError&) {
@@ -219,7 +219,7 @@ MemberRules JsonContext::CreateRules(const Type& type) {
       }
       continue;
     }
-    if (!member.IsExchanged()) {
+    if (!member.IsSerialised()) {
       continue;
     }
     if (!member.FindMark<SerialiseIncludeAttribute>()) {

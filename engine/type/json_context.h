@@ -23,7 +23,7 @@ class Type;
 // Authored data describes an object completely, with one entry per member. Exchanged data is what
 // the program saves and sends at run time; the attributes in serialise_attributes.h decide what it
 // contains.
-enum class DataForm { Authored, Exchanged };
+enum class DataForm { Authored, Serialised };
 
 // Whether a value's class is written, as "$type". Auto writes it only if it differs from the
 // declared class.
@@ -42,7 +42,7 @@ Json AddTypeTag(Json json, std::string tag);
 // Returns nullptr if there is no tag.
 const std::string* FindTypeTag(const Json& json);
 // If AddTypeTag has put an array into an object, returns the array. Returns other values unchanged.
-const Json& GetTaggedValues(const Json& json);
+const Json& UnwrapTaggedArray(const Json& json);
 
 // How one member of a class is written and read.
 struct MemberRule {
@@ -159,20 +159,20 @@ class CopyContext {
 
 template <typename Class>
 Json JsonContext::WriteMembers(const Class& object) {
-  const TypedAddress source = Locate(object);
+  const TypedAddress source = GetTypedAddress(object);
   return WriteObject(source.address, *source.type, *source.type);
 }
 
 template <typename Class>
 void JsonContext::ReadMembers(Class& object, const Json& json) {
-  const TypedAddress target = Locate(object);
+  const TypedAddress target = GetTypedAddress(object);
   ReadObject(target.address, *target.type, json);
 }
 
 template <typename Class>
 void CopyContext::CopyMembers(Class& target, const Class& source) {
-  const TypedAddress from = Locate(source);
-  const TypedAddress to = Locate(target);
+  const TypedAddress from = GetTypedAddress(source);
+  const TypedAddress to = GetTypedAddress(target);
   CopyObject(to.address, *to.type, from.address, *from.type);
 }
 

@@ -123,7 +123,7 @@ void TypeRegistry::UpdateNames() {
 
 namespace {
 
-void* Follow(const std::vector<BaseCast>& casts, const void* object) {
+void* ApplyCasts(const std::vector<BaseCast>& casts, const void* object) {
   void* address = const_cast<void*>(object);
   for (const BaseCast cast : casts) {
     address = cast(address);
@@ -158,12 +158,12 @@ bool Marks::Has(const Type& markType) const {
                      [&markType](const Entry& entry) { return entry.getType().IsA(markType); });
 }
 
-void* Member::Locate(const void* object) const {
-  return Follow(casts_, object);
+void* Member::CastToDeclaringType(const void* object) const {
+  return ApplyCasts(casts_, object);
 }
 
 void Member::Inspect(const void* object, FunctionRef<void(const void*)> inspect) const {
-  declaration_->access->Inspect(Locate(object), inspect);
+  declaration_->access->Inspect(CastToDeclaringType(object), inspect);
 }
 
 void Member::Change(void* object, FunctionRef<void(void*)> change) const {
@@ -171,7 +171,7 @@ void Member::Change(void* object, FunctionRef<void(void*)> change) const {
     throw InvalidOperationError("The member " + GetName() + " of " +
                                 GetDeclaringType().GetFullName() + " cannot be set.");
   }
-  declaration_->access->Change(Locate(object), change);
+  declaration_->access->Change(CastToDeclaringType(object), change);
 }
 
 Json Member::Write(const void* object, JsonContext& context) const {
@@ -235,7 +235,7 @@ bool HasBases(const TypeDescription& description) {
   return !description.bases.empty();
 }
 
-void SetLife(TypeDescription& description, void* (*create)(), void (*destroy)(void*)) {
+void SetCreateAndDestroy(TypeDescription& description, void* (*create)(), void (*destroy)(void*)) {
   description.create = create;
   description.destroy = destroy;
 }
@@ -370,7 +370,7 @@ std::span<const Type* const> Type::GetBases() const {
 
 void* Type::CastTo(const Type& base, void* object) const {
   const TypeDescription::Ancestor* const ancestor = GetDescription().FindAncestor(base);
-  return ancestor != nullptr ? Follow(ancestor->casts, object) : nullptr;
+  return ancestor != nullptr ? ApplyCasts(ancestor->casts, object) : nullptr;
 }
 
 std::span<const Member> Type::GetMembers(Inherited inherited) const {
@@ -464,8 +464,8 @@ void Type::CopyAuthoredMembers(void* target, const void* source, CopyContext& co
   }
 }
 
-TypedAddress LocateObject(const std::type_info& runTimeClass, void* wholeObject,
-                          const Type& declared, void* declaredAddress) {
+TypedAddress FindTypedAddress(const std::type_info& runTimeClass, void* wholeObject,
+                              const Type& declared, void* declaredAddress) {
   if (declared.GetCppType() == runTimeClass) {
     return {&declared, declaredAddress};
   }

@@ -108,7 +108,7 @@ class Member {
   // Part of authored data and of copies.
   bool IsAuthored() const { return declaration_->isAuthored && !declaration_->isComputed; }
   // Can be part of exchanged data, if the rules include it.
-  bool IsExchanged() const { return declaration_->isExchanged; }
+  bool IsSerialised() const { return declaration_->isSerialised; }
 
   const Marks& GetMarks() const { return declaration_->marks; }
   template <typename Mark>
@@ -142,10 +142,10 @@ class Member {
     bool isReadOnly = false;
     bool isComputed = false;
     bool isAuthored = true;
-    bool isExchanged = true;
+    bool isSerialised = true;
   };
 
-  void* Locate(const void* object) const;
+  void* CastToDeclaringType(const void* object) const;
 
   std::shared_ptr<Declaration> declaration_;
   // Lead from the class that lists the member to the class that declares it.
@@ -279,17 +279,17 @@ struct TypedAddress {
 
 // Finds the run-time class of a polymorphic object. For others, it is the declared class.
 template <typename Class>
-TypedAddress Locate(const Class& object);
+TypedAddress GetTypedAddress(const Class& object);
 
 template <typename Class>
 const Type& TypeOfObject(const Class& object) {
-  return *Locate(object).type;
+  return *GetTypedAddress(object).type;
 }
 
 // The parts of TypeBuilder that do not depend on the C++ class.
 void AddBase(TypeDescription& description, const Type& base, BaseCast cast);
 bool HasBases(const TypeDescription& description);
-void SetLife(TypeDescription& description, void* (*create)(), void (*destroy)(void*));
+void SetCreateAndDestroy(TypeDescription& description, void* (*create)(), void (*destroy)(void*));
 
 // A class describes its bases and stored members in
 //
@@ -396,7 +396,7 @@ struct TypeSource {
     if constexpr (std::default_initializable<Class>) {
       create = []() -> void* { return new Class(); };
     }
-    SetLife(description, create, [](void* object) {
+    SetCreateAndDestroy(description, create, [](void* object) {
       if constexpr (std::destructible<Class>) {
         delete static_cast<Class*>(object);
       }
@@ -444,14 +444,14 @@ std::unique_ptr<Class> NewObject::Take() {
       static_cast<Class*>(Release(TypeOf<Class>(), std::has_virtual_destructor_v<Class>)));
 }
 
-TypedAddress LocateObject(const std::type_info& runTimeClass, void* wholeObject,
-                          const Type& declared, void* declaredAddress);
+TypedAddress FindTypedAddress(const std::type_info& runTimeClass, void* wholeObject,
+                              const Type& declared, void* declaredAddress);
 
 template <typename Class>
-TypedAddress Locate(const Class& object) {
+TypedAddress GetTypedAddress(const Class& object) {
   Class* const address = const_cast<Class*>(&object);
   if constexpr (std::is_polymorphic_v<Class>) {
-    return LocateObject(typeid(object), dynamic_cast<void*>(address), TypeOf<Class>(), address);
+    return FindTypedAddress(typeid(object), dynamic_cast<void*>(address), TypeOf<Class>(), address);
   } else {
     return {&TypeOf<Class>(), address};
   }
@@ -459,7 +459,7 @@ TypedAddress Locate(const Class& object) {
 
 template <typename Class>
 bool Type::InvokeMethod(Class& object, std::string_view name, const std::string& text) {
-  const TypedAddress target = Locate(object);
+  const TypedAddress target = GetTypedAddress(object);
   return target.type->InvokeMethodAt(target.address, name, text);
 }
 

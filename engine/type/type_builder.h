@@ -89,12 +89,12 @@ class MemberBuilder {
   }
   // Part of authored data and of copies, but never exchanged.
   MemberBuilder& AuthoredOnly() {
-    declaration_.isExchanged = false;
+    declaration_.isSerialised = false;
     return *this;
   }
   // The opposite: for the state of a running object, and for a property that only wraps another
   // stored member.
-  MemberBuilder& ExchangedOnly() {
+  MemberBuilder& SerialisedOnly() {
     declaration_.isAuthored = false;
     return *this;
   }

@@ -9,11 +9,11 @@ namespace engine {
 
 namespace {
 
-[[noreturn]] void RefuseKind(std::string_view expected, const Json& found) {
+[[noreturn]] void ThrowWrongKind(std::string_view expected, const Json& found) {
   throw FormatError("expected " + std::string(expected) + ", found " + found.type_name());
 }
 
-[[noreturn]] void RefuseNumber(const Json& json) {
+[[noreturn]] void ThrowNumberOutOfRange(const Json& json) {
   throw FormatError("the number " + json.dump() + " does not fit");
 }
 
@@ -21,26 +21,26 @@ namespace {
 
 std::int64_t ReadSigned(const Json& json, std::int64_t smallest, std::int64_t largest) {
   if (!json.is_number_integer()) {
-    RefuseKind("an integer", json);
+    ThrowWrongKind("an integer", json);
   }
   if (json.is_number_unsigned() &&
       json.get<std::uint64_t>() > static_cast<std::uint64_t>(largest)) {
-    RefuseNumber(json);
+    ThrowNumberOutOfRange(json);
   }
   const std::int64_t value = json.get<std::int64_t>();
   if (value < smallest || value > largest) {
-    RefuseNumber(json);
+    ThrowNumberOutOfRange(json);
   }
   return value;
 }
 
 std::uint64_t ReadUnsigned(const Json& json, std::uint64_t largest) {
   if (!json.is_number_integer()) {
-    RefuseKind("an integer", json);
+    ThrowWrongKind("an integer", json);
   }
   if ((!json.is_number_unsigned() && json.get<std::int64_t>() < 0) ||
       json.get<std::uint64_t>() > largest) {
-    RefuseNumber(json);
+    ThrowNumberOutOfRange(json);
   }
   return json.get<std::uint64_t>();
 }
@@ -71,14 +71,14 @@ void ReadReal(double& value, const Json& json) {
       }
     }
   }
-  RefuseKind("a number", json);
+  ThrowWrongKind("a number", json);
 }
 
 void ReadReal(float& value, const Json& json) {
   double exact = 0;
   ReadReal(exact, json);
   if (std::isfinite(exact) && std::abs(exact) > std::numeric_limits<float>::max()) {
-    RefuseNumber(json);
+    ThrowNumberOutOfRange(json);
   }
   value = static_cast<float>(exact);
 }
@@ -109,14 +109,14 @@ std::int64_t ReadEnumeration(const EnumerationTable& table, const Json& json) {
     return *value;
   }
   if (!json.is_number_integer()) {
-    RefuseKind("a name or an integer", json);
+    ThrowWrongKind("a name or an integer", json);
   }
   const std::int64_t value = json.get<std::int64_t>();
   const bool isBeyondSigned =
       json.is_number_unsigned() && json.get<std::uint64_t>() > std::uint64_t{INT64_MAX};
   if (!table.Fits(value) || (table.IsSigned() && isBeyondSigned) ||
       (!table.IsSigned() && value < 0 && !isBeyondSigned)) {
-    RefuseNumber(json);
+    ThrowNumberOutOfRange(json);
   }
   return value;
 }
@@ -130,9 +130,9 @@ ByteColour ReadColourText(const Json& text) {
 }
 
 const Json& GetArray(const Json& json) {
-  const Json& values = GetTaggedValues(json);
+  const Json& values = UnwrapTaggedArray(json);
   if (!values.is_array()) {
-    RefuseKind("an array", json);
+    ThrowWrongKind("an array", json);
   }
   return values;
 }
@@ -163,7 +163,7 @@ void ReadEntries(const Json& json, JsonContext& context, std::string (*getName)(
     return;
   }
   if (!json.is_object()) {
-    RefuseKind("an object", json);
+    ThrowWrongKind("an object", json);
   }
   const std::string* const tag = context.typeTags != TypeTags::Off ? FindTypeTag(json) : nullptr;
   const bool isTagged = tag != nullptr && IsSameTypeName(*tag, getName());
@@ -174,11 +174,11 @@ void ReadEntries(const Json& json, JsonContext& context, std::string (*getName)(
   }
 }
 
-void RefuseKey(std::string_view text) {
+void ThrowInvalidKey(std::string_view text) {
   throw FormatError("\"" + std::string(text) + "\" is no key of this dictionary");
 }
 
-void RefuseClass(const Type& type, const Type& wanted) {
+void ThrowWrongClass(const Type& type, const Type& wanted) {
   throw FormatError("expected a " + wanted.GetFullName() + ", found a " + type.GetFullName());
 }
 
@@ -191,7 +191,7 @@ void RequireDescribed(const Type& found, const std::type_info& runTimeClass) {
 
 void ValueTraits<bool>::Read(bool& value, const Json& json, JsonContext& /*context*/) {
   if (!json.is_boolean()) {
-    RefuseKind("true or false", json);
+    ThrowWrongKind("true or false", json);
   }
   value = json.get<bool>();
 }
@@ -203,7 +203,7 @@ void ValueTraits<std::string>::Read(std::string& value, const Json& json,
   } else if (json.is_string()) {
     value = json.get_ref<const std::string&>();
   } else {
-    RefuseKind("text", json);
+    ThrowWrongKind("text", json);
   }
 }
 

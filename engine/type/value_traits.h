@@ -51,8 +51,8 @@ void ReadElements(const Json& json, JsonContext& context, FunctionRef<void(const
 // counts as a tag only if it names this container.
 void ReadEntries(const Json& json, JsonContext& context, std::string (*getName)(),
                  FunctionRef<void(const std::string&, const Json&)> read);
-[[noreturn]] void RefuseKey(std::string_view text);
-[[noreturn]] void RefuseClass(const Type& type, const Type& wanted);
+[[noreturn]] void ThrowInvalidKey(std::string_view text);
+[[noreturn]] void ThrowWrongClass(const Type& type, const Type& wanted);
 // Throws InvalidOperationError if the object's own class is not described. Storing or copying it as
 // its base class would lose data.
 void RequireDescribed(const Type& found, const std::type_info& runTimeClass);
@@ -156,7 +156,7 @@ struct ValueTraits<std::optional<Value>> {
     }
   }
   static void Copy(std::optional<Value>& target, const std::optional<Value>& source,
-                   CopyContext& context) requires CopiedInDepth<Value> {
+                   CopyContext& context) requires NeedsDeepCopy<Value> {
     target.reset();
     if (source) {
       CopyValue(target.emplace(), *source, context);
@@ -169,7 +169,7 @@ struct ValueTraits<std::optional<Value>> {
 
 // Adds the container's type tag if the context wants tags everywhere.
 template <typename Container>
-Json FinishContainer(Json json, const JsonContext& context) {
+Json AddContainerTag(Json json, const JsonContext& context) {
   return context.typeTags == TypeTags::On ? AddTypeTag(std::move(json), GetValueName<Container>())
                                           : std::move(json);
 }
@@ -196,7 +196,7 @@ struct SequenceTraits {
     for (const Element& element : value) {
       array.push_back(WriteValue(element, context));
     }
-    return FinishContainer<Sequence>(std::move(array), context);
+    return AddContainerTag<Sequence>(std::move(array), context);
   }
   static void Read(Sequence& value, const Json& json, JsonContext& context) {
     Sequence read;
@@ -206,7 +206,7 @@ struct SequenceTraits {
     value = std::move(read);
   }
   static void Copy(Sequence& target, const Sequence& source,
-                   CopyContext& context) requires CopiedInDepth<Element> {
+                   CopyContext& context) requires NeedsDeepCopy<Element> {
     Sequence copy;
     for (const Element& element : source) {
       Element elementCopy{};
@@ -259,7 +259,7 @@ Key ReadKey(const std::string& text) {
       key = TryParseInteger<Key>(text);
     }
     if (!key) {
-      RefuseKey(text);
+      ThrowInvalidKey(text);
     }
     return *key;
   }
@@ -279,7 +279,7 @@ struct MapTraits {
     for (const auto& [key, element] : value) {
       AppendJsonMember(object, WriteKey(key), WriteValue(element, context));
     }
-    return FinishContainer<Map>(std::move(object), context);
+    return AddContainerTag<Map>(std::move(object), context);
   }
   static void Read(Map& value, const Json& json, JsonContext& context) {
     Map read;
@@ -290,7 +290,7 @@ struct MapTraits {
     value = std::move(read);
   }
   static void Copy(Map& target, const Map& source,
-                   CopyContext& context) requires CopiedInDepth<Element> {
+                   CopyContext& context) requires NeedsDeepCopy<Element> {
     Map copy;
     for (const auto& [key, element] : source) {
       CopyValue(copy[key], element, context);
@@ -344,7 +344,7 @@ struct ValueTraits<std::array<Value, length>> {
     for (const Value& element : value) {
       array.push_back(WriteValue(element, context));
     }
-    return FinishContainer<Array>(std::move(array), context);
+    return AddContainerTag<Array>(std::move(array), context);
   }
   static void Read(Array& value, const Json& json, JsonContext& context) {
     std::size_t index = 0;
@@ -352,7 +352,7 @@ struct ValueTraits<std::array<Value, length>> {
                  [&](const Json& element) { ReadValue(value[index++], element, context); });
   }
   static void Copy(Array& target, const Array& source,
-                   CopyContext& context) requires CopiedInDepth<Value> {
+                   CopyContext& context) requires NeedsDeepCopy<Value> {
     for (std::size_t index = 0; index < length; ++index) {
       CopyValue(target[index], source[index], context);
     }
@@ -374,7 +374,7 @@ struct ValueTraits<std::pair<First, Second>> {
     ReadParts(json, context, value.first, value.second);
   }
   static void Copy(Pair& target, const Pair& source,
-                   CopyContext& context) requires(CopiedInDepth<First> || CopiedInDepth<Second>) {
+                   CopyContext& context) requires(NeedsDeepCopy<First> || NeedsDeepCopy<Second>) {
     CopyValue(target.first, source.first, context);
     CopyValue(target.second, source.second, context);
   }
@@ -486,7 +486,7 @@ requires(DescribesItself<Value> && !std::derived_from<Value, Object>) struct Val
   static void Read(Value& value, const Json& json, JsonContext& context) {
     const Type& type = context.ReadTypeTag(json, TypeOf<Value>());
     if (&type != &TypeOf<Value>()) {
-      RefuseClass(type, TypeOf<Value>());
+      ThrowWrongClass(type, TypeOf<Value>());
     }
     if (!json.is_null()) {
       context.ReadObject(&value, type, json);
@@ -513,7 +513,7 @@ struct ValueTraits<Ref<Target>> {
         json.is_null() ? Ref<Object>() : context.ReadReference(json, TypeOf<Target>());
     value = object.As<Target>();
     if (object && !value) {
-      RefuseClass(TypeOfObject(*object), TypeOf<Target>());
+      ThrowWrongClass(TypeOfObject(*object), TypeOf<Target>());
     }
   }
   static void Copy(Ref<Target>& target, const Ref<Target>& source, CopyContext& context) {
@@ -527,8 +527,8 @@ struct ValueTraits<Ref<Target>> {
 };
 
 template <typename Class>
-TypedAddress LocateExactly(const Class& object) {
-  const TypedAddress address = Locate(object);
+TypedAddress GetExactTypedAddress(const Class& object) {
+  const TypedAddress address = GetTypedAddress(object);
   RequireDescribed(*address.type, typeid(object));
   return address;
 }
@@ -544,7 +544,7 @@ struct PointerTraits {
     if (value == nullptr) {
       return nullptr;
     }
-    const TypedAddress target = LocateExactly(*value);
+    const TypedAddress target = GetExactTypedAddress(*value);
     return context.WriteObject(target.address, *target.type, TypeOf<Record>());
   }
   static void Read(Pointer& value, const Json& json, JsonContext& context) {
@@ -637,7 +637,7 @@ requires(std::is_class_v<Target> &&
       target = nullptr;
       return;
     }
-    const TypedAddress original = LocateExactly(*source);
+    const TypedAddress original = GetExactTypedAddress(*source);
     NewObject copy = original.type->Create();
     context.CopyObject(copy.GetAddress(), *original.type, original.address, *original.type);
     target = copy.Take<Target>();
@@ -654,7 +654,7 @@ requires(std::is_class_v<Target> &&
       target = nullptr;
       return;
     }
-    const TypedAddress original = LocateExactly(*source);
+    const TypedAddress original = GetExactTypedAddress(*source);
     const std::shared_ptr<void> copy = context.CopyShared(original.address, *original.type);
     target = std::shared_ptr<Target>(
         copy, static_cast<Target*>(original.type->CastTo(TypeOf<Target>(), copy.get())));

@@ -15,7 +15,7 @@ namespace engine {
 namespace {
 
 // Maps former names to present ones.
-std::unordered_map<std::string, std::string>& GetPresentNames() {
+std::unordered_map<std::string, std::string>& GetNamesByFormerName() {
   static std::unordered_map<std::string, std::string> names;
   return names;
 }
@@ -28,8 +28,8 @@ std::string GetPlainTypeName(std::string_view tag) {
     const std::size_t end = std::min(tag.find_first_of("<>,", start), tag.size());
     const std::string_view part = tag.substr(start, end - start);
     const std::string name(part.substr(part.rfind('.') + 1));
-    const auto renamed = GetPresentNames().find(name);
-    plain += renamed != GetPresentNames().end() ? renamed->second : name;
+    const auto renamed = GetNamesByFormerName().find(name);
+    plain += renamed != GetNamesByFormerName().end() ? renamed->second : name;
     plain += tag.substr(end, 1);
     start = end + 1;
   }
@@ -83,7 +83,7 @@ bool IsSameTypeName(std::string_view storedTag, std::string_view name) {
 }
 
 bool AddFormerTypeName(std::string name, std::string formerName) {
-  return GetPresentNames().emplace(std::move(formerName), std::move(name)).second;
+  return GetNamesByFormerName().emplace(std::move(formerName), std::move(name)).second;
 }
 
 }  // namespace engine

@@ -63,7 +63,7 @@ bool AddFormerTypeName(std::string name, std::string formerName);
 
 // True if copying needs more than an assignment.
 template <typename Value>
-concept CopiedInDepth = requires(Value& target, const Value& source, CopyContext& context) {
+concept NeedsDeepCopy = requires(Value& target, const Value& source, CopyContext& context) {
   ValueTraits<Value>::Copy(target, source, context);
 };
 
@@ -86,7 +86,7 @@ Value ReadValue(const Json& json, JsonContext& context) {
 
 template <typename Value>
 void CopyValue(Value& target, const Value& source, CopyContext& context) {
-  if constexpr (CopiedInDepth<Value>) {
+  if constexpr (NeedsDeepCopy<Value>) {
     ValueTraits<Value>::Copy(target, source, context);
   } else {
     target = source;

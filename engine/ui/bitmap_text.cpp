@@ -48,7 +48,7 @@ void BitmapText::PopulateMesh(UiMesh& mesh) {
   paint.area = GetPixelAdjustedRectangle();
   paint.anchor = GetAlignment();
   paint.colour = GetColour();
-  paint.thinnestLine = GetPixelSize(*this);
+  paint.minLineThickness = GetPixelSize(*this);
   TextGenerationSettings settings = GetGenerationSettings(paint.area.Size());
   if (bestFit_) {
     const int length = CountCharacters(GetText());

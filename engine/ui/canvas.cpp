@@ -25,13 +25,13 @@ struct Surroundings {
   int maskDepth = 0;
 };
 
-void CollectItems(const SceneObject& object, Surroundings around, bool isGround,
+void CollectItems(const SceneObject& object, Surroundings inherited, bool isCanvasRoot,
                   std::vector<CanvasItem>& items) {
   const Graphic* graphic = nullptr;
   const Mask* mask = nullptr;
   for (const Component* const component : object.GetComponents()) {
     if (!component->IsEnabled()) {
-      if (!isGround && dynamic_cast<const Canvas*>(component) != nullptr) {
+      if (!isCanvasRoot && dynamic_cast<const Canvas*>(component) != nullptr) {
         return;
       }
       continue;
@@ -39,27 +39,27 @@ void CollectItems(const SceneObject& object, Surroundings around, bool isGround,
     if (const auto* const found = dynamic_cast<const Graphic*>(component)) {
       graphic = found;
     } else if (const auto* const group = dynamic_cast<const CanvasGroup*>(component)) {
-      around.groupAlpha =
-          (group->IgnoresParentGroups() ? 1 : around.groupAlpha) * group->GetAlpha();
+      inherited.groupAlpha =
+          (group->IgnoresParentGroups() ? 1 : inherited.groupAlpha) * group->GetAlpha();
     } else if (const auto* const clip = dynamic_cast<const RectMask*>(component)) {
-      around.clip = clip;
+      inherited.clip = clip;
     } else if (const auto* const found = dynamic_cast<const Mask*>(component)) {
       mask = found;
     } else if (const auto* const canvas = dynamic_cast<const Canvas*>(component)) {
-      if (!isGround && canvas->OverridesSorting()) {
+      if (!isCanvasRoot && canvas->OverridesSorting()) {
         return;
       }
     }
   }
   if (graphic != nullptr) {
-    items.push_back({graphic, around.groupAlpha, around.clip, around.maskDepth, mask != nullptr,
-                     mask == nullptr || mask->ShowsMaskGraphic()});
-    around.maskDepth += mask != nullptr ? 1 : 0;
+    items.push_back({graphic, inherited.groupAlpha, inherited.clip, inherited.maskDepth,
+                     mask != nullptr, mask == nullptr || mask->ShowsMaskGraphic()});
+    inherited.maskDepth += mask != nullptr ? 1 : 0;
   }
   for (std::size_t index = 0; index < object.GetChildCount(); ++index) {
     const Ref<SceneObject> child = object.GetChild(index);
     if (child->IsActiveSelf()) {
-      CollectItems(*child, around, false, items);
+      CollectItems(*child, inherited, false, items);
     }
   }
 }
@@ -90,7 +90,7 @@ void Canvas::SetWorldCamera(const Ref<Camera>& camera) {
   FitToView();
 }
 
-bool Canvas::IsOverScreen() const {
+bool Canvas::IsOverlay() const {
   return GetRootCanvas()->GetRenderMode() != RenderMode::WorldSpace && !GetEventCamera();
 }
 
@@ -112,7 +112,7 @@ void Canvas::SetReferencePixelsPerUnit(float pixels) {
   }
   referencePixelsPerUnit_ = pixels;
   if (HasBeenCreated()) {
-    AnnounceInTree();
+    NotifyTree();
   }
 }
 
@@ -132,7 +132,7 @@ void Canvas::SetSortingOrder(int order) {
 void Canvas::SetOverridesSorting(bool overrides) {
   if (overrideSorting_ != overrides) {
     overrideSorting_ = overrides;
-    MarkItemsAbove(*GetSceneObject());
+    MarkItemsDirtyAbove(*GetSceneObject());
   }
 }
 
@@ -162,10 +162,10 @@ std::vector<Ref<Canvas>> Canvas::FindAllInOrder() {
   }
   std::stable_sort(canvases.begin(), canvases.end(),
                    [](const Ref<Canvas>& first, const Ref<Canvas>& second) {
-                     const auto getPlace = [](const Canvas& canvas) {
+                     const auto getSortingKey = [](const Canvas& canvas) {
                        return std::pair(!canvas.GetEventCamera(), canvas.sortingOrder_);
                      };
-                     return getPlace(*first) < getPlace(*second);
+                     return getSortingKey(*first) < getSortingKey(*second);
                    });
   return canvases;
 }
@@ -179,11 +179,11 @@ const std::vector<CanvasItem>& Canvas::GetItems() const {
     itemsDirty_ = false;
     items_.clear();
     const SceneObject& object = *GetSceneObject();
-    Surroundings around;
+    Surroundings inherited;
     if (const Ref<SceneObject> parent = object.GetParent()) {
-      around.groupAlpha = CanvasGroup::GetAlphaAt(*parent);
+      inherited.groupAlpha = CanvasGroup::GetAlphaAt(*parent);
     }
-    CollectItems(object, around, true, items_);
+    CollectItems(object, inherited, true, items_);
     for (const CanvasItem& item : items_) {
       item.graphic->listedBy_ = Ref<const Canvas>(this);
     }
@@ -191,7 +191,7 @@ const std::vector<CanvasItem>& Canvas::GetItems() const {
   return items_;
 }
 
-void Canvas::MarkItemsAbove(const SceneObject& object) {
+void Canvas::MarkItemsDirtyAbove(const SceneObject& object) {
   for (Ref<SceneObject> at(const_cast<SceneObject*>(&object)); at; at = at->GetParent()) {
     for (Component* const component : at->GetComponents()) {
       if (auto* const canvas = dynamic_cast<Canvas*>(component)) {
@@ -206,23 +206,23 @@ void Canvas::OnCreated() {
 }
 
 void Canvas::OnEnabled() {
-  MarkItemsAbove(*GetSceneObject());
+  MarkItemsDirtyAbove(*GetSceneObject());
   FitToView();
-  AnnounceInTree();
+  NotifyTree();
 }
 
 void Canvas::OnDisabled() {
-  MarkItemsAbove(*GetSceneObject());
-  AnnounceInTree();
+  MarkItemsDirtyAbove(*GetSceneObject());
+  NotifyTree();
 }
 
-void Canvas::AnnounceInTree() const {
+void Canvas::NotifyTree() const {
   CallHookInTree(*GetSceneObject(), CanvasHierarchyHook,
                  [](Component& component) { component.OnCanvasHierarchyChanged(); });
 }
 
 void Canvas::OnParentChanged() {
-  MarkItemsAbove(*GetSceneObject());
+  MarkItemsDirtyAbove(*GetSceneObject());
   FitToView();
 }
 
@@ -265,7 +265,7 @@ void Canvas::FitToView() {
   }
   if (isResized) {
     // Even elements that keep their size may depend on the screen, its pixels or other elements.
-    AnnounceInTree();
+    NotifyTree();
   }
 }
 

@@ -45,7 +45,7 @@ class Canvas : public Component {
   // The camera through which the player sees and touches the canvas. Empty for an overlay.
   Ref<Camera> GetEventCamera() const;
   // Whether the canvas is drawn after all cameras instead of by one of them.
-  bool IsOverScreen() const;
+  bool IsOverlay() const;
 
   // The number of pixels per unit of the canvas. Set by the CanvasScaler.
   float GetScaleFactor() const { return scaleFactor_; }
@@ -75,7 +75,7 @@ class Canvas : public Component {
   const std::vector<CanvasItem>& GetItems() const;
   // Makes the canvases above the object rebuild their lists of items. Call this when the object
   // appears, disappears or moves within the tree, or when its fading or masking changes.
-  static void MarkItemsAbove(const SceneObject& object);
+  static void MarkItemsDirtyAbove(const SceneObject& object);
 
   void OnCreated() override;
   void OnEnabled() override;
@@ -87,7 +87,7 @@ class Canvas : public Component {
   friend class UiRebuilds;
   // Fits the root canvas to the screen or to the camera's view. Cheap if nothing has changed.
   void FitToView();
-  void AnnounceInTree() const;
+  void NotifyTree() const;
 
   RenderMode renderMode_ = RenderMode::ScreenSpaceOverlay;
   Ref<Camera> worldCamera_;

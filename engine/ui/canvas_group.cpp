@@ -38,14 +38,14 @@ ENGINE_REGISTER_TYPE(CanvasGroup);
 void CanvasGroup::SetAlpha(float alpha) {
   if (alpha_ != alpha) {
     alpha_ = alpha;
-    Canvas::MarkItemsAbove(*GetSceneObject());
+    Canvas::MarkItemsDirtyAbove(*GetSceneObject());
   }
 }
 
 void CanvasGroup::SetInteractable(bool interactable) {
   if (interactable_ != interactable) {
     interactable_ = interactable;
-    Announce();
+    NotifyTree();
   }
 }
 
@@ -56,8 +56,8 @@ void CanvasGroup::SetBlocksRaycasts(bool blocks) {
 void CanvasGroup::SetIgnoresParentGroups(bool ignores) {
   if (ignoreParentGroups_ != ignores) {
     ignoreParentGroups_ = ignores;
-    Canvas::MarkItemsAbove(*GetSceneObject());
-    Announce();
+    Canvas::MarkItemsDirtyAbove(*GetSceneObject());
+    NotifyTree();
   }
 }
 
@@ -76,16 +76,16 @@ bool CanvasGroup::IsInteractableAt(const SceneObject& object) {
 }
 
 void CanvasGroup::OnEnabled() {
-  Canvas::MarkItemsAbove(*GetSceneObject());
-  Announce();
+  Canvas::MarkItemsDirtyAbove(*GetSceneObject());
+  NotifyTree();
 }
 
 void CanvasGroup::OnDisabled() {
-  Canvas::MarkItemsAbove(*GetSceneObject());
-  Announce();
+  Canvas::MarkItemsDirtyAbove(*GetSceneObject());
+  NotifyTree();
 }
 
-void CanvasGroup::Announce() const {
+void CanvasGroup::NotifyTree() const {
   if (!HasBeenCreated()) {
     return;
   }

@@ -36,7 +36,7 @@ class CanvasGroup final : public Component, public RaycastFilter {
   void OnDisabled() override;
 
  private:
-  void Announce() const;
+  void NotifyTree() const;
 
   float alpha_ = 1;
   bool interactable_ = true;

@@ -68,10 +68,10 @@ void CanvasScaler::OnDisabled() {
 void CanvasScaler::OnFrame() {
   const Screen& screen = GetService<Screen>();
   const glm::vec2 size(screen.width, screen.height);
-  if (changed_ || size != knownScreenSize_ || screen.dpi != knownDpi_) {
+  if (changed_ || size != lastScreenSize_ || screen.dpi != lastDpi_) {
     changed_ = false;
-    knownScreenSize_ = size;
-    knownDpi_ = screen.dpi;
+    lastScreenSize_ = size;
+    lastDpi_ = screen.dpi;
     Scale();
   }
 }

@@ -57,7 +57,7 @@ class CanvasScaler : public Component {
   // Returns the pixels per unit in the mode ScaleWithScreenSize.
   virtual float GetScreenSizeScale() const;
   // Call this when a setting of a derived class has changed.
-  void MarkScale() { changed_ = true; }
+  void MarkScaleDirty() { changed_ = true; }
 
  private:
   template <typename Value>
@@ -83,8 +83,8 @@ class CanvasScaler : public Component {
   float dynamicPixelsPerUnit_ = 1;
 
   bool changed_ = true;
-  glm::vec2 knownScreenSize_{0};
-  float knownDpi_ = 0;
+  glm::vec2 lastScreenSize_{0};
+  float lastDpi_ = 0;
 };
 
 }  // namespace engine

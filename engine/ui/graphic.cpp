@@ -52,9 +52,9 @@ Ref<Texture> Graphic::GetMainTexture() const {
 }
 
 Ref<Canvas> Graphic::GetCanvas() const {
-  if (!canvasKnown_) {
+  if (!canvasCached_) {
     canvas_ = GetSceneObject()->GetComponentInParent<Canvas>();
-    canvasKnown_ = true;
+    canvasCached_ = true;
   }
   return canvas_;
 }
@@ -87,20 +87,20 @@ void Graphic::SetAllDirty() {
 
 void Graphic::SetLayoutDirty() {
   if (IsActiveAndEnabled()) {
-    GetService<UiRebuilds>().MarkLayout(GetRectTransform());
+    GetService<UiRebuilds>().MarkLayoutDirty(GetRectTransform());
   }
 }
 
 void Graphic::SetVerticesDirty() {
   if (IsActiveAndEnabled() && !verticesDirty_) {
-    GetService<UiRebuilds>().MarkGraphic(*this);
+    GetService<UiRebuilds>().MarkGraphicDirty(*this);
     verticesDirty_ = true;
   }
 }
 
 void Graphic::SetMaterialDirty() {
   if (IsActiveAndEnabled() && !materialDirty_) {
-    GetService<UiRebuilds>().MarkGraphic(*this);
+    GetService<UiRebuilds>().MarkGraphicDirty(*this);
     materialDirty_ = true;
   }
 }
@@ -109,37 +109,37 @@ bool Graphic::Raycast(const glm::vec2& screenPoint, const Ref<Camera>& eventCame
   if (!IsActiveAndEnabled()) {
     return false;
   }
-  bool groupsCount = true;
+  bool groupsApply = true;
   for (Ref<SceneObject> object = GetSceneObject(); object; object = object->GetParent()) {
-    bool leavesOtherGroups = false;
-    bool isGround = false;
+    bool ignoresParentGroups = false;
+    bool overridesSorting = false;
     for (const Component* const component : object->GetComponents()) {
       if (!component->IsEnabled()) {
         continue;
       }
       const auto* const group = dynamic_cast<const CanvasGroup*>(component);
-      if (group != nullptr && !groupsCount) {
+      if (group != nullptr && !groupsApply) {
         continue;
       }
       const auto* const filter = dynamic_cast<const RaycastFilter*>(component);
       if (filter != nullptr && !filter->IsRaycastLocationValid(screenPoint, eventCamera)) {
         return false;
       }
-      leavesOtherGroups |= group != nullptr && group->IgnoresParentGroups();
+      ignoresParentGroups |= group != nullptr && group->IgnoresParentGroups();
       const auto* const canvas = dynamic_cast<const Canvas*>(component);
-      isGround |= canvas != nullptr && canvas->OverridesSorting();
+      overridesSorting |= canvas != nullptr && canvas->OverridesSorting();
     }
-    if (isGround) {
+    if (overridesSorting) {
       return true;
     }
-    groupsCount = groupsCount && !leavesOtherGroups;
+    groupsApply = groupsApply && !ignoresParentGroups;
   }
   return true;
 }
 
 void Graphic::OnEnabled() {
-  canvasKnown_ = false;
-  MarkItems();
+  canvasCached_ = false;
+  MarkItemsDirty();
   SetAllDirty();
 }
 
@@ -147,8 +147,8 @@ void Graphic::OnDisabled() {
   // A pending rebuild skips the graphic. OnEnabled marks everything again.
   verticesDirty_ = false;
   materialDirty_ = false;
-  MarkItems();
-  GetService<UiRebuilds>().MarkLayout(GetRectTransform());
+  MarkItemsDirty();
+  GetService<UiRebuilds>().MarkLayoutDirty(GetRectTransform());
 }
 
 void Graphic::OnRectTransformChanged() {
@@ -159,13 +159,13 @@ void Graphic::OnRectTransformChanged() {
 }
 
 void Graphic::OnParentChanged() {
-  canvasKnown_ = false;
-  MarkItems();
+  canvasCached_ = false;
+  MarkItemsDirty();
   SetAllDirty();
 }
 
 void Graphic::OnCanvasHierarchyChanged() {
-  canvasKnown_ = false;
+  canvasCached_ = false;
   SetAllDirty();
 }
 
@@ -201,11 +201,11 @@ void Graphic::UpdateMaterial() {
   renderedTexture_ = GetMainTexture();
 }
 
-void Graphic::MarkItems() const {
+void Graphic::MarkItemsDirty() const {
   if (listedBy_) {
     listedBy_->itemsDirty_ = true;
   }
-  Canvas::MarkItemsAbove(*GetSceneObject());
+  Canvas::MarkItemsDirtyAbove(*GetSceneObject());
 }
 
 void Graphic::Rebuild() {

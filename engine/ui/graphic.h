@@ -85,7 +85,7 @@ class Graphic : public CanvasRenderer {
   // Updates the mesh and the material if they are marked. Called after all layouts.
   void Rebuild();
   // Makes the canvas that lists the graphic, and those that are above it now, rebuild their lists.
-  void MarkItems() const;
+  void MarkItemsDirty() const;
 
   Colour colour_ = white;
   Colour tint_ = white;
@@ -96,7 +96,7 @@ class Graphic : public CanvasRenderer {
   // The canvas that has the graphic in its list of items. It may no longer be above the graphic.
   mutable Ref<const Canvas> listedBy_;
   mutable Ref<Canvas> canvas_;
-  mutable bool canvasKnown_ = false;
+  mutable bool canvasCached_ = false;
 };
 
 // Changes the finished mesh of the graphic on the same object, for example to add an outline.

@@ -56,9 +56,9 @@ void Image::SetImageType(ImageType type) {
 }
 
 void Image::SetFillAmount(float amount) {
-  const float held = std::clamp(amount, 0.0f, 1.0f);
-  if (settings_.fillAmount != held) {
-    settings_.fillAmount = held;
+  const float clamped = std::clamp(amount, 0.0f, 1.0f);
+  if (settings_.fillAmount != clamped) {
+    settings_.fillAmount = clamped;
     SetVerticesDirty();
   }
 }

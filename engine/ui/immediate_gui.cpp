@@ -13,7 +13,7 @@ namespace {
 
 // Returns the size of the text in characters: the length of its longest line, and the number of
 // lines.
-glm::vec2 CountLetters(const std::string& text) {
+glm::vec2 CountColumnsAndLines(const std::string& text) {
   glm::vec2 letters{0, text.empty() ? 0 : 1};
   float column = 0;
   for (const char byte : text) {
@@ -56,7 +56,7 @@ const std::shared_ptr<const GuiContent>& GuiContent::GetNone() {
 }
 
 glm::vec2 GuiStyle::CalculateSize(const GuiContent& content) const {
-  glm::vec2 size = CountLetters(content.text) * letterSize;
+  glm::vec2 size = CountColumnsAndLines(content.text) * letterSize;
   if (content.image) {
     size.x += static_cast<float>(content.image->GetWidth());
     size.y = std::max(size.y, static_cast<float>(content.image->GetHeight()));
@@ -84,18 +84,18 @@ bool ImmediateGui::Button(const Rectangle& position,
                           const std::shared_ptr<const GuiContent>& content,
                           const GuiStyleReference& style) {
   controls_.push_back({Control::Kind::Button, position, content, style, enabled});
-  return TakePress(position);
+  return ConsumePress(position);
 }
 
 bool ImmediateGui::Toggle(const Rectangle& position, bool value,
                           const std::shared_ptr<const GuiContent>& content,
                           const GuiStyleReference& style) {
-  const bool isOn = TakePress(position) ? !value : value;
+  const bool isOn = ConsumePress(position) ? !value : value;
   controls_.push_back({Control::Kind::Toggle, position, content, style, enabled, isOn});
   return isOn;
 }
 
-bool ImmediateGui::TakePress(const Rectangle& position) {
+bool ImmediateGui::ConsumePress(const Rectangle& position) {
   if (!enabled || !press_ || !position.Contains(*press_)) {
     return false;
   }

@@ -99,7 +99,7 @@ class ImmediateGui {
 
  private:
   // Returns true for the first control at the position of the press.
-  bool TakePress(const Rectangle& position);
+  bool ConsumePress(const Rectangle& position);
 
   std::vector<Control> controls_;
   std::optional<glm::vec2> press_;

@@ -94,7 +94,7 @@ void MeshText::PopulateMesh(UiMesh& mesh) {
 
 void MeshText::GenerateTextMesh(UiMesh& mesh) {
   TextPaint paint = GetPaint();
-  paint.thinnestLine = GetPixelSize(*this);
+  paint.minLineThickness = GetPixelSize(*this);
   Arrange().AddTo(mesh, paint);
 }
 

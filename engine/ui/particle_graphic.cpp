@@ -39,8 +39,8 @@ void ParticleGraphic::PopulateMesh(UiMesh& mesh) {
   const Transform& transform = *GetTransform();
   for (const Particle& particle : particleSystem_->GetParticles()) {
     const glm::vec2 centre(transform.ToLocal(particle.position));
-    const glm::vec2 half(particleSystem_->GetSizeNow(particle) / 2);
-    mesh.AddQuad(centre - half, centre + half, ToBytes(particleSystem_->GetColourNow(particle)),
+    const glm::vec2 half(particleSystem_->GetCurrentSize(particle) / 2);
+    mesh.AddQuad(centre - half, centre + half, ToBytes(particleSystem_->GetCurrentColour(particle)),
                  {uv.x, uv.y}, {uv.z, uv.w});
   }
 }

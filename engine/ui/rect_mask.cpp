@@ -58,11 +58,11 @@ bool RectMask::IsRaycastLocationValid(const glm::vec2& screenPoint,
 }
 
 void RectMask::OnEnabled() {
-  Canvas::MarkItemsAbove(*GetSceneObject());
+  Canvas::MarkItemsDirtyAbove(*GetSceneObject());
 }
 
 void RectMask::OnDisabled() {
-  Canvas::MarkItemsAbove(*GetSceneObject());
+  Canvas::MarkItemsDirtyAbove(*GetSceneObject());
 }
 
 void Mask::Describe(TypeBuilder<Mask>& type) {
@@ -79,11 +79,11 @@ bool Mask::IsRaycastLocationValid(const glm::vec2& screenPoint,
 }
 
 void Mask::OnEnabled() {
-  Canvas::MarkItemsAbove(*GetSceneObject());
+  Canvas::MarkItemsDirtyAbove(*GetSceneObject());
 }
 
 void Mask::OnDisabled() {
-  Canvas::MarkItemsAbove(*GetSceneObject());
+  Canvas::MarkItemsDirtyAbove(*GetSceneObject());
 }
 
 }  // namespace engine

@@ -107,15 +107,15 @@ void RectTransform::SetLocalPosition(const glm::vec3& position) {
 }
 
 void RectTransform::OnEnabled() {
-  GetService<UiRebuilds>().MarkLayout(Ref<RectTransform>(this));
+  GetService<UiRebuilds>().MarkLayoutDirty(Ref<RectTransform>(this));
 }
 
 void RectTransform::OnDisabled() {
-  GetService<UiRebuilds>().MarkLayout(Ref<RectTransform>(this));
+  GetService<UiRebuilds>().MarkLayoutDirty(Ref<RectTransform>(this));
 }
 
 void RectTransform::OnChildrenChanged() {
-  Canvas::MarkItemsAbove(*GetSceneObject());
+  Canvas::MarkItemsDirtyAbove(*GetSceneObject());
 }
 
 void RectTransform::Arrange() {

@@ -24,11 +24,11 @@ void Shadow::ModifyMesh(UiMesh& mesh) {
 }
 
 void Shadow::OnEnabled() {
-  MarkGraphic();
+  MarkGraphicDirty();
 }
 
 void Shadow::OnDisabled() {
-  MarkGraphic();
+  MarkGraphicDirty();
 }
 
 void Shadow::AddCopies(UiMesh& mesh, std::initializer_list<glm::vec2> offsets) const {
@@ -59,7 +59,7 @@ void Shadow::AddCopies(UiMesh& mesh, std::initializer_list<glm::vec2> offsets) c
   }
 }
 
-void Shadow::MarkGraphic() const {
+void Shadow::MarkGraphicDirty() const {
   if (const Ref<Graphic> graphic = GetComponent<Graphic>()) {
     graphic->SetVerticesDirty();
   }

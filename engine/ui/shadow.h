@@ -30,10 +30,10 @@ class Shadow : public MeshEffect {
   void Change(Value& member, const Value& value) {
     if (!(member == value)) {
       member = value;
-      MarkGraphic();
+      MarkGraphicDirty();
     }
   }
-  void MarkGraphic() const;
+  void MarkGraphicDirty() const;
 
   Colour effectColour_{0, 0, 0, 0.5f};
   glm::vec2 effectDistance_{1, -1};

@@ -15,8 +15,8 @@ namespace {
 // In the order lower left, upper left, upper right, lower right.
 using Corners = std::array<glm::vec2, 4>;
 
-constexpr double mostVertices = 65000;
-constexpr float smallestFill = 0.001f;
+constexpr double maxVertices = 65000;
+constexpr float minFill = 0.001f;
 
 Corners GetCorners(const glm::vec4& area) {
   return {glm::vec2(area.x, area.y), {area.x, area.w}, {area.z, area.w}, {area.z, area.y}};
@@ -108,7 +108,7 @@ struct Tiles {
   double columns = 0;
   double rows = 0;
   glm::vec2 size{0};
-  TileCount count = TileCount::AsMeant;
+  TileCount count = TileCount::Exact;
 };
 
 Tiles CountTiles(const SpriteMeshSettings& settings, bool hasBorder, const glm::vec2& span,
@@ -123,20 +123,20 @@ Tiles CountTiles(const SpriteMeshSettings& settings, bool hasBorder, const glm::
   const double frame = hasBorder ? 2 : 0;
   const double vertices = settings.fillCentre ? (tiles.columns + frame) * (tiles.rows + frame) * 4
                                               : (tiles.columns + tiles.rows + 2) * 2 * 4;
-  if (vertices <= mostVertices) {
+  if (vertices <= maxVertices) {
     return tiles;
   }
   double columns = 0;
   double rows = 0;
   if (settings.fillCentre) {
     const double ratio = (tiles.columns + frame) / (tiles.rows + frame);
-    columns = std::sqrt(mostVertices / 4 / ratio);
+    columns = std::sqrt(maxVertices / 4 / ratio);
     rows = columns * ratio;
     columns -= frame;
     rows -= frame;
   } else {
     const double ratio = tiles.columns / tiles.rows;
-    columns = (mostVertices / 4 - 4) / (2 * (1 + ratio));
+    columns = (maxVertices / 4 - 4) / (2 * (1 + ratio));
     rows = columns * ratio;
   }
   // For a long thin image, one of the two numbers is below 1. Raising it to 1 makes the other one
@@ -145,8 +145,8 @@ Tiles CountTiles(const SpriteMeshSettings& settings, bool hasBorder, const glm::
   tiles.rows = std::max(1.0, std::floor(rows));
   double& fewer = tiles.columns < tiles.rows ? tiles.columns : tiles.rows;
   double& more = tiles.columns < tiles.rows ? tiles.rows : tiles.columns;
-  more = std::min(more, settings.fillCentre ? std::floor(mostVertices / 4 / (fewer + frame) - frame)
-                                            : mostVertices / 8 - 2 - fewer);
+  more = std::min(more, settings.fillCentre ? std::floor(maxVertices / 4 / (fewer + frame) - frame)
+                                            : maxVertices / 8 - 2 - fewer);
   tiles.size = span / glm::vec2(tiles.columns, tiles.rows);
   tiles.count = TileCount::Reduced;
   return tiles;
@@ -180,21 +180,21 @@ TileCount BuildTiled(const Sprite& sprite, const SpriteMeshSettings& settings, U
   tileSize.x = tileSize.x <= 0 ? max.x - min.x : tileSize.x;
   tileSize.y = tileSize.y <= 0 ? max.y - min.y : tileSize.y;
   if (tileSize.x <= 0 || tileSize.y <= 0) {
-    return TileCount::AsMeant;
+    return TileCount::Exact;
   }
   const auto add = [&](const glm::vec2& from, const glm::vec2& to, const glm::vec2& uvFrom,
                        const glm::vec2& uvTo) {
     mesh.AddQuad(area.Min() + from, area.Min() + to, settings.colour, uvFrom, uvTo);
   };
 
-  const bool repeatsByItself = !hasBorder && !sprite.IsPacked() && sprite.GetTexture() &&
-                               sprite.GetTexture()->wrap == TextureWrap::Repeat;
-  if (repeatsByItself) {
+  const bool textureRepeats = !hasBorder && !sprite.IsPacked() && sprite.GetTexture() &&
+                              sprite.GetTexture()->wrap == TextureWrap::Repeat;
+  if (textureRepeats) {
     if (settings.fillCentre) {
       const glm::vec2 count = (max - min) / tileSize;
       add(min, max, Min(inner) * count, Max(inner) * count);
     }
-    return TileCount::AsMeant;
+    return TileCount::Exact;
   }
 
   const Tiles tiles = CountTiles(settings, hasBorder, max - min, tileSize);
@@ -289,7 +289,7 @@ void CutCorners(Corners& points, float cosine, float sine, bool invert, std::siz
 // Keeps the part of a quad that a clock hand has passed while it turned around one of the corners.
 // Returns false if nothing is left.
 bool CutRadially(Corners& corners, Corners& uvs, float fill, bool invert, int corner) {
-  if (fill < smallestFill) {
+  if (fill < minFill) {
     return false;
   }
   invert = invert != (corner % 2 == 1);
@@ -312,7 +312,7 @@ Corners GetPart(const Corners& whole, const glm::vec2& from, const glm::vec2& to
 
 void BuildFilled(const Sprite& sprite, const SpriteMeshSettings& settings, UiMesh& mesh) {
   const float fill = settings.fillAmount;
-  if (fill < smallestFill) {
+  if (fill < minFill) {
     return;
   }
   glm::vec4 edges = GetDrawingDimensions(sprite, settings, settings.preserveAspect);
@@ -419,7 +419,7 @@ TileCount BuildSpriteMesh(const Sprite& sprite, const SpriteMeshSettings& settin
       BuildFilled(sprite, settings, mesh);
       break;
   }
-  return TileCount::AsMeant;
+  return TileCount::Exact;
 }
 
 }  // namespace engine

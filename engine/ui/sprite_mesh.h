@@ -39,7 +39,7 @@ struct SpriteMeshSettings {
   float pixelsPerUnit = 1;
 };
 
-enum class TileCount { AsMeant, Reduced };
+enum class TileCount { Exact, Reduced };
 
 // Adds the sprite's mesh. `simpleUv` is the area of the texture that a Simple sprite shows. If
 // there are too many tiles for one mesh, they are made larger and the result is Reduced.

@@ -8,30 +8,30 @@
 #include "engine/scene/frame_steps.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/graphic.h"
+#include "engine/ui/layout_cast.h"
 #include "engine/ui/layout_element_interface.h"
-#include "engine/ui/layout_role.h"
 
 namespace engine {
 
 namespace {
 
 // Limits the time that a layout can take if it never settles.
-constexpr int mostPasses = 8;
+constexpr int maxPasses = 8;
 
 template <typename Interface>
 bool HasActive(const SceneObject& object) {
   for (Component* const component : object.GetComponents()) {
-    if (component->IsEnabled() && FindLayoutRole<Interface>(component) != nullptr) {
+    if (component->IsEnabled() && LayoutCast<Interface>(component) != nullptr) {
       return true;
     }
   }
   return false;
 }
 
-bool IsGroup(const SceneObject& object) {
+bool IsLayoutGroup(const SceneObject& object) {
   for (Component* const component : object.GetComponents()) {
-    if (component->IsEnabled() && FindLayoutRole<ILayoutController>(component) != nullptr &&
-        FindLayoutRole<ILayoutSelfController>(component) == nullptr) {
+    if (component->IsEnabled() && LayoutCast<ILayoutController>(component) != nullptr &&
+        LayoutCast<ILayoutSelfController>(component) == nullptr) {
       return true;
     }
   }
@@ -50,12 +50,12 @@ void VisitChildren(const SceneObject& object, const Function& visit) {
 
 // Calls the method on children before their parents.
 void CalculateInput(const SceneObject& object, void (ILayoutElement::*calculate)()) {
-  if (!HasActive<ILayoutElement>(object) && !IsGroup(object)) {
+  if (!HasActive<ILayoutElement>(object) && !IsLayoutGroup(object)) {
     return;
   }
   VisitChildren(object, [&](const SceneObject& child) { CalculateInput(child, calculate); });
   for (Component* const component : object.GetComponents()) {
-    ILayoutElement* const element = FindLayoutRole<ILayoutElement>(component);
+    ILayoutElement* const element = LayoutCast<ILayoutElement>(component);
     if (element != nullptr && component->IsEnabled()) {
       Guard(component, [&] { (element->*calculate)(); });
     }
@@ -73,9 +73,9 @@ void SetLayout(const SceneObject& object, void (ILayoutController::*set)()) {
     // Use an index, because a change of size may cause somebody to add components.
     for (std::size_t index = 0; index < components.size(); ++index) {
       Component* const component = components[index];
-      ILayoutController* const controller = FindLayoutRole<ILayoutController>(component);
+      ILayoutController* const controller = LayoutCast<ILayoutController>(component);
       if (controller != nullptr && component->IsEnabled() &&
-          (FindLayoutRole<ILayoutSelfController>(component) != nullptr) == isSelf) {
+          (LayoutCast<ILayoutSelfController>(component) != nullptr) == isSelf) {
         Guard(component, [&] { (controller->*set)(); });
       }
     }
@@ -89,12 +89,12 @@ UiRebuilds::UiRebuilds() {
   GetService<FrameSteps>().Add(FrameStep::Canvases, [this] { Run(); });
 }
 
-void UiRebuilds::MarkLayout(const Ref<RectTransform>& element) {
+void UiRebuilds::MarkLayoutDirty(const Ref<RectTransform>& element) {
   if (!element) {
     return;
   }
   Ref<SceneObject> outermost = element->GetSceneObject();
-  for (Ref<SceneObject> parent = outermost->GetParent(); parent && IsGroup(*parent);
+  for (Ref<SceneObject> parent = outermost->GetParent(); parent && IsLayoutGroup(*parent);
        parent = parent->GetParent()) {
     outermost = parent;
   }
@@ -107,7 +107,7 @@ void UiRebuilds::MarkLayout(const Ref<RectTransform>& element) {
   }
 }
 
-void UiRebuilds::MarkGraphic(Graphic& graphic) {
+void UiRebuilds::MarkGraphicDirty(Graphic& graphic) {
   if (!graphic.verticesDirty_ && !graphic.materialDirty_) {
     graphics_.push_back(Ref<Graphic>(&graphic));
   }
@@ -131,7 +131,7 @@ void UiRebuilds::Run() {
   for (std::size_t index = 0; index < canvases_.size(); ++index) {
     canvases_[index]->FitToView();
   }
-  for (int pass = 0; pass < mostPasses && !(layouts_.empty() && graphics_.empty()); ++pass) {
+  for (int pass = 0; pass < maxPasses && !(layouts_.empty() && graphics_.empty()); ++pass) {
     running_.swap(layouts_);
     for (const Ref<RectTransform>& layout : running_) {
       if (layout && layout->GetSceneObject()->IsActiveInHierarchy()) {

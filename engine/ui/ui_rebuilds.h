@@ -18,8 +18,8 @@ class UiRebuilds {
 
   // Marks the outermost layout group that is connected to the element by an unbroken chain of
   // groups. Without a group above, marks the element itself.
-  void MarkLayout(const Ref<RectTransform>& element);
-  void MarkGraphic(Graphic& graphic);
+  void MarkLayoutDirty(const Ref<RectTransform>& element);
+  void MarkGraphicDirty(Graphic& graphic);
 
   // Updates the layout of one element and everything below it now.
   void RebuildLayoutNow(const Ref<RectTransform>& element);

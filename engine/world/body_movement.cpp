@@ -19,17 +19,17 @@ constexpr float restingDepth = 0.01f;
 // Returns the fraction of the way after which a ball touches the solid, or nullopt if it does not.
 // Moves the ball in steps that would close the gap at its present rate. They never go too far,
 // because the gap closes more and more slowly along a straight line.
-std::optional<float> FindMeeting(const glm::vec3& centre, float radius, const glm::vec3& way,
-                                 const Collider::Solid& solid, glm::vec3& normal) {
-  const float length = glm::length(way);
+std::optional<float> FindImpact(const glm::vec3& centre, float radius, const glm::vec3& movement,
+                                const Collider::Solid& solid, glm::vec3& normal) {
+  const float length = glm::length(movement);
   float part = 0;
-  constexpr int mostSteps = 32;
-  for (int step = 0; step < mostSteps; ++step) {
-    const Collider::Surface surface = solid.FindSurface(centre + way * part);
+  constexpr int maxSteps = 32;
+  for (int step = 0; step < maxSteps; ++step) {
+    const Collider::Surface surface = solid.FindSurface(centre + movement * part);
     const float gap = surface.distance - radius;
-    const float pace = -glm::dot(surface.normal, way);
-    constexpr float slanting = 1e-4f;
-    if (pace <= slanting * length) {
+    const float pace = -glm::dot(surface.normal, movement);
+    constexpr float minClosingFraction = 1e-4f;
+    if (pace <= minClosingFraction * length) {
       return std::nullopt;
     }
     normal = surface.normal;
@@ -75,11 +75,12 @@ void BodyMovement::FindBalls(const RigidBody& body) {
 
 template <typename Function>
 void BodyMovement::ForEachObstacle(const RigidBody& body, const glm::vec3& position,
-                                   const glm::vec3& way, const Function& function) {
+                                   const glm::vec3& movement, const Function& function) {
   for (const Ball& ball : balls_) {
     const glm::vec3 start = position + ball.offset;
-    const Bounds reached{start + way * 0.5f, glm::abs(way) * 0.5f + glm::vec3(ball.radius)};
-    physics_.FindSolid(reached, ball.collider->GetSceneObject()->GetLayer(), obstacles_);
+    const Bounds reached{start + movement * 0.5f,
+                         glm::abs(movement) * 0.5f + glm::vec3(ball.radius)};
+    physics_.FindObstacles(reached, ball.collider->GetSceneObject()->GetLayer(), obstacles_);
     for (Collider* const other : obstacles_) {
       if (other->GetSceneObject()->GetComponentInParent<RigidBody>().Get() == &body) {
         continue;
@@ -98,7 +99,7 @@ glm::vec3 BodyMovement::PushOut(const RigidBody& body, glm::vec3 position) {
                     const Collider::Surface surface = solid.FindSurface(position + ball.offset);
                     if (surface.distance < ball.radius) {
                       position += surface.normal * (ball.radius - surface.distance);
-                      meetings_.emplace_back(ball.collider, &other);
+                      contacts_.emplace_back(ball.collider, &other);
                     }
                   });
   return position;
@@ -106,13 +107,13 @@ glm::vec3 BodyMovement::PushOut(const RigidBody& body, glm::vec3 position) {
 
 std::optional<BodyMovement::Hit> BodyMovement::FindHit(const RigidBody& body,
                                                        const glm::vec3& position,
-                                                       const glm::vec3& way) {
+                                                       const glm::vec3& movement) {
   std::optional<Hit> first;
-  ForEachObstacle(body, position, way,
+  ForEachObstacle(body, position, movement,
                   [&](const Ball& ball, Collider& other, const Collider::Solid& solid) {
                     glm::vec3 normal;
                     const std::optional<float> part =
-                        FindMeeting(position + ball.offset, ball.radius, way, solid, normal);
+                        FindImpact(position + ball.offset, ball.radius, movement, solid, normal);
                     if (part && (!first || *part < first->part)) {
                       first = {*part, normal, &ball, &other};
                     }
@@ -131,24 +132,24 @@ void BodyMovement::Move(RigidBody& body) {
   const glm::vec3 start = transform.GetPosition();
   glm::vec3 position = PushOut(body, start);
   // The mean of the old and the new velocity keeps a thrown object exactly on its curve.
-  glm::vec3 way = (before + body.velocity_) * 0.5f * seconds_;
+  glm::vec3 movement = (before + body.velocity_) * 0.5f * seconds_;
   float left = 1;
   // Limits the bounces in one step. A body that is caught in a corner continues in the next step.
-  constexpr int mostHits = 4;
-  for (int hits = 0; hits < mostHits; ++hits) {
-    const std::optional<Hit> hit = FindHit(body, position, way);
+  constexpr int maxHits = 4;
+  for (int hits = 0; hits < maxHits; ++hits) {
+    const std::optional<Hit> hit = FindHit(body, position, movement);
     if (!hit) {
-      position += way;
+      position += movement;
       break;
     }
-    position += way * hit->part;
+    position += movement * hit->part;
     left *= 1 - hit->part;
-    meetings_.emplace_back(hit->ball->collider, hit->other);
+    contacts_.emplace_back(hit->ball->collider, hit->other);
     Bounce(body, *hit, gained * left);
-    way = body.velocity_ * seconds_ * left;
+    movement = body.velocity_ * seconds_ * left;
   }
   transform.SetPosition(position);
-  body.lastWay_ = position - start;
+  body.lastMovement_ = position - start;
   if (const float turn = glm::length(body.angularVelocity_); turn > 0) {
     transform.SetRotation(
         glm::normalize(AngleAxis(turn * seconds_ * radiansToDegrees, body.angularVelocity_ / turn) *

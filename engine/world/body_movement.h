@@ -22,7 +22,7 @@ class BodyMovement {
 
   // The pairs of colliders that touched during the step, however briefly. The first one of each
   // pair belongs to the moved body.
-  const std::vector<std::pair<Collider*, Collider*>>& GetMeetings() const { return meetings_; }
+  const std::vector<std::pair<Collider*, Collider*>>& GetContacts() const { return contacts_; }
 
  private:
   // A collider of the body, which is treated as a ball.
@@ -44,13 +44,13 @@ class BodyMovement {
   void FindBalls(const RigidBody& body);
   // Calls the function with each ball and each solid collider that may be in its way.
   template <typename Function>
-  void ForEachObstacle(const RigidBody& body, const glm::vec3& position, const glm::vec3& way,
+  void ForEachObstacle(const RigidBody& body, const glm::vec3& position, const glm::vec3& movement,
                        const Function& function);
   // Returns a position outside of other colliders, in case they have moved into the body or it was
   // placed inside them.
   glm::vec3 PushOut(const RigidBody& body, glm::vec3 position);
   std::optional<Hit> FindHit(const RigidBody& body, const glm::vec3& position,
-                             const glm::vec3& way);
+                             const glm::vec3& movement);
   // `late` is the velocity that gravity adds after the hit. It is already part of the body's
   // velocity.
   void Bounce(RigidBody& body, const Hit& hit, const glm::vec3& late);
@@ -59,7 +59,7 @@ class BodyMovement {
   const float seconds_;
   std::vector<Ball> balls_;
   std::vector<Collider*> obstacles_;
-  std::vector<std::pair<Collider*, Collider*>> meetings_;
+  std::vector<std::pair<Collider*, Collider*>> contacts_;
 };
 
 }  // namespace engine

@@ -14,7 +14,7 @@ namespace engine {
 namespace {
 
 // Avoids a division by 0 for points in the camera's own plane. They end up far outside of the view.
-constexpr float smallestDistance = 1e-6f;
+constexpr float minDistance = 1e-6f;
 
 // In the order in which they were enabled.
 struct ActiveCameras {
@@ -88,7 +88,7 @@ glm::vec3 Camera::WorldToViewport(const glm::vec3& world) const {
   const Transform& transform = *GetTransform();
   const glm::vec3 seen =
       glm::conjugate(transform.GetRotation()) * (world - transform.GetPosition());
-  const float distance = std::copysign(std::max(std::abs(seen.z), smallestDistance), seen.z);
+  const float distance = std::copysign(std::max(std::abs(seen.z), minDistance), seen.z);
   return glm::vec3(glm::vec2(seen) / GetHalfSize(distance) * 0.5f + 0.5f, seen.z);
 }
 

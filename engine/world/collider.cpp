@@ -23,8 +23,8 @@ float GetReach(const Collider::Solid& solid, const glm::vec3& direction) {
 }
 
 // Whether a plane perpendicular to the direction fits between the two boxes.
-bool IsBetween(const Collider::Solid& first, const Collider::Solid& second,
-               const glm::vec3& direction) {
+bool IsSeparatingAxis(const Collider::Solid& first, const Collider::Solid& second,
+                      const glm::vec3& direction) {
   const float distance = std::abs(glm::dot(second.centre - first.centre, direction));
   // For parallel edges, the direction is nearly 0 and says nothing. The tolerance makes this return
   // false then.
@@ -32,7 +32,7 @@ bool IsBetween(const Collider::Solid& first, const Collider::Solid& second,
   return distance > GetReach(first, direction) + GetReach(second, direction) + tolerance;
 }
 
-glm::vec3 FindNearest(const Collider::Solid& box, const glm::vec3& point) {
+glm::vec3 FindNearestPoint(const Collider::Solid& box, const glm::vec3& point) {
   glm::vec3 nearest = box.centre;
   for (int axis = 0; axis < 3; ++axis) {
     const float along = glm::dot(point - box.centre, box.axes[axis]);
@@ -52,16 +52,18 @@ bool Collider::Solid::Touches(const Solid& other) const {
   if (radius > 0 || other.radius > 0) {
     const Solid& round = radius > 0 ? *this : other;
     const Solid& second = radius > 0 ? other : *this;
-    return glm::distance(round.centre, FindNearest(second, round.centre)) <= radius + other.radius;
+    return glm::distance(round.centre, FindNearestPoint(second, round.centre)) <=
+           radius + other.radius;
   }
   // Two boxes don't touch if a plane fits between them that is parallel to a face of one box, or to
   // an edge of each.
   for (int axis = 0; axis < 3; ++axis) {
-    if (IsBetween(*this, other, axes[axis]) || IsBetween(*this, other, other.axes[axis])) {
+    if (IsSeparatingAxis(*this, other, axes[axis]) ||
+        IsSeparatingAxis(*this, other, other.axes[axis])) {
       return false;
     }
     for (const glm::vec3& otherAxis : other.axes) {
-      if (IsBetween(*this, other, glm::cross(axes[axis], otherAxis))) {
+      if (IsSeparatingAxis(*this, other, glm::cross(axes[axis], otherAxis))) {
         return false;
       }
     }
@@ -70,7 +72,7 @@ bool Collider::Solid::Touches(const Solid& other) const {
 }
 
 Collider::Surface Collider::Solid::FindSurface(const glm::vec3& point) const {
-  const glm::vec3 outside = point - FindNearest(*this, point);
+  const glm::vec3 outside = point - FindNearestPoint(*this, point);
   const float distance = glm::length(outside);
   constexpr float tiny = 1e-6f;
   if (distance > tiny) {

@@ -17,9 +17,9 @@ namespace engine {
 
 namespace {
 
-constexpr int fewestSides = 3;
-constexpr int mostSides = 256;
-constexpr int fewestCoarseSides = 5;
+constexpr int minSides = 3;
+constexpr int maxSides = 256;
+constexpr int minCoarseSides = 5;
 
 std::uint32_t CountVertices(const MeshTriangles& mesh) {
   return static_cast<std::uint32_t>(mesh.vertices.size());
@@ -200,7 +200,7 @@ void AddLathe(MeshTriangles& mesh, const glm::vec3& size, int sides,
     throw FormatError("A lathe needs a profile of at least two points.");
   }
   // The cosine of the largest angle that is still shaded as one curved surface.
-  constexpr float smoothCorner = 0.6f;
+  constexpr float minSmoothCosine = 0.6f;
   std::vector<Ring> rings;
   glm::vec2 before(0);
   for (std::size_t index = 0; index < profile.size(); ++index) {
@@ -214,7 +214,7 @@ void AddLathe(MeshTriangles& mesh, const glm::vec3& size, int sides,
     if (index == 0) {
       before = after;
     }
-    if (glm::dot(before, after) < smoothCorner) {
+    if (glm::dot(before, after) < minSmoothCosine) {
       rings.push_back({point.x, point.y, before, v});
       rings.push_back({point.x, point.y, after, v});
     } else {
@@ -226,7 +226,7 @@ void AddLathe(MeshTriangles& mesh, const glm::vec3& size, int sides,
 }
 
 // The smallest number of sides that looks round at the distance from which the game is seen.
-int GetUsualSides(float width) {
+int GetDefaultSides(float width) {
   return std::clamp(2 * static_cast<int>(std::lround(6 * std::sqrt(width))), 6, 32);
 }
 
@@ -238,7 +238,7 @@ void MeshPart::Describe(TypeBuilder<MeshPart>& type) {
 }
 
 void MeshPart::AddTo(MeshTriangles& mesh, MeshDetail detail) const {
-  if (sides != 0 && (sides < fewestSides || sides > mostSides)) {
+  if (sides != 0 && (sides < minSides || sides > maxSides)) {
     throw FormatError("A round part has from 3 to 256 sides, not " + std::to_string(sides) + ".");
   }
   const std::size_t first = mesh.vertices.size();
@@ -253,9 +253,9 @@ void MeshPart::AddTo(MeshTriangles& mesh, MeshDetail detail) const {
     width *= radius * 2;
   }
   const bool coarse = detail == MeshDetail::Coarse;
-  int roundSides = sides != 0 ? sides : GetUsualSides(width);
+  int roundSides = sides != 0 ? sides : GetDefaultSides(width);
   if (coarse) {
-    roundSides = std::max(roundSides / 2, std::min(roundSides, fewestCoarseSides));
+    roundSides = std::max(roundSides / 2, std::min(roundSides, minCoarseSides));
   }
   const float edge = coarse ? 0 : rounding;
   switch (shape) {
@@ -288,18 +288,18 @@ void MeshPart::AddTo(MeshTriangles& mesh, MeshDetail detail) const {
     height = std::max(height, mesh.vertices[index].position.y);
   }
   height -= foot;
-  constexpr float usualShade = 0.88f;
-  const Colour darkest = footColour != transparent
-                             ? footColour
-                             : Colour{colour.red * usualShade, colour.green * usualShade,
-                                      colour.blue * usualShade, colour.alpha};
+  constexpr float defaultShade = 0.88f;
+  const Colour bottomColour = footColour != transparent
+                                  ? footColour
+                                  : Colour{colour.red * defaultShade, colour.green * defaultShade,
+                                           colour.blue * defaultShade, colour.alpha};
   const glm::quat turn = RotationFromEuler(rotation);
   const glm::vec3 mirror =
       glm::mix(glm::vec3(1), glm::vec3(-1), glm::lessThan(scale, glm::vec3(0)));
   for (std::size_t index = first; index < mesh.vertices.size(); ++index) {
     MeshVertex& vertex = mesh.vertices[index];
     const float level = height > 0 ? (vertex.position.y - foot) / height : 1;
-    vertex.colour = ToBytes(Lerp(darkest, colour, level));
+    vertex.colour = ToBytes(Lerp(bottomColour, colour, level));
     if (top != 1 && height > 0) {
       const float width = LerpUnclamped(1.0f, top, level);
       const float slope = (top - 1) / height;

@@ -31,20 +31,20 @@ void ParticleSystem::Play() {
   emitting_ = true;
   startTime_ = GetService<FrameTime>().preciseTime;
   burstRound_ = -1;
-  owed_ = 0;
+  particlesToEmit_ = 0;
 }
 
 bool ParticleSystem::IsEmitting() const {
   return emitting_ && (loops || GetService<FrameTime>().preciseTime - startTime_ < duration);
 }
 
-Colour ParticleSystem::GetColourNow(const Particle& particle) const {
+Colour ParticleSystem::GetCurrentColour(const Particle& particle) const {
   Colour colour = particle.colour;
   colour.alpha *= fades ? 1 - particle.age / particle.life : 1;
   return colour;
 }
 
-float ParticleSystem::GetSizeNow(const Particle& particle) const {
+float ParticleSystem::GetCurrentSize(const Particle& particle) const {
   return particle.size * (1 + (endSizePart - 1) * particle.age / particle.life);
 }
 
@@ -77,12 +77,12 @@ void ParticleSystem::OnFrame() {
       duration > 0 ? static_cast<std::int64_t>((time.preciseTime - startTime_) / duration) : 0;
   if (round != burstRound_) {
     burstRound_ = round;
-    owed_ += static_cast<float>(burst);
+    particlesToEmit_ += static_cast<float>(burst);
   }
-  owed_ += rate * seconds;
-  for (; owed_ >= 1; --owed_) {
+  particlesToEmit_ += rate * seconds;
+  for (; particlesToEmit_ >= 1; --particlesToEmit_) {
     if (particles_.size() >= static_cast<std::size_t>(std::max(maximumCount, 0))) {
-      owed_ = 0;
+      particlesToEmit_ = 0;
       break;
     }
     Emit();
@@ -91,19 +91,22 @@ void ParticleSystem::OnFrame() {
 
 void ParticleSystem::Emit() {
   const Transform& transform = *GetTransform();
-  const float turn = Draw() * 360;
-  const glm::quat lean = AngleAxis(turn, upAxis) * AngleAxis(std::sqrt(Draw()) * spread, rightAxis);
-  const glm::vec3 offset = AngleAxis(turn, upAxis) * forwardAxis * (radius * std::sqrt(Draw()));
+  const float turn = GetRandom() * 360;
+  const glm::quat lean =
+      AngleAxis(turn, upAxis) * AngleAxis(std::sqrt(GetRandom()) * spread, rightAxis);
+  const glm::vec3 offset =
+      AngleAxis(turn, upAxis) * forwardAxis * (radius * std::sqrt(GetRandom()));
   Particle& particle = particles_.emplace_back();
   particle.position = transform.ToWorld(offset);
   // Make every particle slightly different.
-  particle.velocity = transform.GetRotation() * lean * upAxis * (speed * (0.75f + 0.5f * Draw()));
-  particle.life = std::max(lifetime * (0.75f + 0.25f * Draw()), 0.001f);
-  particle.size = startSize * (0.75f + 0.5f * Draw());
+  particle.velocity =
+      transform.GetRotation() * lean * upAxis * (speed * (0.75f + 0.5f * GetRandom()));
+  particle.life = std::max(lifetime * (0.75f + 0.25f * GetRandom()), 0.001f);
+  particle.size = startSize * (0.75f + 0.5f * GetRandom());
   particle.colour = startColour;
 }
 
-float ParticleSystem::Draw() {
+float ParticleSystem::GetRandom() {
   seed_ = seed_ * 1664525u + 1013904223u;
   return static_cast<float>(seed_ >> 8) / static_cast<float>(1u << 24);
 }

@@ -35,8 +35,8 @@ class ParticleSystem final : public Renderer {
 
   const std::vector<Particle>& GetParticles() const { return particles_; }
   // How the particle looks at its present age.
-  Colour GetColourNow(const Particle& particle) const;
-  float GetSizeNow(const Particle& particle) const;
+  Colour GetCurrentColour(const Particle& particle) const;
+  float GetCurrentSize(const Particle& particle) const;
 
   void OnEnabled() override;
   void OnDisabled() override;
@@ -72,13 +72,13 @@ class ParticleSystem final : public Renderer {
   bool IsEmitting() const;
   void Emit();
   // Returns a random number from 0 to 1. Does not use the game's own random numbers.
-  float Draw();
+  float GetRandom();
 
   bool emitting_ = false;
   double startTime_ = 0;
   // The last round whose burst has been emitted.
   std::int64_t burstRound_ = -1;
-  float owed_ = 0;
+  float particlesToEmit_ = 0;
   std::uint32_t seed_ = 1;
   std::vector<Particle> particles_;
 };

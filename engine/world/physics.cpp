@@ -13,37 +13,37 @@
 namespace engine {
 
 Physics::Physics() {
-  meetingLayers_.fill(allLayers);
+  collidingLayers_.fill(allLayers);
   FrameSteps& steps = GetService<FrameSteps>();
   steps.Add(FrameStep::Contacts, [this] { Step(GetService<FrameTime>().deltaTime); });
   steps.Add(FrameStep::Bodies, [this] {
     for (RigidBody* const body : bodies_) {
-      body->ShowBetweenSteps(GetService<FrameTime>().betweenFixedSteps);
+      body->Interpolate(GetService<FrameTime>().betweenFixedSteps);
     }
   });
 }
 
-void Physics::SetLayersMeet(int first, int second, bool meet) {
-  const int count = static_cast<int>(meetingLayers_.size());
+void Physics::SetLayersCollide(int first, int second, bool meet) {
+  const int count = static_cast<int>(collidingLayers_.size());
   if (first < 0 || first >= count || second < 0 || second >= count) {
     throw ArgumentOutOfRangeError("There are only the layers 0 to 31.");
   }
   for (const auto& [layer, other] : {std::pair(first, second), std::pair(second, first)}) {
     const LayerMask bit = LayerMask(1) << other;
-    meetingLayers_[layer] = meet ? meetingLayers_[layer] | bit : meetingLayers_[layer] & ~bit;
+    collidingLayers_[layer] = meet ? collidingLayers_[layer] | bit : collidingLayers_[layer] & ~bit;
   }
 }
 
-LayerMask Physics::GetMeetingLayers(int layer) const {
+LayerMask Physics::GetCollidingLayers(int layer) const {
   const std::size_t index = static_cast<std::size_t>(layer);
-  return index < meetingLayers_.size() ? meetingLayers_[index] : 0;
+  return index < collidingLayers_.size() ? collidingLayers_[index] : 0;
 }
 
-void Physics::FindSolid(const Bounds& bounds, int layer, std::vector<Collider*>& found) const {
+void Physics::FindObstacles(const Bounds& bounds, int layer, std::vector<Collider*>& found) const {
   found.clear();
-  const LayerMask meeting = GetMeetingLayers(layer);
+  const LayerMask collidingLayers = GetCollidingLayers(layer);
   for (Collider* const collider : colliders_) {
-    if (!collider->isTrigger && HasLayer(meeting, collider->GetSceneObject()->GetLayer()) &&
+    if (!collider->isTrigger && HasLayer(collidingLayers, collider->GetSceneObject()->GetLayer()) &&
         collider->GetBounds().Overlaps(bounds)) {
       found.push_back(collider);
     }
@@ -52,7 +52,7 @@ void Physics::FindSolid(const Bounds& bounds, int layer, std::vector<Collider*>&
 
 void Physics::Step(float seconds) {
   for (RigidBody* const body : bodies_) {
-    body->CatchUp();
+    body->MoveToRealPosition();
   }
   BodyMovement movement(*this, seconds);
   for (RigidBody* const body : bodies_) {
@@ -67,7 +67,7 @@ void Physics::UpdateContacts(const BodyMovement& movement) {
   const std::vector<Contact> previous = std::exchange(contacts_, {});
   FindContacts();
   // Add the contacts of bodies that have already bounced off again during the step.
-  for (const auto& [own, other] : movement.GetMeetings()) {
+  for (const auto& [own, other] : movement.GetContacts()) {
     AddContact(*own, *other);
   }
   // Use a copy, because the hooks may change the colliders and call this again.
@@ -87,54 +87,54 @@ void Physics::UpdateContacts(const BodyMovement& movement) {
 
 void Physics::FindContacts() {
   FindCandidates();
-  for (std::size_t index = 0; index < hearingCount_; ++index) {
+  for (std::size_t index = 0; index < listenerCount_; ++index) {
     FindContactsOf(index);
   }
 }
 
 void Physics::FindCandidates() {
   candidates_.clear();
-  LayerMask heardLayers = 0;
+  LayerMask relevantLayers = 0;
   for (Collider* const collider : colliders_) {
     const SceneObject& object = *collider->GetSceneObject();
     if (object.HasHook(Component::ContactHook)) {
       candidates_.emplace_back(*collider);
-      heardLayers |= GetMeetingLayers(object.GetLayer());
+      relevantLayers |= GetCollidingLayers(object.GetLayer());
     }
   }
-  hearingCount_ = candidates_.size();
-  if (heardLayers == 0) {
+  listenerCount_ = candidates_.size();
+  if (relevantLayers == 0) {
     return;
   }
   for (Collider* const collider : colliders_) {
     const SceneObject& object = *collider->GetSceneObject();
-    if (HasLayer(heardLayers, object.GetLayer()) && !object.HasHook(Component::ContactHook)) {
+    if (HasLayer(relevantLayers, object.GetLayer()) && !object.HasHook(Component::ContactHook)) {
       candidates_.emplace_back(*collider);
     }
   }
 }
 
 void Physics::FindContactsOf(std::size_t index) {
-  const Candidate hearing = candidates_[index];
-  Collider& collider = *hearing.collider;
-  const LayerMask meeting = GetMeetingLayers(collider.GetSceneObject()->GetLayer());
+  const Candidate candidate = candidates_[index];
+  Collider& collider = *candidate.collider;
+  const LayerMask collidingLayers = GetCollidingLayers(collider.GetSceneObject()->GetLayer());
   std::optional<Collider::Solid> solid;
   // Only check the candidates after this one, so that no pair is found twice.
   for (std::size_t other = index + 1; other < candidates_.size(); ++other) {
-    if (!hearing.Overlaps(candidates_[other])) {
+    if (!candidate.Overlaps(candidates_[other])) {
       continue;
     }
-    Collider& met = *candidates_[other].collider;
-    if (met.GetSceneObject() == collider.GetSceneObject() ||
-        !HasLayer(meeting, met.GetSceneObject()->GetLayer())) {
+    Collider& otherCollider = *candidates_[other].collider;
+    if (otherCollider.GetSceneObject() == collider.GetSceneObject() ||
+        !HasLayer(collidingLayers, otherCollider.GetSceneObject()->GetLayer())) {
       continue;
     }
     if (!solid) {
       solid = collider.GetSolid();
     }
-    const std::optional<Collider::Solid> metSolid = met.GetSolid();
-    if (solid && metSolid && solid->Touches(*metSolid)) {
-      AddContact(collider, met);
+    const std::optional<Collider::Solid> otherSolid = otherCollider.GetSolid();
+    if (solid && otherSolid && solid->Touches(*otherSolid)) {
+      AddContact(collider, otherCollider);
     }
   }
 }
@@ -151,7 +151,7 @@ void Physics::AddContact(Collider& first, Collider& second) {
 }
 
 void Physics::Report(const Contact& contact, Change change) {
-  const auto tell = [&](const Ref<Collider>& listener, const Ref<Collider>& other) {
+  const auto notify = [&](const Ref<Collider>& listener, const Ref<Collider>& other) {
     if (!listener) {
       return;
     }
@@ -164,8 +164,8 @@ void Physics::Report(const Contact& contact, Change change) {
       }
     });
   };
-  tell(contact.first, contact.second);
-  tell(contact.second, contact.first);
+  notify(contact.first, contact.second);
+  notify(contact.second, contact.first);
 }
 
 std::optional<RaycastHit> Physics::Raycast(const Ray& ray, LayerMask layers,

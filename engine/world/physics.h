@@ -39,13 +39,13 @@ class Physics {
 
   // Whether objects on these two layers stop each other and call contact hooks. True for all layers
   // by default.
-  void SetLayersMeet(int first, int second, bool meet);
+  void SetLayersCollide(int first, int second, bool meet);
 
   // In units per second squared.
   glm::vec3 gravity{0, -9.81f, 0};
 
   // Fills `found` with the colliders that stop objects on this layer and may overlap the bounds.
-  void FindSolid(const Bounds& bounds, int layer, std::vector<Collider*>& found) const;
+  void FindObstacles(const Bounds& bounds, int layer, std::vector<Collider*>& found) const;
 
   // Moves the rigid bodies. Then finds all colliders that have started or stopped touching,
   // whatever has moved them, and calls the contact hooks on their objects. Runs after each fixed
@@ -81,7 +81,7 @@ class Physics {
     Collider* collider;
   };
 
-  LayerMask GetMeetingLayers(int layer) const;
+  LayerMask GetCollidingLayers(int layer) const;
   void UpdateContacts(const BodyMovement& movement);
   void FindContacts();
   void FindCandidates();
@@ -102,12 +102,12 @@ class Physics {
   // Colliders and bodies remove themselves in OnDisabled, so these pointers are always valid.
   std::vector<Collider*> colliders_;
   std::vector<RigidBody*> bodies_;
-  std::array<LayerMask, 32> meetingLayers_;
+  std::array<LayerMask, 32> collidingLayers_;
   std::vector<Contact> contacts_;
-  // A member only to avoid allocations in each step. The first `hearingCount_` colliders have
+  // A member only to avoid allocations in each step. The first `listenerCount_` colliders have
   // contact hooks, the others don't.
   std::vector<Candidate> candidates_;
-  std::size_t hearingCount_ = 0;
+  std::size_t listenerCount_ = 0;
 };
 
 }  // namespace engine

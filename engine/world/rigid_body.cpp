@@ -27,30 +27,30 @@ void RigidBody::SetKinematic(bool kinematic) {
     velocity_ = glm::vec3(0);
     angularVelocity_ = glm::vec3(0);
   }
-  StayWhereSeen();
+  StopInterpolating();
 }
 
-void RigidBody::ShowBetweenSteps(float part) {
-  CatchUp();
-  if (lastWay_ == glm::vec3(0)) {
+void RigidBody::Interpolate(float part) {
+  MoveToRealPosition();
+  if (lastMovement_ == glm::vec3(0)) {
     return;
   }
   Transform& transform = *GetTransform();
-  ahead_ = lastWay_ * (1 - part);
-  transform.SetPosition(transform.GetPosition() - ahead_);
-  seenAt_ = transform.GetLocalPosition();
+  offsetToBody_ = lastMovement_ * (1 - part);
+  transform.SetPosition(transform.GetPosition() - offsetToBody_);
+  shownPosition_ = transform.GetLocalPosition();
 }
 
-void RigidBody::CatchUp() {
-  if (ahead_ == glm::vec3(0)) {
+void RigidBody::MoveToRealPosition() {
+  if (offsetToBody_ == glm::vec3(0)) {
     return;
   }
   Transform& transform = *GetTransform();
-  if (transform.GetLocalPosition() == seenAt_) {
-    transform.SetPosition(transform.GetPosition() + ahead_);
-    ahead_ = glm::vec3(0);
+  if (transform.GetLocalPosition() == shownPosition_) {
+    transform.SetPosition(transform.GetPosition() + offsetToBody_);
+    offsetToBody_ = glm::vec3(0);
   } else {
-    StayWhereSeen();
+    StopInterpolating();
   }
 }
 

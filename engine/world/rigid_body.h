@@ -46,21 +46,21 @@ class RigidBody final : public Component {
   friend class Physics;
 
   // `part` is the time since the last fixed step, as a fraction of a step.
-  void ShowBetweenSteps(float part);
+  void Interpolate(float part);
   // Moves the object from where it is shown to the real position of the body, unless code has moved
   // the object since.
-  void CatchUp();
-  void StayWhereSeen() { lastWay_ = ahead_ = glm::vec3(0); }
+  void MoveToRealPosition();
+  void StopInterpolating() { lastMovement_ = offsetToBody_ = glm::vec3(0); }
 
   glm::vec3 velocity_{0};
   glm::vec3 angularVelocity_{0};
   bool kinematic_ = false;
   // The movement in the last step.
-  glm::vec3 lastWay_{0};
-  // `ahead_` leads from where the object is shown to the real position of the body. `seenAt_` is
-  // the local position at which it is shown.
-  glm::vec3 ahead_{0};
-  glm::vec3 seenAt_{0};
+  glm::vec3 lastMovement_{0};
+  // `offsetToBody_` leads from where the object is shown to the real position of the body.
+  // `shownPosition_` is the local position at which it is shown.
+  glm::vec3 offsetToBody_{0};
+  glm::vec3 shownPosition_{0};
 };
 
 }  // namespace engine

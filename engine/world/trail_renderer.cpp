@@ -18,19 +18,19 @@ void TrailRenderer::Describe(TypeBuilder<TrailRenderer>& type) {
   ENGINE_MEMBERS(TrailRenderer, emitting, time, width, colours, minimumDistance);
 }
 
-float TrailRenderer::GetPart(const Point& point) const {
+float TrailRenderer::GetAgeFraction(const Point& point) const {
   return time > 0 ? Clamp01(point.age / time) : 1;
 }
 
 float TrailRenderer::GetWidth(const Point& point) const {
-  return width.Evaluate(GetPart(point));
+  return width.Evaluate(GetAgeFraction(point));
 }
 
 Colour TrailRenderer::GetColour(const Point& point) const {
   if (colours.empty()) {
     return white;
   }
-  const float place = GetPart(point) * static_cast<float>(colours.size() - 1);
+  const float place = GetAgeFraction(point) * static_cast<float>(colours.size() - 1);
   const std::size_t before = static_cast<std::size_t>(place);
   const std::size_t next = std::min(before + 1, colours.size() - 1);
   return Lerp(colours[before], colours[next], place - static_cast<float>(before));

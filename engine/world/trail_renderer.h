@@ -20,7 +20,7 @@ class TrailRenderer final : public Renderer {
     // The game time since the object was here.
     float age = 0;
     // Nothing is drawn between this point and the one before it.
-    bool begins = false;
+    bool startsSegment = false;
   };
 
   // From the oldest to the newest, which is where the object is while it emits.
@@ -47,7 +47,7 @@ class TrailRenderer final : public Renderer {
   float minimumDistance = 0.1f;
 
  private:
-  float GetPart(const Point& point) const;
+  float GetAgeFraction(const Point& point) const;
 
   std::deque<Point> points_;
   // Whether the newest point still moves with the object.

@@ -25,7 +25,7 @@ std::vector<std::string_view> SplitPath(std::string_view text) {
   return engine::Split(text, linuxDirectorySeparator);
 }
 
-bool IsNowhere(const std::string& text) {
+bool IsCurrentFolder(const std::string& text) {
   return text.empty() || text == ".";
 }
 
@@ -115,10 +115,10 @@ std::string BasePath::ToString() const {
 }
 
 std::string BasePath::CombinePathStrings(const std::string& pathToAppend) const {
-  if (IsNowhere(pathString_)) {
+  if (IsCurrentFolder(pathString_)) {
     return pathToAppend;
   }
-  if (IsNowhere(pathToAppend)) {
+  if (IsCurrentFolder(pathToAppend)) {
     return pathString_;
   }
   return pathString_ + linuxDirectorySeparator + pathToAppend;

@@ -24,14 +24,14 @@ Members GetMembers(const engine::Type& objectType, MemberKind kind, BindingFlags
   return found;
 }
 
-Members KeepWith(Members members, const engine::Type& attributeType) {
+Members SelectWithAttribute(Members members, const engine::Type& attributeType) {
   std::erase_if(members, [&attributeType](const engine::Member* member) {
     return WithoutAttribute(attributeType, *member);
   });
   return members;
 }
 
-Members KeepWithout(Members members, const engine::Type& attributeType) {
+Members SelectWithoutAttribute(Members members, const engine::Type& attributeType) {
   std::erase_if(members, [&attributeType](const engine::Member* member) {
     return WithAttribute(attributeType, *member);
   });
@@ -44,12 +44,12 @@ Members GetSerialisableMembers(const engine::Type& objectType, MemberKind kind,
   const BindingFlags common = BindingFlags::Instance | extraBindingFlags;
 
   Members members = GetMembers(objectType, kind, common | BindingFlags::Public);
-  members =
-      WithAttribute(engine::TypeOf<engine::SerialiseOptInAttribute>(), objectType)
-          ? KeepWith(std::move(members), include)
-          : KeepWithout(std::move(members), engine::TypeOf<engine::SerialiseIgnoreAttribute>());
-  for (const engine::Member* const member :
-       KeepWith(GetMembers(objectType, kind, common | BindingFlags::NonPublic), include)) {
+  members = WithAttribute(engine::TypeOf<engine::SerialiseOptInAttribute>(), objectType)
+                ? SelectWithAttribute(std::move(members), include)
+                : SelectWithoutAttribute(std::move(members),
+                                         engine::TypeOf<engine::SerialiseIgnoreAttribute>());
+  for (const engine::Member* const member : SelectWithAttribute(
+           GetMembers(objectType, kind, common | BindingFlags::NonPublic), include)) {
     // The extra flags may have added this member already.
     if (std::find(members.begin(), members.end(), member) == members.end()) {
       members.push_back(member);
@@ -77,23 +77,23 @@ Members GetProperties(const engine::Type& objectType, BindingFlags bindingFlags)
 
 Members GetFieldsWithAttribute(const engine::Type& objectType, const engine::Type& attributeType,
                                BindingFlags bindingFlags) {
-  return KeepWith(GetFields(objectType, bindingFlags), attributeType);
+  return SelectWithAttribute(GetFields(objectType, bindingFlags), attributeType);
 }
 
 Members GetFieldsWithoutAttribute(const engine::Type& objectType, const engine::Type& attributeType,
                                   BindingFlags bindingFlags) {
-  return KeepWithout(GetFields(objectType, bindingFlags), attributeType);
+  return SelectWithoutAttribute(GetFields(objectType, bindingFlags), attributeType);
 }
 
 Members GetPropertiesWithAttribute(const engine::Type& objectType,
                                    const engine::Type& attributeType, BindingFlags bindingFlags) {
-  return KeepWith(GetProperties(objectType, bindingFlags), attributeType);
+  return SelectWithAttribute(GetProperties(objectType, bindingFlags), attributeType);
 }
 
 Members GetPropertiesWithoutAttribute(const engine::Type& objectType,
                                       const engine::Type& attributeType,
                                       BindingFlags bindingFlags) {
-  return KeepWithout(GetProperties(objectType, bindingFlags), attributeType);
+  return SelectWithoutAttribute(GetProperties(objectType, bindingFlags), attributeType);
 }
 
 Members GetSerialisableFields(const engine::Type& objectType, BindingFlags extraBindingFlags) {

@@ -69,7 +69,7 @@ engine::NewObject InvokeConstructor(std::string_view classNameWithNamespace,
   return InvokeConstructor(*type, arguments);
 }
 
-void RefuseMethod(const engine::Type& type, std::string_view methodName) {
+void ThrowNoSuchMethod(const engine::Type& type, std::string_view methodName) {
   throw engine::ArgumentError("The class " + type.GetFullName() + " has no method " +
                               std::string(methodName) + ".");
 }

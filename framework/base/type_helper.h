@@ -61,13 +61,13 @@ std::unique_ptr<Data> InvokeConstructor(std::string_view classNameWithNamespace,
   return InvokeConstructor(classNameWithNamespace, arguments).template Take<Data>();
 }
 
-[[noreturn]] void RefuseMethod(const engine::Type& type, std::string_view methodName);
+[[noreturn]] void ThrowNoSuchMethod(const engine::Type& type, std::string_view methodName);
 
 // Calls a described method by its name. The method may have one string parameter.
 template <typename Target>
 void InvokeMethod(Target& target, std::string_view methodName, const std::string& argument = {}) {
   if (!engine::Type::InvokeMethod(target, methodName, argument)) {
-    RefuseMethod(engine::TypeOfObject(target), methodName);
+    ThrowNoSuchMethod(engine::TypeOfObject(target), methodName);
   }
 }
 
@@ -84,7 +84,8 @@ std::string GetStringForSerialisableData(const Value& value,
   } else if constexpr (std::ranges::range<const Value> || !std::is_class_v<Value>) {
     return engine::ValueToText(value);
   } else {
-    return FormatMembers(engine::Locate(value), GetShortClassName(value), extraBindingFlags);
+    return FormatMembers(engine::GetTypedAddress(value), GetShortClassName(value),
+                         extraBindingFlags);
   }
 }
 

@@ -43,7 +43,7 @@ class DeferredCollection : public Pattern::IReferenceCount {
   virtual void ApplyPendingChanges() = 0;
 
   bool IsHeld() const { return referenceCount_ > 0; }
-  void RequireClearable() const {
+  void ThrowIfHeld() const {
     if (IsHeld()) {
       throw engine::InvalidOperationError(
           "Cannot clear a deferred list whilst it is being referenced.");
@@ -55,14 +55,14 @@ class DeferredCollection : public Pattern::IReferenceCount {
 };
 
 // Holds a collection for as long as this object lives.
-class DeferredHold {
+class CollectionHold {
  public:
-  explicit DeferredHold(DeferredCollection& collection) : collection_(collection) {
+  explicit CollectionHold(DeferredCollection& collection) : collection_(collection) {
     collection_.Acquire();
   }
-  ~DeferredHold() { collection_.Release(); }
-  DeferredHold(const DeferredHold&) = delete;
-  DeferredHold& operator=(const DeferredHold&) = delete;
+  ~CollectionHold() { collection_.Release(); }
+  CollectionHold(const CollectionHold&) = delete;
+  CollectionHold& operator=(const CollectionHold&) = delete;
 
  private:
   DeferredCollection& collection_;

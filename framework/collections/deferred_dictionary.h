@@ -127,7 +127,7 @@ class DeferredDictionary<TKey, TValue>::Enumerator {
   const TView& view_;
   typename std::vector<TItem>::const_iterator next_;
   typename std::vector<TItem>::const_iterator end_;
-  DeferredHold hold_;
+  CollectionHold hold_;
 };
 
 // Base of both views, which give read-only access to the dictionary.

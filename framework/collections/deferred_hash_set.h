@@ -80,7 +80,7 @@ class DeferredHashSet<TItem>::Enumerator {
   std::vector<const Entry*> snapshot_;
   std::size_t index_ = 0;
   std::size_t end_;
-  DeferredHold hold_;
+  CollectionHold hold_;
 };
 
 }  // namespace Brumbold::Collections::Generic

@@ -26,7 +26,7 @@ class DeferredList final : public DeferredCollection {
   void Add(TItem item) { Insert(std::move(item), nullptr); }
 
   void Insert(TItem item, InsertionCalculationDelegate insertionDelegate) {
-    Make({Operation::Insert, item, std::move(insertionDelegate)});
+    ApplyOrQueue({Operation::Insert, item, std::move(insertionDelegate)});
     ++referenceCountsByItem_[std::move(item)];
     ++count_;
   }
@@ -50,9 +50,9 @@ class DeferredList final : public DeferredCollection {
     if (counted == referenceCountsByItem_.end()) {
       throw engine::KeyNotFoundError("Cannot find the item to remove.");
     }
-    Make({Operation::Remove, item, nullptr});
+    ApplyOrQueue({Operation::Remove, item, nullptr});
     --count_;
-    ++removals_;
+    ++removalCount_;
     if (--counted->second > 0) {
       return true;
     }
@@ -64,7 +64,7 @@ class DeferredList final : public DeferredCollection {
   int Count() const { return count_; }
 
   void Clear() {
-    RequireClearable();
+    ThrowIfHeld();
     const std::vector<TItem> dropped = std::exchange(items_, {});
     referenceCountsByItem_.clear();
     count_ = 0;
@@ -98,7 +98,7 @@ class DeferredList final : public DeferredCollection {
     InsertionCalculationDelegate insertionDelegate;
   };
 
-  void Make(Operation operation) {
+  void ApplyOrQueue(Operation operation) {
     if (IsHeld()) {
       operations_.push_back(std::move(operation));
     } else {
@@ -122,13 +122,14 @@ class DeferredList final : public DeferredCollection {
   std::unordered_map<TItem, int> referenceCountsByItem_;
   int count_ = 0;
   // The number of removals so far. Tells an enumeration whether it has to look for removed items.
-  std::size_t removals_ = 0;
+  std::size_t removalCount_ = 0;
 };
 
 template <typename TItem>
 class DeferredList<TItem>::Enumerator {
  public:
-  explicit Enumerator(DeferredList& list) : list_(list), removals_(list.removals_), hold_(list) {
+  explicit Enumerator(DeferredList& list)
+      : list_(list), removalCount_(list.removalCount_), hold_(list) {
     // The stored items don't change during a hold, so they serve as the snapshot unless changes are
     // already pending.
     if (!list.operations_.empty()) {
@@ -144,7 +145,7 @@ class DeferredList<TItem>::Enumerator {
   Enumerator& operator++() {
     do {
       ++index_;
-    } while (index_ != items_->size() && removals_ != list_.removals_ &&
+    } while (index_ != items_->size() && removalCount_ != list_.removalCount_ &&
              !list_.Contains((*items_)[index_]));
     return *this;
   }
@@ -155,8 +156,8 @@ class DeferredList<TItem>::Enumerator {
   std::vector<TItem> snapshot_;
   const std::vector<TItem>* items_ = &list_.items_;
   std::size_t index_ = 0;
-  std::size_t removals_;
-  DeferredHold hold_;
+  std::size_t removalCount_;
+  CollectionHold hold_;
 };
 
 }  // namespace Brumbold::Collections::Generic

@@ -17,7 +17,7 @@ class DeferredTable : public DeferredCollection {
   int Count() const { return static_cast<int>(count_); }
 
   void Clear() {
-    RequireClearable();
+    ThrowIfHeld();
     // Destroy the items last, because their destructors may use this collection.
     const Records dropped = std::exchange(records_, {});
     order_.clear();
@@ -91,7 +91,7 @@ class DeferredTable : public DeferredCollection {
 
   void ApplyPendingChanges() final {
     if (order_.size() != count_) {
-      GiveBackRemoved();
+      DestroyRemovedEntries();
     }
     pendingBegin_ = order_.size();
   }
@@ -102,7 +102,7 @@ class DeferredTable : public DeferredCollection {
   std::size_t pendingBegin_ = 0;
 
  private:
-  void GiveBackRemoved() {
+  void DestroyRemovedEntries() {
     std::vector<typename Records::node_type> dropped;
     std::size_t end = 0;
     for (Entry* entry : order_) {

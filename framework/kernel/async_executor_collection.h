@@ -46,16 +46,17 @@ void AsyncExecutorCollection::StartExecutor(const std::shared_ptr<TExecutor>& ex
     executors_ = std::make_shared<Executors>();
   }
   // The set may be destroyed before the executor ends.
-  const auto forget = [executors = std::weak_ptr(executors_)](TExecutor& ended, const auto&...) {
-    if (const std::shared_ptr<Executors> present = executors.lock()) {
-      present->Remove(ended.shared_from_this());
+  const auto removeExecutor = [executors = std::weak_ptr(executors_)](TExecutor& ended,
+                                                                      const auto&...) {
+    if (const std::shared_ptr<Executors> lockedExecutors = executors.lock()) {
+      lockedExecutors->Remove(ended.shared_from_this());
     }
   };
   auto& callbacks = executor->GetCallbacks();
-  callbacks.onCancel.Add(forget);
-  callbacks.onComplete.Add(forget);
-  callbacks.onFailed.Add(forget);
-  callbacks.onException.Add(forget);
+  callbacks.onCancel.Add(removeExecutor);
+  callbacks.onComplete.Add(removeExecutor);
+  callbacks.onFailed.Add(removeExecutor);
+  callbacks.onException.Add(removeExecutor);
   executors_->Add(executor);
   typename TExecutor::Manipulator{*executor}.BeginExecution(executionHandler_);
 }

@@ -90,13 +90,13 @@ class CallbackList {
 
   template <typename Edit>
   void Change(Edit edit) {
-    std::shared_ptr<const Entries> present = entries_.load();
+    std::shared_ptr<const Entries> oldEntries = entries_.load();
     std::shared_ptr<const Entries> changed;
     do {
-      Entries entries = present ? *present : Entries();
+      Entries entries = oldEntries ? *oldEntries : Entries();
       edit(entries);
       changed = std::make_shared<const Entries>(std::move(entries));
-    } while (!entries_.compare_exchange_weak(present, changed));
+    } while (!entries_.compare_exchange_weak(oldEntries, changed));
   }
 
   // Never modified in place, so that copies can share it.

@@ -48,8 +48,8 @@ void BaseManager::ReleaseManagedObject(IManaged& managed) {
                  [&managed](const ManagedReference& known) { return known.Is(managed); });
   }
   managed.Dispose();
-  Forget(managedObjectMap_, managed);
-  Forget(persistentManagedObjectMap_, managed);
+  RemoveReference(managedObjectMap_, managed);
+  RemoveReference(persistentManagedObjectMap_, managed);
   if (held.empty()) {
     throw engine::InvalidOperationError("Object is not owned by this manager. Ensure " +
                                         GetType().GetShortName() +
@@ -63,9 +63,9 @@ void BaseManager::PersistManagedObject(IManaged& managed) {
       return known.Get() == &managed;
     });
   };
-  const auto ordinary = find(managedObjectMap_);
+  const auto nonPersistent = find(managedObjectMap_);
   const bool isPersistent = find(persistentManagedObjectMap_) != persistentManagedObjectMap_.end();
-  if (ordinary == managedObjectMap_.end()) {
+  if (nonPersistent == managedObjectMap_.end()) {
     if (!isPersistent) {
       throw engine::InvalidOperationError(
           "Managed object cannot be found. Ensure that it is created with CreateManaged*Object()?");
@@ -75,8 +75,8 @@ void BaseManager::PersistManagedObject(IManaged& managed) {
   if (isPersistent) {
     throw engine::InvalidOperationError("Managed object was both persistent and non-persistent");
   }
-  persistentManagedObjectMap_.push_back(*ordinary);
-  managedObjectMap_.erase(ordinary);
+  persistentManagedObjectMap_.push_back(*nonPersistent);
+  managedObjectMap_.erase(nonPersistent);
 }
 
 void BaseManager::ForEachManaged(const std::function<void(IManaged&)>& action) const {
@@ -116,21 +116,21 @@ void BaseManager::ValidateManager() const {
 void BaseManager::DisposeAll(ManagedObjects& objects) {
   // Disposing an object may release others, so check that each one is still there. It may also
   // create new ones, such as the next load after a cancelled one. Those are kept.
-  const ManagedObjects present = objects;
-  for (const ManagedReference& reference : present) {
+  const ManagedObjects snapshot = objects;
+  for (const ManagedReference& reference : snapshot) {
     IManaged* managed = reference.Get();
     if (managed != nullptr &&
         std::any_of(objects.begin(), objects.end(),
                     [managed](const ManagedReference& known) { return known.Is(*managed); })) {
       // An exception must not keep the other objects alive.
       engine::Guard(engine::Ref<engine::Object>(this), [managed] { managed->Dispose(); });
-      Forget(objects, *managed);
+      RemoveReference(objects, *managed);
     }
   }
   std::erase_if(objects, [](const ManagedReference& known) { return known.Get() == nullptr; });
 }
 
-void BaseManager::Forget(ManagedObjects& objects, const IManaged& managed) {
+void BaseManager::RemoveReference(ManagedObjects& objects, const IManaged& managed) {
   std::erase_if(objects, [&managed](const ManagedReference& known) { return known.Is(managed); });
 }
 

@@ -109,7 +109,7 @@ class BaseManager : public EngineBehaviour, public NotificationManagement::INoti
   template <typename TManaged>
   void Register(ManagedReference reference, TManaged& managed);
   void DisposeAll(ManagedObjects& objects);
-  static void Forget(ManagedObjects& objects, const IManaged& managed);
+  static void RemoveReference(ManagedObjects& objects, const IManaged& managed);
   void SetPaused(bool paused);
 
   engine::Ref<Hierarchy::Initialiser> initialiser_;

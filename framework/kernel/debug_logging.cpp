@@ -118,18 +118,18 @@ std::shared_ptr<engine::LogHandler> Handler::Embed(std::shared_ptr<engine::LogHa
 
 std::shared_ptr<Handler> RegisterHandler() {
   engine::Logger& logger = engine::GetService<engine::Logger>();
-  if (std::shared_ptr<Handler> present = std::dynamic_pointer_cast<Handler>(logger.GetHandler())) {
-    return present;
+  if (std::shared_ptr<Handler> existing = std::dynamic_pointer_cast<Handler>(logger.GetHandler())) {
+    return existing;
   }
   const auto handler = std::make_shared<Handler>(logger.GetHandler(), GetCategories());
   handler->EnableCategory(internalCategory, LogTypeFlags(true), FlagsChange::Replace);
   logger.SetHandler(handler);
   logger.Log(engine::LogType::Log, internalCategory, "Registered handler");
 
-  LogTypeFlags problems(true);
-  problems.log = false;
+  LogTypeFlags warningsAndErrors(true);
+  warningsAndErrors.log = false;
   for (const std::string& category : handler->GetCategorySet()) {
-    handler->EnableCategory(category, problems, FlagsChange::Replace);
+    handler->EnableCategory(category, warningsAndErrors, FlagsChange::Replace);
   }
   handler->EnableCategory(uncategorised, engine::LogType::Log, Output::On);
   return handler;

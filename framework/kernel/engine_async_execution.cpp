@@ -12,7 +12,7 @@ namespace Brumbold::Execution {
 
 namespace {
 
-[[noreturn]] void RefuseRoutine() {
+[[noreturn]] void ThrowRoutinesNotSupported() {
   throw engine::NotSupportedError("Method is not supported in the Brumbold engine.");
 }
 
@@ -94,15 +94,15 @@ EngineAsyncExecution::DebugInfo::TryGetDebugInfoForUpdateType(UpdateType updateT
 }
 
 engine::RoutineHandle EngineAsyncExecution::StartRoutine(engine::Routine) {
-  RefuseRoutine();
+  ThrowRoutinesNotSupported();
 }
 
 void EngineAsyncExecution::StopRoutine(const engine::RoutineHandle&) {
-  RefuseRoutine();
+  ThrowRoutinesNotSupported();
 }
 
 void EngineAsyncExecution::StopAllRoutines() {
-  RefuseRoutine();
+  ThrowRoutinesNotSupported();
 }
 
 void EngineAsyncExecution::OnFrame() {

@@ -21,7 +21,7 @@ HierarchyHelper::SceneObjectReference HierarchyHelper::TryGetRootSceneObject(
 HierarchyHelper::SceneObjectReference HierarchyHelper::AcquireRootSceneObject(
     const engine::Scene& scene, const std::string& name) {
   const SceneObjectReference found = TryGetRootSceneObject(scene, name);
-  return found ? found : CreateFreeObject(name);
+  return found ? found : CreateRootObject(name);
 }
 
 HierarchyHelper::TransformReference HierarchyHelper::AcquireRootTransformInCurrentScene(
@@ -30,10 +30,10 @@ HierarchyHelper::TransformReference HierarchyHelper::AcquireRootTransformInCurre
 }
 
 engine::Ref<BrumboldRoot> HierarchyHelper::GetBrumboldRoot() {
-  if (const engine::Ref<BrumboldRoot> present = BrumboldRoot::GetInstance()) {
-    return present;
+  if (const engine::Ref<BrumboldRoot> existing = BrumboldRoot::GetInstance()) {
+    return existing;
   }
-  const SceneObjectReference sceneObject = CreateFreeObject("Brumbold");
+  const SceneObjectReference sceneObject = CreateRootObject("Brumbold");
   const engine::Ref<BrumboldRoot> root = sceneObject->AddComponent<BrumboldRoot>();
   GetService<Scenes>().KeepAcrossScenes(sceneObject);
   return root;
@@ -45,7 +45,7 @@ HierarchyHelper::SceneObjectReference HierarchyHelper::CreateSceneObject(const s
 
 HierarchyHelper::SceneObjectReference HierarchyHelper::CreateSceneObject(
     const std::string& name, const TransformReference& parent) {
-  const SceneObjectReference sceneObject = CreateFreeObject(name);
+  const SceneObjectReference sceneObject = CreateRootObject(name);
   SetParent(sceneObject, parent);
   return sceneObject;
 }
@@ -53,8 +53,8 @@ HierarchyHelper::SceneObjectReference HierarchyHelper::CreateSceneObject(
 HierarchyHelper::SceneObjectReference HierarchyHelper::CreateSceneObject(
     const std::string& name, const glm::vec3& position, const glm::quat& rotation,
     const TransformReference& parent) {
-  const SceneObjectReference sceneObject = CreateFreeObject(name);
-  Place(sceneObject, position, rotation, parent);
+  const SceneObjectReference sceneObject = CreateRootObject(name);
+  SetPoseAndParent(sceneObject, position, rotation, parent);
   return sceneObject;
 }
 
@@ -62,7 +62,7 @@ HierarchyHelper::SceneObjectReference HierarchyHelper::GetBrumboldRootObject() {
   return GetBrumboldRoot()->GetSceneObject();
 }
 
-HierarchyHelper::SceneObjectReference HierarchyHelper::CreateFreeObject(const std::string& name) {
+HierarchyHelper::SceneObjectReference HierarchyHelper::CreateRootObject(const std::string& name) {
   return GetService<Scenes>().CreateObject(name);
 }
 
@@ -71,8 +71,9 @@ void HierarchyHelper::SetParent(const SceneObjectReference& sceneObject,
   sceneObject->SetParent(parent ? parent->GetSceneObject() : SceneObjectReference());
 }
 
-void HierarchyHelper::Place(const SceneObjectReference& sceneObject, const glm::vec3& position,
-                            const glm::quat& rotation, const TransformReference& parent) {
+void HierarchyHelper::SetPoseAndParent(const SceneObjectReference& sceneObject,
+                                       const glm::vec3& position, const glm::quat& rotation,
+                                       const TransformReference& parent) {
   sceneObject->GetTransform()->SetPosition(position);
   sceneObject->GetTransform()->SetRotation(rotation);
   SetParent(sceneObject, parent);

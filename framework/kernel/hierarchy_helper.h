@@ -46,7 +46,7 @@ class HierarchyHelper {
   template <typename TComponent>
   static engine::Ref<TComponent> CreateSceneObjectWithComponent(const std::string& name,
                                                                 const TransformReference& parent) {
-    const SceneObjectReference sceneObject = CreateFreeObject(name);
+    const SceneObjectReference sceneObject = CreateRootObject(name);
     const engine::Ref<TComponent> component = sceneObject->template AddComponent<TComponent>();
     SetParent(sceneObject, parent);
     return component;
@@ -55,9 +55,9 @@ class HierarchyHelper {
   static engine::Ref<TComponent> CreateSceneObjectWithComponent(
       const std::string& name, const glm::vec3& position, const glm::quat& rotation,
       const TransformReference& parent = nullptr) {
-    const SceneObjectReference sceneObject = CreateFreeObject(name);
+    const SceneObjectReference sceneObject = CreateRootObject(name);
     const engine::Ref<TComponent> component = sceneObject->template AddComponent<TComponent>();
-    Place(sceneObject, position, rotation, parent);
+    SetPoseAndParent(sceneObject, position, rotation, parent);
     return component;
   }
 
@@ -66,10 +66,10 @@ class HierarchyHelper {
 
  private:
   static SceneObjectReference GetBrumboldRootObject();
-  static SceneObjectReference CreateFreeObject(const std::string& name);
+  static SceneObjectReference CreateRootObject(const std::string& name);
   static void SetParent(const SceneObjectReference& sceneObject, const TransformReference& parent);
-  static void Place(const SceneObjectReference& sceneObject, const glm::vec3& position,
-                    const glm::quat& rotation, const TransformReference& parent);
+  static void SetPoseAndParent(const SceneObjectReference& sceneObject, const glm::vec3& position,
+                               const glm::quat& rotation, const TransformReference& parent);
 };
 
 template <typename TComponent>

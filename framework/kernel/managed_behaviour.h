@@ -16,7 +16,7 @@ class ManagedBehaviour : public EngineBehaviour, public ManagedBase<TManager> {
 
   void OnShutdown() override {
     Hierarchy::HierarchyHelper::Destroy(engine::Ref<engine::Object>(this));
-    this->LeaveManager();
+    this->DetachFromManager();
   }
   void Dispose() override { OnShutdown(); }
 };

@@ -16,7 +16,7 @@ class ManagedDataAsset : public EngineDataAsset, public ManagedBase<TManager> {
   void OnInitialise(const engine::Ref<TManager>& ownerManager) final {
     ManagedBase<TManager>::OnInitialise(ownerManager);
   }
-  void OnShutdown() final { this->LeaveManager(); }
+  void OnShutdown() final { this->DetachFromManager(); }
   void Dispose() override {
     OnShutdown();
     EngineDataAsset::Dispose();

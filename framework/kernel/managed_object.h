@@ -29,7 +29,7 @@ class ManagedBase : public IManagedBy<TManager>,
  protected:
   NotificationManagement::IListenAndNotify& GetNotificationBus() override { return *manager_; }
 
-  void LeaveManager() {
+  void DetachFromManager() {
     if (manager_) {
       // A manager that has been shut down has no bus left to unsubscribe from.
       if (manager_->GetInitialiser()) {
@@ -54,7 +54,7 @@ class ManagedObject : public ManagedBase<TManager>, public EngineWrapper::Wrappe
   }
   void OnShutdown() override {
     this->DisposeWrapper();
-    this->LeaveManager();
+    this->DetachFromManager();
   }
   void Dispose() override { OnShutdown(); }
 };

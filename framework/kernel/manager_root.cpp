@@ -60,11 +60,11 @@ engine::Ref<Initialiser> ManagerRoot::GetInitialiser(const engine::Scene& scene)
 void ManagerRoot::OnSceneLoaded(const std::shared_ptr<engine::Scene>& scene) {
   const engine::Ref<SceneManager> sceneManager = TryGetManager<SceneManager>();
   if (sceneManager && !sceneManager->IsManagedSceneLoad(scene->GetName())) {
-    StartRoutine(EndWithoutInitialiser(scene));
+    StartRoutine(ShutDownIfNoInitialiser(scene));
   }
 }
 
-engine::Routine ManagerRoot::EndWithoutInitialiser(std::shared_ptr<engine::Scene> scene) {
+engine::Routine ManagerRoot::ShutDownIfNoInitialiser(std::shared_ptr<engine::Scene> scene) {
   co_await engine::NextFrame();
   if (!GetInitialiser(*scene)) {
     // Acquire nothing, so that all managers are shut down.

@@ -66,7 +66,7 @@ class ManagerRoot final : public EngineBehaviour {
 
   engine::Ref<BaseManager> CreateManager(const engine::Type& type);
   void Shutdown(BaseManager& manager);
-  engine::Routine EndWithoutInitialiser(std::shared_ptr<engine::Scene> scene);
+  engine::Routine ShutDownIfNoInitialiser(std::shared_ptr<engine::Scene> scene);
 
   ManagerMap transferedManagerMap_;
   ManagerMap managerMap_;

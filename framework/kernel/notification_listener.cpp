@@ -5,7 +5,7 @@
 namespace Brumbold::NotificationManagement {
 
 ListenerIdentity::ListenerIdentity(const INotificationListener& listener)
-    : address_(&listener), life_(listener.life_) {
+    : address_(&listener), lifetimeToken_(listener.lifetimeToken_) {
 }
 
 std::string ListenerIdentity::ToString() const {

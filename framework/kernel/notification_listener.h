@@ -19,17 +19,18 @@ class ListenerIdentity {
  public:
   explicit ListenerIdentity(const INotificationListener& listener);
 
-  bool IsAlive() const { return !life_.expired(); }
+  bool IsAlive() const { return !lifetimeToken_.expired(); }
 
   bool operator==(const ListenerIdentity& other) const {
-    return !life_.owner_before(other.life_) && !other.life_.owner_before(life_);
+    return !lifetimeToken_.owner_before(other.lifetimeToken_) &&
+           !other.lifetimeToken_.owner_before(lifetimeToken_);
   }
   std::size_t Hash() const { return std::hash<const void*>()(address_); }
   std::string ToString() const;
 
  private:
   const void* address_;
-  std::weak_ptr<const char> life_;
+  std::weak_ptr<const char> lifetimeToken_;
 };
 
 // Base of classes that subscribe to notifications. A subscription ends when its listener is
@@ -45,7 +46,7 @@ class INotificationListener {
  private:
   friend class ListenerIdentity;
 
-  const std::shared_ptr<const char> life_ = std::make_shared<const char>();
+  const std::shared_ptr<const char> lifetimeToken_ = std::make_shared<const char>();
 };
 
 class INotifier {

@@ -21,7 +21,7 @@ void NotificationManager::ListenFor(std::type_index notificationType,
   const SubscriptionReference subscription =
       std::make_shared<const Subscription>(Subscription{identity, std::move(trigger)});
   map->triggersByListener.Add(identity, subscription);
-  map->sortedTriggers.Insert(subscription, &TriggerMap::FindPlace);
+  map->sortedTriggers.Insert(subscription, &TriggerMap::FindInsertionIndex);
   listenerMapByListener_[identity].insert(notificationType);
 }
 
@@ -123,7 +123,7 @@ ListenerIdentity NotificationManager::TriggerMap::GetListener(const INotificatio
   throw engine::ArgumentOutOfRangeError("Cannot find the specified trigger.");
 }
 
-std::size_t NotificationManager::TriggerMap::FindPlace(
+std::size_t NotificationManager::TriggerMap::FindInsertionIndex(
     const std::vector<SubscriptionReference>& sorted, const SubscriptionReference& added) {
   std::size_t low = 0;
   std::size_t high = sorted.size();
@@ -132,11 +132,11 @@ std::size_t NotificationManager::TriggerMap::FindPlace(
     // the same priority.
     const std::size_t middle = low + (high - 1 - low) / 2;
     const int present = sorted[middle]->trigger->GetPriority();
-    const int wanted = added->trigger->GetPriority();
-    if (present == wanted) {
+    const int newPriority = added->trigger->GetPriority();
+    if (present == newPriority) {
       return middle;
     }
-    if (present > wanted) {
+    if (present > newPriority) {
       low = middle + 1;
     } else {
       high = middle;

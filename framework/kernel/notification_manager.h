@@ -38,8 +38,8 @@ class NotificationManager final : public BaseManager, public IListenAndNotify {
 
   // The listeners of one class of notification.
   struct TriggerMap {
-    static std::size_t FindPlace(const std::vector<SubscriptionReference>& sorted,
-                                 const SubscriptionReference& added);
+    static std::size_t FindInsertionIndex(const std::vector<SubscriptionReference>& sorted,
+                                          const SubscriptionReference& added);
 
     // Throws InvalidOperationError if the listener is missing although expected, or the other way
     // round.

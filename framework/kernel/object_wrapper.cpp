@@ -13,22 +13,22 @@ using Execution::UpdateType;
 
 namespace {
 
-[[noreturn]] void RefuseBaseCall() {
+[[noreturn]] void ThrowUnexpectedBaseCall() {
   throw engine::InvalidOperationError("Don't call down to this base method - it's not necessary.");
 }
 
 }  // namespace
 
 UpdateState IObjectWrapperEvents::OnUpdate() {
-  RefuseBaseCall();
+  ThrowUnexpectedBaseCall();
 }
 
 UpdateState IObjectWrapperEvents::OnLateUpdate() {
-  RefuseBaseCall();
+  ThrowUnexpectedBaseCall();
 }
 
 UpdateState IObjectWrapperEvents::OnFixedUpdate() {
-  RefuseBaseCall();
+  ThrowUnexpectedBaseCall();
 }
 
 Execution::AsyncExecutorCollection& ObjectWrapper::GetAsynchronousExecutors() {
@@ -63,16 +63,16 @@ std::shared_ptr<UpdateExecutor> ObjectWrapper::RegisterForUpdate(UpdateType upda
                                     std::to_string(index));
   }
   const std::shared_ptr<UpdateExecutor> executor = UpdateExecutor::Create(handler, updateType);
-  const auto forget = [registrations = std::weak_ptr(updateExecutorsByUpdateType_),
-                       index](const auto&...) {
+  const auto clearRegistration = [registrations = std::weak_ptr(updateExecutorsByUpdateType_),
+                                  index](const auto&...) {
     if (const std::shared_ptr<Registrations> present = registrations.lock()) {
       (*present)[index] = nullptr;
     }
   };
-  executor->GetCallbacks().onComplete.Add(forget);
-  executor->GetCallbacks().onCancel.Add(forget);
-  executor->GetCallbacks().onFailed.Add(forget);
-  executor->GetCallbacks().onException.Add(forget);
+  executor->GetCallbacks().onComplete.Add(clearRegistration);
+  executor->GetCallbacks().onCancel.Add(clearRegistration);
+  executor->GetCallbacks().onFailed.Add(clearRegistration);
+  executor->GetCallbacks().onException.Add(clearRegistration);
   (*updateExecutorsByUpdateType_)[index] = executor;
   GetAsynchronousExecutors().StartExecutor(executor);
   return executor;

@@ -69,7 +69,7 @@ engine::Routine SceneManager::SwitchScene(std::string sceneName, std::shared_ptr
   const auto timing = PerformanceCounterHelper::BeginTiming("WaiForSceneLoad." + sceneName);
   auto step = PerformanceCounterHelper::BeginTiming(timing, "loadingSceneOperation");
   co_await engine::Until(load);
-  ForgetLoadingScene(sceneName);
+  RemoveLoadingScene(sceneName);
   if (load->GetScene() == nullptr) {
     // The engine has already reported the error. Stay in the current scene.
     handle->Fail();
@@ -132,7 +132,7 @@ engine::Routine SceneManager::RunAdditiveLoads() {
         co_await engine::NextFrame();
       }
     }
-    ForgetLoadingScene(loader.sceneName);
+    RemoveLoadingScene(loader.sceneName);
     if (loader.scene->GetState() == Scene::State::Cancelled) {
       if (loaded != nullptr) {
         step = PerformanceCounterHelper::BeginTiming(timing, "UnloadSceneDueToCancel");
@@ -154,7 +154,7 @@ engine::Routine SceneManager::RunAdditiveLoads() {
         }
         return;
       }
-      loader.scene->BecomeLoaded(loaded);
+      loader.scene->MarkLoaded(loaded);
       if (loader.completionAction) {
         loader.completionAction(loader.scene);
       }
@@ -171,7 +171,7 @@ std::shared_ptr<SceneManager::IScene> SceneManager::CreateScene(
   if (persistence == Persistence::UntilShutdown) {
     PersistManagedObject(*scene);
   }
-  scene->BecomeLoaded(GetService<Scenes>().CreateScene(name));
+  scene->MarkLoaded(GetService<Scenes>().CreateScene(name));
   scene->TransferRootSceneObjects(transferObjectList);
   return scene;
 }
@@ -186,11 +186,11 @@ void SceneManager::SetActiveScene(const std::shared_ptr<IScene>& sceneInterface)
 
 void SceneManager::OnSceneLoaded(const std::shared_ptr<engine::Scene>& scene) {
   if (!IsManagedSceneLoad(scene->GetName())) {
-    StartRoutine(FollowScene(scene));
+    StartRoutine(SwitchToLoadedScene(scene));
   }
 }
 
-engine::Routine SceneManager::FollowScene(std::shared_ptr<engine::Scene> scene) {
+engine::Routine SceneManager::SwitchToLoadedScene(std::shared_ptr<engine::Scene> scene) {
   currentScene_ = std::move(scene);
   co_await engine::Until([this] { return loadAssets_ != nullptr; });
   EnterLoadingAssets(currentScene_->GetName());
@@ -261,7 +261,7 @@ void SceneManager::ProcessUnloadSceneList() {
   }
 }
 
-void SceneManager::ForgetLoadingScene(const std::string& sceneName) {
+void SceneManager::RemoveLoadingScene(const std::string& sceneName) {
   const auto found = std::find(loadingSceneMap_.begin(), loadingSceneMap_.end(), sceneName);
   if (found != loadingSceneMap_.end()) {
     loadingSceneMap_.erase(found);

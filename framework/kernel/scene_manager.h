@@ -91,14 +91,14 @@ class SceneManager final : public Manager {
   engine::Routine SwitchScene(std::string sceneName, std::shared_ptr<Scene> handle,
                               std::shared_ptr<engine::SceneOperation> load);
   engine::Routine RunAdditiveLoads();
-  engine::Routine FollowScene(std::shared_ptr<engine::Scene> scene);
+  engine::Routine SwitchToLoadedScene(std::shared_ptr<engine::Scene> scene);
   void EnterLoadingAssets(const std::string& loadedSceneName);
   void ContinueLoadingAssets(const std::string& loadedSceneName, bool success);
   // Call this before sending notifications, because a listener may load the next scene. Returns the
   // name of the previous scene.
   std::string EndLoading(const std::string& loadedSceneName);
   void ProcessUnloadSceneList();
-  void ForgetLoadingScene(const std::string& sceneName);
+  void RemoveLoadingScene(const std::string& sceneName);
 
   State currentState_ = State::Idle;
   std::shared_ptr<engine::Scene> currentScene_;
@@ -146,7 +146,7 @@ class SceneManager::Scene final : public ManagedObject<SceneManager>,
  private:
   friend class SceneManager;
 
-  void BecomeLoaded(std::shared_ptr<engine::Scene> engineScene);
+  void MarkLoaded(std::shared_ptr<engine::Scene> engineScene);
   void Fail();
   void UnloadInternal(SceneManagement::DestroySceneObjects destroySceneObjects);
 

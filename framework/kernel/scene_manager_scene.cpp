@@ -84,7 +84,7 @@ void SceneManager::Scene::OnShutdown() {
   ManagedObject::OnShutdown();
 }
 
-void SceneManager::Scene::BecomeLoaded(std::shared_ptr<engine::Scene> engineScene) {
+void SceneManager::Scene::MarkLoaded(std::shared_ptr<engine::Scene> engineScene) {
   engineScene_ = std::move(engineScene);
   state_ = State::Loaded;
   cancelAction_ = nullptr;

@@ -65,7 +65,7 @@ class BaseStateMachine {
 
   // Disposes the pending states and the current one.
   virtual void Dispose() {
-    ++disposals_;
+    ++disposeCount_;
     for (TState& state : std::exchange(pendingStates_, {})) {
       DisposeOfState(state);
     }
@@ -119,12 +119,12 @@ class BaseStateMachine {
     for (std::size_t count = pendingStates_.size(); count > 0; --count) {
       // The state stays in the list until it is the current one, so that Dispose always finds it.
       const TState next = pendingStates_.front();
-      const int disposals = disposals_;
+      const int disposeCount = disposeCount_;
       std::exception_ptr failure;
       // Change the state even if a step throws. Otherwise each update would try again.
       const auto run = [&](const auto& step) {
         try {
-          if (disposals == disposals_) {
+          if (disposeCount == disposeCount_) {
             step();
           }
         } catch (...) {
@@ -143,7 +143,7 @@ class BaseStateMachine {
       if (failure != nullptr) {
         std::rethrow_exception(failure);
       }
-      if (disposals != disposals_) {
+      if (disposeCount != disposeCount_) {
         return;
       }
     }
@@ -158,7 +158,7 @@ class BaseStateMachine {
   int numFramesInState_ = 0;
   bool isChanging_ = false;
   // Counts calls of Dispose, because a state may dispose the machine while it is being entered.
-  int disposals_ = 0;
+  int disposeCount_ = 0;
   Timing::MonotonicTime stateStartTime_ = Timing::MonotonicTime::Now();
   engine::EventSource<const TState&, const TState&> onStateChanged_;
 };

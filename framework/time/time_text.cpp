@@ -7,7 +7,7 @@ namespace Brumbold {
 std::string ExtensionMethods::ConvertToTime(std::int32_t seconds) {
   const std::int32_t hours = seconds / 3600;
   const std::int32_t minutes = seconds / 60 - hours * 60;
-  const std::int32_t rest = seconds % 60;
+  const std::int32_t remainingSeconds = seconds % 60;
 
   std::string text;
   if (hours > 0) {
@@ -16,13 +16,13 @@ std::string ExtensionMethods::ConvertToTime(std::int32_t seconds) {
   if (minutes > 0) {
     text += std::to_string(minutes) + "m ";
   }
-  if (rest < 0) {
+  if (remainingSeconds < 0) {
     text += '-';
   }
-  if (std::abs(rest) < 10) {
+  if (std::abs(remainingSeconds) < 10) {
     text += '0';
   }
-  return text + std::to_string(std::abs(rest)) + "s";
+  return text + std::to_string(std::abs(remainingSeconds)) + "s";
 }
 
 }  // namespace Brumbold

@@ -5,11 +5,12 @@ namespace Brumbold::Timing {
 void TrustedTime::EndAcquisition(double startSteadyTime, double acquiredRemoteTime) {
   const std::lock_guard lock(mutex_);
   const double now = SteadyTime::Now();
-  const double half = (now - startSteadyTime) * 0.5;
+  const double halfRoundTrip = (now - startSteadyTime) * 0.5;
   const double drift = (now - minimumAcquisitionOffsetSteadyTime_) * maximumDriftRate;
-  if (half * 2 <= maximumAcquisitionDuration && half < minimumAcquisitionOffset_ + drift) {
-    steadyDifference_ = half + acquiredRemoteTime - now;
-    minimumAcquisitionOffset_ = half;
+  if (halfRoundTrip * 2 <= maximumAcquisitionDuration &&
+      halfRoundTrip < minimumAcquisitionOffset_ + drift) {
+    steadyDifference_ = halfRoundTrip + acquiredRemoteTime - now;
+    minimumAcquisitionOffset_ = halfRoundTrip;
     minimumAcquisitionOffsetSteadyTime_ = now;
   }
   if (IsSynchronised()) {

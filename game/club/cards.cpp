@@ -25,7 +25,7 @@ const std::vector<PlayerIndex>& FindCards(const std::map<Rarity, std::vector<Pla
 }
 
 // Moves a card forward to the position. Two cards always lead the default team.
-void PutFirst(std::vector<PlayerIndex>& players, PlayerIndex player, std::ptrdiff_t position) {
+void MoveForward(std::vector<PlayerIndex>& players, PlayerIndex player, std::ptrdiff_t position) {
   const auto found = std::find(players.begin(), players.end(), player);
   if (found != players.end() && found - players.begin() > position) {
     std::rotate(players.begin() + position, found, found + 1);
@@ -108,8 +108,8 @@ float Cards::GetPlayerStarRanking(PlayerIndex player) const {
 
 const std::vector<PlayerIndex>& Cards::GetUnlockedPlayers() const {
   const int world = worlds_.GetWorld();
-  const std::vector<PlayerIndex>* const known = unlockedPlayers_.Find(world);
-  return known != nullptr ? *known : unlockedPlayers_.Set(world, FindUnlockedPlayers());
+  const std::vector<PlayerIndex>* const cached = unlockedPlayers_.Find(world);
+  return cached != nullptr ? *cached : unlockedPlayers_.Set(world, FindUnlockedPlayers());
 }
 
 PlayerIndex Cards::GetUnlockedPlayer(int index) const {
@@ -131,8 +131,8 @@ std::vector<PlayerIndex> Cards::FindUnlockedPlayers() const {
   }
   // Won cards come last, so that a new one never joins the team by itself.
   players.insert(players.end(), won.begin(), won.end());
-  PutFirst(players, PlayerIndex::Player_T2_PowerHitter_1, 0);
-  PutFirst(players, PlayerIndex::Player_T2_AllRounder_2, 1);
+  MoveForward(players, PlayerIndex::Player_T2_PowerHitter_1, 0);
+  MoveForward(players, PlayerIndex::Player_T2_AllRounder_2, 1);
   return players;
 }
 

@@ -62,7 +62,7 @@ void IdleEconomy::SetupData() {
   if (!storage) {
     throw engine::InvalidOperationError("The game has no tuning data.");
   }
-  TuningCheck(*storage).RequireSound();
+  TuningCheck(*storage).ThrowIfInvalid();
   BuildTables();
 }
 

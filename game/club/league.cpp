@@ -19,28 +19,28 @@ constexpr int startingRating = 100;
 
 int League::GetELORating() const {
   const int world = worlds_.GetWorld();
-  if (const int* const known = rating_.Find(world)) {
-    return *known;
+  if (const int* const cached = rating_.Find(world)) {
+    return *cached;
   }
   return rating_.Set(world, ReadSavedInt(host_.GetSaveGameManager(), keys_.GetELORatingKey(world),
-                                         startingRating, 0, highestSavedCount));
+                                         startingRating, 0, maxSavedCount));
 }
 
 void League::SetELORating(int rating) {
   const int world = worlds_.GetWorld();
-  const int* const known = rating_.Find(world);
-  if (known != nullptr && *known == rating) {
+  const int* const cached = rating_.Find(world);
+  if (cached != nullptr && *cached == rating) {
     return;
   }
   if (rating < 0) {
-    ReportNegative(host_, "ELORating", "ELORating", rating, known != nullptr ? *known : rating);
+    ReportNegative(host_, "ELORating", "ELORating", rating, cached != nullptr ? *cached : rating);
     rating = 0;
   }
   rating_.Set(world, rating);
   host_.GetSaveGameManager().SetInt(keys_.GetELORatingKey(world), rating);
 }
 
-int League::BookMatch(MatchOutcome outcome) {
+int League::RecordMatch(MatchOutcome outcome) {
   if (outcome == MatchOutcome::Drawn) {
     return 0;
   }

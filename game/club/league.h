@@ -22,7 +22,7 @@ class League {
   int GetELORating() const;
   void SetELORating(int rating);
   // Updates the rating after a match, and returns how much it has changed.
-  int BookMatch(MatchOutcome outcome);
+  int RecordMatch(MatchOutcome outcome);
 
   Rank GetRankAtRating(int rating) const;
   Rank GetUsersRank() const { return GetRankAtRating(GetELORating()); }

@@ -20,7 +20,7 @@ namespace {
 constexpr std::string_view pullsLeftId = "IdleGameManager_FreePackPullsUsed";
 constexpr std::string_view lastPullDayId = "IdleGameManager_LastPackPullDay";
 
-void RequireCards(const std::vector<PlayerIndex>& players, Rarity rarity) {
+void ThrowIfEmpty(const std::vector<PlayerIndex>& players, Rarity rarity) {
   if (players.empty()) {
     throw engine::KeyNotFoundError("There are no cards of the rarity " +
                                    engine::GetEnumerationName(rarity) + ".");
@@ -58,7 +58,7 @@ PlayerIndex Packs::GetRandomPlayerRarity(Rarity rarity) const {
 
 PlayerIndex Packs::GetPlayerAtWeight(Rarity rarity, float weight) const {
   const std::vector<PlayerIndex>& players = cards_.GetPlayersOfRarity(rarity);
-  RequireCards(players, rarity);
+  ThrowIfEmpty(players, rarity);
   float sum = 0;
   for (const PlayerIndex player : players) {
     const float own = GetWeight(player);
@@ -77,7 +77,7 @@ float Packs::GetPlayerPercentageRate(Rarity rarity, PlayerIndex player) const {
 
 PlayerIndex Packs::GetRandomNonPlayer(Rarity rarity) const {
   const std::vector<PlayerIndex>& players = cards_.GetAllPlayersOfRarity(rarity);
-  RequireCards(players, rarity);
+  ThrowIfEmpty(players, rarity);
   return Brumbold::ExtensionMethods::Random(players);
 }
 

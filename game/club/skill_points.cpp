@@ -33,20 +33,20 @@ std::int64_t GetNow() {
 
 int SkillPoints::GetSkillPoints() const {
   const int world = worlds_.GetWorld();
-  if (const int* const known = points_.Find(world)) {
-    return *known;
+  if (const int* const cached = points_.Find(world)) {
+    return *cached;
   }
   return points_.Set(world, ReadSavedInt(host_.GetSaveGameManager(), keys_.GetSkillPointsKey(world),
-                                         GetStartingSkillPoints(world), 0, highestSavedCount));
+                                         GetStartingSkillPoints(world), 0, maxSavedCount));
 }
 
 void SkillPoints::SetSkillPoints(int points) {
   const int world = worlds_.GetWorld();
-  const int* const known = points_.Find(world);
-  if (known != nullptr && *known == points) {
+  const int* const cached = points_.Find(world);
+  if (cached != nullptr && *cached == points) {
     return;
   }
-  const int previous = known != nullptr ? *known : points;
+  const int previous = cached != nullptr ? *cached : points;
   if (points < 0) {
     ReportNegative(host_, "Skillpoints", "Skillpoints", points, previous);
     points = 0;

@@ -33,7 +33,7 @@ int Skills::GetSkillLevel(PlayerIndex player, Skill skill) const {
 }
 
 void Skills::SetSkillLevel(Skill skill, PlayerIndex player, int level) {
-  StoreLevel(skill, player, worlds_.GetWorld(), zones_.GetZone(), level);
+  SaveLevel(skill, player, worlds_.GetWorld(), zones_.GetZone(), level);
 }
 
 int Skills::GetPlayerLevel(PlayerIndex player) const {
@@ -109,7 +109,7 @@ void Skills::Upgrade(Skill skill, PlayerIndex player, int world, int zone) {
   }
   const int level = GetUpgradeLevel(player, skill, world, zone) + 1;
   points_.SetSkillPoints(points - cost);
-  StoreLevel(skill, player, world, zone, level);
+  SaveLevel(skill, player, world, zone, level);
   points_.LogSkillPointSink("Upgrade", skillName, cost);
   host_.LogIdleUpgrade("Upgrade", engine::GetEnumerationName(player), skillName, level, cost);
   host_.ShowUpgradeInterstitial();
@@ -120,13 +120,13 @@ void Skills::Upgrade(Skill skill, PlayerIndex player, int world, int zone) {
 
 void Skills::UpgradeNoCost(Skill skill, PlayerIndex player, int world, int zone) {
   const int level = GetUpgradeLevel(player, skill, world, zone) + 1;
-  StoreLevel(skill, player, world, zone, level);
+  SaveLevel(skill, player, world, zone, level);
   playerSkillHasChangedLevel_.Raise(player, skill, level);
 }
 
 void Skills::UpgradeMaxNoCost(Skill skill, PlayerIndex player, int world, int zone) {
   const int level = GetMaximumUpgradeLevel(player, skill);
-  StoreLevel(skill, player, world, zone, level);
+  SaveLevel(skill, player, world, zone, level);
   playerSkillHasChangedLevel_.Raise(player, skill, level);
 }
 
@@ -149,7 +149,7 @@ const std::vector<int>& Skills::GetCosts(PlayerIndex player) const {
   return found != costs_.end() ? found->second : none;
 }
 
-void Skills::StoreLevel(Skill skill, PlayerIndex player, int world, int zone, int level) {
+void Skills::SaveLevel(Skill skill, PlayerIndex player, int world, int zone, int level) {
   host_.GetSaveGameManager().SetInt(keys_.GetUpgradeLevelKey(skill, player, world, zone), level);
 }
 

@@ -73,7 +73,7 @@ class Skills {
   int GetStartingLevel(PlayerIndex player, Skill skill) const;
   // The prices of all levels above the starting level, in order.
   const std::vector<int>& GetCosts(PlayerIndex player) const;
-  void StoreLevel(Skill skill, PlayerIndex player, int world, int zone, int level);
+  void SaveLevel(Skill skill, PlayerIndex player, int world, int zone, int level);
 
   EconomyHost& host_;
   const TuningTables& tables_;

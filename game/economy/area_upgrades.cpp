@@ -97,7 +97,7 @@ void AreaUpgrades::Upgrade(const std::string& upgradeId, AreaId areaId, int worl
   wallet_.RequireCurrency(cost, "upgrade", upgradeId);
   const int level = GetUpgradeLevel(areaId, upgradeId, world, zone) + 1;
   wallet_.SetCurrency(wallet_.GetCurrency() - cost);
-  StoreLevel(upgradeId, areaId, world, zone, level);
+  SaveLevel(upgradeId, areaId, world, zone, level);
   const std::string areaName = engine::GetEnumerationName(areaId);
   wallet_.LogCurrencySink("Upgrade", upgradeId, cost);
   host_.LogIdleUpgrade("Upgrade", areaName, upgradeId, level, cost);
@@ -109,24 +109,24 @@ void AreaUpgrades::Upgrade(const std::string& upgradeId, AreaId areaId, int worl
 
 void AreaUpgrades::UpgradeNoCost(const std::string& upgradeId, AreaId areaId, int world, int zone) {
   const int level = GetUpgradeLevel(areaId, upgradeId, world, zone) + 1;
-  StoreLevel(upgradeId, areaId, world, zone, level);
+  SaveLevel(upgradeId, areaId, world, zone, level);
   areaUpgradeHasChangedLevel_.Raise(upgradeId, engine::GetEnumerationName(areaId), level);
 }
 
 void AreaUpgrades::UpgradeMaxNoCost(const std::string& upgradeId, AreaId areaId, int world,
                                     int zone) {
   const int level = GetMaximumUpgradeLevel(areaId, upgradeId);
-  StoreLevel(upgradeId, areaId, world, zone, level);
+  SaveLevel(upgradeId, areaId, world, zone, level);
   areaUpgradeHasChangedLevel_.Raise(upgradeId, engine::GetEnumerationName(areaId), level);
 }
 
 void AreaUpgrades::ResetUpgrade(AreaId areaId, const std::string& upgradeId) {
-  StoreLevel(upgradeId, areaId, worlds_.GetWorld(), zones_.GetZone(),
-             GetUpgradeDefaultLevel(areaId, upgradeId));
+  SaveLevel(upgradeId, areaId, worlds_.GetWorld(), zones_.GetZone(),
+            GetUpgradeDefaultLevel(areaId, upgradeId));
 }
 
-void AreaUpgrades::StoreLevel(const std::string& upgradeId, AreaId areaId, int world, int zone,
-                              int level) {
+void AreaUpgrades::SaveLevel(const std::string& upgradeId, AreaId areaId, int world, int zone,
+                             int level) {
   host_.GetSaveGameManager().SetInt(keys_.GetUpgradeLevelKey(upgradeId, areaId, world, zone),
                                     level);
 }

@@ -65,7 +65,7 @@ class AreaUpgrades {
   }
 
  private:
-  void StoreLevel(const std::string& upgradeId, AreaId areaId, int world, int zone, int level);
+  void SaveLevel(const std::string& upgradeId, AreaId areaId, int world, int zone, int level);
 
   EconomyHost& host_;
   const TuningTables& tables_;

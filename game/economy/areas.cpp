@@ -47,7 +47,7 @@ bool Areas::GetAreaUnlocked(std::string_view areaId) const {
 
 bool Areas::GetAreaUnlocked(AreaId areaId) const {
   return GetAreaUnlocked(engine::GetEnumerationName(areaId)) &&
-         (!IsVendor(areaId) || HasSeats(areaId));
+         (!IsVendor(areaId) || HasRequiredSeats(areaId));
 }
 
 bool Areas::IsVendor(AreaId areaId) const {
@@ -64,7 +64,7 @@ std::string_view Areas::GetUpgradeRequired(AreaId areaId) const {
                           : std::string_view();
 }
 
-bool Areas::HasSeats(AreaId areaId) const {
+bool Areas::HasRequiredSeats(AreaId areaId) const {
   const MetaDataStorageIdleAreasController& area = *tables_.GetArea(areaId);
   return area.requiredStand == noArea ||
          (GetAreaUnlocked(area.requiredStand) &&
@@ -80,12 +80,12 @@ AreaUnlockState Areas::CanUnlockArea(std::string_view areaId, bool ignoreCost) c
     return AreaUnlockState::TooExpensive;
   }
   if (ignoreCost) {
-    const bool areEarlierUnlocked = std::all_of(areas.begin(), found, [&](const auto& area) {
+    const bool areAllPreviousUnlocked = std::all_of(areas.begin(), found, [&](const auto& area) {
       return GetAreaUnlocked(engine::GetEnumerationName(area->areaId));
     });
-    return areEarlierUnlocked ? AreaUnlockState::CanUnlock : AreaUnlockState::PreviousLocked;
+    return areAllPreviousUnlocked ? AreaUnlockState::CanUnlock : AreaUnlockState::PreviousLocked;
   }
-  if (!HasSeats(*wanted) || IsForOfferOnly(areaId)) {
+  if (!HasRequiredSeats(*wanted) || NeedsUnownedOffer(areaId)) {
     return AreaUnlockState::PreviousLocked;
   }
   return wallet_.GetCurrency() < (*found)->cost ? AreaUnlockState::TooExpensive
@@ -100,12 +100,12 @@ void Areas::UnlockArea(const std::string& areaId) {
   if (GetAreaUnlocked(areaId)) {
     throw engine::InvalidOperationError("Area " + areaId + " is already unlocked");
   }
-  if (IsForOfferOnly(areaId)) {
+  if (NeedsUnownedOffer(areaId)) {
     throw engine::InvalidOperationError("Area " + areaId + " comes with a special offer");
   }
   const double cost = GetAreaUnlockCost(areaId);
   wallet_.RequireCurrency(cost, "unlock area", areaId);
-  StoreUnlocked(areaId);
+  SaveUnlocked(areaId);
   wallet_.SetCurrency(wallet_.GetCurrency() - cost);
   wallet_.LogCurrencySink("AreaUnlocked", areaId, cost);
   host_.ShowUpgradeInterstitial();
@@ -120,13 +120,13 @@ void Areas::UnlockAreaNoCost(const std::string& areaId) {
   if (tables_.GetArea(areaId)->GetDepartment() == DepartmentId::Stores) {
     SetAreaCustomType(areaId, StoreType::Food01);
   }
-  StoreUnlocked(areaId);
+  SaveUnlocked(areaId);
   areaHasUnlocked_.Raise(areaId);
 }
 
 void Areas::DebugUnlockArea(const std::string& areaId) {
   if (!GetAreaUnlocked(areaId)) {
-    StoreUnlocked(areaId);
+    SaveUnlocked(areaId);
     LogUnlockArea(areaId);
     areaHasUnlocked_.Raise(areaId);
   }
@@ -145,11 +145,11 @@ void Areas::LogUnlockArea(const std::string& areaId) {
   host_.LogMonetisationEvent("unlock_" + areaId);
 }
 
-bool Areas::IsForOfferOnly(std::string_view areaId) const {
+bool Areas::NeedsUnownedOffer(std::string_view areaId) const {
   return offers_.IsSpecialOfferArea(areaId) && !offers_.HasPuchasedSpecialOfferArea(areaId);
 }
 
-void Areas::StoreUnlocked(std::string_view areaId) {
+void Areas::SaveUnlocked(std::string_view areaId) {
   Brumbold::SaveGameManager& save = host_.GetSaveGameManager();
   const int world = worlds_.GetWorld();
   save.SetBoolean(keys_.GetAreaUnlockedKey(areaId, world), true);

@@ -71,11 +71,11 @@ class Areas {
   AreaId GetNeighbour(AreaId current, Direction direction) const;
   bool IsVendor(AreaId areaId) const;
   // Whether the stand and the seats that the area needs have been built.
-  bool HasSeats(AreaId areaId) const;
+  bool HasRequiredSeats(AreaId areaId) const;
   // Whether the area comes with a special offer that the player doesn't own yet. Money can't buy
   // it.
-  bool IsForOfferOnly(std::string_view areaId) const;
-  void StoreUnlocked(std::string_view areaId);
+  bool NeedsUnownedOffer(std::string_view areaId) const;
+  void SaveUnlocked(std::string_view areaId);
   void LogUnlockArea(const std::string& areaId);
 
   EconomyHost& host_;

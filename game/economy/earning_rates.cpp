@@ -7,17 +7,17 @@
 
 namespace Game {
 
-double EarningRates::GetShareOfTicket(float share) const {
+double EarningRates::GetTicketFractionPerSecond(float fraction) const {
   const int matchTime = tables_.GetGameGlobals()->averageMatchTime;
-  return matchTime > 0 ? matchValue_.GetGameValue() * share / matchTime : 0;
+  return matchTime > 0 ? matchValue_.GetGameValue() * fraction / matchTime : 0;
 }
 
 double EarningRates::GetSeatRate() const {
-  return GetShareOfTicket(tables_.GetGameGlobals()->averageMatchMultiplier);
+  return GetTicketFractionPerSecond(tables_.GetGameGlobals()->averageMatchMultiplier);
 }
 
 double EarningRates::GetVendorRatePerSeat() const {
-  return GetShareOfTicket(tables_.GetGameGlobals()->concessionsEarningsMultiplier);
+  return GetTicketFractionPerSecond(tables_.GetGameGlobals()->concessionsEarningsMultiplier);
 }
 
 double EarningRates::GetAreaRate(AreaId area) const {

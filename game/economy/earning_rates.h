@@ -27,7 +27,7 @@ class EarningRates {
   double GetEstimatedEarnings(int duration) const;
 
  private:
-  double GetShareOfTicket(float share) const;
+  double GetTicketFractionPerSecond(float fraction) const;
 
   const TuningTables& tables_;
   const Areas& areas_;

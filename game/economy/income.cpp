@@ -7,7 +7,7 @@
 namespace Game {
 
 void Income::ProcessProduct(double amount, const Source& source) {
-  Book(amount, 1);
+  AddToWallet(amount, 1);
   productHasProcessed_.Raise(1, amount, source);
 }
 
@@ -15,11 +15,11 @@ void Income::ProcessProduct(AreaId areaId, int count, const Source& source,
                             std::string_view upgradeId) {
   const double value = upgradeId.empty() ? GetProductValue(engine::GetEnumerationName(areaId))
                                          : values_.GetUpgradeProductValue(areaId, upgradeId);
-  Book(value * count, count);
+  AddToWallet(value * count, count);
   productHasProcessed_.Raise(count, value, source);
 }
 
-void Income::Book(double amount, int count) {
+void Income::AddToWallet(double amount, int count) {
   wallet_.SetCurrency(wallet_.GetCurrency() + amount);
   wallet_.AccumulateProduct(count, amount);
 }

@@ -35,7 +35,7 @@ class Income {
   float GetCycleTime() const;
 
  private:
-  void Book(double amount, int count);
+  void AddToWallet(double amount, int count);
 
   const TuningTables& tables_;
   Wallet& wallet_;

@@ -17,7 +17,7 @@ constexpr std::string_view opponentPowerKey = "IdleGameManager_CurrentOppponentT
 
 int MatchValue::GetOpponentPower() const {
   return ReadSavedInt(host_.GetSaveGameManager(), opponentPowerKey,
-                      tables_.GetGameGlobals()->oppPowerBaseline, 0, highestPower);
+                      tables_.GetGameGlobals()->oppPowerBaseline, 0, maxPower);
 }
 
 void MatchValue::SetOpponentPower(int power) {

@@ -14,7 +14,7 @@ class MatchValue {
   MatchValue& operator=(const MatchValue&) = delete;
 
   // Higher than the power of the nine best cards together. Larger saved values are reduced to this.
-  static constexpr int highestPower = 10'000;
+  static constexpr int maxPower = 10'000;
 
   int GetOpponentPower() const;
   void SetOpponentPower(int power);

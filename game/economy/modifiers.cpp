@@ -25,7 +25,7 @@ struct Effects {
 
 using Row = MetaDataStorageIdleModifier;
 
-constexpr Effects effectsOfUpgrades[] = {
+constexpr Effects upgradeEffects[] = {
     {IdleUpgrade::InputRate, IdleModifier::InputRateCost, &Row::inputRateCostMultiplier,
      &Row::inputRateMultiplier},
     {IdleUpgrade::InputCapacity1, IdleModifier::InputCapacity1Cost,
@@ -56,7 +56,7 @@ constexpr Effects effectsOfUpgrades[] = {
      &Row::deliveryCapacity2CostMultiplier, nullptr}};
 
 const Effects& GetEffects(IdleUpgrade upgrade) {
-  for (const Effects& effects : effectsOfUpgrades) {
+  for (const Effects& effects : upgradeEffects) {
     if (effects.upgrade == upgrade) {
       return effects;
     }
@@ -90,14 +90,14 @@ Slots Match(const ItemRow& item, std::string_view identifier) {
 
 // The first item whose first effect applies to the key, and the first item whose second effect
 // does. nullptr if there is none.
-struct Found {
+struct MatchingItems {
   const HardCurrencyItems::Item* first = nullptr;
   const HardCurrencyItems::Item* second = nullptr;
 };
 
 template <typename Key>
-Found FindItems(const TuningTables& tables, const Key& key) {
-  Found found;
+MatchingItems FindItems(const TuningTables& tables, const Key& key) {
+  MatchingItems found;
   for (const HardCurrencyItems::Item& item : tables.GetHardCurrencyItemList()) {
     const Slots slots = Match(*item, key);
     if (slots.first && found.first == nullptr) {
@@ -112,7 +112,7 @@ Found FindItems(const TuningTables& tables, const Key& key) {
 
 template <typename Key>
 double GetMultiplier(const TuningTables& tables, const HardCurrencyItems& items, const Key& key) {
-  const Found found = FindItems(tables, key);
+  const MatchingItems found = FindItems(tables, key);
   const auto multiplier = [&](const HardCurrencyItems::Item* item) {
     return item != nullptr ? items.GetHardCurrencyItemMultiplier(*item) : 1;
   };
@@ -121,7 +121,7 @@ double GetMultiplier(const TuningTables& tables, const HardCurrencyItems& items,
 
 template <typename Key>
 double GetOffset(const TuningTables& tables, const HardCurrencyItems& items, const Key& key) {
-  const Found found = FindItems(tables, key);
+  const MatchingItems found = FindItems(tables, key);
   const auto offset = [&](const HardCurrencyItems::Item* item) {
     return item != nullptr ? items.GetHardCurrencyItemOffset(*item) : 0;
   };

@@ -8,11 +8,11 @@
 
 namespace Game {
 
-void ReportNegative(EconomyHost& host, std::string_view balance, std::string_view balanceInside,
+void ReportNegative(EconomyHost& host, std::string_view balance, std::string_view lowerCaseBalance,
                     double value, double previous) {
-  const std::string inside(balanceInside);
-  host.LogDebugEvent(std::string(balance) + " went negative. Current " + inside + " = " +
-                     engine::FormatShortest(value) + " Previous " + inside + " =  " +
+  const std::string lowerCaseName(lowerCaseBalance);
+  host.LogDebugEvent(std::string(balance) + " went negative. Current " + lowerCaseName + " = " +
+                     engine::FormatShortest(value) + " Previous " + lowerCaseName + " =  " +
                      engine::FormatShortest(previous) + " Stack Trace " + engine::GetStackTrace());
 }
 

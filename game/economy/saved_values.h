@@ -18,7 +18,7 @@ namespace Game {
 
 // An upper limit for saved days and counts. No real one gets this high, and adding to it doesn't
 // overflow.
-constexpr int highestSavedCount = 1'000'000'000;
+constexpr int maxSavedCount = 1'000'000'000;
 
 // Clamps the value to the limits, even the default value.
 int ReadSavedInt(Brumbold::SaveGameManager& save, std::string_view key, int defaultValue,

@@ -14,7 +14,7 @@ namespace {
 
 constexpr std::string_view ownedOffersKey = "IdleGameManager_PurchasedSpecialOffer";
 
-bool IsFor(const MetaDataStorageIdleSpecialOffer& offer, std::string_view areaId) {
+bool UnlocksArea(const MetaDataStorageIdleSpecialOffer& offer, std::string_view areaId) {
   return engine::GetEnumerationName(*offer.GetUnlockArea()) == areaId;
 }
 
@@ -23,13 +23,13 @@ bool IsFor(const MetaDataStorageIdleSpecialOffer& offer, std::string_view areaId
 bool SpecialOffers::IsSpecialOfferArea(std::string_view areaId) const {
   const auto& offers = tables_.GetSpecialOfferAreaList();
   return std::any_of(offers.begin(), offers.end(),
-                     [&](const auto& offer) { return IsFor(*offer, areaId); });
+                     [&](const auto& offer) { return UnlocksArea(*offer, areaId); });
 }
 
 bool SpecialOffers::HasPuchasedSpecialOfferArea(std::string_view areaId) const {
   const auto& offers = tables_.GetSpecialOfferAreaList();
   return std::any_of(offers.begin(), offers.end(), [&](const auto& offer) {
-    return IsFor(*offer, areaId) && HasPuchasedSpecialOffer(*offer);
+    return UnlocksArea(*offer, areaId) && HasPuchasedSpecialOffer(*offer);
   });
 }
 

@@ -21,7 +21,7 @@ constexpr std::string_view mergedHardCurrencyKey = "HardCurrencyPatched_1.5.0";
 constexpr const char* softCurrencyName = "SoftCurrency";
 constexpr const char* hardCurrencyName = "HardCurrency";
 
-double StopAtLargest(double value) {
+double ClampToFinite(double value) {
   constexpr double largest = std::numeric_limits<double>::max();
   return std::clamp(value, -largest, largest);
 }
@@ -34,8 +34,8 @@ int GetEarnEffectCount(double amount) {
 
 double Wallet::GetCurrency() const {
   const int world = worlds_.GetWorld();
-  if (const double* const known = currency_.Find(world)) {
-    return *known;
+  if (const double* const cached = currency_.Find(world)) {
+    return *cached;
   }
   const double stored = ReadSavedDouble(host_.GetSaveGameManager(), keys_.GetCurrencyKey(world),
                                         GetStartingCurrency(world));
@@ -44,16 +44,16 @@ double Wallet::GetCurrency() const {
 
 void Wallet::SetCurrency(double currency) {
   const int world = worlds_.GetWorld();
-  const double* const known = currency_.Find(world);
-  if (std::isnan(currency) || (known != nullptr && *known == currency)) {
+  const double* const cached = currency_.Find(world);
+  if (std::isnan(currency) || (cached != nullptr && *cached == currency)) {
     return;
   }
-  const double previous = known != nullptr ? *known : currency;
+  const double previous = cached != nullptr ? *cached : currency;
   if (currency < 0) {
     ReportNegative(host_, "Currency", "currency", currency, previous);
     currency = 0;
   }
-  currency = currency_.Set(world, StopAtLargest(currency));
+  currency = currency_.Set(world, ClampToFinite(currency));
   host_.GetSaveGameManager().SetDouble(keys_.GetCurrencyKey(world), currency);
   currencyHasChanged_.Raise(previous, currency);
 }
@@ -79,7 +79,7 @@ double Wallet::GetHardCurrency() const {
   if (!ReadSavedBoolean(save, mergedHardCurrencyKey, false)) {
     for (int world = 1; world < tables_.GetWorldCount(); ++world) {
       const std::string formerKey = keys_.GetHardCurrencyKey(world);
-      balance = StopAtLargest(balance + std::max(0.0, ReadSavedDouble(save, formerKey, 0)));
+      balance = ClampToFinite(balance + std::max(0.0, ReadSavedDouble(save, formerKey, 0)));
       save.SetDouble(formerKey, 0);
     }
     save.SetDouble(key, balance);
@@ -92,7 +92,7 @@ void Wallet::SetHardCurrency(double hardCurrency) {
   if (std::isnan(hardCurrency) || hardCurrency_ == hardCurrency) {
     return;
   }
-  hardCurrency = StopAtLargest(hardCurrency);
+  hardCurrency = ClampToFinite(hardCurrency);
   const double previous = hardCurrency_.value_or(hardCurrency);
   hardCurrency_ = hardCurrency;
   host_.GetSaveGameManager().SetDouble(keys_.GetHardCurrencyKey(0), hardCurrency);
@@ -101,8 +101,8 @@ void Wallet::SetHardCurrency(double hardCurrency) {
 
 double Wallet::ReadDeferred(WorldValue<double>& deferred, KeyBuilder getKey) const {
   const int world = worlds_.GetWorld();
-  if (const double* const known = deferred.Find(world)) {
-    return *known;
+  if (const double* const cached = deferred.Find(world)) {
+    return *cached;
   }
   const double stored = ReadSavedDouble(host_.GetSaveGameManager(), (keys_.*getKey)(world), 0);
   return deferred.Set(world, std::max(0.0, stored));
@@ -110,10 +110,10 @@ double Wallet::ReadDeferred(WorldValue<double>& deferred, KeyBuilder getKey) con
 
 void Wallet::WriteDeferred(WorldValue<double>& deferred, KeyBuilder getKey, double value) {
   const int world = worlds_.GetWorld();
-  const double* const known = deferred.Find(world);
+  const double* const cached = deferred.Find(world);
   // When the last change is paid, rounding errors may leave slightly less than 0.
-  value = StopAtLargest(std::max(0.0, value));
-  if (known == nullptr || *known != value) {
+  value = ClampToFinite(std::max(0.0, value));
+  if (cached == nullptr || *cached != value) {
     deferred.Set(world, value);
     host_.GetSaveGameManager().SetDouble((keys_.*getKey)(world), value);
   }

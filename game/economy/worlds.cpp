@@ -15,7 +15,7 @@ constexpr std::string_view worldKey = "IdleGameManager_World";
 }  // namespace
 
 int Worlds::GetWorld() const {
-  const int world = ReadSavedInt(host_.GetSaveGameManager(), worldKey, 0, 0, highestSavedCount);
+  const int world = ReadSavedInt(host_.GetSaveGameManager(), worldKey, 0, 0, maxSavedCount);
   return world < tables_.GetWorldCount() ? world : 0;
 }
 

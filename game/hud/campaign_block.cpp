@@ -32,28 +32,28 @@ CampaignBlock::CampaignBlock(MainMenuPanel& panel) : panel_(panel) {
   });
   panel_.GetData()->bounceAdvertButton->PressedAction().Add([this] {
     isOfferFloating_ = false;
-    RefreshFloating();
+    RefreshFloatingButton();
     Show();
   });
   absences_ = panel_.GetGameManager().OfflineHasEnded().Subscribe(
       [this](int, const auto&, int measured, int maximum) {
         if (measured > maximum) {
-          OfferFloating();
+          ShowFloatingButton();
         }
       });
-  popups_ = panel_.MenuStateHasChanged().Subscribe([this] { RefreshFloating(); });
+  popups_ = panel_.MenuStateHasChanged().Subscribe([this] { RefreshFloatingButton(); });
 }
 
-void CampaignBlock::OfferFloating() {
+void CampaignBlock::ShowFloatingButton() {
   isOfferFloating_ = true;
-  RefreshFloating();
+  RefreshFloatingButton();
   panel_.DelayedAction(floatingTime, [this] {
     isOfferFloating_ = false;
-    RefreshFloating();
+    RefreshFloatingButton();
   });
 }
 
-void CampaignBlock::RefreshFloating() {
+void CampaignBlock::RefreshFloatingButton() {
   panel_.GetData()->bounceAdvertSelector->SetCurrentBooleanState(
       isOfferFloating_ && panel_.GetCurrentMenuState() == MenuState::None && CanExtend() &&
       panel_.GetGameManager().CanShowVideoReward(RewardedPlacements::campaignPlacement));

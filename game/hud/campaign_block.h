@@ -24,8 +24,8 @@ class CampaignBlock {
  private:
   void Update();
   bool CanExtend() const;
-  void OfferFloating();
-  void RefreshFloating();
+  void ShowFloatingButton();
+  void RefreshFloatingButton();
 
   MainMenuPanel& panel_;
   bool attached_ = false;

@@ -21,9 +21,9 @@ namespace {
 namespace Screen = Brumbold::Ui::RectTransformExtensions;
 
 constexpr int pointCount = 5;
-constexpr int drawsForPoint = 100;
+constexpr int maxTriesPerPoint = 100;
 // The button has reached a point when it is this close, as a fraction of the screen's shorter side.
-constexpr float arrived = 0.01f;
+constexpr float arrivalDistance = 0.01f;
 
 glm::vec2 Normalise(const glm::vec2& direction) {
   const float length = glm::length(direction);
@@ -104,7 +104,7 @@ void UiIdleRandomRewardAdvertPopulator::Trigger() {
   leaving_ = false;
 }
 
-void UiIdleRandomRewardAdvertPopulator::FollowScreen() {
+void UiIdleRandomRewardAdvertPopulator::HandleScreenResize() {
   const engine::Rectangle screen =
       Screen::GetScreenRectangle(GetTransform()->GetParent().As<engine::RectTransform>(), canvas_);
   if (screen == screen_) {
@@ -129,7 +129,7 @@ void UiIdleRandomRewardAdvertPopulator::CreatePoints(int count, glm::vec2 previo
   points_.clear();
   while (static_cast<int>(points_.size()) < count) {
     glm::vec2 point(0);
-    for (int draw = 0; draw < drawsForPoint; ++draw) {
+    for (int attempt = 0; attempt < maxTriesPerPoint; ++attempt) {
       point = {random.Range(min.x, max.x), random.Range(min.y, max.y)};
       if (glm::distance(point, previous) > scale_ / 2) {
         break;
@@ -142,7 +142,7 @@ void UiIdleRandomRewardAdvertPopulator::CreatePoints(int count, glm::vec2 previo
 
 void UiIdleRandomRewardAdvertPopulator::Refresh() {
   if (scale_ > 0 && !points_.empty()) {
-    FollowScreen();
+    HandleScreenResize();
     Move(GetNode()->GetManager()->GetDeltaTime());
   }
 }
@@ -150,9 +150,9 @@ void UiIdleRandomRewardAdvertPopulator::Refresh() {
 void UiIdleRandomRewardAdvertPopulator::Move(float deltaTime) {
   const engine::Ref<engine::RectTransform> element = GetTransform().As<engine::RectTransform>();
   const glm::vec2 position = Screen::GetScreenPosition(element, canvas_);
-  const glm::vec2 way = points_[targetPoint_] - position;
-  const float distance = glm::length(way) / scale_;
-  if (distance < arrived) {
+  const glm::vec2 toTarget = points_[targetPoint_] - position;
+  const float distance = glm::length(toTarget) / scale_;
+  if (distance < arrivalDistance) {
     if (leaving_) {
       leaving_ = false;
       GetSceneObject()->SetActive(false);
@@ -166,13 +166,13 @@ void UiIdleRandomRewardAdvertPopulator::Move(float deltaTime) {
     return;
   }
   // Whether the button must brake now to stop at the point.
-  const bool brakes = speed_ * speed_ > distance * deceleration_;
-  speed_ = std::clamp(speed_ + (brakes ? -deceleration_ : acceleration_) * deltaTime, minimumSpeed_,
-                      maximumSpeed_);
+  const bool mustBrake = speed_ * speed_ > distance * deceleration_;
+  speed_ = std::clamp(speed_ + (mustBrake ? -deceleration_ : acceleration_) * deltaTime,
+                      minimumSpeed_, maximumSpeed_);
   Screen::SetScreenPosition(element, canvas_, position + heading_ * scale_ * speed_ * deltaTime,
                             Screen::Alignment::Centre);
-  heading_ =
-      Normalise(engine::Lerp(heading_, Normalise(way), 1 - std::pow(headingSmoothing_, deltaTime)));
+  heading_ = Normalise(
+      engine::Lerp(heading_, Normalise(toTarget), 1 - std::pow(headingSmoothing_, deltaTime)));
 }
 
 }  // namespace Game

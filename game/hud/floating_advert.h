@@ -42,7 +42,7 @@ class UiIdleRandomRewardAdvertPopulator final
   glm::vec2 GetStartCorner() const;
   void CreatePoints(int count, glm::vec2 previous);
   // Chooses new points if the window has changed its size, because the old ones may be outside.
-  void FollowScreen();
+  void HandleScreenResize();
   void Move(float deltaTime);
 
   // Seconds to wait at each point.

@@ -96,8 +96,8 @@ void MainMenuPanel::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   crossPromotion_ = std::make_unique<CrossPromotionStrip>(*this);
   SetupButtons();
   Refresh();
-  stateChanges_ = gameManager_->stateChanges->HaveHappened().Subscribe([this] { Refresh(); });
-  worldEnds_ = gameManager_->worlds->WorldWillChange().Subscribe([this] {
+  stateChanges_ = gameManager_->stateChanges->RefreshIsNeeded().Subscribe([this] { Refresh(); });
+  worldWillChange_ = gameManager_->worlds->WorldWillChange().Subscribe([this] {
     CloseAll();
     spin_->PayOut();
   });
@@ -110,7 +110,7 @@ void MainMenuPanel::Refresh() {
   data_->worldSelector->index.SetValue(world + 1);
   const auto show = [isNewWorld](const CountText& text, double value) {
     if (isNewWorld) {
-      ShowAtOnce(text, value);
+      ShowImmediately(text, value);
     } else if (text->GetTargetValue() != value) {
       CountTo(text, value);
     }
@@ -131,7 +131,7 @@ void MainMenuPanel::CountTo(const CountText& text, double value) {
   text->animateCountDataStorage->SetAnimateState(UiDataStorageNodeAnimate::State::Forward);
 }
 
-void MainMenuPanel::ShowAtOnce(const CountText& text, double value) {
+void MainMenuPanel::ShowImmediately(const CountText& text, double value) {
   text->SetCountValues(value, value);
   text->animateCountDataStorage->SetAnimateState(UiDataStorageNodeAnimate::State::End);
   text->animateCountDataStorage->SetAnimateState(UiDataStorageNodeAnimate::State::Forward);
@@ -143,12 +143,12 @@ void MainMenuPanel::SetupButtons() {
       button->PressedAction().Add(std::move(action));
     }
   };
-  const auto opensState = [this, &onPress](const auto& button, MenuState state) {
+  const auto openStateOnPress = [this, &onPress](const auto& button, MenuState state) {
     onPress(button, [this, state] { SetCurrentMenuState(state); });
   };
-  opensState(data_->closeMenuButton, MenuState::None);
-  opensState(data_->genericMenu1Button, MenuState::Generic1);
-  opensState(data_->genericMenu2Button, MenuState::Generic2);
+  openStateOnPress(data_->closeMenuButton, MenuState::None);
+  openStateOnPress(data_->genericMenu1Button, MenuState::Generic1);
+  openStateOnPress(data_->genericMenu2Button, MenuState::Generic2);
   onPress(data_->worldMapMenuButton,
           [this] { gameManager_->menus->OpenPanel(std::string("WorldMap")); });
   onPress(data_->prestigeMenuButton,
@@ -337,7 +337,7 @@ void MainMenuPanel::OnShutdown() {
   settings_.reset();
   banner_.End();
   stateChanges_.End();
-  worldEnds_.End();
+  worldWillChange_.End();
   Panel::OnShutdown();
 }
 

@@ -97,7 +97,7 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
   void Refresh();
   // Counts from the number on the screen up or down to the new value.
   static void CountTo(const CountText& text, double value);
-  static void ShowAtOnce(const CountText& text, double value);
+  static void ShowImmediately(const CountText& text, double value);
   void OpenTrainingArea();
 
   engine::Ref<UiDataPanelIdleMainMenu> data_;
@@ -117,7 +117,7 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
   engine::Subscription stateChanges_;
   // -1 before the first refresh.
   int shownWorld_ = -1;
-  engine::Subscription worldEnds_;
+  engine::Subscription worldWillChange_;
 };
 
 }  // namespace Game

@@ -146,9 +146,9 @@ void OfflinePopup::ShowProgress(int duration) {
                 static_cast<float>(maximum)
           : 0;
   panel_.GetData()->managerEarningsProgress->SetProgress(0);
-  entered_ = panel_.GetData()->offlineSelector->StateCompleteAction().Subscribe(
+  stateCompleted_ = panel_.GetData()->offlineSelector->StateCompleteAction().Subscribe(
       [this, filled](const std::string&) {
-        entered_.End();
+        stateCompleted_.End();
         StopProgress();
         progress_ = panel_.GetGameManager().StartRoutine(FillProgress(0, filled));
       });
@@ -230,7 +230,7 @@ void OfflinePopup::Close() {
 
 void OfflinePopup::Detach() {
   availability_.End();
-  entered_.End();
+  stateCompleted_.End();
   campaign_.Detach();
 }
 

@@ -46,7 +46,7 @@ class OfflinePopup {
   engine::Subscription offlineHasEnded_;
   engine::Subscription availability_;
   engine::Subscription menuState_;
-  engine::Subscription entered_;
+  engine::Subscription stateCompleted_;
 };
 
 }  // namespace Game

@@ -36,10 +36,10 @@ void SaveGameQuestion::Ask() {
     engine::Event<>& pressed = button->PressedAction();
     buttons_.emplace_back(&pressed, pressed.Add(std::move(action)));
   };
-  attach(data.loadGameYesButton, [this] { Take(); });
+  attach(data.loadGameYesButton, [this] { AcceptGame(); });
   attach(data.loadGameNoButton, [this, attach, &data] {
     Close(MenuState::SaveGame);
-    attach(data.saveGameLoadButton, [this] { Take(); });
+    attach(data.saveGameLoadButton, [this] { AcceptGame(); });
     attach(data.saveGameOverwriteButton, [this] {
       saves_->RejectGame();
       Close(MenuState::None);
@@ -47,7 +47,7 @@ void SaveGameQuestion::Ask() {
   });
 }
 
-void SaveGameQuestion::Take() {
+void SaveGameQuestion::AcceptGame() {
   saves_->ReplaceGame(game_);
   Close(MenuState::None);
 }

@@ -26,7 +26,7 @@ class SaveGameQuestion {
 
   void Offer(const Game& game);
   void Ask();
-  void Take();
+  void AcceptGame();
   void DetachButtons();
   void Close(MenuState state);
 

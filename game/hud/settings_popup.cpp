@@ -118,16 +118,16 @@ void SettingsPopup::SetupSwitches() {
 void SettingsPopup::SetupLinks() {
   const UiDataPanelIdleMainMenu& data = *panel_.GetData();
   using Link = std::string Template::RuntimeConfiguration::*;
-  const auto opens = [this](const auto& button, Link link) {
+  const auto openLinkOnPress = [this](const auto& button, Link link) {
     button->PressedAction().Add([this, link] {
       OpenLink((*panel_.GetGameManager().GetRuntimeConfiguration()).*link);
       panel_.SetCurrentMenuState(MenuState::None);
     });
   };
-  opens(data.discordButton, &Template::RuntimeConfiguration::discordUrl);
-  opens(data.facebookButton, &Template::RuntimeConfiguration::facebookUrl);
-  opens(data.twitterButton, &Template::RuntimeConfiguration::twitterUrl);
-  opens(data.instagramButton, &Template::RuntimeConfiguration::instagramUrl);
+  openLinkOnPress(data.discordButton, &Template::RuntimeConfiguration::discordUrl);
+  openLinkOnPress(data.facebookButton, &Template::RuntimeConfiguration::facebookUrl);
+  openLinkOnPress(data.twitterButton, &Template::RuntimeConfiguration::twitterUrl);
+  openLinkOnPress(data.instagramButton, &Template::RuntimeConfiguration::instagramUrl);
   data.supportButton->PressedAction().Add([this] { OpenSupport(); });
 }
 

@@ -130,7 +130,7 @@ double SpinWheel::GetAmount(const MetaDataStorageIdleSpin& spin) const {
 }
 
 void SpinWheel::Refresh() {
-  // Free spins from this prize are already booked. Don't count them yet, or the player would know
+  // Free spins from this prize are already saved. Don't count them yet, or the player would know
   // the prize before the wheel stops.
   const bool hasWonSpins = prize_ && prize_->segment->type == SpinType::FreeSpin;
   const int won = hasWonSpins ? prize_->segment->value * prize_->multiplier : 0;
@@ -216,11 +216,11 @@ void SpinWheel::StartSpin() {
       FindSegment(probabilities, engine::GetService<engine::Random>().Range(0, probabilitySum_));
   const auto index = static_cast<std::size_t>(segment);
   prize_ = Prize{.segment = segments_[index], .amount = amounts_[index]};
-  Book(1);
+  SavePrize(1);
   turn_ = game_.GetUiManager()->StartRoutine(Turn(segment));
 }
 
-void SpinWheel::Book(int times) {
+void SpinWheel::SavePrize(int times) {
   const double amount = prize_->amount * times;
   const auto defer = [&]<typename Change>(std::type_identity<Change>) {
     prize_->money = prize_->money != nullptr ? std::make_shared<Change>(prize_->money, amount)
@@ -242,8 +242,8 @@ engine::Routine SpinWheel::Turn(int segment) {
   Refresh();
   engine::Random& random = engine::GetService<engine::Random>();
   const auto count = static_cast<float>(segments_.size());
-  constexpr float partOfSegment = 0.9f;
-  const float spread = 0.5f / count * partOfSegment;
+  constexpr float segmentFraction = 0.9f;
+  const float spread = 0.5f / count * segmentFraction;
   const float turns =
       random.Range(-spread, spread) + turnLoops - static_cast<float>(segment) / count;
   const int curveCount = static_cast<int>(data_.curveList.size());
@@ -253,9 +253,9 @@ engine::Routine SpinWheel::Turn(int segment) {
 
   for (float time = 0; time < turnDuration;) {
     time = std::min(time + game_.GetUiManager()->GetDeltaTime(), turnDuration);
-    const float part = time / turnDuration;
-    data_.transform->rotation.SetValue(
-        engine::LerpUnclamped(0.0f, -turns * 360, curve != nullptr ? curve->Evaluate(part) : part));
+    const float progress = time / turnDuration;
+    data_.transform->rotation.SetValue(engine::LerpUnclamped(
+        0.0f, -turns * 360, curve != nullptr ? curve->Evaluate(progress) : progress));
     co_await engine::NextFrame();
   }
   const auto cell = cells_[static_cast<std::size_t>(segment)];
@@ -266,7 +266,7 @@ engine::Routine SpinWheel::Turn(int segment) {
   spinning_ = false;
   Refresh();
   // If the player was away while the wheel turned, they must close the welcome-back popup first.
-  while (!HasScreen() && panel_.GetCurrentMenuState() != MenuState::None) {
+  while (!IsPopupOpen() && panel_.GetCurrentMenuState() != MenuState::None) {
     co_await engine::NextFrame();
   }
   ShowPrize();
@@ -303,7 +303,7 @@ void SpinWheel::Multiply() {
         }
         const int multiplier = game_.tuning->GetGlobals()->spinRewardMultiplier;
         prize_->multiplier = multiplier;
-        Book(multiplier - 1);
+        SavePrize(multiplier - 1);
         const MetaDataStorageIdleSpin& spin = *prize_->segment;
         data_.rewardPrefab->prefab.SetValue(spin.rewardMultipliedPrefab);
         data_.duration->SetDuration(multiplier * spin.value);
@@ -326,19 +326,19 @@ void SpinWheel::Collect() {
   menuState_.End();
   PayOut();
   panel_.DisplayEffect(data_.collectEffect, data_.collectEffectDelay, [this] {
-    if (HasScreen()) {
+    if (IsPopupOpen()) {
       Open();
     }
   });
 }
 
-bool SpinWheel::HasScreen() const {
+bool SpinWheel::IsPopupOpen() const {
   const MenuState state = panel_.GetCurrentMenuState();
   return state == MenuState::Spin1 || state == MenuState::Spin2 || state == MenuState::Spin3;
 }
 
 void SpinWheel::OnMenuStateChanged() {
-  if (!HasScreen()) {
+  if (!IsPopupOpen()) {
     menuState_.End();
     PayOut();
   }

@@ -48,15 +48,15 @@ class SpinWheel {
   void OnSpinPressed();
   void UseSpin();
   void StartSpin();
-  // Books the prize this many times: as deferred money, or as free spins.
-  void Book(int times);
+  // Saves the prize this many times: as deferred money, or as free spins.
+  void SavePrize(int times);
   engine::Routine Turn(int segment);
   void ShowPrize();
   void ShowAmounts();
   void Multiply();
   void Collect();
   // Whether the open popup is the wheel or its prize.
-  bool HasScreen() const;
+  bool IsPopupOpen() const;
   void OnMenuStateChanged();
 
   MainMenuPanel& panel_;

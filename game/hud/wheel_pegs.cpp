@@ -15,26 +15,26 @@ void WheelPegs::Describe(engine::TypeBuilder<WheelPegs>& type) {
 }
 ENGINE_REGISTER_TYPE(WheelPegs);
 
-int WheelPegs::GetPassed() const {
+int WheelPegs::GetPassedPegs() const {
   constexpr float circle = 360;
   return static_cast<int>(
       std::floor(GetTransform()->GetLocalAngles().z * static_cast<float>(count_) / circle));
 }
 
 void WheelPegs::OnEnabled() {
-  passed_ = GetPassed();
+  passedPegs_ = GetPassedPegs();
 }
 
 void WheelPegs::OnLateFrame() {
   // If more pegs pass in a frame, the wheel was reset for the next spin, which makes no sound.
-  constexpr int mostInAFrame = 4;
-  const int passed = GetPassed();
+  constexpr int maxPegsPerFrame = 4;
+  const int passed = GetPassedPegs();
   // After the last peg, the count starts again.
-  const int turned = std::abs(passed - passed_);
-  if (turned != 0 && std::min(turned, count_ - turned) <= mostInAFrame) {
+  const int turned = std::abs(passed - passedPegs_);
+  if (turned != 0 && std::min(turned, count_ - turned) <= maxPegsPerFrame) {
     GetComponent<engine::AudioSource>()->Play();
   }
-  passed_ = passed;
+  passedPegs_ = passed;
 }
 
 }  // namespace Game

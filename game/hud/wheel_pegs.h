@@ -13,12 +13,12 @@ class WheelPegs final : public engine::Component {
   void OnLateFrame() override;
 
  private:
-  int GetPassed() const;
+  int GetPassedPegs() const;
 
   int count_ = 1;
 
   // How many pegs have passed the pointer.
-  int passed_ = 0;
+  int passedPegs_ = 0;
 };
 
 }  // namespace Game

@@ -15,11 +15,11 @@ void Boosts::ActivateRVPowerup(const AdsControllerOffer& offer, double amount) {
   if (offer.type == RewardedVideoType::GoldReward) {
     wallet_.AwardCurrency(std::trunc(amount), "RV", "investor");
   }
-  Set(offer, offer.multiplier, Runs::Yes);
+  Set(offer, offer.multiplier, Active::Yes);
 }
 
 void Boosts::DectivateRVPowerup(const AdsControllerOffer& offer) {
-  Set(offer, 1, Runs::No);
+  Set(offer, 1, Active::No);
 }
 
 bool Boosts::GetIsRewardedVideoOfferApplicable(RewardedVideoType type) const {
@@ -44,27 +44,27 @@ void Boosts::SetRewardBuff(RewardedVideoType type, double value) {
   }
 }
 
-void Boosts::Set(const AdsControllerOffer& offer, float multiplier, Runs runs) {
-  stateChanges_.Mark();
-  const bool isRunning = runs == Runs::Yes;
+void Boosts::Set(const AdsControllerOffer& offer, float multiplier, Active active) {
+  stateChanges_.RequestRefresh();
+  const bool isActive = active == Active::Yes;
   switch (offer.type) {
     case RewardedVideoType::EarningsBoostStack:
       earningsMultiplier_ = multiplier;
-      hud_.ShowDoubleEarnings(isRunning);
+      hud_.ShowDoubleEarnings(isActive);
       break;
     case RewardedVideoType::EarningsBoostVendors:
       vendorEarningsMultiplier_ = multiplier;
       if (scene_.GetBuildingsController()) {
-        scene_.GetBuildingsController()->SetConcessionADBoost(isRunning);
+        scene_.GetBuildingsController()->SetConcessionADBoost(isActive);
       }
       break;
     case RewardedVideoType::EarningsBoostMatch:
       matchEarningsMultiplier_ = multiplier;
-      hud_.ShowDoubleMatchEarnings(isRunning);
+      hud_.ShowDoubleMatchEarnings(isActive);
       break;
     case RewardedVideoType::SkillPointBoost:
       SetRewardBuff(offer.type, multiplier);
-      hud_.ShowDoubleSkillSpeed(isRunning);
+      hud_.ShowDoubleSkillSpeed(isActive);
       break;
     case RewardedVideoType::GoldReward:
     case RewardedVideoType::Undefined:

@@ -53,8 +53,8 @@ class Boosts {
   void SetRewardBuff(RewardedVideoType type, double value);
 
  private:
-  enum class Runs { No, Yes };
-  void Set(const AdsControllerOffer& offer, float multiplier, Runs runs);
+  enum class Active { No, Yes };
+  void Set(const AdsControllerOffer& offer, float multiplier, Active active);
 
   Wallet& wallet_;
   const Worlds& worlds_;

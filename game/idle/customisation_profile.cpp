@@ -9,8 +9,8 @@ std::string CustomisationProfile::GetCustomName() const {
   return team_->GetHomeTeamName();
 }
 
-std::string CustomisationProfile::GetShownName(const std::string& unnamed) const {
-  return team_->HasGivenTeamName() ? unnamed : GetCustomName();
+std::string CustomisationProfile::GetShownName(const std::string& fallback) const {
+  return team_->HasGeneratedTeamName() ? fallback : GetCustomName();
 }
 
 void CustomisationProfile::SetCustomName(const std::string& name) {
@@ -30,7 +30,7 @@ int CustomisationProfile::GetCustomUniform() const {
 
 void CustomisationProfile::SetCustomUniform(int uniform) {
   team_->SetHomeCustomUniform(uniform);
-  opponents_->LeaveColours(static_cast<TeamColours>(uniform));
+  opponents_->AvoidColours(static_cast<TeamColours>(uniform));
 }
 
 TeamColours CustomisationProfile::GetCustomColours() const {

@@ -18,8 +18,8 @@ class CustomisationProfile {
   std::string GetCustomName() const;
   void SetCustomName(const std::string& name);
   // For screens on which the player can't change the name. If they haven't chosen one, returns
-  // `unnamed`, because the generated name would mean nothing to them.
-  std::string GetShownName(const std::string& unnamed) const;
+  // `fallback`, because the generated name would mean nothing to them.
+  std::string GetShownName(const std::string& fallback) const;
 
   // The uniform that the player has chosen.
   int GetCustomChosenUniform() const;

@@ -16,7 +16,7 @@
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
 #include "game/economy/zones.h"
-#include "game/idle/attendance.h"
+#include "game/idle/absence_tracker.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/hud.h"
 #include "game/idle/idle_game.h"
@@ -33,15 +33,15 @@ class DebugMenu {
   explicit DebugMenu(engine::TypeBuilder<IdleGame>& type) : type_(type) {}
 
   template <typename Get>
-  void Figure(const std::string& property, const std::string& entry, Get get) const {
+  void ReadOnlyValue(const std::string& property, const std::string& entry, Get get) const {
     type_.Property(property, get)
-        .ExchangedOnly()
+        .SerialisedOnly()
         .Mark(Brumbold::DebugManager::OptionAttribute{.name = entry});
   }
   template <typename Get, typename Set>
   void Option(const std::string& property, const std::string& entry, Get get, Set set) const {
     type_.Property(property, get, set)
-        .ExchangedOnly()
+        .SerialisedOnly()
         .Mark(Brumbold::DebugManager::OptionAttribute{.name = entry});
   }
   // Runs the action whichever value is set.
@@ -65,16 +65,18 @@ class DebugMenu {
   void Times(const std::string& property, const std::string& entry,
              double OfflinePay::Moment::*clock) const {
     const std::string path = "Idle Template/" + entry;
-    Figure(property + "Total", path + "/Total",
-           [clock](const IdleGame&) { return Attendance::GetNow().*clock; });
-    Figure(property + "Offline", path + "/Offline", [clock](const IdleGame& game) {
-      return game.attendance->GetReturnedMoment().*clock - game.attendance->GetLeftMoment().*clock;
+    ReadOnlyValue(property + "Total", path + "/Total",
+                  [clock](const IdleGame&) { return AbsenceTracker::GetNow().*clock; });
+    ReadOnlyValue(property + "Offline", path + "/Offline", [clock](const IdleGame& game) {
+      return game.absenceTracker->GetAbsenceEnd().*clock -
+             game.absenceTracker->GetAbsenceStart().*clock;
     });
-    Figure(property + "SinceOffline", path + "/Since Offline", [clock](const IdleGame& game) {
-      return Attendance::GetNow().*clock - game.attendance->GetLeftMoment().*clock;
-    });
-    Figure(property + "SinceOnline", path + "/Since Online", [clock](const IdleGame& game) {
-      return Attendance::GetNow().*clock - game.attendance->GetReturnedMoment().*clock;
+    ReadOnlyValue(
+        property + "SinceOffline", path + "/Since Offline", [clock](const IdleGame& game) {
+          return AbsenceTracker::GetNow().*clock - game.absenceTracker->GetAbsenceStart().*clock;
+        });
+    ReadOnlyValue(property + "SinceOnline", path + "/Since Online", [clock](const IdleGame& game) {
+      return AbsenceTracker::GetNow().*clock - game.absenceTracker->GetAbsenceEnd().*clock;
     });
   }
 
@@ -103,15 +105,15 @@ void AddClubAndMoney(const DebugMenu& menu) {
       "MaxSoldiers", "Idle Template/Max Soldiers In Base",
       [](const IdleGame&) { return engine::GetService<Visitors>().maximum; },
       [](IdleGame&, int value) { engine::GetService<Visitors>().maximum = value; });
-  menu.Figure("CurrentSoldiers", "Idle Template/Current Soldiers In Base", [](const IdleGame&) {
-    return engine::GetService<Visitors>().GetNumberOfActiveCharacters();
-  });
+  menu.ReadOnlyValue(
+      "CurrentSoldiers", "Idle Template/Current Soldiers In Base",
+      [](const IdleGame&) { return engine::GetService<Visitors>().GetNumberOfActiveCharacters(); });
 }
 
 void AddAbsences(const DebugMenu& menu) {
-  menu.Figure("DebugOffline", "Idle Template/Offline", [](const IdleGame& game) {
-    return OfflinePay::MeasureAbsence(game.attendance->GetLeftMoment(),
-                                      game.attendance->GetReturnedMoment(), 0)
+  menu.ReadOnlyValue("DebugOffline", "Idle Template/Offline", [](const IdleGame& game) {
+    return OfflinePay::MeasureAbsence(game.absenceTracker->GetAbsenceStart(),
+                                      game.absenceTracker->GetAbsenceEnd(), 0)
         .measured;
   });
   menu.Times("DebugTime", "Wall Time", &OfflinePay::Moment::realTime);

@@ -37,7 +37,7 @@ engine::Ref<engine::Camera> GameScene::GetMainCam() const {
   return mainCam_ ? mainCam_ : engine::Camera::GetMain();
 }
 
-void GameScene::FocusOnBuilding(AreaId areaId, ShowOff showOff) {
+void GameScene::FocusOnBuilding(AreaId areaId, UnlockEffect unlockEffect) {
   const engine::Ref<IBuilding> building =
       buildingsController_ ? buildingsController_->GetBuildingById(areaId) : nullptr;
   if (!building || !cameraController_) {
@@ -49,8 +49,8 @@ void GameScene::FocusOnBuilding(AreaId areaId, ShowOff showOff) {
     if (collider->GetSceneObject()->GetLayer() == tapLayer) {
       constexpr float seconds = 1;
       const engine::Ref<engine::Transform> place = collider->GetSceneObject()->GetTransform();
-      if (showOff == ShowOff::Yes) {
-        building->RiseAfter(seconds);
+      if (unlockEffect == UnlockEffect::Yes) {
+        building->AppearAfter(seconds);
         game_.StartRoutine(PlayUnlockEffectAfter(seconds, building));
       }
       // If the camera shows the whole stadium, don't pan: that would only show the woods around it.
@@ -120,7 +120,7 @@ void GameScene::SetupSplitScene() {
   }
 }
 
-void GameScene::FindInFirstScene(const Roots& roots) {
+void GameScene::FindControllersInFirstScene(const Roots& roots) {
   const auto find = [](auto& controller, const engine::Ref<engine::SceneObject>& root) {
     using Controller = std::remove_pointer_t<decltype(controller.Get())>;
     if (!controller) {
@@ -162,7 +162,7 @@ void GameScene::Setup(const Roots& roots) {
   }
 }
 
-void GameScene::SwitchOffStadium() {
+void GameScene::DeactivateStadium() {
   if (splitScene_ != nullptr) {
     for (const engine::Ref<engine::SceneObject>& root : splitScene_->GetRootSceneObjectList()) {
       root->SetActive(false);

@@ -55,20 +55,20 @@ class GameScene {
   // The stadium's main camera, or the engine's if the stadium isn't loaded.
   engine::Ref<engine::Camera> GetMainCam() const;
 
-  // Moves the camera to the building. With ShowOff::Yes, the building's unlock effect plays when
-  // the camera has got there.
-  enum class ShowOff { No, Yes };
-  void FocusOnBuilding(AreaId areaId, ShowOff showOff);
+  // Moves the camera to the building. With UnlockEffect::Yes, the building's unlock effect plays
+  // when the camera has got there.
+  enum class UnlockEffect { No, Yes };
+  void FocusOnBuilding(AreaId areaId, UnlockEffect unlockEffect);
 
   // For the game manager.
   using Handle = std::shared_ptr<Brumbold::AssetManagement::IAssetHandle>;
   using Roots = std::vector<engine::Ref<engine::SceneObject>>;
   void LoadStadium(const Handle& parentHandle);
   bool HasStadium() const { return splitScene_ != nullptr; }
-  void FindInFirstScene(const Roots& roots);
+  void FindControllersInFirstScene(const Roots& roots);
   void Setup(const Roots& roots);
   // Deactivates all objects of the stadium.
-  void SwitchOffStadium();
+  void DeactivateStadium();
 
   // Resets the stadium, and starts it again.
   void ShutdownSplitScene();

@@ -25,10 +25,10 @@ constexpr std::string_view previousUniformKey = "IdleGameManager_customPreviousU
 constexpr std::string_view fieldingKey = "IdleGameManager_HomeTeamPlayerPositionFielding_";
 constexpr std::string_view battingKey = "IdleGameManager_HomeTeamPlayerPositionBatting_";
 
-constexpr std::string_view givenName = "guest_";
+constexpr std::string_view generatedPrefix = "guest_";
 // In UTF-16 code units.
-constexpr std::size_t shortestName = 2;
-constexpr std::size_t longestName = 39;
+constexpr std::size_t minNameLength = 2;
+constexpr std::size_t maxNameLength = 39;
 
 const int lastUniform = static_cast<int>(engine::GetEnumerationValues<TeamColours>().back());
 
@@ -42,9 +42,9 @@ std::string HomeTeam::GetPositionKey(std::string_view purpose, PlayerIndex playe
   return GetTeamKey(purpose) + "_" + engine::GetEnumerationName(player);
 }
 
-bool HomeTeam::IsTeamName(std::string_view name) {
+bool HomeTeam::IsValidTeamName(std::string_view name) {
   const std::size_t length = engine::ToUtf16(name).size();
-  return length >= shortestName && length <= longestName && engine::Trim(name) == name &&
+  return length >= minNameLength && length <= maxNameLength && engine::Trim(name) == name &&
          std::none_of(name.begin(), name.end(),
                       [](char byte) { return static_cast<unsigned char>(byte) < ' '; });
 }
@@ -54,7 +54,7 @@ std::string HomeTeam::GetHomeTeamName() const {
     // Older versions saved names with the spaces around them.
     std::string name(engine::Trim(
         ReadSavedString(host_.GetSaveGameManager(), std::string(nameKey) + std::to_string(world))));
-    if (IsTeamName(name)) {
+    if (IsValidTeamName(name)) {
       return name;
     }
   }
@@ -65,22 +65,22 @@ void HomeTeam::SetHomeTeamName(const std::string& name) {
   host_.GetSaveGameManager().SetString(GetTeamKey(nameKey), name);
 }
 
-void HomeTeam::GiveFirstTeamName() {
+void HomeTeam::GenerateTeamName() {
   Brumbold::SaveGameManager& saves = host_.GetSaveGameManager();
   if (ReadSavedBoolean(saves, hasTeamNameKey, false) && !GetHomeTeamName().empty()) {
     return;
   }
   saves.SetBoolean(hasTeamNameKey, true);
   constexpr int digits = 6;
-  std::string name(givenName);
+  std::string name(generatedPrefix);
   for (int digit = 0; digit < digits; ++digit) {
     name += std::to_string(engine::GetService<engine::Random>().Range(0, 10));
   }
   SetHomeTeamName(name);
 }
 
-bool HomeTeam::HasGivenTeamName() const {
-  return GetHomeTeamName().starts_with(givenName);
+bool HomeTeam::HasGeneratedTeamName() const {
+  return GetHomeTeamName().starts_with(generatedPrefix);
 }
 
 int HomeTeam::GetHomeCustomUniform() const {
@@ -140,8 +140,8 @@ void HomeTeam::SetPlayerBattingPosition(PlayerIndex player, int slot) {
   host_.GetSaveGameManager().SetInt(GetPositionKey(battingKey, player), slot);
 }
 
-std::vector<int> HomeTeam::ShareOut(std::string_view purpose,
-                                    const std::vector<PlayerIndex>& cards) const {
+std::vector<int> HomeTeam::AssignPlaces(std::string_view purpose,
+                                        const std::vector<PlayerIndex>& cards) const {
   std::vector<int> places;
   std::vector<int> free;
   for (const PlayerIndex card : cards) {
@@ -162,16 +162,16 @@ std::vector<int> HomeTeam::ShareOut(std::string_view purpose,
   return places;
 }
 
-std::vector<FieldPosition> HomeTeam::ShareOutPositions(
+std::vector<FieldPosition> HomeTeam::AssignFieldPositions(
     const std::vector<PlayerIndex>& cards) const {
   std::vector<FieldPosition> positions;
-  for (const int place : ShareOut(fieldingKey, cards)) {
+  for (const int place : AssignPlaces(fieldingKey, cards)) {
     positions.push_back(static_cast<FieldPosition>(place));
   }
   return positions;
 }
 
-void HomeTeam::CompleteLineUp() {
+void HomeTeam::RepairLineUp() {
   const auto contains = [](const std::vector<PlayerIndex>& cards, PlayerIndex card) {
     return std::find(cards.begin(), cards.end(), card) != cards.end();
   };
@@ -191,7 +191,7 @@ void HomeTeam::CompleteLineUp() {
     team.push_back(card);
   }
   for (const std::string_view purpose : {fieldingKey, battingKey}) {
-    const std::vector<int> places = ShareOut(purpose, team);
+    const std::vector<int> places = AssignPlaces(purpose, team);
     for (std::size_t index = 0; index < team.size(); ++index) {
       host_.GetSaveGameManager().SetInt(GetPositionKey(purpose, team[index]), places[index]);
     }

@@ -24,15 +24,15 @@ class HomeTeam {
   HomeTeam& operator=(const HomeTeam&) = delete;
 
   // Whether the name has 2 to 39 characters, and no spaces around it.
-  static bool IsTeamName(std::string_view name);
+  static bool IsValidTeamName(std::string_view name);
   // In a new world, the team keeps its name and its uniform until the player changes them.
   std::string GetHomeTeamName() const;
   void SetHomeTeamName(const std::string& name);
   // Names a new team "guest_" and six random digits, until the player chooses a name. Does nothing
   // later, unless the saved name is lost.
-  void GiveFirstTeamName();
+  void GenerateTeamName();
   // Whether the team still has this name.
-  bool HasGivenTeamName() const;
+  bool HasGeneratedTeamName() const;
 
   // Uniforms are values of TeamColours.
   int GetHomeCustomUniform() const;
@@ -48,10 +48,10 @@ class HomeTeam {
   void SetPlayerBattingPosition(PlayerIndex player, int slot);
   // Gives each of these nine cards a different field position, even if some aren't in the team any
   // more.
-  std::vector<FieldPosition> ShareOutPositions(const std::vector<PlayerIndex>& cards) const;
+  std::vector<FieldPosition> AssignFieldPositions(const std::vector<PlayerIndex>& cards) const;
   // Repairs the saved team. It then has nine different cards that the player owns, each with its
   // own field position and its own place in the batting order.
-  void CompleteLineUp();
+  void RepairLineUp();
   // The team's first card in this position. Player_T1_AllRounder_1 if there is none.
   PlayerIndex GetPlayerAtFieldingPosition(FieldPosition position) const;
   PlayerIndex GetPlayerAtBattingPosition(int slot) const;
@@ -62,7 +62,8 @@ class HomeTeam {
  private:
   std::string GetTeamKey(std::string_view purpose) const;
   // Gives each card a different place. If several have the same place, the first one keeps it.
-  std::vector<int> ShareOut(std::string_view purpose, const std::vector<PlayerIndex>& cards) const;
+  std::vector<int> AssignPlaces(std::string_view purpose,
+                                const std::vector<PlayerIndex>& cards) const;
   std::string GetPositionKey(std::string_view purpose, PlayerIndex player) const;
   int GetPosition(std::string_view purpose, PlayerIndex player) const;
   template <typename Position, typename Getter>

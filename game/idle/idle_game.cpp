@@ -6,7 +6,7 @@
 #include "framework/persistence/save/save_game_manager.h"
 #include "framework/persistence/tables/localisation_helper.h"
 #include "framework/time/steady_time.h"
-#include "game/idle/attendance.h"
+#include "game/idle/absence_tracker.h"
 #include "game/idle/boosts.h"
 #include "game/idle/campaign.h"
 #include "game/idle/customisation_profile.h"
@@ -17,8 +17,8 @@
 #include "game/idle/match_hud.h"
 #include "game/idle/match_switches.h"
 #include "game/idle/menus.h"
-#include "game/idle/open_rewards.h"
 #include "game/idle/opponents.h"
+#include "game/idle/pending_rewards.h"
 #include "game/idle/played_matches.h"
 #include "game/idle/rewarded_placements.h"
 #include "game/idle/sessions.h"
@@ -48,10 +48,10 @@ IdleGame::IdleGame()
       sessions(std::make_unique<Sessions>(*this, *tuning)),
       socialPrompts(std::make_unique<SocialPrompts>(*this, *sessions)),
       campaign(std::make_unique<Campaign>(*this)),
-      attendance(std::make_unique<Attendance>(*this, *offlinePay, *campaign)),
+      absenceTracker(std::make_unique<AbsenceTracker>(*this, *offlinePay, *campaign)),
       placements(
           std::make_unique<RewardedPlacements>(*this, *this, *offlinePay, *wallet, *campaign)),
-      openRewards(std::make_unique<OpenRewards>(*this)),
+      pendingRewards(std::make_unique<PendingRewards>(*this)),
       homeTeam(std::make_unique<HomeTeam>(*this, *worlds, *cards, *teamSlots, *skills)),
       opponents(std::make_unique<Opponents>(*this, *matchValue)),
       customisation(std::make_unique<CustomisationProfile>(*homeTeam, *opponents)),
@@ -118,24 +118,24 @@ void IdleGame::CheckForSocialDialog() {
 }
 
 void IdleGame::SaveProgress() {
-  isPurchaseUnsaved_ = false;
+  hasUnsavedPurchase_ = false;
   SaveBuildings();
   GetSaveGameManager().SaveInBackground();
 }
 
-void IdleGame::SaveWhatIsDue() {
+void IdleGame::SaveIfNeeded() {
   // In seconds. If the game is killed, the player loses no more than this.
   constexpr double saveInterval = 60;
   if (const double now = Brumbold::SteadyTime::Now(); !savedAt_ || now - *savedAt_ > saveInterval) {
     savedAt_ = now;
-    refusals_ = engine::GetService<engine::PreferenceStore>().HasFailed() ? refusals_ + 1 : 0;
+    failedSaves_ = engine::GetService<engine::PreferenceStore>().HasFailed() ? failedSaves_ + 1 : 0;
     SaveProgress();
     // Only tell the player after the second failure, because the disk may have been full for just a
     // moment.
-    if (refusals_ == 2) {
-      Template::TellOfUnsavedGame(*this);
+    if (failedSaves_ == 2) {
+      Template::ShowUnsavedGameMessage(*this);
     }
-  } else if (isPurchaseUnsaved_ && engine::GetService<engine::Input>().GetTouches().empty()) {
+  } else if (hasUnsavedPurchase_ && engine::GetService<engine::Input>().GetTouches().empty()) {
     SaveProgress();
   }
 }

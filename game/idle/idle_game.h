@@ -11,7 +11,7 @@
 
 namespace Game {
 
-class Attendance;
+class AbsenceTracker;
 class Boosts;
 class Campaign;
 class CustomisationProfile;
@@ -22,7 +22,7 @@ class Hud;
 class MatchHud;
 class MatchSwitches;
 class Menus;
-class OpenRewards;
+class PendingRewards;
 class Opponents;
 class PlayedMatches;
 class RewardedPlacements;
@@ -57,9 +57,9 @@ class IdleGame : public Template::BasicTemplateGameManager, public EconomyHost, 
   const std::unique_ptr<Sessions> sessions;
   const std::unique_ptr<SocialPrompts> socialPrompts;
   const std::unique_ptr<Campaign> campaign;
-  const std::unique_ptr<Attendance> attendance;
+  const std::unique_ptr<AbsenceTracker> absenceTracker;
   const std::unique_ptr<RewardedPlacements> placements;
-  const std::unique_ptr<OpenRewards> openRewards;
+  const std::unique_ptr<PendingRewards> pendingRewards;
   const std::unique_ptr<HomeTeam> homeTeam;
   const std::unique_ptr<Opponents> opponents;
   const std::unique_ptr<CustomisationProfile> customisation;
@@ -93,7 +93,7 @@ class IdleGame : public Template::BasicTemplateGameManager, public EconomyHost, 
   void ShowUpgradeInterstitial() override;
   void CheckForSocialDialog() override;
   void SaveProgress() override;
-  void SavePurchase() override { isPurchaseUnsaved_ = true; }
+  void SavePurchase() override { hasUnsavedPurchase_ = true; }
   bool HasManager() override;
   bool HasPurchasedNonConsumable(const std::string& id) override;
   bool IsNoAdsMode() const override { return BasicTemplateGameManager::IsNoAdsMode(); }
@@ -101,16 +101,16 @@ class IdleGame : public Template::BasicTemplateGameManager, public EconomyHost, 
  protected:
   // Saves the game once a minute. Also saves it after a purchase, as soon as no finger touches the
   // screen.
-  void SaveWhatIsDue();
+  void SaveIfNeeded();
   // Writes the state of the buildings to the save document.
   void SaveBuildings();
 
  private:
   // In seconds since the device booted.
   std::optional<double> savedAt_;
-  bool isPurchaseUnsaved_ = false;
+  bool hasUnsavedPurchase_ = false;
   // How many of the last saves in a row have failed. There is one each minute.
-  int refusals_ = 0;
+  int failedSaves_ = 0;
 };
 
 }  // namespace Game

@@ -21,7 +21,7 @@
 #include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
-#include "game/idle/attendance.h"
+#include "game/idle/absence_tracker.h"
 #include "game/idle/campaign.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/home_team.h"
@@ -82,7 +82,7 @@ void IdleGameManager::OnInitialise() {
   sessions->SetFirstLaunchDay(sessions->GetFirstLaunchDay());
   InitialiseRateApp();
   videoAvailability_ = VideoRewardAvailabilityHasChanged().Subscribe([this](bool available) {
-    stateChanges->Mark();
+    stateChanges->RequestRefresh();
     placements->OnVideoRewardAvailabilityChange(available);
   });
 }
@@ -127,22 +127,22 @@ void IdleGameManager::OnLoadSceneAssets(
 }
 
 void IdleGameManager::SetupScene(const SceneReference& firstScene) {
-  RequireScenes();
+  ThrowIfSceneMissing();
   IdleGame::SetupScene(firstScene);
 
-  MarkSetup("RootSceneObjectList");
+  RecordSetupStep("RootSceneObjectList");
   const GameScene::Roots roots = firstScene->GetRootSceneObjectList();
-  scene->FindInFirstScene(roots);
+  scene->FindControllersInFirstScene(roots);
   worldInput->SetInputEnabled(true);
   SetupScreens();
-  NoteFirstBoot();
+  RecordFirstBoot();
   scene->Setup(roots);
-  FollowChanges();
+  SubscribeToChanges();
 
-  MarkSetup("ApplyDeferredCurrencies");
+  RecordSetupStep("ApplyDeferredCurrencies");
   lastVisitEarnings_ = wallet->GetDeferredCurrency();
   wallet->ApplyDeferredCurrencies();
-  MarkSetup("Online");
+  RecordSetupStep("Online");
   const engine::Ref<ITutorialController>& tutorial = scene->GetTutorialController();
   // Do this before Online, which shows no popup while the tutorial is still teaching the player.
   if (tutorial) {
@@ -151,10 +151,10 @@ void IdleGameManager::SetupScene(const SceneReference& firstScene) {
   Online();
   lastVisitEarnings_ = 0;
 
-  homeTeam->GiveFirstTeamName();
+  homeTeam->GenerateTeamName();
   // There are no results yet if the game was killed before its first pause.
-  if (!playedMatches->HasPlayedOffline()) {
-    playedMatches->PlayOffline();
+  if (!playedMatches->HasOfflineResults()) {
+    playedMatches->SimulateOfflineMatches();
   }
   if (tutorial) {
     tutorial->Setup();
@@ -163,7 +163,7 @@ void IdleGameManager::SetupScene(const SceneReference& firstScene) {
 
 // If a scene couldn't be loaded, the game would still start, and the player would see black ground
 // or no buttons.
-void IdleGameManager::RequireScenes() const {
+void IdleGameManager::ThrowIfSceneMissing() const {
   if (!scene->HasStadium()) {
     throw engine::InvalidOperationError("The stadium could not be loaded.");
   }
@@ -172,22 +172,22 @@ void IdleGameManager::RequireScenes() const {
   }
 }
 
-void IdleGameManager::MarkSetup(std::string step) {
+void IdleGameManager::RecordSetupStep(std::string step) {
   GetInitialiser()->SetInitialisationMarker(std::move(step));
 }
 
 void IdleGameManager::SetupScreens() {
-  MarkSetup("SetupCurrencyEarnTransform");
+  RecordSetupStep("SetupCurrencyEarnTransform");
   if (hud->GetMainScreen() != nullptr) {
     hud->GetMainScreen()->SetupCurrencyEarnTransform();
   }
-  MarkSetup("GameMenuController.Setup");
+  RecordSetupStep("GameMenuController.Setup");
   if (scene->GetGameMenuController()) {
     scene->GetGameMenuController()->Setup(this);
   }
 }
 
-void IdleGameManager::NoteFirstBoot() {
+void IdleGameManager::RecordFirstBoot() {
   if (sessions->IsFirstBoot()) {
     const engine::DateTime now = engine::GetService<engine::Clock>().GetLocalNow();
     sessions->SetFirstBootDate(now);
@@ -195,15 +195,15 @@ void IdleGameManager::NoteFirstBoot() {
   }
 }
 
-void IdleGameManager::FollowChanges() {
-  MarkSetup("HardCurrencyItemHasChangedLevel");
+void IdleGameManager::SubscribeToChanges() {
+  RecordSetupStep("HardCurrencyItemHasChangedLevel");
   itemLevels_ =
       hardCurrencyItems->HardCurrencyItemHasChangedLevel().Subscribe([](const auto& item, int) {
         if (item->HasIdentifier(walkSpeedItem)) {
           engine::GetService<Visitors>().RefreshWalkSpeeds();
         }
       });
-  worldEnds_ = worlds->WorldWillChange().Subscribe([this] {
+  worldWillChange_ = worlds->WorldWillChange().Subscribe([this] {
     wallet->ApplyDeferredCurrencies();
     SaveBuildings();
   });
@@ -221,9 +221,9 @@ void IdleGameManager::FollowChanges() {
           visitor->AddProductProcessedEarnings(amount);
         }
       });
-  MarkSetup("RegisterForUpdate");
+  RecordSetupStep("RegisterForUpdate");
   RegisterForUpdate(Brumbold::Execution::UpdateType::Update);
-  MarkSetup("GameMenuController.TransitionDoneAction");
+  RecordSetupStep("GameMenuController.TransitionDoneAction");
   if (scene->GetGameMenuController()) {
     menuTransitions_ = scene->GetGameMenuController()->TransitionDoneAction().Subscribe(
         [this](const engine::Ref<IGameMenu>& menu) {
@@ -236,61 +236,61 @@ void IdleGameManager::FollowChanges() {
 
 Brumbold::Execution::UpdateState IdleGameManager::OnUpdate() {
   ioManager_->Check();
-  switch (attendance->Stay()) {
-    case Attendance::Presence::There:
+  switch (absenceTracker->Update()) {
+    case AbsenceTracker::UpdateResult::NothingSaved:
       break;
-    case Attendance::Presence::Noted:
+    case AbsenceTracker::UpdateResult::Saved:
       // If the player leaves now, the absence counts from the moment that was just saved. Save the
       // time that the campaign adds to it, too.
       campaign->UpdateCampaignOfflineTime();
       break;
-    case Attendance::Presence::WasAway:
+    case AbsenceTracker::UpdateResult::WasAway:
       Online();
       break;
   }
-  SaveWhatIsDue();
+  SaveIfNeeded();
   return Brumbold::Execution::UpdateState::Updating;
 }
 
 void IdleGameManager::OnFrame() {
   IdleGame::OnFrame();
-  if (attendance->HasComeOnline()) {
+  if (absenceTracker->HasComeOnline()) {
     skillTimer->Run();
   }
-  worldInput->LookForTap();
+  worldInput->DetectTap();
 }
 
 void IdleGameManager::OnLateFrame() {
   IdleGame::OnLateFrame();
   // Not during a restart.
-  if (attendance->HasComeOnline() && GetInitialiser()) {
-    stateChanges->Look(GetSaveGameManager().GetChangeCount());
+  if (absenceTracker->HasComeOnline() && GetInitialiser()) {
+    stateChanges->Update(GetSaveGameManager().GetChangeCount());
   }
 }
 
 void IdleGameManager::OnPause(bool paused) {
-  if (paused && attendance->HasComeOnline()) {
+  if (paused && absenceTracker->HasComeOnline()) {
     skillTimer->Save();
   }
   IdleGame::OnPause(paused);
   // Otherwise, the last absence hasn't been paid yet, and must go on.
-  if (attendance->HasComeOnline()) {
+  if (absenceTracker->HasComeOnline()) {
     if (paused) {
       SaveBuildings();
       wallet->LogAccumulatedProduct();
-      attendance->Leave();
+      absenceTracker->SaveLastSeen();
     } else {
       Online();
     }
     campaign->UpdateCampaignOfflineTime();
   }
-  playedMatches->PlayOffline();
+  playedMatches->SimulateOfflineMatches();
 }
 
 void IdleGameManager::Online() {
   // This marks the absence as paid in the save document. The money is added before the next save,
   // so that a saved game contains either both or neither.
-  const OfflinePay::Absence absence = attendance->ComeBack();
+  const OfflinePay::Absence absence = absenceTracker->EndAbsence();
   sessions->CountSession(absence.measured, GetAnalyticsManager()->GetSessionTimeout());
   WhenNotificationManagerInitialised([this] { DismissDisplayedNotifications(); });
 
@@ -330,7 +330,7 @@ void IdleGameManager::OnDeactivate() {
   }
   // When the game restarts, the managers end a moment before the scenes. The stadium must not use
   // them in between.
-  scene->SwitchOffStadium();
+  scene->DeactivateStadium();
 }
 
 void IdleGameManager::OnShutdown() {
@@ -386,7 +386,7 @@ bool IdleGameManager::ShowVideoReward(Template::AdvertServedReason reason, Actio
                                       Action onCancelled, FailedAction onFailed,
                                       const std::string& placement) {
   if (IsNoAdsMode()) {
-    StartRoutine(RunWithNextFrame(std::move(onComplete)));
+    StartRoutine(RunInNextFrame(std::move(onComplete)));
     return true;
   }
   return IdleGame::ShowVideoReward(reason, std::move(onComplete), std::move(onCancelled),

@@ -103,13 +103,13 @@ class IdleGameManager final : public IdleGame,
   void OnAdvertManagerAdvertAvailable(AdType type, bool available) override;
 
  private:
-  // The steps of SetupScene, in this order. MarkSetup records the current step, so that a report
-  // shows which one has failed.
-  void MarkSetup(std::string step);
-  void RequireScenes() const;
+  // The steps of SetupScene, in this order. RecordSetupStep records the current step, so that a
+  // report shows which one has failed.
+  void RecordSetupStep(std::string step);
+  void ThrowIfSceneMissing() const;
   void SetupScreens();
-  void NoteFirstBoot();
-  void FollowChanges();
+  void RecordFirstBoot();
+  void SubscribeToChanges();
 
   void InitialiseRateApp();
 
@@ -121,7 +121,7 @@ class IdleGameManager final : public IdleGame,
   engine::Subscription promotionFinished_;
   engine::Subscription itemLevels_;
   engine::Subscription menuTransitions_;
-  engine::Subscription worldEnds_;
+  engine::Subscription worldWillChange_;
   engine::Subscription worldChanges_;
   engine::Subscription productProcessed_;
 };

@@ -13,7 +13,7 @@ namespace Game {
 
 namespace {
 
-constexpr std::string_view presentPrefix = "IdleGameManager_CurrentOppponent";
+constexpr std::string_view currentPrefix = "IdleGameManager_CurrentOppponent";
 constexpr std::string_view foundPrefix = "IdleGameManager_FoundOpponent";
 constexpr std::string_view coloursId = "TeamColours";
 constexpr std::string_view cardsId = "TeamCards";
@@ -54,8 +54,8 @@ Opponent Opponents::Read(std::string_view prefix) const {
   return {.cards = ParseCards(ReadSavedString(saves, Join(prefix, cardsId))),
           .name = ReadSavedInt(saves, Join(prefix, nameId), 1, 1, nameCount),
           .colours = ReadSavedEnumeration(saves, Join(prefix, coloursId), TeamColours::Team3),
-          .rating = ReadSavedInt(saves, Join(prefix, ratingId), 0, 0, highestSavedCount),
-          .power = ReadSavedInt(saves, Join(prefix, powerId), 0, 0, MatchValue::highestPower)};
+          .rating = ReadSavedInt(saves, Join(prefix, ratingId), 0, 0, maxSavedCount),
+          .power = ReadSavedInt(saves, Join(prefix, powerId), 0, 0, MatchValue::maxPower)};
 }
 
 void Opponents::Write(std::string_view prefix, const Opponent& opponent) {
@@ -68,29 +68,29 @@ void Opponents::Write(std::string_view prefix, const Opponent& opponent) {
 }
 
 Opponent Opponents::GetOpponent() const {
-  Opponent opponent = Read(presentPrefix);
+  Opponent opponent = Read(currentPrefix);
   // MatchValue knows the default from the tuning data.
   opponent.power = matchValue_.GetOpponentPower();
   return opponent;
 }
 
 void Opponents::SetOpponent(const Opponent& opponent) {
-  Write(presentPrefix, opponent);
+  Write(currentPrefix, opponent);
 }
 
 TeamColours Opponents::GetOpponentColours() const {
-  return ReadSavedEnumeration(host_.GetSaveGameManager(), Join(presentPrefix, coloursId),
+  return ReadSavedEnumeration(host_.GetSaveGameManager(), Join(currentPrefix, coloursId),
                               TeamColours::Team3);
 }
 
 void Opponents::SetOpponentColours(TeamColours colours) {
-  host_.GetSaveGameManager().SetEnumeration(Join(presentPrefix, coloursId), colours);
+  host_.GetSaveGameManager().SetEnumeration(Join(currentPrefix, coloursId), colours);
 }
 
-void Opponents::LeaveColours(TeamColours colours) {
+void Opponents::AvoidColours(TeamColours colours) {
   const auto count = static_cast<int>(engine::GetEnumerationValues<TeamColours>().size());
   const auto others = static_cast<TeamColours>((static_cast<int>(colours) + count / 2) % count);
-  for (const std::string_view prefix : {presentPrefix, foundPrefix}) {
+  for (const std::string_view prefix : {currentPrefix, foundPrefix}) {
     if (Read(prefix).colours == colours) {
       host_.GetSaveGameManager().SetEnumeration(Join(prefix, coloursId), others);
     }
@@ -106,7 +106,7 @@ void Opponents::SetFoundOpponent(const std::optional<Opponent>& opponent) {
   Write(foundPrefix, opponent.value_or(Opponent()));
 }
 
-void Opponents::MeetFoundOpponent() {
+void Opponents::UseFoundOpponent() {
   if (const std::optional<Opponent> found = GetFoundOpponent()) {
     SetOpponent(*found);
     SetFoundOpponent(std::nullopt);

@@ -42,12 +42,12 @@ class Opponents {
   void SetOpponentColours(TeamColours colours);
   // To be called when the player has chosen these colours. Opponents who wear them get others, from
   // their next match on.
-  void LeaveColours(TeamColours colours);
+  void AvoidColours(TeamColours colours);
 
   std::optional<Opponent> GetFoundOpponent() const;
   void SetFoundOpponent(const std::optional<Opponent>& opponent);
   // Makes the found opponent the current one, if there is one.
-  void MeetFoundOpponent();
+  void UseFoundOpponent();
 
   // Whether the current opponent was chosen after a win, and the match hasn't started yet.
   bool IsChoosenOpponent() const { return choosenOpponent_; }

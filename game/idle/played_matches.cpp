@@ -31,21 +31,21 @@ std::string GetMatchKey(std::string_view key, int match) {
 }  // namespace
 
 int PlayedMatches::GetMatchCount() const {
-  return ReadSavedInt(host_.GetSaveGameManager(), matchCountKey, 0, 0, highestSavedCount);
+  return ReadSavedInt(host_.GetSaveGameManager(), matchCountKey, 0, 0, maxSavedCount);
 }
 
 void PlayedMatches::AddToMatchCount() {
   const int count = GetMatchCount();
   host_.GetSaveGameManager().SetInt(matchCountKey,
                                     std::min(count, std::numeric_limits<int>::max() - 1) + 1);
-  constexpr int lastLogged = 9999;
-  if (count <= lastLogged) {
+  constexpr int maxLoggedCount = 9999;
+  if (count <= maxLoggedCount) {
     const std::string number = std::to_string(count);
     host_.LogDesignEvent({"Matches", "Match" + std::string(4 - number.size(), '0') + number});
   }
 }
 
-void PlayedMatches::PlayOffline() {
+void PlayedMatches::SimulateOfflineMatches() {
   engine::Random& random = engine::GetService<engine::Random>();
   const Rank rank = league_.GetUsersRank();
   const int lowest = league_.GetPointsRequired(rank);
@@ -62,7 +62,7 @@ void PlayedMatches::PlayOffline() {
   }
 }
 
-bool PlayedMatches::HasPlayedOffline() const {
+bool PlayedMatches::HasOfflineResults() const {
   return host_.GetSaveGameManager().HasKey(GetMatchKey(offlineWinKey, 0));
 }
 
@@ -72,7 +72,7 @@ bool PlayedMatches::GetOfflineWin(int match) const {
 
 int PlayedMatches::GetOfflinePower(int match) const {
   return ReadSavedInt(host_.GetSaveGameManager(), GetMatchKey(offlinePowerKey, match), 0, 0,
-                      MatchValue::highestPower);
+                      MatchValue::maxPower);
 }
 
 double PlayedMatches::GetOfflineTotalGameValue(int power) const {

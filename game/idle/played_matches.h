@@ -21,9 +21,9 @@ class PlayedMatches {
   int GetMatchCount() const;
   void AddToMatchCount();
 
-  void PlayOffline();
+  void SimulateOfflineMatches();
   // False if there are no results yet, because the game was killed before its first pause.
-  bool HasPlayedOffline() const;
+  bool HasOfflineResults() const;
   bool GetOfflineWin(int match) const;
   int GetOfflinePower(int match) const;
   // The pay for a match against an opponent of this power, for all seats together.

@@ -36,7 +36,7 @@ class IBuilding {
   virtual engine::Ref<engine::SceneObject> GetBuildingObject() const = 0;
   virtual void PlayUnlockEffect() = 0;
   // Shows a new building as an empty lot for this time, until the camera has got there.
-  virtual void RiseAfter(float /*seconds*/) {}
+  virtual void AppearAfter(float /*seconds*/) {}
   // Switches to the building's own camera while its menu is open. Returns false if it has none.
   virtual bool ToggleMenuOpened(bool /*opened*/) { return false; }
 
@@ -222,7 +222,7 @@ class IGameMenu {
  public:
   virtual ~IGameMenu() = default;
   // Whether something covers the menu's first page, such as a card. The back key closes that first.
-  virtual bool IsCovered() const { return false; }
+  virtual bool HasOverlay() const { return false; }
 };
 
 // The menu that asks the player to allow notifications. It takes the keys of texts in the sheet.
@@ -267,7 +267,7 @@ class ITutorialController {
   // Whether a lesson is waiting for the player to start a match.
   virtual bool AsksForMatch() const = 0;
   // The building that a lesson's arrow points at.
-  virtual engine::Ref<IBuilding> GetPointedAt() const = 0;
+  virtual engine::Ref<IBuilding> GetArrowTarget() const = 0;
   // Whether a tap on the building may open something. If a lesson's arrow points at a building,
   // only that one accepts taps. While the player is asked to drag the view, none does.
   virtual bool AcceptsTap(const engine::Ref<IBuilding>& building) const = 0;

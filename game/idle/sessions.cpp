@@ -49,7 +49,7 @@ void Sessions::SetFirstLaunchDay(int day) {
 }
 
 int Sessions::GetSessionDay() const {
-  return ReadSavedInt(host_.GetSaveGameManager(), sessionDayKey, 0, 0, highestSavedCount);
+  return ReadSavedInt(host_.GetSaveGameManager(), sessionDayKey, 0, 0, maxSavedCount);
 }
 
 void Sessions::SetSessionDay(int day) {
@@ -57,7 +57,7 @@ void Sessions::SetSessionDay(int day) {
 }
 
 int Sessions::GetDailySessionCount() const {
-  return ReadSavedInt(host_.GetSaveGameManager(), dailySessionCountKey, 0, 0, highestSavedCount);
+  return ReadSavedInt(host_.GetSaveGameManager(), dailySessionCountKey, 0, 0, maxSavedCount);
 }
 
 void Sessions::SetDailySessionCount(int count) {
@@ -65,7 +65,7 @@ void Sessions::SetDailySessionCount(int count) {
 }
 
 int Sessions::GetTotalSessionCount() const {
-  return ReadSavedInt(host_.GetSaveGameManager(), totalSessionCountKey, 0, 0, highestSavedCount);
+  return ReadSavedInt(host_.GetSaveGameManager(), totalSessionCountKey, 0, 0, maxSavedCount);
 }
 
 void Sessions::SetTotalSessionCount(int count) {
@@ -97,7 +97,7 @@ void Sessions::CountSession(int secondsAway, int sessionTimeout) {
 
 int Sessions::GetSpinDay() const {
   return ReadSavedInt(host_.GetSaveGameManager(), spinDayKey, GetFirstLaunchDay(), 0,
-                      highestSavedCount);
+                      maxSavedCount);
 }
 
 void Sessions::SetSpinDay(int day) {
@@ -113,8 +113,7 @@ int Sessions::GetDailySpinCount() {
     SetSpinDay(today);
     SetDailySpinCount(spinsPerDay);
   }
-  return ReadSavedInt(host_.GetSaveGameManager(), dailySpinCountKey, spinsPerDay, 0,
-                      highestSavedCount);
+  return ReadSavedInt(host_.GetSaveGameManager(), dailySpinCountKey, spinsPerDay, 0, maxSavedCount);
 }
 
 void Sessions::SetDailySpinCount(int count) {

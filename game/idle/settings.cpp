@@ -63,7 +63,7 @@ void Settings::SetLanguage(const std::string& languageCode) {
   engine::Culture::SetCurrent(Brumbold::Locale::GetCultureInfo());
   data->LanguageChanged();
   manager_.GetUiManager()->LanguageChanged();
-  stateChanges_.Mark();
+  stateChanges_.RequestRefresh();
   languageHasChanged_.Raise();
   const auto translate = [&data](const std::string& key) {
     return Brumbold::Localisation::LocalisationHelper::LocaliseKey(*data, "notifications", key);

@@ -70,7 +70,7 @@ void SocialPrompts::SetSeenJoinDiscord(bool seen) {
 
 int SocialPrompts::GetReviewLastSeenDay() const {
   return ReadSavedInt(host_.GetSaveGameManager(), reviewLastSeenDayKey,
-                      sessions_.GetFirstLaunchDay(), 0, highestSavedCount);
+                      sessions_.GetFirstLaunchDay(), 0, maxSavedCount);
 }
 
 void SocialPrompts::SetReviewLastSeenDay(int day) {

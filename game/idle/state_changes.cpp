@@ -8,21 +8,22 @@ namespace Game {
 namespace {
 
 // Real time between two events, in seconds.
-constexpr double shortest = 0.1;
-constexpr double longest = 1;
+constexpr double minInterval = 0.1;
+constexpr double maxInterval = 1;
 
 }  // namespace
 
-void StateChanges::Look(std::uint64_t savedChanges) {
-  marked_ = marked_ || savedChanges != savedChanges_;
+void StateChanges::Update(std::uint64_t savedChanges) {
+  isRefreshRequested_ = isRefreshRequested_ || savedChanges != savedChanges_;
   savedChanges_ = savedChanges;
   const double now = engine::GetService<engine::FrameTime>().preciseUnscaledTime;
-  if (const double passed = now - toldAt_; passed < (marked_ ? shortest : longest)) {
+  if (const double passed = now - lastRaised_;
+      passed < (isRefreshRequested_ ? minInterval : maxInterval)) {
     return;
   }
-  toldAt_ = now;
-  marked_ = false;
-  haveHappened_.Raise();
+  lastRaised_ = now;
+  isRefreshRequested_ = false;
+  refreshIsNeeded_.Raise();
 }
 
 }  // namespace Game

@@ -22,11 +22,11 @@ namespace Game {
 namespace {
 
 // In seconds. Long enough for people who click slowly.
-constexpr float longestTap = 0.6f;
+constexpr float maxTapTime = 0.6f;
 
-void ClaimPress(const engine::Ref<engine::SceneObject>& object, const glm::vec2& position) {
+void RecordPress(const engine::Ref<engine::SceneObject>& object, const glm::vec2& position) {
   if (const engine::Ref<engine::EventSystem> events = engine::EventSystem::GetCurrent()) {
-    events->ClaimPress(object, position);
+    events->RecordPress(object, position);
   }
 }
 
@@ -50,7 +50,7 @@ void WorldInput::SetNewTypeOfInputAllowed(TypeOfInputAllowed type) {
   }
 }
 
-void WorldInput::LookForTap() {
+void WorldInput::DetectTap() {
   const std::vector<engine::Touch>& touches = engine::GetService<engine::Input>().GetTouches();
   if (!inputEnabled_ || touches.empty()) {
     return;
@@ -69,7 +69,8 @@ void WorldInput::LookForTap() {
           events ? events->FindPointer(touch.fingerId) : nullptr;
       tapTime_ = pointer != nullptr && pointer->enteredObject ? std::nullopt : std::optional(now);
       tapStart_ = touch.position;
-      reach_ = pointer != nullptr && pointer->isStray ? Reach::Coins : Reach::Everything;
+      tapScope_ =
+          pointer != nullptr && pointer->isStray ? TapScope::MoneyOnly : TapScope::Everything;
       break;
     }
     case engine::TouchPhase::Moved:
@@ -84,14 +85,14 @@ void WorldInput::LookForTap() {
       break;
     case engine::TouchPhase::Ended:
       if (const std::optional<float> began = std::exchange(tapTime_, std::nullopt);
-          began && now - *began < longestTap && !IsDrag(tapStart_, touch.position)) {
-        Tap(tapStart_, reach_);
+          began && now - *began < maxTapTime && !IsDrag(tapStart_, touch.position)) {
+        Tap(tapStart_, tapScope_);
       }
       break;
   }
 }
 
-void WorldInput::Tap(const glm::vec2& position, Reach reach) {
+void WorldInput::Tap(const glm::vec2& position, TapScope scope) {
   const engine::Ref<engine::Camera> camera = engine::Camera::GetMain();
   if (!camera) {
     return;
@@ -105,11 +106,11 @@ void WorldInput::Tap(const glm::vec2& position, Reach reach) {
   // A tap on a lesson's arrow counts for the building below it.
   const auto lesson = object->GetComponentInParent<ITutorialController>();
   const engine::Ref<IBuilding> building =
-      lesson ? lesson->GetPointedAt() : object->GetComponentInParent<IBuilding>();
+      lesson ? lesson->GetArrowTarget() : object->GetComponentInParent<IBuilding>();
   if (building && building->IsVendor()) {
     building->OnTapped();
     // The vendor walks on, and the second press of a double click must not hit what is behind them.
-    ClaimPress(object, position);
+    RecordPress(object, position);
     return;
   }
   if (!buildingTapsAllowed_) {
@@ -119,7 +120,7 @@ void WorldInput::Tap(const glm::vec2& position, Reach reach) {
   if (building && building->IsBuilt() && building->OnTapped() == IBuilding::Tap::Collected) {
     return;
   }
-  if (reach == Reach::Coins) {
+  if (scope == TapScope::MoneyOnly) {
     return;
   }
   const engine::Ref<ITutorialController>& tutorial = scene_.GetTutorialController();
@@ -127,17 +128,17 @@ void WorldInput::Tap(const glm::vec2& position, Reach reach) {
       offer && scene_.GetAdsController()) {
     scene_.GetAdsController()->OnRVSceneObjectTapped(offer);
   } else if (!tutorial || tutorial->AcceptsTap(building)) {
-    OpenPanelOf(*object, building);
+    OpenPanelFor(*object, building);
   }
   if (scene_.GetGameMenuController() && scene_.GetGameMenuController()->IsMenuOpen()) {
-    ClaimPress(object, position);
+    RecordPress(object, position);
     // The same sound as for buttons that open menus.
     manager_.GetUiManager()->TriggerSound(Brumbold::Ui::ButtonSound::Open, object->GetName());
   }
 }
 
-void WorldInput::OpenPanelOf(const engine::SceneObject& object,
-                             const engine::Ref<IBuilding>& building) {
+void WorldInput::OpenPanelFor(const engine::SceneObject& object,
+                              const engine::Ref<IBuilding>& building) {
   if (building) {
     menus_.OpenPanel(building->GetAreaId());
   } else if (object.GetName() == "Management") {

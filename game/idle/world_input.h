@@ -30,16 +30,16 @@ class WorldInput {
   void ToggleBuildingTaps(bool allowed) { buildingTapsAllowed_ = allowed; }
 
   // To be called in each frame.
-  void LookForTap();
-  // What a tap may do. "Coins" is for the second press of a double click if the first press has hit
-  // something else. It can only collect money.
-  enum class Reach { Everything, Coins };
-  void Tap(const glm::vec2& position, Reach reach = Reach::Everything);
+  void DetectTap();
+  // What a tap may do. "MoneyOnly" is for the second press of a double click if the first press has
+  // hit something else. It can only collect money.
+  enum class TapScope { Everything, MoneyOnly };
+  void Tap(const glm::vec2& position, TapScope scope = TapScope::Everything);
 
  private:
   // Opens the panel for what the player has tapped: a building, the place where buildings are sold,
   // or a member of the home team.
-  void OpenPanelOf(const engine::SceneObject& object, const engine::Ref<IBuilding>& building);
+  void OpenPanelFor(const engine::SceneObject& object, const engine::Ref<IBuilding>& building);
 
   const Template::BaseTemplateGameManager& manager_;
   const GameScene& scene_;
@@ -49,7 +49,7 @@ class WorldInput {
   // When the current touch began, in game time. Empty if it can't become a tap any more.
   std::optional<float> tapTime_;
   glm::vec2 tapStart_{0, 0};
-  Reach reach_ = Reach::Everything;
+  TapScope tapScope_ = TapScope::Everything;
 };
 
 }  // namespace Game

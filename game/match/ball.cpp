@@ -28,28 +28,28 @@ constexpr float hitAngle = 25;
 // For fouls and home runs. They must fly over the awnings of the dugouts or the fence.
 constexpr float highHitAngle = 40;
 // A fair hit shorter than groundBallDistance is a ground ball: it is hit downwards, touches the
-// ground after this part of the way (firstBounce), and rolls on.
+// ground after this fraction of the distance (firstBounceFraction), and rolls on.
 constexpr float groundBallAngle = -5;
 constexpr float groundBallDistance = 29;
-constexpr float firstBounce = 0.45f;
+constexpr float firstBounceFraction = 0.45f;
 constexpr float ballPitchAngle = 5;
 constexpr float strikePitchAngle = 8;
 // Longer throws are steeper.
-constexpr float shortestThrowAngle = 15;
+constexpr float minThrowAngle = 15;
 constexpr float throwAnglePerUnit = 10.0f / 25;
 
 constexpr float catchDistanceBeforeEnd = 3;
 constexpr float restingHeight = 0.25f;
 constexpr float handChangeTime = 0.12f;
 // The ball moves smoothly into a hand that is no farther away than this.
-constexpr float reach = 1.5f;
+constexpr float maxSmoothDistance = 1.5f;
 constexpr float rollingDrag = 1;
 // Stops a foul ball or home run that lands on the lawn around the field instead of in a stand.
 constexpr float lawnDrag = 6;
 
 constexpr float shadowHeight = 0.08f;
 constexpr float shadowFullHeight = 5;
-constexpr float smallestShadow = 1.65f;
+constexpr float maxShadowReduction = 1.65f;
 
 constexpr engine::Animator::ParameterId fire = "Fire";
 
@@ -87,7 +87,7 @@ void Ball::Hit(const glm::vec3& start, const glm::vec3& end, HitKind kind) {
   if (kind != HitKind::Fair) {
     Launch(start, end, highHitAngle);
   } else if (glm::distance(start, end) < groundBallDistance * scale_) {
-    const glm::vec3 bounce = start + (end - start) * firstBounce;
+    const glm::vec3 bounce = start + (end - start) * firstBounceFraction;
     Launch(start, {bounce.x, end.y, bounce.z}, groundBallAngle);
     endPosition_ = end;
   } else {
@@ -111,41 +111,41 @@ void Ball::Throw(const glm::vec3& start, const glm::vec3& end,
                  const engine::Ref<Player>& receiver) {
   travellingTo_ = receiver;
   hitKind_ = HitKind::Fair;
-  Launch(start, end, shortestThrowAngle + glm::distance(start, end) / scale_ * throwAnglePerUnit);
+  Launch(start, end, minThrowAngle + glm::distance(start, end) / scale_ * throwAnglePerUnit);
 }
 
 void Ball::Launch(const glm::vec3& start, const glm::vec3& end, float degrees) {
   startPosition_ = start;
   endPosition_ = end;
   LeaveHand();
-  SetGone(false);
+  SetInCrowd(false);
   GetTransform()->SetPosition(start);
   held_ = false;
   inAir_ = true;
-  bounces_ = false;
+  bouncedThisFrame_ = false;
   body_->SetKinematic(false);
   body_->drag = 0;
   if (trail_) {
     trail_->Clear();
     trail_->emitting = true;
   }
-  const glm::vec3 way(end.x - start.x, 0, end.z - start.z);
-  const float distance = glm::length(way);
+  const glm::vec3 offset(end.x - start.x, 0, end.z - start.z);
+  const float distance = glm::length(offset);
   const float gravity = engine::GetService<engine::Physics>().gravity.y;
   const float slope = std::tan(glm::radians(degrees));
   const float speed =
       std::sqrt(distance * distance * gravity / (2 * (end.y - start.y - distance * slope)));
   // The ball stays where it is if no trajectory leads to the end.
-  const glm::quat towards = engine::LookRotation(way);
+  const glm::quat towards = engine::LookRotation(offset);
   body_->SetVelocity(std::isfinite(speed) ? towards * glm::vec3(0, slope * speed, speed)
                                           : glm::vec3(0));
 }
 
 void Ball::Hold(const engine::Ref<Player>& holder, const engine::Ref<engine::Transform>& hand) {
-  SetGone(false);
+  SetInCrowd(false);
   if (!inHand_ || hand_ != hand) {
     // A ball that is farther away is replaced by a new one, so it must not be seen flying there.
-    handChange_ = InRange(hand->GetPosition(), reach) ? handChangeTime : 0;
+    secondsToHand_ = InRange(hand->GetPosition(), maxSmoothDistance) ? handChangeTime : 0;
   }
   holder_ = holder;
   travellingTo_ = nullptr;
@@ -181,10 +181,10 @@ void Ball::SetHeld() {
   inAir_ = false;
 }
 
-void Ball::SetGone(bool gone) {
-  gone_ = gone;
-  look_->SetActive(!gone);
-  shadow_->GetSceneObject()->SetActive(!gone);
+void Ball::SetInCrowd(bool inCrowd) {
+  inCrowd_ = inCrowd;
+  look_->SetActive(!inCrowd);
+  shadow_->GetSceneObject()->SetActive(!inCrowd);
 }
 
 void Ball::LeaveHand() {
@@ -193,14 +193,14 @@ void Ball::LeaveHand() {
 }
 
 bool Ball::InRange(const glm::vec3& position, float range) const {
-  const glm::vec3 way = position - GetPosition();
-  return glm::dot(way, way) <= range * range;
+  const glm::vec3 offset = position - GetPosition();
+  return glm::dot(offset, offset) <= range * range;
 }
 
 glm::vec3 Ball::GetCatchPosition() const {
-  const glm::vec3 way = endPosition_ - startPosition_;
-  const float length = glm::length(way);
-  return length > 0 ? endPosition_ - way * (catchDistanceBeforeEnd * scale_ / length)
+  const glm::vec3 offset = endPosition_ - startPosition_;
+  const float length = glm::length(offset);
+  return length > 0 ? endPosition_ - offset * (catchDistanceBeforeEnd * scale_ / length)
                     : endPosition_;
 }
 
@@ -224,7 +224,7 @@ void Ball::OnCollisionEnter(const engine::Collision& collision) {
   if (layer == peopleLayer) {
     Stop();
     trail_->emitting = false;
-    SetGone(true);
+    SetInCrowd(true);
   }
 }
 
@@ -234,7 +234,7 @@ void Ball::OnCollisionExit(const engine::Collision& collision) {
     return;
   }
   // If the ball was thrown from the ground, Launch has already set inAir_, and this is no bounce.
-  bounces_ = !inAir_;
+  bouncedThisFrame_ = !inAir_;
   inAir_ = true;
   body_->drag = hitKind_ != HitKind::Fair ? lawnDrag : 0;
 }
@@ -252,13 +252,13 @@ void Ball::OnFrame() {
 }
 
 void Ball::MoveWithHand(float seconds) {
-  const float part = seconds < handChange_ ? seconds / handChange_ : 1;
-  handChange_ -= seconds;
-  GetTransform()->SetPosition(engine::Lerp(GetPosition(), hand_->GetPosition(), part));
+  const float fraction = seconds < secondsToHand_ ? seconds / secondsToHand_ : 1;
+  secondsToHand_ -= seconds;
+  GetTransform()->SetPosition(engine::Lerp(GetPosition(), hand_->GetPosition(), fraction));
 }
 
 void Ball::OnLateFrame() {
-  bounces_ = false;
+  bouncedThisFrame_ = false;
   if (inHand_) {
     if (hand_) {
       // Follow the hand, which the animation has moved since the last call.
@@ -275,7 +275,7 @@ void Ball::OnLateFrame() {
   shadow_->SetRotation(engine::noRotation);
   const float height = std::abs(position.y - shadowHeight);
   shadow_->SetLocalScale(
-      glm::vec3(1 / std::clamp(height / (shadowFullHeight * scale_), 1.0f, smallestShadow)));
+      glm::vec3(1 / std::clamp(height / (shadowFullHeight * scale_), 1.0f, maxShadowReduction)));
 }
 
 }  // namespace Game

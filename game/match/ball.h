@@ -61,10 +61,10 @@ class Ball final : public engine::Component {
   glm::vec3 GetCatchPosition() const;
 
   // Whether the ball has landed in the crowd. It stays hidden until somebody has it in hand again.
-  bool IsGone() const { return gone_; }
+  bool IsInCrowd() const { return inCrowd_; }
   bool IsHeld() const { return held_; }
   // True while the ball lies, rolls or is in a hand, and if it has bounced since the last frame.
-  bool IsOnFloor() const { return !inAir_ || bounces_; }
+  bool IsOnFloor() const { return !inAir_ || bouncedThisFrame_; }
   bool HasBounced() const { return hasBounced_; }
   // Whether any fielder nearby may take the ball: it has touched the ground, and wasn't thrown to
   // anybody.
@@ -97,7 +97,7 @@ class Ball final : public engine::Component {
   void Launch(const glm::vec3& start, const glm::vec3& end, float degrees);
   void LeaveHand();
   void MoveWithHand(float seconds);
-  void SetGone(bool gone);
+  void SetInCrowd(bool inCrowd);
 
   // A child of the ball in the prefab, but kept flat on the ground.
   engine::Ref<engine::Transform> shadow_;
@@ -115,17 +115,17 @@ class Ball final : public engine::Component {
   engine::Ref<Player> holder_;
   bool inHand_ = false;
   // Seconds until the ball has reached `hand_`, for example from the other hand.
-  float handChange_ = 0;
+  float secondsToHand_ = 0;
   glm::vec3 startPosition_{0};
   glm::vec3 endPosition_{0};
   engine::Ref<Player> travellingTo_;
   bool inAir_ = false;
   // Whether the ball has bounced since the last frame. At a low frame rate, the whole bounce can
   // happen between two frames, and a fielder right beside the ball must not miss it.
-  bool bounces_ = false;
+  bool bouncedThisFrame_ = false;
   bool hasBounced_ = false;
   bool held_ = false;
-  bool gone_ = false;
+  bool inCrowd_ = false;
   bool beenHit_ = false;
   bool beenPitched_ = false;
   bool firstTravel_ = false;

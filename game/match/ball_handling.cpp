@@ -24,18 +24,18 @@ constexpr float throwDelay = 0.4f;
 constexpr float catchDelay = 0.7f;
 constexpr float pickupTime = 0.5f;
 // In seconds. No throwing animation takes this long.
-constexpr float longestThrow = 3;
+constexpr float maxThrowTime = 3;
 
 // How a caught ball moves into the glove: faster and faster, until it is close enough or time is
 // up.
 constexpr float glideDamping = 0.39f;
-constexpr float longestGlide = 0.5f;
+constexpr float maxGlideTime = 0.5f;
 constexpr float gloveSize = 0.35f;
 constexpr float pickupHeight = 0.128f;
 constexpr float pickupDamping = 0.7f;
 
 // The chance that a fielder with average skill misses a throw of the longest distance.
-constexpr float missedThrows = 0.12f;
+constexpr float longThrowMissChance = 0.12f;
 
 constexpr float scatterPerUnit = 0.01f;
 
@@ -70,7 +70,7 @@ void BallHandling::Update(float seconds) {
     player_.movement.KeepLooking();
     timeThrowing_ += seconds;
     // An interrupted animation never calls EndThrow, so give up after a while.
-    throwing_ = timeThrowing_ < longestThrow;
+    throwing_ = timeThrowing_ < maxThrowTime;
   }
   if (thrown_) {
     timeSinceThrown_ += seconds;
@@ -88,26 +88,27 @@ void BallHandling::Update(float seconds) {
 
 void BallHandling::MoveBall(float seconds) {
   Ball& ball = player_.GetBall();
-  const engine::Ref<engine::Transform> place = ball.GetTransform();
+  const engine::Ref<engine::Transform> ballTransform = ball.GetTransform();
   // Somebody else may have been given the ball meanwhile.
   isCatching_ = isCatching_ && ball.IsHeld() && !ball.GetHolder();
   if (isCatching_) {
     const float before = timeCatchingBall_;
     timeCatchingBall_ += seconds;
     const glm::vec3 glove = player_.GetGloveHand()->GetPosition();
-    place->SetPosition(engine::Lerp(glove, place->GetPosition(),
-                                    engine::GetShareLeft(glideDamping, before, timeCatchingBall_)));
-    if (ball.InRange(glove, gloveSize) || timeCatchingBall_ >= longestGlide) {
+    ballTransform->SetPosition(
+        engine::Lerp(glove, ballTransform->GetPosition(),
+                     engine::GetRemainingFraction(glideDamping, before, timeCatchingBall_)));
+    if (ball.InRange(glove, gloveSize) || timeCatchingBall_ >= maxGlideTime) {
       isCatching_ = false;
       HoldBall();
       player_.GetAnimator().SetBool(PlayerParameter::catchReady, false);
     }
   } else if (pickingUpBall_ && !ball.IsHeld()) {
-    const glm::vec3 position = place->GetPosition();
-    place->SetPosition(
-        {position.x,
-         engine::Lerp(pickupHeight, position.y, engine::GetShareLeft(pickupDamping, seconds)),
-         position.z});
+    const glm::vec3 position = ballTransform->GetPosition();
+    ballTransform->SetPosition({position.x,
+                                engine::Lerp(pickupHeight, position.y,
+                                             engine::GetRemainingFraction(pickupDamping, seconds)),
+                                position.z});
   }
 }
 
@@ -123,8 +124,8 @@ bool BallHandling::CanCatchNow() const {
   }
   const float chance =
       ball.GetTravellingTo() == Self()
-          ? 1 - missedThrows * ball.GetFlightDistance() / player_.GetField().Scale(throwDistance) /
-                    player_.stats.GetCatching()
+          ? 1 - longThrowMissChance * ball.GetFlightDistance() /
+                    player_.GetField().Scale(throwDistance) / player_.stats.GetCatching()
           : (ball.IsOnFloor() ? globals.baseInterceptChance : globals.baseCatchChance) *
                 player_.stats.GetCatching();
   const bool isLucky = engine::GetService<engine::Random>().GetValue() <= chance;
@@ -184,7 +185,7 @@ void BallHandling::MissTheBall() {
   canCatch_ = false;
 }
 
-void BallHandling::TakeInHand(const engine::Ref<engine::Transform>& hand) {
+void BallHandling::MoveBallToHand(const engine::Ref<engine::Transform>& hand) {
   player_.GetBall().Hold(Self(), hand);
   timeWithBall_ = 0;
   canThrow_ = false;
@@ -195,20 +196,20 @@ void BallHandling::HoldBall() {
     player_.GetBall().Drop();
     return;
   }
-  player_.fielding.StopWaiting();
-  TakeInHand(player_.GetGloveHand());
+  player_.fielding.StopWaitingForFlyBall();
+  MoveBallToHand(player_.GetGloveHand());
   player_.movement.StopDestination();
   canCatch_ = false;
 }
 
 void BallHandling::GiveBall() {
-  TakeInHand(player_.GetFieldPosition() == FieldPosition::Pitcher ? player_.GetThrowHand()
-                                                                  : player_.GetGloveHand());
+  MoveBallToHand(player_.GetFieldPosition() == FieldPosition::Pitcher ? player_.GetThrowHand()
+                                                                      : player_.GetGloveHand());
 }
 
 void BallHandling::SwitchCaughtHands() {
   if (HasBall()) {
-    TakeInHand(player_.GetThrowHand());
+    MoveBallToHand(player_.GetThrowHand());
     canCatch_ = false;
   }
 }
@@ -252,9 +253,9 @@ engine::Routine BallHandling::FinishPickup() {
 void BallHandling::ThrowTo(FieldPosition position) {
   if (const engine::Ref<Player> receiver = player_.GetTeam().GetPlayer(position)) {
     if (IsTooFarToThrow(*receiver)) {
-      player_.fielding.ForgetRelay();
+      player_.fielding.ClearRelay();
     }
-    ThrowTo(receiver, TooFar::RunThere);
+    ThrowTo(receiver, IfTooFar::RunThere);
   }
 }
 
@@ -263,10 +264,10 @@ bool BallHandling::IsTooFarToThrow(const Player& receiver) const {
          player_.GetField().Scale(throwDistance);
 }
 
-void BallHandling::ThrowTo(const engine::Ref<Player>& receiver, TooFar tooFar) {
+void BallHandling::ThrowTo(const engine::Ref<Player>& receiver, IfTooFar ifTooFar) {
   player_.GetAnimator().SetBool(PlayerParameter::catchReady, false);
   if (IsTooFarToThrow(*receiver)) {
-    if (tooFar == TooFar::RunThere) {
+    if (ifTooFar == IfTooFar::RunThere) {
       player_.movement.SetDestination(receiver->GetPosition());
     }
     return;
@@ -306,11 +307,12 @@ glm::vec3 BallHandling::GetThrowPosition(const engine::Ref<Player>& receiver) co
   engine::Random& random = engine::GetService<engine::Random>();
   const float radius = glm::distance(player_.GetPosition(), target) * baseThrowRange_ *
                        player_.stats.GetThrowing() * scatterPerUnit;
-  const float aside = radius * (1 - random.GetValue());
-  return target + player_.GetTransform()->GetRight() * (random.Range(0, 2) == 0 ? aside : -aside);
+  const float sideOffset = radius * (1 - random.GetValue());
+  return target +
+         player_.GetTransform()->GetRight() * (random.Range(0, 2) == 0 ? sideOffset : -sideOffset);
 }
 
-void BallHandling::LetGo() {
+void BallHandling::MarkThrown() {
   thrown_ = true;
   timeSinceThrown_ = 0;
 }
@@ -320,7 +322,7 @@ void BallHandling::ReleaseThrownBall() {
     return;
   }
   player_.GetBall().Throw(player_.GetThrowHand()->GetPosition(), throwToPosition_, playerThrownTo_);
-  LetGo();
+  MarkThrown();
   playerThrownTo_->movement.StopDestination();
   playerThrownTo_->movement.LookAt(player_.GetPosition());
 }

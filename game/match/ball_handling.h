@@ -28,7 +28,7 @@ class BallHandling {
   bool IsBusy() const { return throwing_ || IsTakingBall(); }
   // True for a moment after the ball has left the hand.
   bool HasThrown() const { return thrown_; }
-  void ForgetThrow() { thrown_ = false; }
+  void ClearThrown() { thrown_ = false; }
   float GetCatchRange() const { return catchRange_; }
   // Whether the ball is free, and within reach of the glove.
   bool IsBallAtGlove() const;
@@ -44,15 +44,15 @@ class BallHandling {
   // Throws the ball to a team member, or runs towards them if they are too far away.
   void ThrowTo(FieldPosition position);
   bool IsTooFarToThrow(const Player& receiver) const;
-  enum class TooFar { RunThere, Stay };
-  void ThrowTo(const engine::Ref<Player>& receiver, TooFar tooFar);
+  enum class IfTooFar { RunThere, Stay };
+  void ThrowTo(const engine::Ref<Player>& receiver, IfTooFar ifTooFar);
   // Throws the ball back to the pitcher while the match is paused.
   void ReturnBall();
   // Turns to the receiver, and takes the ball in the throwing hand.
   void WindUp(const engine::Ref<Player>& receiver);
   const engine::Ref<Player>& GetReceiver() const { return playerThrownTo_; }
   // Call this when the ball has left the hand.
-  void LetGo();
+  void MarkThrown();
 
   // Called by events in the animations.
   void ReleaseThrownBall();
@@ -66,7 +66,7 @@ class BallHandling {
   void CatchTheBall();
   void MissTheBall();
   void HoldBall();
-  void TakeInHand(const engine::Ref<engine::Transform>& hand);
+  void MoveBallToHand(const engine::Ref<engine::Transform>& hand);
   void MoveBall(float seconds);
   glm::vec3 GetThrowPosition(const engine::Ref<Player>& receiver) const;
   engine::Routine FinishPickup();

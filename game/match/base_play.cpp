@@ -13,7 +13,7 @@ namespace Game {
 namespace {
 
 // Nobody throws to a base if the runner is closer to it than this.
-constexpr float worthAThrow = 1;
+constexpr float minRunnerDistance = 1;
 constexpr float tagReach = 0.8f;
 
 using PlayerReference = engine::Ref<Player>;
@@ -64,7 +64,7 @@ bool CheckForBatterToBase(const FieldManager& field, FieldPosition position, Pur
   const PlayerReference runner = FindRunner(field, position);
   return runner && !runner->IsTouchingBase() &&
          (purpose == Purpose::Tag ||
-          runner->movement.GetRemainingDistance() > field.Scale(worthAThrow));
+          runner->movement.GetRemainingDistance() > field.Scale(minRunnerDistance));
 }
 
 bool IsFieldersBetweenNextBaseHasBall(const FieldManager& field, BatterPosition runner) {

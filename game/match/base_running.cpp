@@ -17,7 +17,7 @@ namespace {
 constexpr float slideDistance = 5;
 // With this many outs, runners don't wait to see whether a fly ball is caught, because that would
 // end the half-inning anyway.
-constexpr int outsForRunning = outsForChange - 1;
+constexpr int outsToRunWithoutWaiting = outsForChange - 1;
 
 }  // namespace
 
@@ -73,30 +73,30 @@ void BaseRunning::Update() {
   if (isBatter) {
     player_.batting.Update();
   } else if (position_ == BatterPosition::Waiting) {
-    player_.GetTeam().GetLineUp().Face(player_);
+    player_.GetTeam().GetLineUp().TurnPlayer(player_);
   } else if (!field.IsPaused()) {
-    Arrive();
+    OnBaseReached();
   }
 }
 
 void BaseRunning::SitOnBench() {
   engine::Animator& animator = player_.GetAnimator();
   position_ = BatterPosition::Out;
-  player_.GetTeam().GetLineUp().Face(player_);
+  player_.GetTeam().GetLineUp().TurnPlayer(player_);
   animator.SetBool(PlayerParameter::sitting, true);
   animator.SetBool(PlayerParameter::slide, false);
 }
 
-void BaseRunning::GoToBench(int place) {
+void BaseRunning::GoToBench(int seat) {
   if (const engine::Ref<engine::Transform> bench =
-          player_.GetTeam().GetLineUp().GetOutPlace(place)) {
+          player_.GetTeam().GetLineUp().GetBenchSeat(seat)) {
     player_.movement.SetDestination(bench);
   }
 }
 
-void BaseRunning::Arrive() {
+void BaseRunning::OnBaseReached() {
   if (hitBall_ && position_ == BatterPosition::FirstBase) {
-    if (!IsRunOpen()) {
+    if (!IsTooEarlyToScore()) {
       Score();
     }
   } else if (player_.GetField().IsBallInPlay() && player_.GetBall().HasBeenHit()) {
@@ -119,19 +119,19 @@ void BaseRunning::Score() {
   }
 }
 
-bool BaseRunning::IsFlyOpen() const {
+bool BaseRunning::CanHitBeCaught() const {
   return player_.GetBall().IsOnFirstTravel() && !player_.GetField().IsHomeRun();
 }
 
-bool BaseRunning::IsRunOpen() const {
+bool BaseRunning::IsTooEarlyToScore() const {
   const engine::Ref<Player>& hitter = player_.GetField().GetLastBatter();
-  return IsFlyOpen() || (player_.GetTeam().GetOuted() == outsForRunning && hitter &&
-                         hitter->running.IsOnWayToFirstBase());
+  return CanHitBeCaught() || (player_.GetTeam().GetOuted() == outsToRunWithoutWaiting && hitter &&
+                              hitter->running.IsOnWayToFirstBase());
 }
 
 void BaseRunning::Advance() {
   const TeamManager& team = player_.GetTeam();
-  if (IsFlyOpen() && team.GetOuted() < outsForRunning) {
+  if (CanHitBeCaught() && team.GetOuted() < outsToRunWithoutWaiting) {
     // If the ball is caught, the runner would have to go back.
     return;
   }

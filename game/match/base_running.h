@@ -36,15 +36,15 @@ class BaseRunning {
 
  private:
   void SitOnBench();
-  void GoToBench(int place);
-  void Arrive();
+  void GoToBench(int seat);
+  void OnBaseReached();
   void Score();
   bool IsOnWayToFirstBase() const;
   // Whether the hit may still be caught in the air.
-  bool IsFlyOpen() const;
+  bool CanHitBeCaught() const;
   // Whether it is too early to count a run: if the hitter becomes the third out before they reach
   // first base, the run doesn't count.
-  bool IsRunOpen() const;
+  bool IsTooEarlyToScore() const;
   void Advance();
   void SlideWhenClose();
   void MoveUpToWalk();

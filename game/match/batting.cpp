@@ -29,26 +29,26 @@ constexpr float maxAngle = 60;
 constexpr float playAngle = 45;
 constexpr float foulAngle = 77;
 // Foul balls land this far away, in the crowd beside the field.
-constexpr float shortestFoul = 30;
-constexpr float longestFoul = 37;
-// A hit longer than homeRunDistance is a home run. All others land no farther than farthestInField,
-// in front of the fence, where they can be caught.
-constexpr float farthestInField = 47;
+constexpr float minFoulDistance = 30;
+constexpr float maxFoulDistance = 37;
+// A hit longer than homeRunDistance is a home run. All others land no farther than
+// maxDistanceInField, in front of the fence, where they can be caught.
+constexpr float maxDistanceInField = 47;
 constexpr float homeRunDistance = 55.7f;
 // Home runs are aimed at the stand behind the fence.
 constexpr float homeRunSpread = 0.33f;
-constexpr float shortestHomeRun = 63;
-constexpr float longestHomeRun = 79;
+constexpr float minHomeRunDistance = 63;
+constexpr float maxHomeRunDistance = 79;
 constexpr float maxDistance = 70;
 constexpr float minDistance = 5;
 constexpr float buntDistance = 8;
 constexpr float debugDistance = 75;
 // How long the swing continues after the hit.
-constexpr float followThrough = 0.5f;
+constexpr float followThroughTime = 0.5f;
 // How long the fielders need to see where the ball goes.
 constexpr float reactionTime = 0.5f;
 // A foul counts as a strike only if the batter has fewer strikes than this.
-constexpr int strikesFromFouls = strikesForOut - 1;
+constexpr int maxStrikesFromFouls = strikesForOut - 1;
 
 float Roll() {
   return engine::GetService<engine::Random>().GetValue();
@@ -56,7 +56,7 @@ float Roll() {
 
 // Returns where the ball lands, on a random side. The angle is relative to the field, not to the
 // batter, so that fair balls land between the foul lines.
-glm::vec3 DrawLanding(const FieldManager& field, float degrees, float distance) {
+glm::vec3 GetLandingPosition(const FieldManager& field, float degrees, float distance) {
   const float side = engine::GetService<engine::Random>().Range(0, 2) == 0 ? 1.0f : -1.0f;
   const float radians = glm::radians(degrees) * side;
   const glm::vec3 forward = field.GetForward();
@@ -149,20 +149,21 @@ float Batting::GetHitDistance(float roll) const {
              : std::max(player_.stats.GetHitPower(), 0.0f) * roll * maxDistance + minDistance;
 }
 
-Batting::Flight Batting::DrawFlight() const {
+Batting::Flight Batting::GetRandomFlight() const {
   const Direction direction = GetHitDirection(Roll());
   const float distance = GetHitDistance(Roll());
   if (direction.isFoul) {
-    return {direction.degrees, std::clamp(distance, shortestFoul, longestFoul), HitKind::Foul};
+    return {direction.degrees, std::clamp(distance, minFoulDistance, maxFoulDistance),
+            HitKind::Foul};
   }
   if (bunting_) {
     return {direction.degrees, buntDistance, HitKind::Fair};
   }
   if (distance > homeRunDistance) {
     return {direction.degrees * homeRunSpread,
-            std::clamp(distance, shortestHomeRun, longestHomeRun), HitKind::HomeRun};
+            std::clamp(distance, minHomeRunDistance, maxHomeRunDistance), HitKind::HomeRun};
   }
-  return {direction.degrees, std::min(distance, farthestInField), HitKind::Fair};
+  return {direction.degrees, std::min(distance, maxDistanceInField), HitKind::Fair};
 }
 
 void Batting::Hit() {
@@ -175,17 +176,18 @@ void Batting::Hit() {
   if (!hitSuccessfully_) {
     return;
   }
-  const Flight flight = DrawFlight();
+  const Flight flight = GetRandomFlight();
   const bool onFire =
       player_.powerUp.IsActive() && player_.powerUp.GetPowerUp() == PowerUp::Fireball1;
-  ball.Hit(ball.GetPosition(), DrawLanding(field, flight.degrees, flight.distance), flight.kind);
+  ball.Hit(ball.GetPosition(), GetLandingPosition(field, flight.degrees, flight.distance),
+           flight.kind);
   if (onFire) {
     ball.SetOnFire(true);
     ball.SetCanBeCaught(false);
   }
   if (flight.kind == HitKind::Foul) {
     field.SetBallInPlay(false);
-    if (strikes_ < strikesFromFouls) {
+    if (strikes_ < maxStrikesFromFouls) {
       Strike();
     }
     field.FoulBall();
@@ -199,7 +201,7 @@ void Batting::Hit() {
   player_.running.RunTo(BatterPosition::SecondBase);
   player_.StartRoutine(DropBat());
   for (const engine::Ref<Player>& fielder : field.GetFieldingTeam().GetPlayers()) {
-    fielder->movement.StartAfter(reactionTime);
+    fielder->movement.StandStillFor(reactionTime);
   }
   if (player_.IsHomeTeam()) {
     animator.SetTrigger(PlayerParameter::coinExplosion);
@@ -208,8 +210,8 @@ void Batting::Hit() {
 }
 
 engine::Routine Batting::DropBat() {
-  player_.movement.StartAfter(followThrough);
-  co_await engine::Seconds(followThrough);
+  player_.movement.StandStillFor(followThroughTime);
+  co_await engine::Seconds(followThroughTime);
   if (!player_.GetTeam().IsFielding()) {
     player_.outfit.ShowBat(false);
     player_.GetField().DropBat(player_.GetPosition());

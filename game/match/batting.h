@@ -52,7 +52,7 @@ class Batting {
   void Hit();
   Direction GetHitDirection(float roll) const;
   float GetHitDistance(float roll) const;
-  Flight DrawFlight() const;
+  Flight GetRandomFlight() const;
 
   Player& player_;
   int strikes_ = 0;

@@ -20,9 +20,9 @@ namespace Game {
 
 namespace {
 
-constexpr float groundSearch = 15;
-constexpr float shortestUpdateTime = 0.2f;
-constexpr float longestUpdateTime = 0.3f;
+constexpr float groundSearchRadius = 15;
+constexpr float minUpdateTime = 0.2f;
+constexpr float maxUpdateTime = 0.3f;
 
 }  // namespace
 
@@ -36,7 +36,7 @@ ENGINE_REGISTER_TYPE(BattingLineUp);
 void BattingLineUp::Setup(const engine::Ref<FieldManager>& field) {
   field_ = field;
   PrecachePositions();
-  DrawUpdateTime();
+  RestartUpdateTimer();
 }
 
 void BattingLineUp::PrecachePositions() {
@@ -56,22 +56,21 @@ void BattingLineUp::PrecachePositions() {
   }
   for (glm::vec3& slot : slots_) {
     slot = engine::GetService<engine::NavigationGround>()
-               .FindNearest(slot, groundSearch)
+               .FindNearest(slot, groundSearchRadius)
                .value_or(slot);
   }
 }
 
-void BattingLineUp::DrawUpdateTime() {
+void BattingLineUp::RestartUpdateTimer() {
   updateTime_ = 0;
-  targetUpdateTime_ =
-      engine::GetService<engine::Random>().Range(shortestUpdateTime, longestUpdateTime);
+  targetUpdateTime_ = engine::GetService<engine::Random>().Range(minUpdateTime, maxUpdateTime);
 }
 
 const glm::vec3& BattingLineUp::GetPosition(std::size_t index) const {
   return slots_[std::min(index, slots_.size() - 1)];
 }
 
-engine::Ref<engine::Transform> BattingLineUp::GetOutPlace(int index) const {
+engine::Ref<engine::Transform> BattingLineUp::GetBenchSeat(int index) const {
   if (!outPos_ || outPos_->GetSceneObject()->GetChildCount() == 0) {
     return {};
   }
@@ -81,7 +80,7 @@ engine::Ref<engine::Transform> BattingLineUp::GetOutPlace(int index) const {
       ->GetTransform();
 }
 
-void BattingLineUp::Face(Player& player) const {
+void BattingLineUp::TurnPlayer(Player& player) const {
   const bool isNext = !players_.empty() && players_.front().Get() == &player;
   const glm::vec3 forward = GetTransform()->GetForward();
   player.movement.LookAt(player.GetPosition() + (isNext ? forward : -forward));
@@ -138,13 +137,13 @@ void BattingLineUp::OnLateFrame() {
   }
   const bool isSecondary = updateTime_ >= targetUpdateTime_;
   if (isSecondary) {
-    DrawUpdateTime();
+    RestartUpdateTimer();
   } else {
     updateTime_ += engine::GetService<engine::FrameTime>().deltaTime;
   }
 
-  const bool frontIsThere = !players_.empty() && players_.front()->IsInPosition();
-  if (frontIsThere && !paused_ && field_->IsInGame() && !field_->GetCurrentBatter() &&
+  const bool isFirstInPosition = !players_.empty() && players_.front()->IsInPosition();
+  if (isFirstInPosition && !paused_ && field_->IsInGame() && !field_->GetCurrentBatter() &&
       !field_->IsBallInPlay()) {
     SendNextBatter();
   }
@@ -157,7 +156,7 @@ void BattingLineUp::OnLateFrame() {
     }
   }
   for (std::size_t index = 0; index < players_.size(); ++index) {
-    if (players_[index]->IsInPosition() == frontIsThere) {
+    if (players_[index]->IsInPosition() == isFirstInPosition) {
       SetPose(*players_[index], index == 0 ? deckAnim_ : animName_, true);
     }
   }

@@ -27,14 +27,14 @@ class BattingLineUp final : public engine::Component {
   void Reset();
   // Turns the next batter towards the field, and everybody else the other way, so that their faces
   // can be seen.
-  void Face(Player& player) const;
+  void TurnPlayer(Player& player) const;
   bool IsPlayerInQueue(const engine::Ref<Player>& player) const;
   // While paused, the queue sends no batter to the plate.
   void Pause(bool paused) { paused_ = paused; }
 
   // Where to sit after the first, second and third out (`index` 0 to 2). Any others share the last
   // seat.
-  engine::Ref<engine::Transform> GetOutPlace(int index) const;
+  engine::Ref<engine::Transform> GetBenchSeat(int index) const;
 
   void OnLateFrame() override;
 
@@ -47,7 +47,7 @@ class BattingLineUp final : public engine::Component {
   void AdmitArrivals();
   bool IsCloseEnough(const glm::vec3& position) const;
   void SetPose(Player& player, const std::string& pose, bool value) const;
-  void DrawUpdateTime();
+  void RestartUpdateTimer();
 
   int numSpaces_ = 9;
   float spacing_ = 1.5f;

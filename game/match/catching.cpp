@@ -93,9 +93,9 @@ void Catching::ReturnBall() {
 void Catching::GoBack() {
   const FieldManager& field = player_.GetField();
   const Ball& ball = player_.GetBall();
-  const bool goesForBall = player_.InZone(ball.GetPosition()) && !ball.IsHeld() &&
-                           ball.HasBeenHit() && !field.IsCurrentBallFouled();
-  if (!goesForBall && !player_.AtFieldPosition() && !player_.hands.IsBusy() &&
+  const bool isGoingForBall = player_.InZone(ball.GetPosition()) && !ball.IsHeld() &&
+                              ball.HasBeenHit() && !field.IsCurrentBallFouled();
+  if (!isGoingForBall && !player_.AtFieldPosition() && !player_.hands.IsBusy() &&
       !player_.GetAnimator().GetBool(PlayerParameter::catchReady)) {
     player_.GetAnimator().SetBool(PlayerParameter::catcher, false);
     player_.movement.SetDestination(player_.GetBasePosition());
@@ -111,7 +111,7 @@ bool Catching::CoverHome() {
     return false;
   }
   animator.SetBool(PlayerParameter::catcher, false);
-  player_.movement.SetDestination(field.GetPlateCover());
+  player_.movement.SetDestination(field.GetPlateCoverPosition());
   return true;
 }
 

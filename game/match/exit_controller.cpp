@@ -14,7 +14,7 @@ namespace {
 constexpr float arrivalDistance = 1;
 // Team members who have somebody this close ahead of them wait for this many seconds.
 constexpr float spacing = 0.8f;
-constexpr float patience = 0.2f;
+constexpr float queueWaitTime = 0.2f;
 
 }  // namespace
 
@@ -31,12 +31,13 @@ void ExitController::FormQueue() {
   const glm::vec3 exit = GetTransform()->GetPosition();
   for (const engine::Ref<Player>& player : players_) {
     const glm::vec3 place = player->GetPosition();
-    const float way = glm::distance(place, exit);
+    const float distanceToExit = glm::distance(place, exit);
     if (std::any_of(players_.begin(), players_.end(), [&](const engine::Ref<Player>& other) {
           const glm::vec3 ahead = other->GetPosition();
-          return glm::distance(ahead, exit) < way && glm::distance(ahead, place) < spacing;
+          return glm::distance(ahead, exit) < distanceToExit &&
+                 glm::distance(ahead, place) < spacing;
         })) {
-      player->movement.StartAfter(patience);
+      player->movement.StandStillFor(queueWaitTime);
     }
   }
 }

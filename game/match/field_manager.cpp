@@ -26,8 +26,8 @@
 #include "game/idle/game_scene.h"
 #include "game/idle/idle_game.h"
 #include "game/idle/match_hud.h"
-#include "game/idle/open_rewards.h"
 #include "game/idle/opponents.h"
+#include "game/idle/pending_rewards.h"
 #include "game/idle/played_matches.h"
 #include "game/idle/settings.h"
 #include "game/match/ball.h"
@@ -35,10 +35,10 @@
 #include "game/match/exit_controller.h"
 #include "game/match/home_team_manager.h"
 #include "game/match/match_rules.h"
-#include "game/match/opponent_draw.h"
 #include "game/match/opponent_team_manager.h"
 #include "game/match/player.h"
 #include "game/match/player_parameters.h"
+#include "game/match/random_opponent.h"
 #include "game/match/result_banner.h"
 #include "game/match/scoreboard.h"
 #include "game/match/umpire.h"
@@ -50,9 +50,9 @@ namespace {
 constexpr float batterHudTime = 5;
 constexpr float foulBallTime = 3;
 constexpr float sideChangeTime = 3;
-constexpr float longestLooseBall = 6;
-constexpr float noteInterval = 1;
-constexpr int lastLoggedWin = 10;
+constexpr float maxLooseBallTime = 6;
+constexpr float paySaveInterval = 1;
+constexpr int lastLoggedMatch = 10;
 
 }  // namespace
 
@@ -80,12 +80,12 @@ void FieldManager::Setup(const engine::Ref<IdleGame>& game) {
   scoreboard_->Setup(game);
   umpire_->Setup(game, self, *ball_);
   if (Opponent opponent = game->opponents->GetOpponent(); opponent.cards.empty()) {
-    opponent.cards = DrawOpponentTeam(*game);
+    opponent.cards = PickOpponentCards(*game);
     game->opponents->SetOpponent(opponent);
   }
   homeTeam_->Setup(self, game->customisation->GetCustomColours());
   awayTeam_->Setup(self, game->opponents->GetOpponentColours());
-  ShowTeams();
+  ShowScoresAndColours();
   ResetFoulThrowCount();
   worldChanges_ = game->worlds->WorldHasChanged().Subscribe([this](int former, int world) {
     if (world != former) {
@@ -93,7 +93,7 @@ void FieldManager::Setup(const engine::Ref<IdleGame>& game) {
     }
   });
   languageChanges_ =
-      game->settings->LanguageHasChanged().Subscribe([this] { WriteCurrentBatter(); });
+      game->settings->LanguageHasChanged().Subscribe([this] { UpdateBatterPanel(); });
 }
 
 void FieldManager::Shutdown() {
@@ -107,7 +107,7 @@ void FieldManager::Shutdown() {
 
 void FieldManager::OnFrame() {
   RecoverStuckBall();
-  NoteProgress();
+  SavePendingPay();
   // Stay paused while the teams change sides, so that nobody scores after the third out.
   if (paused_ && inGame_ && !IsChangingSides() && TeamsInPosition() && awayTeam_->HasAllPlayers()) {
     paused_ = false;
@@ -135,7 +135,7 @@ void FieldManager::RecoverStuckBall() {
   // Nobody can fetch a ball that has left the field, or one behind the wall, although a zone may
   // reach that far. After a home run, the ball stays there until all runners are home.
   if (isLoose &&
-      ((!isHomeRun && !GetFieldingTeam().IsBallInZones()) || looseBallTime_ > longestLooseBall)) {
+      ((!isHomeRun && !GetFieldingTeam().IsBallInZones()) || looseBallTime_ > maxLooseBallTime)) {
     GiveBallToPitcher();
   }
 }
@@ -148,14 +148,14 @@ void FieldManager::GiveBallToPitcher() {
 
 void FieldManager::StartNewGame() {
   StopRoutine(std::exchange(changeTeams_, nullptr));
-  HoldPlay();
-  if (unfinished_) {
-    unfinished_->Release();
+  PauseMatch();
+  if (pendingPay_) {
+    pendingPay_->Release();
   }
-  ForgetProgress();
-  if (inGame_ && GetPresentOutcome() == MatchOutcome::Lost) {
+  ClearPendingPay();
+  if (inGame_ && GetCurrentOutcome() == MatchOutcome::Lost) {
     // Otherwise, players would restart every match that they are about to lose.
-    GetGame()->league->BookMatch(MatchOutcome::Lost);
+    GetGame()->league->RecordMatch(MatchOutcome::Lost);
   }
   inGame_ = false;
   for (TeamManager* team : GetTeams()) {
@@ -165,12 +165,12 @@ void FieldManager::StartNewGame() {
     team->SpawnPlayers();
   }
   ClearField();
-  ShowTeams();
+  ShowScoresAndColours();
 }
 
 void FieldManager::MoveToNextWorld() {
   IdleGame& game = *GetGame();
-  Opponent opponent = DrawOpponent(game);
+  Opponent opponent = CreateRandomOpponent(game);
   // The new team is weak, so its opponent must be, too.
   opponent.power = game.matchValue->GetOpponentPower();
   game.opponents->SetOpponent(opponent);
@@ -193,7 +193,7 @@ void FieldManager::ClearField() {
   scoreboard_->ResetFieldValues();
 }
 
-void FieldManager::HoldPlay() {
+void FieldManager::PauseMatch() {
   ResetLineUps();
   scoreboard_->ResetFieldValues();
   StopRoutine(std::exchange(foulBall_, nullptr));
@@ -210,17 +210,17 @@ void FieldManager::HoldPlay() {
 
 void FieldManager::StartGame() {
   GetGame()->opponents->SetChoosenOpponent(false);
-  HoldPlay();
+  PauseMatch();
   ClearField();
   inning_ = 0;
   inGame_ = true;
   homeTeam_->StartGame(TurnState::Fielding);
   awayTeam_->StartGame(TurnState::Batting);
-  ShowTeams();
+  ShowScoresAndColours();
   // The ball stays where the last match left it. The pitcher gets it from there.
 }
 
-void FieldManager::ShowTeams() {
+void FieldManager::ShowScoresAndColours() {
   for (const TeamManager* team : GetTeams()) {
     ShowScore(*team);
   }
@@ -245,7 +245,7 @@ void FieldManager::ChangeTeams() {
 engine::Routine FieldManager::ChangeSides() {
   co_await engine::Seconds(sideChangeTime);
   changeTeams_ = nullptr;
-  HoldPlay();
+  PauseMatch();
   if (homeTeam_->GetTurn() == TurnState::Batting) {
     ++inning_;
   }
@@ -260,7 +260,7 @@ engine::Routine FieldManager::ChangeSides() {
   // The ball stays where the pitcher left it. The other team's pitcher gets it from there.
 }
 
-MatchOutcome FieldManager::GetPresentOutcome() const {
+MatchOutcome FieldManager::GetCurrentOutcome() const {
   if (homeTeam_->GetScore() == awayTeam_->GetScore()) {
     return MatchOutcome::Drawn;
   }
@@ -272,38 +272,39 @@ void FieldManager::SettleMatch() {
     return;
   }
   // A team that is behind could still have caught up, so this isn't a defeat.
-  const MatchOutcome outcome = GetPresentOutcome();
-  BookMatch(outcome == MatchOutcome::Lost ? MatchOutcome::Drawn : outcome);
+  const MatchOutcome outcome = GetCurrentOutcome();
+  RecordMatch(outcome == MatchOutcome::Lost ? MatchOutcome::Drawn : outcome);
   inGame_ = false;
   GetGame()->SaveProgress();
 }
 
-void FieldManager::NoteProgress() {
+void FieldManager::SavePendingPay() {
   if (!inGame_) {
     return;
   }
   matchTime_ += engine::GetService<engine::FrameTime>().deltaTime;
-  if (matchTime_ - notedTime_ < noteInterval) {
+  if (matchTime_ - savedMatchTime_ < paySaveInterval) {
     return;
   }
-  notedTime_ = matchTime_;
+  savedMatchTime_ = matchTime_;
   const IdleGame& game = *GetGame();
-  if (unfinished_ == nullptr) {
-    unfinished_ = std::make_shared<DeferredCurrencyChange>(*game.wallet, 0);
+  if (pendingPay_ == nullptr) {
+    pendingPay_ = std::make_shared<DeferredCurrencyChange>(*game.wallet, 0);
   }
-  const auto usual = static_cast<float>(game.tuning->GetGameGlobals()->averageMatchTime);
-  unfinished_->SetAmount(GetTotalGameValue() * std::min(matchTime_ / std::max(usual, 1.0f), 1.0f));
+  const auto averageTime = static_cast<float>(game.tuning->GetGameGlobals()->averageMatchTime);
+  pendingPay_->SetAmount(GetTotalGameValue() *
+                         std::min(matchTime_ / std::max(averageTime, 1.0f), 1.0f));
 }
 
-void FieldManager::ForgetProgress() {
-  matchTime_ = notedTime_ = 0;
-  if (const auto unfinished = std::exchange(unfinished_, nullptr)) {
-    unfinished->SetAmount(0);
+void FieldManager::ClearPendingPay() {
+  matchTime_ = savedMatchTime_ = 0;
+  if (const auto pendingPay = std::exchange(pendingPay_, nullptr)) {
+    pendingPay->SetAmount(0);
   }
 }
 
-MatchResult FieldManager::BookMatch(MatchOutcome outcome) {
-  ForgetProgress();
+MatchResult FieldManager::RecordMatch(MatchOutcome outcome) {
+  ClearPendingPay();
   IdleGame& game = *GetGame();
   MatchResult result;
   result.outcome = outcome;
@@ -316,10 +317,10 @@ MatchResult FieldManager::BookMatch(MatchOutcome outcome) {
   game.playedMatches->AddToMatchCount();
   game.income->ProcessProduct(result.pay);
   result.formerRating = game.league->GetELORating();
-  result.ratingChange = game.league->BookMatch(result.outcome);
-  if (game.openRewards->GetGiveExtraSkillPoint()) {
+  result.ratingChange = game.league->RecordMatch(result.outcome);
+  if (game.pendingRewards->GetGiveExtraSkillPoint()) {
     game.skillPoints->SetSkillPoints(game.skillPoints->GetSkillPoints() + 1);
-    game.openRewards->SetGiveExtraSkillPoint(false);
+    game.pendingRewards->SetGiveExtraSkillPoint(false);
   }
   return result;
 }
@@ -327,12 +328,12 @@ MatchResult FieldManager::BookMatch(MatchOutcome outcome) {
 void FieldManager::EndGame() {
   IdleGame& game = *GetGame();
   paused_ = true;
-  lastResult_ = BookMatch(GetPresentOutcome());
+  lastResult_ = RecordMatch(GetCurrentOutcome());
   if (resultBanner_) {
     resultBanner_->Show(lastResult_.outcome, game);
   }
   if (HasWonLastGame()) {
-    if (const int count = game.playedMatches->GetMatchCount(); count <= lastLoggedWin) {
+    if (const int count = game.playedMatches->GetMatchCount(); count <= lastLoggedMatch) {
       game.LogDesignEvent({"Matches Won", "Match" + engine::Culture::GetInvariant().FormatNumber(
                                                         static_cast<double>(count), "0000")});
     }
@@ -359,7 +360,7 @@ void FieldManager::UpdateBattingPosition() {
 void FieldManager::CreateNewOpponent() {
   IdleGame& game = *GetGame();
   const std::optional<Opponent> found = game.opponents->GetFoundOpponent();
-  Opponent opponent = found ? *found : DrawOpponent(game);
+  Opponent opponent = found ? *found : CreateRandomOpponent(game);
   const auto usualPower =
       static_cast<int>(std::nearbyint((game.tuning->GetGameGlobals()->oppPercentageBoost + 1) *
                                       static_cast<float>(homeTeam_->PowerLevel())));
@@ -389,9 +390,9 @@ void FieldManager::SetCurrentBatter(const engine::Ref<Player>& batter) {
   SetCurrentBatterValues();
 }
 
-void FieldManager::DropBat(const glm::vec3& place) {
+void FieldManager::DropBat(const glm::vec3& position) {
   if (droppedBat_) {
-    droppedBat_->GetTransform()->SetPosition(place);
+    droppedBat_->GetTransform()->SetPosition(position);
     droppedBat_->SetActive(true);
   }
 }
@@ -411,11 +412,11 @@ void FieldManager::SetCurrentBatterValues() {
   }
   game.matchHud->ShowCurrentBatter(currentBatter_->IsHomeTeam(), !currentBatter_->IsHomeTeam());
   game.matchHud->SetCurrentBatterUniform(currentBatter_->GetTeam().GetTeamColours());
-  WriteCurrentBatter();
-  batterHud_ = StartRoutine(HideBatter());
+  UpdateBatterPanel();
+  batterHud_ = StartRoutine(HideBatterPanel());
 }
 
-void FieldManager::WriteCurrentBatter() {
+void FieldManager::UpdateBatterPanel() {
   if (!currentBatter_) {
     return;
   }
@@ -431,7 +432,7 @@ void FieldManager::WriteCurrentBatter() {
       getLevel(Skill::Player_Skill_HitAccuracy_01), getLevel(Skill::Player_Skill_HitPower_01));
 }
 
-engine::Routine FieldManager::HideBatter() {
+engine::Routine FieldManager::HideBatterPanel() {
   co_await engine::Seconds(batterHudTime);
   GetGame()->matchHud->ShowCurrentBatter(false, false);
   batterHud_ = nullptr;
@@ -462,10 +463,10 @@ void FieldManager::FoulBall() {
   StopRoutine(foulBall_);
   currentBallFouled_ = true;
   umpire_->Announce(Umpire::Call::FoulBall, IsHomeTeamBatting());
-  foulBall_ = StartRoutine(ReturnFoulBall());
+  foulBall_ = StartRoutine(ReplaceFoulBall());
 }
 
-engine::Routine FieldManager::ReturnFoulBall() {
+engine::Routine FieldManager::ReplaceFoulBall() {
   co_await engine::Seconds(foulBallTime);
   foulBall_ = nullptr;
   currentBallFouled_ = false;

@@ -75,7 +75,7 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   void SetLastBatter(const engine::Ref<Player>& batter) { lastBatter_ = batter; }
 
   // Shows a bat on the ground. It lies there until the next batter is at the plate.
-  void DropBat(const glm::vec3& place);
+  void DropBat(const glm::vec3& position);
   void RemoveBat();
 
   // Counts a ball, that is a pitch outside the strike zone. Returns true for the fourth one, which
@@ -118,7 +118,7 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   const engine::Ref<Umpire>& GetUmpire() const { return umpire_; }
   const engine::Ref<Scoreboard>& GetScoreboard() const { return scoreboard_; }
   const engine::Ref<ExitController>& GetExit() const { return exit_; }
-  const engine::Ref<engine::Transform>& GetSpawnPlace() const { return spawnPos_; }
+  const engine::Ref<engine::Transform>& GetSpawnPoint() const { return spawnPos_; }
   const PlayerTemplates& GetPlayerTemplates() const { return templates_; }
 
   engine::Ref<engine::Transform> GetBallTransform() const override;
@@ -131,28 +131,28 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   // Also draws a new opponent, because the old one belongs to the old world.
   void MoveToNextWorld();
   void EndGame();
-  MatchOutcome GetPresentOutcome() const;
+  MatchOutcome GetCurrentOutcome() const;
   // Pays for the match, and counts it for the statistics and the league.
-  MatchResult BookMatch(MatchOutcome outcome);
+  MatchResult RecordMatch(MatchOutcome outcome);
   // Saves what the match has earned so far. This amount is paid if the match is restarted, or when
   // the game starts again after it was closed during the match.
-  void NoteProgress();
+  void SavePendingPay();
   // Call this once the match has been paid, so that it isn't paid twice.
-  void ForgetProgress();
+  void ClearPendingPay();
   void ClearField();
   // Updates the scores and the team colours on the scoreboards.
-  void ShowTeams();
+  void ShowScoresAndColours();
   // Pauses the match, without a batter or a ball in play, until both teams are in position.
-  void HoldPlay();
+  void PauseMatch();
   void RecoverStuckBall();
   void GiveBallToPitcher();
   void ResetLineUps();
   bool IsChangingSides() const { return changeTeams_ != nullptr && changeTeams_->IsRunning(); }
   std::array<TeamManager*, 2> GetTeams() const;
   // Updates the panel about the batter on the main screen, even while it is hidden.
-  void WriteCurrentBatter();
-  engine::Routine HideBatter();
-  engine::Routine ReturnFoulBall();
+  void UpdateBatterPanel();
+  engine::Routine HideBatterPanel();
+  engine::Routine ReplaceFoulBall();
   engine::Routine ChangeSides();
 
   // Set by the prefab.
@@ -188,8 +188,8 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   // How long the match has lasted, and how long it had lasted when its pay was last saved. In
   // seconds.
   float matchTime_ = 0;
-  float notedTime_ = 0;
-  std::shared_ptr<DeferredCurrencyChange> unfinished_;
+  float savedMatchTime_ = 0;
+  std::shared_ptr<DeferredCurrencyChange> pendingPay_;
   engine::EventSource<const MatchResult&> matchHasEnded_;
   engine::RoutineHandle batterHud_;
   engine::RoutineHandle foulBall_;

@@ -12,7 +12,7 @@ namespace Game {
 namespace {
 
 constexpr std::size_t baseCount = 4;
-constexpr float fullDiamond = 20;
+constexpr float standardBaseDistance = 20;
 constexpr float roomForRunner = 1;
 constexpr float roomBeforeFence = 0.9f;
 
@@ -28,7 +28,7 @@ void FieldPlaces::SetupPlaces() {
   if (bases_.size() != baseCount) {
     throw engine::InvalidOperationError("A field has four bases.");
   }
-  scale_ = glm::distance(bases_[1]->GetPosition(), bases_[2]->GetPosition()) / fullDiamond;
+  scale_ = glm::distance(bases_[1]->GetPosition(), bases_[2]->GetPosition()) / standardBaseDistance;
   zones_.clear();
   for (const auto& [position, place] : fieldPositions_) {
     for (const engine::Ref<engine::BoxCollider>& box :
@@ -95,7 +95,7 @@ BatterPosition FieldPlaces::GetPreviousPosition(BatterPosition position) {
   }
 }
 
-float FieldPlaces::GetSide(const glm::vec3& point) const {
+float FieldPlaces::GetDistanceRightOfCentre(const glm::vec3& point) const {
   const glm::vec3 secondBase = bases_[2]->GetPosition();
   const glm::vec3 forward = glm::normalize(secondBase - bases_[0]->GetPosition());
   return glm::dot(point - secondBase, glm::cross(glm::vec3(0, 1, 0), forward));
@@ -106,26 +106,27 @@ glm::vec3 FieldPlaces::GetForward() const {
                         GetFieldPosition(FieldPosition::Catcher)->GetPosition());
 }
 
-glm::vec3 FieldPlaces::GetSecondBaseCover() const {
+glm::vec3 FieldPlaces::GetSecondBaseCoverPosition() const {
   // Also to the side, so that the runner doesn't hide the fielder.
   return bases_[2]->GetPosition() +
          (GetForward() + glm::cross(engine::upAxis, GetForward())) * (roomForRunner * 0.7f);
 }
 
-glm::vec3 FieldPlaces::GetPlateCover() const {
+glm::vec3 FieldPlaces::GetPlateCoverPosition() const {
   return GetPlate() - GetForward() * roomForRunner;
 }
 
 bool FieldPlaces::IsBeyondFence(const glm::vec3& point) const {
-  const glm::vec3 way = point - GetPlate();
-  return glm::length(glm::vec2(way.x, way.z)) > fenceDistance_ && glm::dot(way, GetForward()) > 0;
+  const glm::vec3 offset = point - GetPlate();
+  return glm::length(glm::vec2(offset.x, offset.z)) > fenceDistance_ &&
+         glm::dot(offset, GetForward()) > 0;
 }
 
-glm::vec3 FieldPlaces::KeepBeforeFence(const glm::vec3& point) const {
-  const glm::vec3 way = point - GetPlate();
-  const float distance = glm::length(glm::vec2(way.x, way.z));
-  const float farthest = fenceDistance_ - roomBeforeFence;
-  return distance > farthest ? GetPlate() + way * (farthest / distance) : point;
+glm::vec3 FieldPlaces::ClampToFence(const glm::vec3& point) const {
+  const glm::vec3 offset = point - GetPlate();
+  const float distance = glm::length(glm::vec2(offset.x, offset.z));
+  const float maxDistance = fenceDistance_ - roomBeforeFence;
+  return distance > maxDistance ? GetPlate() + offset * (maxDistance / distance) : point;
 }
 
 float FieldPlaces::GetDistanceBehindCatcher(const glm::vec3& point) const {

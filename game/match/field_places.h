@@ -37,17 +37,17 @@ class FieldPlaces {
   static BatterPosition GetPreviousPosition(BatterPosition position);
 
   // Returns how far the point is to the right of the line from the home plate to second base.
-  float GetSide(const glm::vec3& point) const;
+  float GetDistanceRightOfCentre(const glm::vec3& point) const;
   // Where a fielder covers second base: behind it, to leave room for the runner.
-  glm::vec3 GetSecondBaseCover() const;
+  glm::vec3 GetSecondBaseCoverPosition() const;
   glm::vec3 GetPlate() const { return bases_.front()->GetPosition(); }
   // Where the catcher waits for a runner: behind the plate, to leave room for the runner.
-  glm::vec3 GetPlateCover() const;
+  glm::vec3 GetPlateCoverPosition() const;
   // The direction from the catcher's place to the pitcher's.
   glm::vec3 GetForward() const;
   bool IsBeyondFence(const glm::vec3& point) const;
   // Moves a point beyond the fence back to just in front of it. Other points stay as they are.
-  glm::vec3 KeepBeforeFence(const glm::vec3& point) const;
+  glm::vec3 ClampToFence(const glm::vec3& point) const;
   // Returns how far the point is behind the catcher's place. Negative if it is in front.
   float GetDistanceBehindCatcher(const glm::vec3& point) const;
 

@@ -44,14 +44,14 @@ void Fielding::Update() {
   }
   GetReady();
   if (!field.IsBallInPlay() || field.IsCurrentBallFouled()) {
-    hands.ForgetThrow();
+    hands.ClearThrown();
     ReturnDeadBall();
   } else if (hands.HasBall() && !hands.IsThrowing()) {
     PlayHeldBall();
   } else if (!hands.HasThrown()) {
-    LeaveOthersBall();
+    ReturnIfBallIsTaken();
     Pursue();
-    Reach();
+    TakeBallInReach();
   }
 }
 
@@ -60,7 +60,7 @@ void Fielding::GetReady() {
   engine::Animator& animator = player_.GetAnimator();
   const bool isReady = animator.GetBool(PlayerParameter::catchReady);
   if (player_.GetField().IsBallInPlay() && player_.IsInPosition() && ball.IsOnFirstTravel() &&
-      !isReady && IsNearCatch()) {
+      !isReady && IsNearLandingPosition()) {
     animator.SetBool(PlayerParameter::catchReady, true);
     waitingToCatchOut_ = true;
     player_.movement.LookAt(ball.GetPosition());
@@ -81,7 +81,7 @@ void Fielding::GetReady() {
 
 void Fielding::WatchHomeRun() {
   const Ball& ball = player_.GetBall();
-  goesForBall_ = false;
+  isGoingForBall_ = false;
   player_.GetAnimator().SetBool(PlayerParameter::catchReady, false);
   if (!ball.HasBounced()) {
     player_.movement.StopDestination();
@@ -93,12 +93,13 @@ void Fielding::WatchHomeRun() {
   }
 }
 
-bool Fielding::IsNearCatch() const {
-  const glm::vec3 place = GetBallPlace();
+bool Fielding::IsNearLandingPosition() const {
+  const glm::vec3 landingPosition = GetInterceptPosition();
   const float range = player_.hands.GetCatchRange();
-  const float distance = GetDistance(player_, {place.x, player_.GetPosition().y, place.z});
+  const float distance =
+      GetDistance(player_, {landingPosition.x, player_.GetPosition().y, landingPosition.z});
   // In their own zone, fielders run to that place before they get ready to catch.
-  return distance <= (player_.InZone(place) ? range / 2 : readyDistance * range);
+  return distance <= (player_.InZone(landingPosition) ? range / 2 : readyDistance * range);
 }
 
 void Fielding::ReturnDeadBall() {
@@ -129,31 +130,31 @@ void Fielding::PlayHeldBall() {
   }
   if (!player_.hands.IsTooFarToThrow(*receiver)) {
     player_.movement.StopDestination();
-    player_.hands.ThrowTo(receiver, BallHandling::TooFar::RunThere);
-    ForgetRelay();
+    player_.hands.ThrowTo(receiver, BallHandling::IfTooFar::RunThere);
+    ClearRelay();
   } else {
     player_.movement.SetDestination(receiver->GetPosition());
   }
 }
 
-void Fielding::GoForBall(const glm::vec3& place) {
-  goesForBall_ = true;
-  player_.movement.SetDestination(place);
+void Fielding::GoForBall(const glm::vec3& position) {
+  isGoingForBall_ = true;
+  player_.movement.SetDestination(position);
 }
 
-void Fielding::LeaveOthersBall() {
+void Fielding::ReturnIfBallIsTaken() {
   const Ball& ball = player_.GetBall();
   const BallHandling& hands = player_.hands;
-  if (!goesForBall_) {
+  if (!isGoingForBall_) {
     return;
   }
-  const bool hasIt = hands.HasBall() || hands.IsTakingBall();
-  const bool isHis =
-      !ball.IsHeld() && !player_.GetTeam().IsPickingUpBall() && player_.InZone(GetBallPlace());
-  if (hasIt || !isHis) {
-    goesForBall_ = false;
+  const bool hasBall = hands.HasBall() || hands.IsTakingBall();
+  const bool isOwnBall = !ball.IsHeld() && !player_.GetTeam().IsPickingUpBall() &&
+                         player_.InZone(GetInterceptPosition());
+  if (hasBall || !isOwnBall) {
+    isGoingForBall_ = false;
   }
-  if (!hasIt && !isHis) {
+  if (!hasBall && !isOwnBall) {
     player_.movement.SetDestination(player_.GetBasePosition());
   }
 }
@@ -163,19 +164,19 @@ void Fielding::Pursue() {
   const bool isReady =
       player_.IsInPosition() && !player_.GetAnimator().GetBool(PlayerParameter::catchReady);
   if (!ball.IsHeld() && !player_.GetTeam().IsPickingUpBall() && (ball.IsLoose() || isReady) &&
-      player_.InZone(GetBallPlace())) {
-    GoForBall(GetBallPlace());
+      player_.InZone(GetInterceptPosition())) {
+    GoForBall(GetInterceptPosition());
   }
 }
 
-glm::vec3 Fielding::GetBallPlace() const {
+glm::vec3 Fielding::GetInterceptPosition() const {
   const Ball& ball = player_.GetBall();
   return ball.IsOnFloor() || ball.IsLoose()
              ? ball.GetPosition()
-             : player_.GetField().KeepBeforeFence(ball.GetCatchPosition());
+             : player_.GetField().ClampToFence(ball.GetCatchPosition());
 }
 
-void Fielding::Reach() {
+void Fielding::TakeBallInReach() {
   const Ball& ball = player_.GetBall();
   BallHandling& hands = player_.hands;
   if (ball.IsHeld()) {
@@ -223,15 +224,15 @@ void Fielding::OnBallBeenHit() {
   const FieldManager& field = player_.GetField();
   const TeamManager& team = player_.GetTeam();
   const Ball& ball = player_.GetBall();
-  if (player_.InZone(GetBallPlace())) {
-    GoForBall(GetBallPlace());
+  if (player_.InZone(GetInterceptPosition())) {
+    GoForBall(GetInterceptPosition());
     return;
   }
   // The shortstop and the second baseman share the work: one backs up the side where the ball comes
   // down, the other covers second base.
-  const bool goesLeft = field.GetSide(ball.GetEndPosition()) <= 0;
+  const bool goesLeft = field.GetDistanceRightOfCentre(ball.GetEndPosition()) <= 0;
   if (goesLeft != (player_.GetFieldPosition() == FieldPosition::ShortStop)) {
-    player_.movement.SetDestination(field.GetSecondBaseCover());
+    player_.movement.SetDestination(field.GetSecondBaseCoverPosition());
     return;
   }
   const auto infielder =
@@ -240,12 +241,13 @@ void Fielding::OnBallBeenHit() {
       team.GetPlayer(goesLeft ? FieldPosition::LeftField : FieldPosition::RightField);
   if (infielder && outfielder) {
     const glm::vec3 between = (infielder->GetPosition() + outfielder->GetPosition()) / 2.0f;
-    const glm::vec3 ballPlace = GetBallPlace();
-    const bool isInTheWay = glm::distance(glm::vec2(between.x, between.z),
-                                          glm::vec2(ballPlace.x, ballPlace.z)) < roomForFielder;
+    const glm::vec3 interceptPosition = GetInterceptPosition();
+    const bool isInTheWay =
+        glm::distance(glm::vec2(between.x, between.z),
+                      glm::vec2(interceptPosition.x, interceptPosition.z)) < roomForFielder;
     // Stay on the infield side of the ball. The outfielder comes from the other side.
-    player_.movement.SetDestination(isInTheWay ? ballPlace - field.GetForward() * roomForFielder
-                                               : between);
+    player_.movement.SetDestination(
+        isInTheWay ? interceptPosition - field.GetForward() * roomForFielder : between);
   }
 }
 
@@ -256,7 +258,7 @@ bool Fielding::AtBase() const {
       return GetDistance(player_, player_.GetBasePosition()->GetPosition()) <= baseDistance;
     case FieldPosition::SecondBase:
     case FieldPosition::ShortStop:
-      return GetDistance(player_, player_.GetField().GetSecondBaseCover()) <= baseDistance;
+      return GetDistance(player_, player_.GetField().GetSecondBaseCoverPosition()) <= baseDistance;
     default:
       return false;
   }
@@ -265,72 +267,72 @@ bool Fielding::AtBase() const {
 bool Fielding::CanThrowToBase() {
   const FieldManager& field = player_.GetField();
   BallHandling& hands = player_.hands;
-  const auto runsTo = [&field](FieldPosition position) {
+  const auto isRunnerComingTo = [&field](FieldPosition position) {
     return CheckForBatterToBase(field, position, Purpose::Throw);
   };
   switch (player_.GetFieldPosition()) {
     case FieldPosition::FirstBase:
-      if (!player_.IsTouchingBase() && runsTo(FieldPosition::FirstBase)) {
+      if (!player_.IsTouchingBase() && isRunnerComingTo(FieldPosition::FirstBase)) {
         player_.movement.SetDestination(player_.GetBasePosition());
-      } else if (runsTo(FieldPosition::SecondBase)) {
+      } else if (isRunnerComingTo(FieldPosition::SecondBase)) {
         ThrowToSecondBase();
       } else {
-        hands.ThrowTo(runsTo(FieldPosition::Catcher) ? FieldPosition::Catcher
-                                                     : FieldPosition::Pitcher);
+        hands.ThrowTo(isRunnerComingTo(FieldPosition::Catcher) ? FieldPosition::Catcher
+                                                               : FieldPosition::Pitcher);
       }
       return true;
     case FieldPosition::SecondBase:
-      if (runsTo(FieldPosition::SecondBase)) {
+      if (isRunnerComingTo(FieldPosition::SecondBase)) {
         CoverSecondBase(FieldPosition::ShortStop);
-      } else if (runsTo(FieldPosition::FirstBase)) {
+      } else if (isRunnerComingTo(FieldPosition::FirstBase)) {
         hands.ThrowTo(FieldPosition::FirstBase);
       } else {
-        hands.ThrowTo(runsTo(FieldPosition::ThirdBase) ? FieldPosition::ShortStop
-                                                       : FieldPosition::Pitcher);
+        hands.ThrowTo(isRunnerComingTo(FieldPosition::ThirdBase) ? FieldPosition::ShortStop
+                                                                 : FieldPosition::Pitcher);
       }
       return true;
     case FieldPosition::ThirdBase:
-      if (!player_.IsTouchingBase() && runsTo(FieldPosition::ThirdBase)) {
+      if (!player_.IsTouchingBase() && isRunnerComingTo(FieldPosition::ThirdBase)) {
         player_.movement.SetDestination(player_.GetBasePosition());
       } else {
-        hands.ThrowTo(runsTo(FieldPosition::Catcher)     ? FieldPosition::Catcher
-                      : runsTo(FieldPosition::FirstBase) ? FieldPosition::FirstBase
-                                                         : FieldPosition::Pitcher);
+        hands.ThrowTo(isRunnerComingTo(FieldPosition::Catcher)     ? FieldPosition::Catcher
+                      : isRunnerComingTo(FieldPosition::FirstBase) ? FieldPosition::FirstBase
+                                                                   : FieldPosition::Pitcher);
       }
       return true;
     case FieldPosition::ShortStop:
-      if (runsTo(FieldPosition::SecondBase)) {
+      if (isRunnerComingTo(FieldPosition::SecondBase)) {
         CoverSecondBase(FieldPosition::SecondBase);
       } else {
-        hands.ThrowTo(runsTo(FieldPosition::ThirdBase)   ? FieldPosition::ThirdBase
-                      : runsTo(FieldPosition::FirstBase) ? FieldPosition::FirstBase
-                                                         : FieldPosition::Pitcher);
+        hands.ThrowTo(isRunnerComingTo(FieldPosition::ThirdBase)   ? FieldPosition::ThirdBase
+                      : isRunnerComingTo(FieldPosition::FirstBase) ? FieldPosition::FirstBase
+                                                                   : FieldPosition::Pitcher);
       }
       return true;
     case FieldPosition::LeftField:
     case FieldPosition::CentreField:
     case FieldPosition::RightField:
-      return PlayFromOutfield() || (!hands.HasThrown() && ThrowToCloserPlayer());
+      return ThrowFromOutfield() || (!hands.HasThrown() && ThrowToCloserPlayer());
     default:
       return false;
   }
 }
 
-bool Fielding::PlayFromOutfield() {
+bool Fielding::ThrowFromOutfield() {
   const FieldManager& field = player_.GetField();
   const FieldPosition position = player_.GetFieldPosition();
-  const auto runsTo = [&field](FieldPosition base) {
+  const auto isRunnerComingTo = [&field](FieldPosition base) {
     return CheckForBatterToBase(field, base, Purpose::Throw);
   };
-  if (runsTo(FieldPosition::SecondBase)) {
+  if (isRunnerComingTo(FieldPosition::SecondBase)) {
     if (position == FieldPosition::LeftField) {
       player_.hands.ThrowTo(FieldPosition::ShortStop);
     } else {
       ThrowToSecondBase();
     }
-  } else if (position != FieldPosition::RightField && runsTo(FieldPosition::ThirdBase)) {
+  } else if (position != FieldPosition::RightField && isRunnerComingTo(FieldPosition::ThirdBase)) {
     player_.hands.ThrowTo(FieldPosition::ShortStop);
-  } else if (position == FieldPosition::RightField && runsTo(FieldPosition::FirstBase)) {
+  } else if (position == FieldPosition::RightField && isRunnerComingTo(FieldPosition::FirstBase)) {
     player_.hands.ThrowTo(FieldPosition::FirstBase);
   } else {
     return false;
@@ -339,7 +341,7 @@ bool Fielding::PlayFromOutfield() {
 }
 
 void Fielding::CoverSecondBase(FieldPosition partner) {
-  const glm::vec3 base = player_.GetField().GetSecondBaseCover();
+  const glm::vec3 base = player_.GetField().GetSecondBaseCoverPosition();
   const auto other = player_.GetTeam().GetPlayer(partner);
   if (!other || GetDistance(player_, base) < GetDistance(*other, base)) {
     player_.movement.SetDestination(base);
@@ -360,9 +362,9 @@ bool Fielding::IsTooNearForRelay(const Player& receiver) const {
 }
 
 engine::Ref<Player> Fielding::GetClosestPlayer() const {
-  const glm::vec3 pitcherPlace =
+  const glm::vec3 pitcherPosition =
       player_.GetField().GetFieldPosition(FieldPosition::Pitcher)->GetPosition();
-  const float ownDistance = GetDistance(player_, pitcherPlace);
+  const float ownDistance = GetDistance(player_, pitcherPosition);
   const bool wantsFarthest = engine::GetService<engine::Random>().GetValue() < farthestRelayChance;
   engine::Ref<Player> chosen;
   float chosenDistance = 0;
@@ -372,8 +374,9 @@ engine::Ref<Player> Fielding::GetClosestPlayer() const {
       continue;
     }
     const float distance = GetDistance(player_, candidate->GetPosition());
-    if (IsTooNearForRelay(*candidate) || (position != FieldPosition::Pitcher &&
-                                          GetDistance(*candidate, pitcherPlace) >= ownDistance)) {
+    if (IsTooNearForRelay(*candidate) ||
+        (position != FieldPosition::Pitcher &&
+         GetDistance(*candidate, pitcherPosition) >= ownDistance)) {
       continue;
     }
     if (!chosen || (wantsFarthest ? distance >= chosenDistance : distance <= chosenDistance)) {
@@ -389,19 +392,19 @@ bool Fielding::ThrowToCloserPlayer() {
   if (!relay) {
     return false;
   }
-  const glm::vec3 pitcherPlace =
+  const glm::vec3 pitcherPosition =
       player_.GetField().GetFieldPosition(FieldPosition::Pitcher)->GetPosition();
   const glm::vec3 destination = player_.movement.GetDestination();
   const float distance = GetDistance(player_, relay->GetPosition());
   const float detour =
       std::abs(GetDistance(player_, destination) - (distance + GetDistance(*relay, destination)));
   if (player_.hands.IsTooFarToThrow(*relay) || IsTooNearForRelay(*relay) ||
-      GetDistance(*relay, pitcherPlace) >= GetDistance(player_, pitcherPlace) ||
+      GetDistance(*relay, pitcherPosition) >= GetDistance(player_, pitcherPosition) ||
       (detour > player_.GetField().Scale(considerDistance) && !closestPlayer_)) {
     return false;
   }
   player_.movement.StopDestination();
-  player_.hands.ThrowTo(relay, BallHandling::TooFar::Stay);
+  player_.hands.ThrowTo(relay, BallHandling::IfTooFar::Stay);
   return true;
 }
 

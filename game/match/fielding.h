@@ -25,35 +25,35 @@ class Fielding {
   void ListenToHits();
   void IgnoreHits() { ballBeenHit_.End(); }
 
-  void GoForBall(const glm::vec3& place);
+  void GoForBall(const glm::vec3& position);
 
   // Whether the fielder stands at the base that they cover.
   bool AtBase() const;
-  void StopWaiting() { waitingToCatchOut_ = false; }
-  void ForgetRelay() { closestPlayer_ = nullptr; }
+  void StopWaitingForFlyBall() { waitingToCatchOut_ = false; }
+  void ClearRelay() { closestPlayer_ = nullptr; }
 
  private:
   void GetReady();
   // Whether the fielder is close to the place where a fly ball comes down.
-  bool IsNearCatch() const;
+  bool IsNearLandingPosition() const;
   // Watches the ball until it has landed, then goes back to the fielding position.
   void WatchHomeRun();
   void ReturnDeadBall();
   void PlayHeldBall();
   // Goes back to the fielding position once the ball belongs to somebody else, so that two fielders
   // never run for the same ball.
-  void LeaveOthersBall();
+  void ReturnIfBallIsTaken();
   void Pursue();
   // Where to get the ball: near the landing place of a flying ball. Once it has bounced, wherever
   // it is.
-  glm::vec3 GetBallPlace() const;
-  void Reach();
+  glm::vec3 GetInterceptPosition() const;
+  void TakeBallInReach();
 
   void OnBallBeenHit();
   // Throws the ball to where a runner can be stopped, or else back to the pitcher. Returns false if
   // somebody has to relay the ball.
   bool CanThrowToBase();
-  bool PlayFromOutfield();
+  bool ThrowFromOutfield();
   void CoverSecondBase(FieldPosition partner);
   void ThrowToSecondBase();
   bool ThrowToCloserPlayer();
@@ -66,7 +66,7 @@ class Fielding {
   // Whether the fielder is waiting under a fly ball.
   bool waitingToCatchOut_ = false;
   // Whether the fielder is on the way to the ball.
-  bool goesForBall_ = false;
+  bool isGoingForBall_ = false;
   engine::Subscription ballBeenHit_;
 };
 

@@ -68,7 +68,7 @@ void HomeTeamManager::SpawnPlayers() {
 
 void HomeTeamManager::ReadTeam() {
   IdleGame& game = *GetField().GetGame();
-  game.homeTeam->CompleteLineUp();
+  game.homeTeam->RepairLineUp();
   const std::string firstPositionsKey = GetFirstPositionsKey(game.worlds->GetWorld());
   if (!ReadSavedBoolean(game.GetSaveGameManager(), firstPositionsKey, false)) {
     AssignFirstPositions();
@@ -155,7 +155,7 @@ void HomeTeamManager::UpdateFielderPositions() {
     cards.push_back(player->GetPlayerIndex());
   }
   const std::vector<FieldPosition> positions =
-      GetField().GetGame()->homeTeam->ShareOutPositions(cards);
+      GetField().GetGame()->homeTeam->AssignFieldPositions(cards);
   for (std::size_t index = 0; index < players_.size(); ++index) {
     if (players_[index]->GetFieldPosition() != positions[index]) {
       players_[index]->SetFieldPosition(positions[index]);

@@ -14,13 +14,13 @@ namespace {
 
 using SkillLevels = PlayerStats::SkillLevels;
 
-constexpr int highestGrowth = 15;
+constexpr int maxLevelsAboveStart = 15;
 
 std::uint64_t GetSeed(const Opponent& opponent) {
-  constexpr std::uint64_t aboveEachCard = 61;
+  constexpr std::uint64_t seedMultiplier = 61;
   auto seed = static_cast<std::uint64_t>(opponent.power);
   for (const PlayerIndex card : opponent.cards) {
-    seed = seed * aboveEachCard + static_cast<std::uint64_t>(card);
+    seed = seed * seedMultiplier + static_cast<std::uint64_t>(card);
   }
   return seed;
 }
@@ -50,7 +50,8 @@ void AssignPoint(const MetaDataStorageIdlePlayers& card,
     return;
   }
   const auto hasRoom = [&](std::size_t skill) {
-    return levels[skill] < card.GetSkillStartingLevel(static_cast<Skill>(skill)) + highestGrowth;
+    return levels[skill] <
+           card.GetSkillStartingLevel(static_cast<Skill>(skill)) + maxLevelsAboveStart;
   };
   if (!hasRoom(drawn)) {
     drawn = 0;
@@ -72,7 +73,7 @@ int GetTotal(const std::vector<SkillLevels>& team) {
 }
 
 // Returns the power that opponents have against the team that every player starts with.
-int GetLowestPower(const IdleGame& game) {
+int GetMinPower(const IdleGame& game) {
   std::vector<SkillLevels> team;
   for (const Rarity rarity : engine::GetEnumerationValues<Rarity>()) {
     for (const PlayerIndex card : game.cards->GetAllPlayersOfRarity(rarity)) {
@@ -101,14 +102,14 @@ void Weaken(std::vector<SkillLevels>& team, int total, int power) {
 
 }  // namespace
 
-std::vector<SkillLevels> DealOpponentLevels(const IdleGame& game, const Opponent& opponent) {
+std::vector<SkillLevels> CalculateOpponentLevels(const IdleGame& game, const Opponent& opponent) {
   engine::Random random(GetSeed(opponent));
   std::vector<SkillLevels> team;
   for (const PlayerIndex card : opponent.cards) {
     team.push_back(GetStartingLevels(*game.cards->GetPlayer(card)));
   }
   const int total = GetTotal(team);
-  if (const int power = std::max(opponent.power, GetLowestPower(game)); power < total) {
+  if (const int power = std::max(opponent.power, GetMinPower(game)); power < total) {
     Weaken(team, total, power);
   }
   const int missing = opponent.power - total;

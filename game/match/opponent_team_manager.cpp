@@ -10,9 +10,9 @@
 #include "game/idle/idle_game.h"
 #include "game/match/field_manager.h"
 #include "game/match/home_team_manager.h"
-#include "game/match/opponent_draw.h"
 #include "game/match/opponent_levels.h"
 #include "game/match/player.h"
+#include "game/match/random_opponent.h"
 
 namespace Game {
 
@@ -21,29 +21,30 @@ ENGINE_REGISTER_TYPE(OpponentTeamManager);
 namespace {
 
 constexpr float counterChance = 0.6f;
-constexpr int mostPowerUpsABatter = 3;
-constexpr int longestHesitation = 4;
+constexpr int maxPowerUpsPerBatter = 3;
+constexpr int maxPowerUpDelay = 4;
 
 }  // namespace
 
 void OpponentTeamManager::Setup(const engine::Ref<FieldManager>& field, TeamColours colours) {
   TeamManager::Setup(field, colours);
   SpawnPlayers();
-  batterChanges_ = field->CurrentBatterHasChanged().Subscribe([this] { AnswerBatter(); });
+  batterChanges_ =
+      field->CurrentBatterHasChanged().Subscribe([this] { UsePowerUpsAgainstBatter(); });
 }
 
 void OpponentTeamManager::SpawnPlayers() {
   EndExit();
   const IdleGame& game = *GetField().GetGame();
-  if (!IsSpawning() && HasLostPlayers(game, opponent_.cards)) {
+  if (!IsSpawning() && HasUnavailableCards(game, opponent_.cards)) {
     Dismiss();
   }
   if (players_.empty() && !IsSpawning()) {
     opponent_ = game.opponents->GetOpponent();
-    if (ReplaceLostPlayers(game, opponent_.cards)) {
+    if (ReplaceUnavailableCards(game, opponent_.cards)) {
       game.opponents->SetOpponent(opponent_);
     }
-    levels_ = DealOpponentLevels(game, opponent_);
+    levels_ = CalculateOpponentLevels(game, opponent_);
   }
   // Even if the opponent stays: the player may have chosen the same colours meanwhile.
   SetTeamColours(game.opponents->GetOpponentColours());
@@ -86,12 +87,12 @@ BattingLineUp& OpponentTeamManager::GetLineUp() const {
 }
 
 void OpponentTeamManager::SendToExit(bool won) {
-  stays_ = won && !HasLostPlayers(*GetField().GetGame(), opponent_.cards);
+  staysForNextMatch_ = won && !HasUnavailableCards(*GetField().GetGame(), opponent_.cards);
   TeamManager::SendToExit(won);
 }
 
 void OpponentTeamManager::ExitPlayer(const PlayerReference& player) {
-  if (stays_) {
+  if (staysForNextMatch_) {
     player->SetPaused(true);
   } else {
     RemovePlayer(*player);
@@ -112,13 +113,13 @@ void OpponentTeamManager::OnFrame() {
   }
 }
 
-void OpponentTeamManager::AnswerBatter() {
+void OpponentTeamManager::UsePowerUpsAgainstBatter() {
   const PlayerReference& batter = GetField().GetCurrentBatter();
   if (!IsFielding() || !batter) {
     return;
   }
   engine::Random& random = engine::GetService<engine::Random>();
-  int tries = random.Range(0, mostPowerUpsABatter + 1);
+  int tries = random.Range(0, maxPowerUpsPerBatter + 1);
   const PlayerReference pitcher = GetPlayer(FieldPosition::Pitcher);
   if (batter->powerUp.GetPowerUp() != PowerUp::Null &&
       GetField().GetGame()->cards->GetPlayer(batter->GetPlayerIndex())->powerClass ==
@@ -128,12 +129,12 @@ void OpponentTeamManager::AnswerBatter() {
     --tries;
   }
   for (; tries > 0; --tries) {
-    const auto able = std::find_if(
+    const auto candidate = std::find_if(
         players_.begin(), players_.end(),
         [](const PlayerReference& player) { return player->powerUp.CanOfferPowerup(); });
-    if (able != players_.end()) {
-      const float delay = static_cast<float>(random.Range(0, longestHesitation + 1));
-      StartRoutine(WhenToActivate(delay, *able));
+    if (candidate != players_.end()) {
+      const float delay = static_cast<float>(random.Range(0, maxPowerUpDelay + 1));
+      StartRoutine(WhenToActivate(delay, *candidate));
     }
   }
 }

@@ -29,10 +29,10 @@ class OpponentTeamManager final : public TeamManager {
 
  private:
   // Uses the team's own power-ups against a new batter.
-  void AnswerBatter();
+  void UsePowerUpsAgainstBatter();
   static engine::Routine WhenToActivate(float delay, PlayerReference player);
 
-  bool stays_ = false;
+  bool staysForNextMatch_ = false;
   // The opponent and the levels of each card, as of when the team last came on.
   Opponent opponent_;
   std::vector<PlayerStats::SkillLevels> levels_;

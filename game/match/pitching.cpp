@@ -97,7 +97,7 @@ void Pitching::ReleasePitchedBall() {
   player_.GetBall().Pitch(player_.GetThrowHand()->GetPosition(),
                           catcher->GetGloveHand()->GetPosition(),
                           foulThrow_ ? Ball::PitchKind::Ball : Ball::PitchKind::Strike);
-  player_.hands.LetGo();
+  player_.hands.MarkThrown();
   player_.GetAnimator().SetTrigger(PlayerParameter::releaseBall);
 }
 
@@ -130,10 +130,10 @@ void Pitching::WaitForBall() {
   const engine::Ref<Player> self(&player_);
   const engine::Ref<Player>& thrower = ball.GetHolder();
   // Whether somebody is throwing the ball to the pitcher, who must then stay in place.
-  const bool isAwaited = thrower
-                             ? thrower->hands.IsThrowing() && thrower->hands.GetReceiver() == self
-                             : ball.GetTravellingTo() == self && !ball.IsOnFloor();
-  const bool isBusy = player_.hands.IsBusy() || isAwaited;
+  const bool isReceivingThrow =
+      thrower ? thrower->hands.IsThrowing() && thrower->hands.GetReceiver() == self
+              : ball.GetTravellingTo() == self && !ball.IsOnFloor();
+  const bool isBusy = player_.hands.IsBusy() || isReceivingThrow;
   if (!player_.AtFieldPosition() && !isBusy && !player_.movement.IsWalking()) {
     player_.movement.SetDestination(player_.GetBasePosition());
   } else if (!field.IsBallInPlay() && !field.IsCurrentBallFouled() && field.TeamsInPosition() &&

@@ -34,19 +34,19 @@ void Player::Describe(engine::TypeBuilder<Player>& type) {
   type.Member("gloveHandPos", &Player::gloveHand_);
   type.Member("throwHandPos", &Player::throwHand_);
   ENGINE_MEMBERS(Player, ballCatchTarget_, outfit);
-  const auto part = [&type](const char* name, auto get) {
+  const auto addProperty = [&type](const char* name, auto get) {
     using Value = std::remove_cvref_t<decltype(get(std::declval<Player&>()))>;
     type.Property(
         name, [get](const Player& player) { return get(const_cast<Player&>(player)); },
         [get](Player& player, const Value& value) { get(player) = value; });
   };
-  part(
+  addProperty(
       "powerUpCanvas", [](Player & player) -> auto& { return player.icon.canvas; });
-  part(
+  addProperty(
       "powerUpIcon", [](Player & player) -> auto& { return player.icon.image; });
-  part(
+  addProperty(
       "smoke1", [](Player & player) -> auto& { return player.powerUp.smoke1; });
-  part(
+  addProperty(
       "smoke2", [](Player & player) -> auto& { return player.powerUp.smoke2; });
 }
 ENGINE_REGISTER_TYPE(Player);

@@ -57,8 +57,8 @@ void PlayerMovement::StopDestination() {
   target_ = player_.GetPosition();
 }
 
-void PlayerMovement::StartAfter(float seconds) {
-  timeBeforeStart_ = seconds;
+void PlayerMovement::StandStillFor(float seconds) {
+  standStillTime_ = seconds;
 }
 
 void PlayerMovement::AwaitTeleport(const glm::vec3& position) {
@@ -107,15 +107,15 @@ void PlayerMovement::Turn() {
     return;
   }
   const glm::vec3 own = player_.GetPosition();
-  const glm::vec3 way(lookAt_.x - own.x, 0, lookAt_.z - own.z);
+  const glm::vec3 offset(lookAt_.x - own.x, 0, lookAt_.z - own.z);
   const glm::quat current = player_.GetTransform()->GetRotation();
-  const glm::quat wanted = way == glm::vec3(0) ? current : engine::LookRotation(way);
-  const float missing = engine::AngleBetween(current, wanted);
+  const glm::quat targetRotation = offset == glm::vec3(0) ? current : engine::LookRotation(offset);
+  const float remainingAngle = engine::AngleBetween(current, targetRotation);
   const float step = turnSpeed * player_.GetSwitches().GetGameSpeed() *
                      engine::GetService<engine::FrameTime>().deltaTime;
-  isTurning_ = missing > step;
-  player_.GetTransform()->SetRotation(isTurning_ ? engine::Slerp(current, wanted, step / missing)
-                                                 : wanted);
+  isTurning_ = remainingAngle > step;
+  player_.GetTransform()->SetRotation(
+      isTurning_ ? engine::Slerp(current, targetRotation, step / remainingAngle) : targetRotation);
 }
 
 void PlayerMovement::Update() {
@@ -139,8 +139,8 @@ void PlayerMovement::Animate() {
   const bool ballInPlay = player_.GetField().IsBallInPlay() &&
                           !(player_.GetTeam().IsFielding() && player_.GetField().IsHomeRun());
   const float walkingSpeed = walkSpeed * gameSpeed * walkMultiplier_;
-  timeBeforeStart_ -= engine::GetService<engine::FrameTime>().deltaTime * gameSpeed;
-  agent_->speed = timeBeforeStart_ > 0 ? 0 : ballInPlay ? player_.stats.GetSpeed() : walkingSpeed;
+  standStillTime_ -= engine::GetService<engine::FrameTime>().deltaTime * gameSpeed;
+  agent_->speed = standStillTime_ > 0 ? 0 : ballInPlay ? player_.stats.GetSpeed() : walkingSpeed;
 
   const float velocity = glm::length(agent_->GetVelocity());
   const float rounded = Brumbold::ExtensionMethods::Round(velocity, 1);

@@ -28,7 +28,7 @@ class PlayerMovement {
   void StepToDestination(const glm::vec3& position);
   void StopDestination();
   // Stands still for this time before walking, for example to finish a swing.
-  void StartAfter(float seconds);
+  void StandStillFor(float seconds);
   // Stops, and sets the place of the coming teleport. IsInPosition is false until then.
   void AwaitTeleport(const glm::vec3& position);
   void Teleport(const glm::vec3& position);
@@ -60,7 +60,7 @@ class PlayerMovement {
   glm::vec3 lookAt_{0};
   // The walking speed that was bought for gems. It only counts between plays.
   float walkMultiplier_ = 1;
-  float timeBeforeStart_ = 0;
+  float standStillTime_ = 0;
   bool inPosition_ = false;
   bool walking_ = false;
   bool isTurning_ = false;

@@ -39,7 +39,7 @@ float PlayerStats::PowerUpBonus(Skill skill) const {
          modifiers_[static_cast<std::size_t>(skill)];
 }
 
-float PlayerStats::GetOwnModifier(Skill skill) const {
+float PlayerStats::GetOpponentModifier(Skill skill) const {
   return static_cast<float>(player_.GetEconomy().skills->GetSkillModifierAtLevel(
       player_.GetPlayerIndex(), skill, GetSkillLevel(skill)));
 }
@@ -47,7 +47,7 @@ float PlayerStats::GetOwnModifier(Skill skill) const {
 float PlayerStats::GetModifier(Skill skill) const {
   return player_.IsHomeTeam() ? static_cast<float>(player_.GetEconomy().skills->GetSkillModifier(
                                     player_.GetPlayerIndex(), skill))
-                              : GetOwnModifier(skill);
+                              : GetOpponentModifier(skill);
 }
 
 void PlayerStats::UpdateSkill(Skill skill) {
@@ -60,11 +60,11 @@ void PlayerStats::SetSkillLevels(const SkillLevels& levels) {
 }
 
 void PlayerStats::SetOpponentData() {
-  ForEachSkill([this](Skill skill) { Set(skill, GetOwnModifier(skill), 0); });
+  ForEachSkill([this](Skill skill) { Set(skill, GetOpponentModifier(skill), 0); });
 }
 
 void PlayerStats::RefreshOppSkill(Skill skill) {
-  Set(skill, GetOwnModifier(skill), modifiers_[static_cast<std::size_t>(skill)]);
+  Set(skill, GetOpponentModifier(skill), modifiers_[static_cast<std::size_t>(skill)]);
 }
 
 void PlayerStats::Refresh(Skill skill) {

@@ -49,7 +49,7 @@ class PlayerStats {
 
  private:
   float PowerUpBonus(Skill skill) const;
-  float GetOwnModifier(Skill skill) const;
+  float GetOpponentModifier(Skill skill) const;
   // Uses the stored level of the card in the home team, and GetSkillLevel for opponents.
   float GetModifier(Skill skill) const;
   void Set(Skill skill, float modifier, float bonus);

@@ -95,13 +95,13 @@ void PowerUpIcon::Show(float scale) {
   // While a power-up can't be used, taps go through its icon to the team member behind it. The
   // current batter's icon still takes them while the match is paused, so that a tap that comes too
   // late doesn't open the batter's menu.
-  const bool takesFingers =
+  const bool acceptsTaps =
       scale != previewScale || (player_.IsHomeTeam() && player_.IsCurrentBatter());
-  if (shownScale_ == scale && takesFingers_ == takesFingers) {
+  if (shownScale_ == scale && acceptsTaps_ == acceptsTaps) {
     return;
   }
   shownScale_ = scale;
-  takesFingers_ = takesFingers;
+  acceptsTaps_ = acceptsTaps;
   if (const auto& buildings = player_.GetGame().scene->GetBuildingsController()) {
     image->SetSprite(buildings->GetSpriteForPowerUp(player_.powerUp.GetPowerUp()));
   }
@@ -112,7 +112,7 @@ void PowerUpIcon::Show(float scale) {
   place->SetAnchoredPosition(
       {isAside ? catcherOffset * place->GetRectangle().width : 0, place->GetAnchoredPosition().y});
   if (const auto raycaster = canvas->GetComponent<engine::CanvasRaycaster>()) {
-    raycaster->SetEnabled(takesFingers);
+    raycaster->SetEnabled(acceptsTaps);
   }
   canvas->GetSceneObject()->SetActive(true);
 }

@@ -41,7 +41,7 @@ class PowerUpIcon {
   glm::vec3 authoredScale_{1};
   // 0 while hidden.
   float shownScale_ = 0;
-  bool takesFingers_ = false;
+  bool acceptsTaps_ = false;
   engine::Subscription clicked_;
 };
 

@@ -33,20 +33,21 @@ bool PowerUpUse::IsBatterPowerup() const {
 }
 
 bool PowerUpUse::ValidPowerup() const {
-  const bool fields = player_.GetTeam().IsFielding();
+  const bool isFielding = player_.GetTeam().IsFielding();
   const FieldPosition position = player_.GetFieldPosition();
-  const BatterPosition station = player_.running.GetPosition();
+  const BatterPosition batterPosition = player_.running.GetPosition();
   switch (row_->powerClass) {
     case PowerUpClass::Fielder:
-      return fields && position != FieldPosition::Pitcher && position != FieldPosition::Catcher;
+      return isFielding && position != FieldPosition::Pitcher && position != FieldPosition::Catcher;
     case PowerUpClass::Batter:
-      return !fields && player_.IsCurrentBatter();
+      return !isFielding && player_.IsCurrentBatter();
     case PowerUpClass::Pitcher:
-      return fields && position == FieldPosition::Pitcher;
+      return isFielding && position == FieldPosition::Pitcher;
     case PowerUpClass::Catcher:
-      return fields && position == FieldPosition::Catcher;
+      return isFielding && position == FieldPosition::Catcher;
     case PowerUpClass::Base:
-      return !fields && station != BatterPosition::Waiting && station != BatterPosition::Out;
+      return !isFielding && batterPosition != BatterPosition::Waiting &&
+             batterPosition != BatterPosition::Out;
     case PowerUpClass::Null:
       break;
   }
@@ -61,13 +62,15 @@ bool PowerUpUse::CanOfferPowerup() const {
   if (powerUp_ != PowerUp::StealBase1) {
     return true;
   }
-  const BatterPosition station = player_.running.GetPosition();
-  const bool standsOnBase =
-      (station == BatterPosition::SecondBase || station == BatterPosition::ThirdBase ||
-       station == BatterPosition::FourthBase) &&
-      !player_.running.IsOnWalk() && player_.IsInPosition() && player_.IsTouchingBase();
+  const BatterPosition batterPosition = player_.running.GetPosition();
+  const bool standsOnBase = (batterPosition == BatterPosition::SecondBase ||
+                             batterPosition == BatterPosition::ThirdBase ||
+                             batterPosition == BatterPosition::FourthBase) &&
+                            !player_.running.IsOnWalk() && player_.IsInPosition() &&
+                            player_.IsTouchingBase();
   return standsOnBase && canTeleport_ && !field.IsBallInPlay() &&
-         (station == BatterPosition::FourthBase || player_.GetTeam().IsNextBaseEmpty(player_));
+         (batterPosition == BatterPosition::FourthBase ||
+          player_.GetTeam().IsNextBaseEmpty(player_));
 }
 
 void PowerUpUse::ActivatePowerUp() {
@@ -180,14 +183,14 @@ void PowerUpUse::ResetPowerups() {
   DeactivatePowerUp();
 }
 
-void PowerUpUse::Puff(const engine::Ref<engine::ParticleSystem>& smoke) {
+void PowerUpUse::PlaySmoke(const engine::Ref<engine::ParticleSystem>& smoke) {
   if (smoke) {
     smoke->GetSceneObject()->SetParent(player_.GetField().GetSceneObject());
     smoke->Play();
   }
 }
 
-void PowerUpUse::ReturnSmoke(const engine::Ref<engine::ParticleSystem>& smoke) {
+void PowerUpUse::ReattachSmoke(const engine::Ref<engine::ParticleSystem>& smoke) {
   if (smoke) {
     smoke->GetSceneObject()->SetParent(player_.GetSceneObject());
     smoke->GetTransform()->SetLocalPosition(glm::vec3(0));
@@ -198,7 +201,7 @@ void PowerUpUse::StealBase() {
   player_.running.SetPosition(FieldPlaces::GetNextPosition(player_.running.GetPosition()));
   player_.movement.AwaitTeleport(
       player_.GetField().GetBase(player_.running.GetPosition())->GetPosition());
-  Puff(smoke1);
+  PlaySmoke(smoke1);
   canTeleport_ = false;
   player_.StartRoutine(TeleportToNextBase());
 }
@@ -206,16 +209,16 @@ void PowerUpUse::StealBase() {
 engine::Routine PowerUpUse::TeleportToNextBase() {
   co_await engine::Seconds(stealTime);
   // The teams may have changed sides meanwhile.
-  const BatterPosition station = player_.running.GetPosition();
-  if (!player_.GetTeam().IsFielding() && station != BatterPosition::Waiting &&
-      station != BatterPosition::Out) {
-    player_.movement.Teleport(player_.GetField().GetBase(station)->GetPosition());
+  const BatterPosition batterPosition = player_.running.GetPosition();
+  if (!player_.GetTeam().IsFielding() && batterPosition != BatterPosition::Waiting &&
+      batterPosition != BatterPosition::Out) {
+    player_.movement.Teleport(player_.GetField().GetBase(batterPosition)->GetPosition());
     player_.GetField().UpdateFieldScoreboard();
-    Puff(smoke2);
+    PlaySmoke(smoke2);
   }
   co_await engine::Seconds(smokeTime);
-  ReturnSmoke(smoke1);
-  ReturnSmoke(smoke2);
+  ReattachSmoke(smoke1);
+  ReattachSmoke(smoke2);
   canTeleport_ = true;
   DeactivatePowerUp();
 }

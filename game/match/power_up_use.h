@@ -54,8 +54,8 @@ class PowerUpUse {
   void SetTeamBonus(Skill skill, float bonus, PlayerParameter::Id animation);
   void WeakenBatter(const engine::Ref<Player>& batter, float bonus);
   void StealBase();
-  void Puff(const engine::Ref<engine::ParticleSystem>& smoke);
-  void ReturnSmoke(const engine::Ref<engine::ParticleSystem>& smoke);
+  void PlaySmoke(const engine::Ref<engine::ParticleSystem>& smoke);
+  void ReattachSmoke(const engine::Ref<engine::ParticleSystem>& smoke);
   engine::Routine TeleportToNextBase();
 
   Player& player_;

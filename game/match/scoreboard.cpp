@@ -15,8 +15,8 @@ namespace Game {
 
 namespace {
 
-constexpr engine::Colour litBase{1, 0.9216f, 0.0157f, 1};
-constexpr engine::Colour litOut{1, 0, 0, 1};
+constexpr engine::Colour litBaseColour{1, 0.9216f, 0.0157f, 1};
+constexpr engine::Colour litOutColour{1, 0, 0, 1};
 
 }  // namespace
 
@@ -27,18 +27,18 @@ void ScoreLamps::Describe(engine::TypeBuilder<ScoreLamps>& type) {
 void ScoreLamps::SetFieldValues(bool first, bool second, bool third) const {
   const bool occupied[] = {first, second, third};
   for (std::size_t index = 0; index < bases.size() && index < std::size(occupied); ++index) {
-    bases[index]->SetColour(occupied[index] ? litBase : engine::white);
+    bases[index]->SetColour(occupied[index] ? litBaseColour : engine::white);
   }
 }
 
 bool ScoreLamps::ShowsRunner(std::size_t base) const {
-  return bases.at(base)->GetColour() == litBase;
+  return bases.at(base)->GetColour() == litBaseColour;
 }
 
 void ScoreLamps::AddOut() const {
   for (const engine::Ref<engine::Image>& lamp : outs) {
-    if (lamp->GetColour() != litOut) {
-      lamp->SetColour(litOut);
+    if (lamp->GetColour() != litOutColour) {
+      lamp->SetColour(litOutColour);
       return;
     }
   }
@@ -54,7 +54,7 @@ void ScoreLamps::ResetFieldValues() const {
 void ScoreLamps::SetTeamColours(const engine::Colour& home, const engine::Colour& away) const {
   for (const auto& [image, colour] : {std::pair(homeColour, home), std::pair(awayColour, away)}) {
     if (image) {
-      image->SetColour(GetSignColour(colour));
+      image->SetColour(GetBackgroundColour(colour));
     }
   }
 }
@@ -78,7 +78,7 @@ void Scoreboard::Setup(const engine::Ref<IdleGame>& game) {
 }
 
 template <typename Function>
-void Scoreboard::ForEachLamps(const Function& function) {
+void Scoreboard::ForEachLampSet(const Function& function) {
   function(lamps_);
   // The main screen may be created later than the stadium.
   if (!hudScore_) {
@@ -111,19 +111,19 @@ void Scoreboard::SetBalls(int balls, int strikes) {
 }
 
 void Scoreboard::SetFieldValues(bool first, bool second, bool third) {
-  ForEachLamps([=](const ScoreLamps& lamps) { lamps.SetFieldValues(first, second, third); });
+  ForEachLampSet([=](const ScoreLamps& lamps) { lamps.SetFieldValues(first, second, third); });
 }
 
 void Scoreboard::AddOut() {
-  ForEachLamps([](const ScoreLamps& lamps) { lamps.AddOut(); });
+  ForEachLampSet([](const ScoreLamps& lamps) { lamps.AddOut(); });
 }
 
 void Scoreboard::SetTeamColours(const engine::Colour& home, const engine::Colour& away) {
-  ForEachLamps([&](const ScoreLamps& lamps) { lamps.SetTeamColours(home, away); });
+  ForEachLampSet([&](const ScoreLamps& lamps) { lamps.SetTeamColours(home, away); });
 }
 
 void Scoreboard::ResetFieldValues() {
-  ForEachLamps([](const ScoreLamps& lamps) { lamps.ResetFieldValues(); });
+  ForEachLampSet([](const ScoreLamps& lamps) { lamps.ResetFieldValues(); });
 }
 
 }  // namespace Game

@@ -69,7 +69,7 @@ class Scoreboard final : public engine::Component {
   static void ShowScore(const engine::Ref<engine::MeshText>& text, std::string& shown,
                         const std::string& score);
   template <typename Function>
-  void ForEachLamps(const Function& function);
+  void ForEachLampSet(const Function& function);
 
   engine::Ref<engine::MeshText> homeText_;
   engine::Ref<engine::MeshText> awayText_;

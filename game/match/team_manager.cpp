@@ -74,7 +74,7 @@ void TeamManager::Dismiss() {
 }
 
 glm::vec3 TeamManager::GetEntrance() const {
-  return field_->GetSpawnPlace()->GetPosition() +
+  return field_->GetSpawnPoint()->GetPosition() +
          glm::vec3(IsHome() ? -entranceOffset : entranceOffset, 0, 0);
 }
 
@@ -89,7 +89,7 @@ engine::Routine TeamManager::UnPausePlayer(float delay, PlayerReference player) 
   if (!player) {
     co_return;
   }
-  Dress(*player);
+  ApplyTeamColours(*player);
   player->movement.Teleport(GetEntrance());
   player->SetPaused(false);
   // If the match has begun already, StartGame has sent everybody to their places.
@@ -102,7 +102,7 @@ engine::Routine TeamManager::UnPausePlayer(float delay, PlayerReference player) 
   player->outfit.Update(*player);
 }
 
-void TeamManager::Dress(const Player& player) const {
+void TeamManager::ApplyTeamColours(const Player& player) const {
   player.outfit.SetTeamColours(
       field_->GetPlayerTemplates().GetTeamMaterial(teamColours_, player.GetGender()));
 }
@@ -113,8 +113,8 @@ TeamManager::PlayerReference TeamManager::CreatePlayer(PlayerIndex card, int ind
   const PlayerReference player = engine::InstantiateAs<Player>(
       templates.GetTemplate(row->genderVariant, teamColours_), GetSceneObject());
   player->GetTransform()->SetPosition(GetEntrance());
-  player->GetTransform()->SetRotation(field_->GetSpawnPlace()->GetRotation());
-  Dress(*player);
+  player->GetTransform()->SetRotation(field_->GetSpawnPoint()->GetRotation());
+  ApplyTeamColours(*player);
   player->SetArchetype(row->playerArchetype);
   player->powerUp.SetPowerUp(row->powerUp);
   player->SetBattingLineUpPosition(index);
@@ -372,13 +372,13 @@ FieldPosition TeamManager::GetRandomPosition() {
 FieldPosition TeamManager::GetRandomFreePosition() const {
   std::vector<FieldPosition> outfield;
   std::vector<FieldPosition> usable;
-  std::vector<FieldPosition> unheld;
+  std::vector<FieldPosition> unassigned;
   for (int value = 0; value < TeamCount; ++value) {
     const FieldPosition position = static_cast<FieldPosition>(value);
     if (PlayersContainPosition(position)) {
       continue;
     }
-    unheld.push_back(position);
+    unassigned.push_back(position);
     if (!CanNotUsePosition(position)) {
       (position >= FieldPosition::LeftField ? outfield : usable).push_back(position);
     }
@@ -386,7 +386,7 @@ FieldPosition TeamManager::GetRandomFreePosition() const {
   // If nothing else is left, the position doesn't have to suit the archetype.
   const std::vector<FieldPosition>& free = !outfield.empty() ? outfield
                                            : !usable.empty() ? usable
-                                                             : unheld;
+                                                             : unassigned;
   return free.empty() ? FieldPosition::RightField
                       : free[static_cast<std::size_t>(engine::GetService<engine::Random>().Range(
                             0, static_cast<int>(free.size())))];

@@ -115,7 +115,7 @@ class TeamManager : public engine::Component {
   std::vector<PlayerReference> players_;
 
  private:
-  void Dress(const Player& player) const;
+  void ApplyTeamColours(const Player& player) const;
   glm::vec3 GetEntrance() const;
   engine::Routine Spawn(float delay, int index);
   engine::Routine UnPausePlayer(float delay, PlayerReference player);

@@ -84,7 +84,7 @@ void Umpire::Setup(const engine::Ref<IdleGame>& game, const engine::Ref<FieldMan
   });
   languageChanges_ = game->settings->LanguageHasChanged().Subscribe([this] {
     if (isSpeaking_) {
-      WriteCall();
+      UpdateCallText();
     }
   });
 }
@@ -106,7 +106,7 @@ void Umpire::ChangeTeams() {
 void Umpire::Speak(const std::string& key, const Gradient& gradient, const char* bubble) {
   call_ = key;
   canvas_->SetEnabled(true);
-  WriteCall();
+  UpdateCallText();
   if (const auto letters = speechText_->GetComponent<TextGradient>()) {
     letters->SetColours(gradient.top, gradient.bottom);
   }
@@ -117,7 +117,7 @@ void Umpire::Speak(const std::string& key, const Gradient& gradient, const char*
   isSpeaking_ = true;
 }
 
-void Umpire::WriteCall() {
+void Umpire::UpdateCallText() {
   const std::string text = game_->Localise(call_, "idle");
   speechText_->SetText(text);
   game_->matchHud->SetCalloutText(text);

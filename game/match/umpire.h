@@ -45,7 +45,7 @@ class Umpire final : public engine::Component {
   };
   bool IsInView() const;
   void Speak(const std::string& key, const Gradient& gradient, const char* bubble);
-  void WriteCall();
+  void UpdateCallText();
 
   engine::Ref<engine::Canvas> canvas_;
   engine::Ref<engine::MeshText> speechText_;

@@ -7,18 +7,18 @@
 
 namespace Game {
 
-void DescribeDevice(engine::Services& services, const Options& options) {
+void ConfigureDevice(engine::Services& services, const Options& options) {
   services.Get<engine::ApplicationFacts>() = options.facts;
   engine::DeviceFacts& device = services.Get<engine::DeviceFacts>();
   ApplyLocale(GetPlayerLocale(), device.values);
-  if (!options.stepped) {
+  if (!options.headless) {
     device.ReadMachine();
   }
   services.Get<engine::Screen>().SetSize(options.width, options.height);
   // There is no remote configuration. Answer with an empty one, so that the first launch doesn't
   // wait for it.
   services.Get<engine::PlatformQueue>().PostAfter(1, [] {
-    engine::GetService<Brumbold::Analytics::Sdk::GameAnalytics>().AnswerRemoteConfiguration({});
+    engine::GetService<Brumbold::Analytics::Sdk::GameAnalytics>().SimulateRemoteConfiguration({});
   });
 }
 

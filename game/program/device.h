@@ -7,6 +7,6 @@ namespace Game {
 
 // Tells the engine's services where the files are, how large the screen is and which language the
 // player speaks. Call this before the game starts.
-void DescribeDevice(engine::Services& services, const Options& options);
+void ConfigureDevice(engine::Services& services, const Options& options);
 
 }  // namespace Game

@@ -26,7 +26,7 @@ double GetNow() {
 
 void Fingers::Drag(const glm::vec2& from, const glm::vec2& to, double duration) {
   engine::Input& input = GetService<engine::Input>();
-  engine::TouchEvent event{Take(duration), engine::TouchAction::Down, {}};
+  engine::TouchEvent event{ReserveFinger(duration), engine::TouchAction::Down, {}};
   event.contact.position = from;
   input.Queue(event);
   if (from != to) {
@@ -56,18 +56,19 @@ void Fingers::PressBack(double duration) {
 }
 
 bool Fingers::AreDown() const {
-  return std::any_of(busy_.begin(), busy_.end(), [](double until) { return until >= GetNow(); });
+  return std::any_of(busyUntil_.begin(), busyUntil_.end(),
+                     [](double until) { return until >= GetNow(); });
 }
 
-int Fingers::Take(double duration) {
+int Fingers::ReserveFinger(double duration) {
   // Don't reuse a finger that is lifted in this frame, because the game still sees it.
-  auto finger = std::find_if(busy_.begin(), busy_.end(),
+  auto finger = std::find_if(busyUntil_.begin(), busyUntil_.end(),
                              [](double until) { return until < GetNow() - busyTolerance; });
-  if (finger == busy_.end()) {
-    finger = busy_.insert(finger, 0);
+  if (finger == busyUntil_.end()) {
+    finger = busyUntil_.insert(finger, 0);
   }
   *finger = GetNow() + duration;
-  return static_cast<int>(finger - busy_.begin());
+  return static_cast<int>(finger - busyUntil_.begin());
 }
 
 }  // namespace Game

@@ -21,10 +21,10 @@ class Fingers {
   bool AreDown() const;
 
  private:
-  int Take(double duration);
+  int ReserveFinger(double duration);
 
   // When each finger leaves the screen.
-  std::vector<double> busy_;
+  std::vector<double> busyUntil_;
 };
 
 }  // namespace Game

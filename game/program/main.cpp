@@ -27,9 +27,9 @@
 #include "engine/world/debug_lines.h"
 #include "game/program/device.h"
 #include "game/program/error_output.h"
-#include "game/program/farewell.h"
+#include "game/program/headless_run.h"
 #include "game/program/options.h"
-#include "game/program/stepped_run.h"
+#include "game/program/window_close_guard.h"
 #include "game/tutorial/tutorial_controller.h"
 
 namespace {
@@ -45,7 +45,7 @@ void ShowIcon(engine::Window& window, const engine::ApplicationFacts& facts) {
 
 // An error because of which the game can't start. It is also shown in a message box, because
 // players who start the game from the desktop see no terminal.
-class UnplayableGameError : public engine::Error {
+class StartupError : public engine::Error {
  public:
   using Error::Error;
 };
@@ -56,7 +56,7 @@ std::unique_ptr<engine::Window> OpenWindow(const Game::Options& options) {
   if (!options.picture.empty()) {
     return std::make_unique<engine::Window>(engine::WindowKind::Offscreen, options.facts, size);
   }
-  if (options.stepped) {
+  if (options.headless) {
     return nullptr;
   }
   try {
@@ -66,8 +66,8 @@ std::unique_ptr<engine::Window> OpenWindow(const Game::Options& options) {
   } catch (const engine::NotSupportedError& error) {
     // There is a display, so the player expects a window. Without one, their game would go on
     // unseen.
-    throw UnplayableGameError("The game needs a newer graphics driver. Please update yours.\n" +
-                              std::string(error.what()));
+    throw StartupError("The game needs a newer graphics driver. Please update yours.\n" +
+                       std::string(error.what()));
   } catch (const engine::InvalidOperationError& error) {
     std::fprintf(stderr, "The game runs without a window. %s\n", error.what());
     return nullptr;
@@ -77,12 +77,12 @@ std::unique_ptr<engine::Window> OpenWindow(const Game::Options& options) {
 // When the picture hasn't changed for this many frames, the game waits this long between two
 // frames, unless something happens to the window. After a longer wait, RunPicture would run two
 // frames.
-constexpr int framesBeforeRest = 10;
-constexpr std::chrono::milliseconds restInterval(33);
+constexpr int unchangedFramesBeforeIdle = 10;
+constexpr std::chrono::milliseconds idleFrameInterval(33);
 
 // Pictures per second on machines without a graphics card, where drawing is slow. People who walk
 // around look no better with more.
-constexpr int mostDrawnPictures = 30;
+constexpr int maxSoftwareFrameRate = 30;
 
 // Runs the game until the player closes the window or the system wants the process to end. Then
 // saves the game.
@@ -107,7 +107,7 @@ void RunInWindow(engine::Application& application, const Game::Options& options,
     setPaused(true);
     application.Quit();
   };
-  window.SetLastDeed([&end] {
+  window.SetDisplayLostHandler([&end] {
     std::fputs("The display has gone.\n", stderr);
     end();
   });
@@ -119,20 +119,20 @@ void RunInWindow(engine::Application& application, const Game::Options& options,
   }
   using Clock = std::chrono::steady_clock;
   Clock::time_point last = Clock::now();
-  int stillFrames = 0;
-  Game::Farewell farewell;
+  int unchangedFrames = 0;
+  Game::WindowCloseGuard closeGuard;
   while (!endSignals.HaveArrived() &&
          !application.GetServices().Get<engine::ApplicationFacts>().quitRequested) {
-    if (input.TakeIsClosed()) {
+    if (input.TakeCloseRequest()) {
       setPaused(true);
-      if (farewell.IsGranted()) {
+      if (closeGuard.MayClose()) {
         break;
       }
       // The window shows the player why it hasn't closed.
       window.Raise();
       if (input.IsInBackground()) {
         // The player can't have seen the message yet, so warn them again the next time.
-        farewell = {};
+        closeGuard = {};
       }
     }
     setPaused(input.IsInBackground());
@@ -151,20 +151,20 @@ void RunInWindow(engine::Application& application, const Game::Options& options,
     }
     sound.Update();
     picture.Draw();
-    if (input.TakeNeedsPicture() || picture.IsNew()) {
+    if (input.TakeRedrawRequest() || picture.IsNew()) {
       window.Show([&] { picture.CopyToWindow(window.GetSize()); });
-      stillFrames = 0;
+      unchangedFrames = 0;
     } else {
-      ++stillFrames;
+      ++unchangedFrames;
     }
     window.WaitForDisplay();
-    if (stillFrames >= framesBeforeRest) {
+    if (unchangedFrames >= unchangedFramesBeforeIdle) {
       const auto left =
-          std::chrono::ceil<std::chrono::milliseconds>(last + restInterval - Clock::now());
+          std::chrono::ceil<std::chrono::milliseconds>(last + idleFrameInterval - Clock::now());
       input.WaitAndRead(std::max(0, static_cast<int>(left.count())));
     }
   }
-  window.SetLastDeed(nullptr);
+  window.SetDisplayLostHandler(nullptr);
   end();
 }
 
@@ -177,10 +177,10 @@ auto UsePlayerFiles(const Game::Options& options, const Work& work) try {
   const std::string message =
       "The game can't open its files. Don't worry, nothing in them has changed.\n" +
       std::string(error.what());
-  if (options.stepped) {
+  if (options.headless) {
     throw engine::FileError(message);
   }
-  throw UnplayableGameError(message);
+  throw StartupError(message);
 }
 
 engine::FolderLock LockUserFolder(const Game::Options& options) {
@@ -188,10 +188,10 @@ engine::FolderLock LockUserFolder(const Game::Options& options) {
     return engine::FolderLock(options.facts.persistentDataFolder);
   } catch (const engine::InvalidOperationError& error) {
     // The game is already running.
-    if (options.stepped) {
+    if (options.headless) {
       throw;
     }
-    throw UnplayableGameError(error.what());
+    throw StartupError(error.what());
   } catch (const engine::FileError& error) {
     throw engine::FileError(std::string(error.what()) +
                             "\nThe game keeps its files there; --user FOLDER names another place.");
@@ -208,31 +208,31 @@ bool Run(const Game::Options& options) {
   if (window != nullptr) {
     // In a window, drawing must keep up with the game. A picture for a file may take longer.
     const engine::PictureQuality quality =
-        options.picture.empty() ? engine::GetQuickestQuality() : engine::PictureQuality::Fine;
+        options.picture.empty() ? engine::ChooseQualityForDriver() : engine::PictureQuality::Fine;
     picture.emplace(quality);
     if (quality == engine::PictureQuality::Fast) {
-      window->LimitRate(mostDrawnPictures);
+      window->LimitRate(maxSoftwareFrameRate);
     }
   }
   engine::Application application;
   engine::Services& services = application.GetServices();
-  Game::DescribeDevice(services, options);
-  services.Get<Game::TutorialChoice>().isWanted = options.tutorial;
+  Game::ConfigureDevice(services, options);
+  services.Get<Game::TutorialOptions>().isEnabled = options.tutorial;
   const Game::ErrorOutput errors(services.Get<engine::Logger>());
   UsePlayerFiles(options, [&] { services.Get<engine::PreferenceStore>().Load(); });
 
   services.Get<engine::DebugLines>().visible = options.debugLines;
   services.Get<engine::ImmediateGui>().visible = options.debugLines;
   if (picture) {
-    picture->Serve(services);
+    picture->RegisterServices(services);
   }
-  if (window != nullptr && !options.stepped) {
+  if (window != nullptr && !options.headless) {
     if (!services.Get<engine::SceneSource>().HasScene(options.scene)) {
-      throw UnplayableGameError("The game's data has no scene \"" + options.scene + "\".");
+      throw StartupError("The game's data has no scene \"" + options.scene + "\".");
     }
     RunInWindow(application, options, endSignals, *window, *picture);
   } else {
-    Game::RunStepped(application, options, endSignals);
+    Game::RunHeadless(application, options, endSignals);
   }
   const engine::FrameTime& time = services.Get<engine::FrameTime>();
   std::printf("%6.2f s  The end, after %lld frames.\n", time.preciseUnscaledTime,
@@ -252,7 +252,7 @@ int main(int count, char** arguments) {
     return Run(options) ? EXIT_SUCCESS : EXIT_FAILURE;
   } catch (const engine::ArgumentError& error) {
     std::fprintf(stderr, "%s\n%s", error.what(), Game::usage.data());
-  } catch (const UnplayableGameError& error) {
+  } catch (const StartupError& error) {
     std::fprintf(stderr, "%s\n", error.what());
     engine::ShowMessage(engine::ApplicationFacts().productName, error.what());
   } catch (const std::exception& error) {

@@ -59,13 +59,13 @@ std::uint64_t ParseSeed(const std::string& value) {
 
 void ParseSize(const std::string& value, Options& options) {
   const auto parts = engine::Split(value, 'x');
-  constexpr int largestSide = 8192;
+  constexpr int maxSide = 8192;
   if (parts.size() == 2) {
     options.width = engine::TryParseInteger<int>(parts[0]).value_or(0);
     options.height = engine::TryParseInteger<int>(parts[1]).value_or(0);
   }
-  if (parts.size() != 2 || options.width < 1 || options.height < 1 || options.width > largestSide ||
-      options.height > largestSide) {
+  if (parts.size() != 2 || options.width < 1 || options.height < 1 || options.width > maxSide ||
+      options.height > maxSide) {
     throw engine::ArgumentError("--size takes a size such as 1080x1920, not \"" + value + "\".");
   }
 }
@@ -145,15 +145,15 @@ Options ReadOptions(int count, const char* const* arguments) {
     } else {
       throw engine::ArgumentError("There is no option " + name + ".");
     }
-    options.stepped = options.stepped || name == "--seconds" || name == "--speed" ||
-                      name == "--frames" || name == "--seed" || name == "--date" ||
-                      name == "--touch" || name == "--sound";
+    options.headless = options.headless || name == "--seconds" || name == "--speed" ||
+                       name == "--frames" || name == "--seed" || name == "--date" ||
+                       name == "--touch" || name == "--sound";
   }
   if (hasTimes && options.picture.empty()) {
     throw engine::ArgumentError("--at needs a --picture.");
   }
   if (!options.picture.empty()) {
-    options.stepped = true;
+    options.headless = true;
     options.seconds = options.pictureTimes.back();
   }
   return options;

@@ -19,7 +19,7 @@ struct Options {
   std::string scene = "First";
   // Whether to run without a window, at the speed below. All options that only work without a
   // window set this.
-  bool stepped = false;
+  bool headless = false;
   double seconds = 60;
   double speed = 10;
   // Per second of game time.

@@ -17,8 +17,8 @@ namespace Game {
 
 namespace {
 
-constexpr std::string_view timePlace = "%t";
-constexpr std::size_t mostPictures = 200;
+constexpr std::string_view timePlaceholder = "%t";
+constexpr std::size_t maxPictures = 200;
 constexpr double timeTolerance = 1e-6;
 constexpr int bytesPerPixel = 3;
 
@@ -53,7 +53,7 @@ engine::PixelImage JoinPictures(const std::vector<engine::PixelImage>& pictures,
 std::vector<double> ReadPictureTimes(std::string_view text) {
   std::vector<double> times;
   const auto add = [&](double time) {
-    if (times.size() == mostPictures) {
+    if (times.size() == maxPictures) {
       throw engine::ArgumentError("--at asks for too many pictures: " + std::string(text));
     }
     times.push_back(time);
@@ -85,22 +85,23 @@ std::vector<double> ReadPictureTimes(std::string_view text) {
 PictureSeries::PictureSeries(std::filesystem::path file, std::vector<double> times)
     : file_(std::move(file)),
       times_(std::move(times)),
-      joins_(times_.size() > 1 && file_.string().find(timePlace) == std::string::npos) {
+      joinsPictures_(times_.size() > 1 &&
+                     file_.string().find(timePlaceholder) == std::string::npos) {
 }
 
 void PictureSeries::Take(double time) {
   while (!IsComplete() && times_[taken_] <= time + timeTolerance) {
-    TakeLast();
+    TakeNext();
   }
 }
 
-void PictureSeries::TakeLast() {
+void PictureSeries::TakeNext() {
   const std::string time = engine::FormatShortest(times_[taken_++]);
   std::optional<engine::PixelImage> picture = engine::GetService<engine::ScreenGrabber>().Grab();
   if (!picture) {
     return;
   }
-  if (!joins_) {
+  if (!joinsPictures_) {
     Save(time, *picture);
     return;
   }
@@ -110,7 +111,8 @@ void PictureSeries::TakeLast() {
 }
 
 void PictureSeries::Save(std::string_view time, const engine::PixelImage& picture) const {
-  engine::WriteFile(engine::Replace(file_.string(), timePlace, time), engine::EncodePng(picture));
+  engine::WriteFile(engine::Replace(file_.string(), timePlaceholder, time),
+                    engine::EncodePng(picture));
 }
 
 }  // namespace Game

@@ -25,7 +25,7 @@ class PictureSeries {
   // To be called after each frame. Takes the pictures that are due.
   void Take(double time);
   // Takes the next picture before its time, because the run ends.
-  void TakeLast();
+  void TakeNext();
 
  private:
   void Save(std::string_view time, const engine::PixelImage& picture) const;
@@ -33,7 +33,7 @@ class PictureSeries {
   std::filesystem::path file_;
   std::vector<double> times_;
   std::size_t taken_ = 0;
-  bool joins_ = false;
+  bool joinsPictures_ = false;
   std::vector<engine::PixelImage> joined_;
 };
 

@@ -17,13 +17,12 @@ namespace {
 
 constexpr double timeTolerance = 1e-6;
 
-glm::vec2 FlipUpright(const glm::vec2& point) {
+glm::vec2 FlipY(const glm::vec2& point) {
   return {point.x, static_cast<float>(GetService<engine::Screen>().height) - point.y};
 }
 
 TouchTarget Locate(const TouchPlace& place) {
-  return place.object.empty() ? TouchTarget{FlipUpright(place.point), {}}
-                              : FindTouchTarget(place.object);
+  return place.object.empty() ? TouchTarget{FlipY(place.point), {}} : FindTouchTarget(place.object);
 }
 
 void Print(double time, const TouchStep& step, const std::string& remark) {
@@ -31,7 +30,7 @@ void Print(double time, const TouchStep& step, const std::string& remark) {
 }
 
 std::string DescribePlace(const TouchTarget& target) {
-  const glm::vec2 point = FlipUpright(target.position);
+  const glm::vec2 point = FlipY(target.position);
   return ": " + std::to_string(std::lround(point.x)) + "," + std::to_string(std::lround(point.y)) +
          target.remark;
 }

@@ -100,8 +100,8 @@ std::optional<glm::vec2> FindWorldPosition(const SceneObject& object) {
   const Ref<engine::Collider> collider = object.GetComponentInChildren<engine::Collider>();
   const glm::vec3 point = camera->WorldToScreen(collider ? collider->GetBounds().centre
                                                          : object.GetTransform()->GetPosition());
-  const bool isSeen = point.z > 0 && GetScreenArea().Contains(glm::vec2(point));
-  return isSeen ? std::optional(glm::vec2(point)) : std::nullopt;
+  const bool isVisible = point.z > 0 && GetScreenArea().Contains(glm::vec2(point));
+  return isVisible ? std::optional(glm::vec2(point)) : std::nullopt;
 }
 
 std::optional<glm::vec2> FindPosition(const SceneObject& object) {
@@ -131,20 +131,20 @@ Ref<SceneObject> FindTopmostElement(const glm::vec2& position) {
 }
 
 // The object that covers this one and takes its touches. Empty if there is none.
-Ref<SceneObject> FindCover(const SceneObject& object, const glm::vec2& position) {
+Ref<SceneObject> FindCoveringObject(const SceneObject& object, const glm::vec2& position) {
   const Ref<SceneObject> top = FindTopmostElement(position);
   const bool belongsTogether = !top || IsWithin(top, object) ||
                                IsWithin(Ref<SceneObject>(const_cast<SceneObject*>(&object)), *top);
   return belongsTogether ? nullptr : top;
 }
 
-bool TakesTouches(const SceneObject& object) {
+bool HandlesTouches(const SceneObject& object) {
   return object.GetComponent<engine::IPointerClickHandler>() ||
          object.GetComponent<engine::IPointerDownHandler>() ||
          object.GetComponent<engine::IDragHandler>();
 }
 
-std::string DescribeAbsence(const std::string& name) {
+std::string DescribeMissingObject(const std::string& name) {
   const std::vector<Ref<SceneObject>> inactive = FindByPath(name, engine::Inactive::Include);
   if (inactive.empty()) {
     return "There is no object \"" + name + "\", and no text of these words.";
@@ -175,7 +175,7 @@ TouchTarget FindTouchTarget(const std::string& name) {
     });
   }
   if (found.empty()) {
-    throw engine::KeyNotFoundError(DescribeAbsence(wanted) + " What can be touched:\n" +
+    throw engine::KeyNotFoundError(DescribeMissingObject(wanted) + " What can be touched:\n" +
                                    ListTouchTargets());
   }
   const std::size_t count = found.size();
@@ -187,7 +187,7 @@ TouchTarget FindTouchTarget(const std::string& name) {
   if (number == 0) {
     std::stable_partition(found.begin(), found.end(), [](const Ref<SceneObject>& object) {
       const std::optional<glm::vec2> position = FindPosition(*object);
-      return position && !FindCover(*object, *position);
+      return position && !FindCoveringObject(*object, *position);
     });
   }
   const SceneObject& object = *found[number == 0 ? 0 : number - 1];
@@ -199,21 +199,21 @@ TouchTarget FindTouchTarget(const std::string& name) {
   if (number == 0 && count > 1) {
     target.remark += ", one of " + std::to_string(count);
   }
-  if (const Ref<SceneObject> cover = FindCover(object, *position)) {
+  if (const Ref<SceneObject> cover = FindCoveringObject(object, *position)) {
     target.remark += ", covered by " + GetPath(*cover);
   }
   return target;
 }
 
-std::vector<Ref<SceneObject>> FindTouchTakers() {
-  return FindObjects(engine::Inactive::Exclude, TakesTouches);
+std::vector<Ref<SceneObject>> FindTouchHandlers() {
+  return FindObjects(engine::Inactive::Exclude, HandlesTouches);
 }
 
 std::optional<glm::vec2> FindTouchableMiddle(const SceneObject& object) {
   const std::optional<engine::Rectangle> area = FindScreenRectangle(object);
   const bool canBeHit = area && area->width >= 1 && area->height >= 1;
-  return canBeHit && !FindCover(object, area->Centre()) ? std::optional(area->Centre())
-                                                        : std::nullopt;
+  return canBeHit && !FindCoveringObject(object, area->Centre()) ? std::optional(area->Centre())
+                                                                 : std::nullopt;
 }
 
 std::string GetShortName(const SceneObject& object) {
@@ -235,7 +235,7 @@ std::string GetShortName(const SceneObject& object) {
 
 std::string ListTouchTargets() {
   std::string list;
-  for (const Ref<SceneObject>& object : FindTouchTakers()) {
+  for (const Ref<SceneObject>& object : FindTouchHandlers()) {
     const std::optional<glm::vec2> middle = FindTouchableMiddle(*object);
     if (!middle) {
       continue;

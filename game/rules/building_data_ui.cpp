@@ -33,10 +33,10 @@ SpriteReference FindOrReport(const std::map<Key, SpriteReference>& sprites, Key 
 }
 
 template <typename Key>
-SpriteReference FindWithStandIn(const std::map<Key, SpriteReference>& sprites, Key key, Key standIn,
-                                std::string_view message) {
+SpriteReference FindWithFallback(const std::map<Key, SpriteReference>& sprites, Key key,
+                                 Key fallback, std::string_view message) {
   const SpriteReference sprite = FindOrReport(sprites, key, message);
-  return sprites.contains(key) ? sprite : Find(sprites, standIn);
+  return sprites.contains(key) ? sprite : Find(sprites, fallback);
 }
 
 }  // namespace
@@ -61,24 +61,24 @@ void BuildingDataUI::Describe(engine::TypeBuilder<BuildingDataUI>& type) {
 ENGINE_REGISTER_TYPE(BuildingDataUI);
 
 SpriteReference BuildingDataUI::GetSpriteForUpgradeType(UpgradeType upgradeType) const {
-  return FindWithStandIn(upgradesTypeWithSprites_, upgradeType, UpgradeType::Capacity,
-                         "No Data for upgrade type ");
+  return FindWithFallback(upgradesTypeWithSprites_, upgradeType, UpgradeType::Capacity,
+                          "No Data for upgrade type ");
 }
 
 SpriteReference BuildingDataUI::GetSpriteForPowerUp(PowerUp powerUp) const {
   // Null means that there is no power-up, so a missing sprite is no error.
   return powerUp == PowerUp::Null ? Find(powerUpTypeWithSprites_, powerUp)
-                                  : FindWithStandIn(powerUpTypeWithSprites_, powerUp, PowerUp::Null,
-                                                    "No Sprite for powerup type ");
+                                  : FindWithFallback(powerUpTypeWithSprites_, powerUp,
+                                                     PowerUp::Null, "No Sprite for powerup type ");
 }
 
 SpriteReference BuildingDataUI::GetSpriteForRank(Rank rank) const {
-  return FindWithStandIn(rankSprites_, rank, Rank::Bronze3, "No Sprite for rank type ");
+  return FindWithFallback(rankSprites_, rank, Rank::Bronze3, "No Sprite for rank type ");
 }
 
 SpriteReference BuildingDataUI::GetSpriteForSkill(Skill skill) const {
-  return FindWithStandIn(skillSprites_, skill, Skill::Player_Skill_Pitching_01,
-                         "No Sprite for skill type ");
+  return FindWithFallback(skillSprites_, skill, Skill::Player_Skill_Pitching_01,
+                          "No Sprite for skill type ");
 }
 
 SpriteReference BuildingDataUI::GetArchetypeSprite(PlayerArchetype archetype) const {

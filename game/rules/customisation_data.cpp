@@ -8,8 +8,8 @@ namespace Game {
 
 namespace {
 
-constexpr engine::Colour paleTeam{0.6f, 0.66f, 0.75f, 1};
-constexpr float palest = 0.8f;
+constexpr engine::Colour paleTeamBackground{0.6f, 0.66f, 0.75f, 1};
+constexpr float paleThreshold = 0.8f;
 
 template <typename Key, typename Info>
 CustomisationData::SpriteReference FindSprite(const std::map<Key, Info>& infos, Key key,
@@ -20,9 +20,9 @@ CustomisationData::SpriteReference FindSprite(const std::map<Key, Info>& infos, 
 
 }  // namespace
 
-engine::Colour GetSignColour(const engine::Colour& uniform) {
-  const bool isPale = std::min({uniform.red, uniform.green, uniform.blue}) > palest;
-  return isPale ? paleTeam : uniform;
+engine::Colour GetBackgroundColour(const engine::Colour& uniform) {
+  const bool isPale = std::min({uniform.red, uniform.green, uniform.blue}) > paleThreshold;
+  return isPale ? paleTeamBackground : uniform;
 }
 
 void CustomisationData::PlayerInfo::Describe(engine::TypeBuilder<PlayerInfo>& type) {
@@ -58,10 +58,10 @@ CustomisationData::SpriteReference CustomisationData::GetUniformForTeam(TeamColo
   return nullptr;
 }
 
-engine::Colour CustomisationData::GetSignColour(TeamColours team) const {
+engine::Colour CustomisationData::GetBackgroundColour(TeamColours team) const {
   const auto colours = teamHudColours_.find(team);
-  return colours != teamHudColours_.end() ? Game::GetSignColour(colours->second.background)
-                                          : paleTeam;
+  return colours != teamHudColours_.end() ? Game::GetBackgroundColour(colours->second.background)
+                                          : paleTeamBackground;
 }
 
 CustomisationData::SpriteReference CustomisationData::GetPlayerFaceSprite(

@@ -12,7 +12,7 @@ namespace Game {
 
 // Returns a background for white text about a team: the colour of its uniform, or a darker one if
 // that is too pale.
-engine::Colour GetSignColour(const engine::Colour& uniform);
+engine::Colour GetBackgroundColour(const engine::Colour& uniform);
 
 // The sprites and colours of teams and cards in menus. The functions return null if there is no
 // sprite.
@@ -51,7 +51,7 @@ class CustomisationData final : public engine::DataAsset {
   const std::vector<Skin>& GetUniformSprites() const { return uniformSprites_; }
 
   SpriteReference GetUniformForTeam(TeamColours team) const;
-  engine::Colour GetSignColour(TeamColours team) const;
+  engine::Colour GetBackgroundColour(TeamColours team) const;
   SpriteReference GetPlayerFaceSprite(PlayerGender gender) const;
   SpriteReference GetPlayerCardSprite(PlayerGender gender) const;
   SpriteReference GetPlayerCardSprite(PlayerIndex player) const;

@@ -21,21 +21,21 @@ namespace {
 
 constexpr int teamSize = 9;
 
-using Complaints = std::vector<std::string>;
+using Problems = std::vector<std::string>;
 
 template <typename Enumeration>
-std::vector<Enumeration> AllBut(Enumeration excluded) {
+std::vector<Enumeration> AllExcept(Enumeration excluded) {
   std::vector<Enumeration> values = engine::GetEnumerationValues<Enumeration>();
   std::erase(values, excluded);
   return values;
 }
 
-bool IsPrice(double value) {
+bool IsValidPrice(double value) {
   return std::isfinite(value) && value >= 0;
 }
 
-void CheckGlobals(const MetaDataStorageIdle& storage, Complaints& complaints) {
-  TuningRows<MetaDataStorageIdleGlobals> globals(storage, complaints);
+void CheckGlobals(const MetaDataStorageIdle& storage, Problems& problems) {
+  TuningRows<MetaDataStorageIdleGlobals> globals(storage, problems);
   globals.Require(globals.GetCount() == 1, "There must be exactly one row.");
   globals.RequireEach([](const auto& row) { return row.cycleTime > 0; },
                       "cycleTime must be above 0.");
@@ -48,7 +48,7 @@ void CheckGlobals(const MetaDataStorageIdle& storage, Complaints& complaints) {
   globals.RequireEach([](const auto& row) { return row.offlineAdvertMultiplier >= 1; },
                       "offlineAdvertMultiplier must not be below 1.");
 
-  TuningRows<MetaDataStorageIdleGameGlobals> game(storage, complaints);
+  TuningRows<MetaDataStorageIdleGameGlobals> game(storage, problems);
   game.Require(game.GetCount() == 1, "There must be exactly one row.");
   game.RequireEach([](const auto& row) { return row.averageMatchTime > 0; },
                    "averageMatchTime must be above 0.");
@@ -66,22 +66,23 @@ void CheckGlobals(const MetaDataStorageIdle& storage, Complaints& complaints) {
       "What players do on the field must have multipliers and base values above 0.");
   game.RequireEach(
       [](const auto& row) {
-        return IsPrice(row.commonPackCost) && IsPrice(row.rarePackCost) &&
-               IsPrice(row.epicPackCost) && IsPrice(row.legendPackCost);
+        return IsValidPrice(row.commonPackCost) && IsValidPrice(row.rarePackCost) &&
+               IsValidPrice(row.epicPackCost) && IsValidPrice(row.legendPackCost);
       },
       "The packs need prices.");
 }
 
-void CheckAreas(const MetaDataStorageIdle& storage, Complaints& complaints) {
-  TuningRows<MetaDataStorageIdleAreasController> areas(storage, complaints);
-  areas.RequireOneForEach(&MetaDataStorageIdleAreasController::areaId, AllBut(noArea));
+void CheckAreas(const MetaDataStorageIdle& storage, Problems& problems) {
+  TuningRows<MetaDataStorageIdleAreasController> areas(storage, problems);
+  areas.RequireOneForEach(&MetaDataStorageIdleAreasController::areaId, AllExcept(noArea));
   areas.RequireEach(
       [](const auto& row) {
         return engine::GetEnumerationName(row.areaId)
             .starts_with(engine::GetEnumerationName(row.areaClass));
       },
       "The areaClass does not fit the area.");
-  areas.RequireEach([](const auto& row) { return IsPrice(row.cost); }, "The cost is no price.");
+  areas.RequireEach([](const auto& row) { return IsValidPrice(row.cost); },
+                    "The cost is no price.");
   areas.RequireEach(
       [](const auto& row) { return row.areaClass != AreaClass::Area_Store || row.cost > 0; },
       "A store must have a price: what it sells is chosen when it is bought.");
@@ -91,10 +92,10 @@ void CheckAreas(const MetaDataStorageIdle& storage, Complaints& complaints) {
                             }),
                 "No stand is free, so that a new player could never earn anything.");
 
-  TuningRows<MetaDataStorageIdleAreasModifier> modifiers(storage, complaints);
-  modifiers.RequireOneForEach(&MetaDataStorageIdleAreasModifier::areaId, AllBut(noArea));
+  TuningRows<MetaDataStorageIdleAreasModifier> modifiers(storage, problems);
+  modifiers.RequireOneForEach(&MetaDataStorageIdleAreasModifier::areaId, AllExcept(noArea));
 
-  TuningRows<MetaDataStorageIdleSpecialOffer> offers(storage, complaints);
+  TuningRows<MetaDataStorageIdleSpecialOffer> offers(storage, problems);
   offers.RequireUnique(&MetaDataStorageIdleSpecialOffer::id);
 }
 
@@ -140,7 +141,7 @@ void CheckUpgradeTable(TuningRows<UpgradeRow>& rows, const AreaRows& areas,
       },
       "No area has this upgrade.");
   CheckLevels(rows, &UpgradeRow::itemId);
-  rows.RequireEach([](const UpgradeRow& row) { return IsPrice(row.cost); },
+  rows.RequireEach([](const UpgradeRow& row) { return IsValidPrice(row.cost); },
                    "The cost is no price.");
   for (std::size_t index = 0; index < rows.GetCount(); ++index) {
     const UpgradeRow& row = rows[index];
@@ -159,12 +160,12 @@ void CheckUpgradeTable(TuningRows<UpgradeRow>& rows, const AreaRows& areas,
   }
 }
 
-void CheckUpgrades(const MetaDataStorageIdle& storage, Complaints& complaints) {
+void CheckUpgrades(const MetaDataStorageIdle& storage, Problems& problems) {
   UpgradeTables tables;
   for (const auto& row : storage.GetDataStorage<UpgradeRow>()) {
     tables[row->GetStorageIdentifier()].push_back(row);
   }
-  AreaRows areas(storage, complaints);
+  AreaRows areas(storage, problems);
   for (std::size_t index = 0; index < areas.GetCount(); ++index) {
     const MetaDataStorageIdleAreasController& area = areas[index];
     areas.Require(index, area.areaClass == AreaClass::Area_Vendor || !area.upgrades.empty(),
@@ -183,13 +184,13 @@ void CheckUpgrades(const MetaDataStorageIdle& storage, Complaints& complaints) {
                   "The requiredStand with the requiredSeats is missing.");
   }
   for (const auto& [table, rows] : tables) {
-    TuningRows<UpgradeRow> levels(table, rows, complaints);
+    TuningRows<UpgradeRow> levels(table, rows, problems);
     CheckUpgradeTable(levels, areas, table);
   }
 }
 
-void CheckTraining(const MetaDataStorageIdle& storage, Complaints& complaints) {
-  TuningRows<MetaDataStorageIdleAreasController> areas(storage, complaints);
+void CheckTraining(const MetaDataStorageIdle& storage, Problems& problems) {
+  TuningRows<MetaDataStorageIdleAreasController> areas(storage, problems);
   double fastest = 0;
   for (const auto& row :
        storage.GetDataStorage<MetaDataStorageIdleBaseballAreaTrainingFacility>()) {
@@ -202,8 +203,8 @@ void CheckTraining(const MetaDataStorageIdle& storage, Complaints& complaints) {
       "Fully upgraded, it would make a skill point in less than a second.");
 }
 
-void CheckSkills(const MetaDataStorageIdle& storage, Complaints& complaints) {
-  TuningRows<MetaDataStorageIdleUpgradeSkills> levels(storage, complaints);
+void CheckSkills(const MetaDataStorageIdle& storage, Problems& problems) {
+  TuningRows<MetaDataStorageIdleUpgradeSkills> levels(storage, problems);
   CheckLevels(levels, &MetaDataStorageIdleUpgradeSkills::skillType);
   std::map<Skill, int> activeLevels;
   for (const auto& row : levels) {
@@ -214,7 +215,7 @@ void CheckSkills(const MetaDataStorageIdle& storage, Complaints& complaints) {
                    "The levels of " + engine::GetEnumerationName(skill) + " are missing.");
   }
 
-  TuningRows<MetaDataStorageIdlePlayers> cards(storage, complaints);
+  TuningRows<MetaDataStorageIdlePlayers> cards(storage, problems);
   cards.RequireEach(
       [&](const auto& row) {
         return std::all_of(activeLevels.begin(), activeLevels.end(), [&](const auto& skill) {
@@ -224,7 +225,7 @@ void CheckSkills(const MetaDataStorageIdle& storage, Complaints& complaints) {
       },
       "It starts with a level that its skill does not have.");
 
-  TuningRows<MetaDataStorageIdleSkillsCost> costs(storage, complaints);
+  TuningRows<MetaDataStorageIdleSkillsCost> costs(storage, problems);
   std::map<Rarity, int> steps;
   for (std::size_t index = 0; index < costs.GetCount(); ++index) {
     const MetaDataStorageIdleSkillsCost& row = costs[index];
@@ -240,7 +241,7 @@ void CheckSkills(const MetaDataStorageIdle& storage, Complaints& complaints) {
                   "The rows of " + engine::GetEnumerationName(rarity) + " are missing.");
   }
 
-  TuningRows<MetaDataStorageIdlePlayerArchetypes> archetypes(storage, complaints);
+  TuningRows<MetaDataStorageIdlePlayerArchetypes> archetypes(storage, problems);
   archetypes.RequireOneForEach(&MetaDataStorageIdlePlayerArchetypes::archetype,
                                engine::GetEnumerationValues<PlayerArchetype>());
   archetypes.RequireEach(
@@ -254,8 +255,8 @@ void CheckSkills(const MetaDataStorageIdle& storage, Complaints& complaints) {
       "The weights must sum up to 1.");
 }
 
-void CheckCards(const MetaDataStorageIdle& storage, Complaints& complaints) {
-  TuningRows<MetaDataStorageIdlePlayers> cards(storage, complaints);
+void CheckCards(const MetaDataStorageIdle& storage, Problems& problems) {
+  TuningRows<MetaDataStorageIdlePlayers> cards(storage, problems);
   cards.RequireOneForEach(&MetaDataStorageIdlePlayers::playerID,
                           engine::GetEnumerationValues<PlayerIndex>());
   cards.RequireEach([](const auto& row) { return row.packSpawnWeight >= 0; },
@@ -269,9 +270,9 @@ void CheckCards(const MetaDataStorageIdle& storage, Complaints& complaints) {
       [](const auto& row) { return row.powerUp == PowerUp::Null || row.powerUses > 0; },
       "Its power-up has no uses.");
 
-  const auto count = [&](auto isMeant) {
+  const auto count = [&](auto predicate) {
     return std::count_if(cards.begin(), cards.end(),
-                         [&](const auto& row) { return isMeant(*row); });
+                         [&](const auto& row) { return predicate(*row); });
   };
   const auto isOwned = [](const auto& row) { return row.inGame && row.unlockedAtStart; };
   cards.Require(count(isOwned) >= teamSize, "Fewer than nine cards are owned from the start.");
@@ -282,7 +283,7 @@ void CheckCards(const MetaDataStorageIdle& storage, Complaints& complaints) {
                   "No " + engine::GetEnumerationName(archetype) + " is owned from the start.");
   }
 
-  TuningRows<MetaDataStorageIdleELORanking> ranks(storage, complaints);
+  TuningRows<MetaDataStorageIdleELORanking> ranks(storage, problems);
   for (const Rarity rarity : engine::GetEnumerationValues<Rarity>()) {
     const std::string name = engine::GetEnumerationName(rarity);
     cards.Require(count([&](const auto& row) {
@@ -299,8 +300,8 @@ void CheckCards(const MetaDataStorageIdle& storage, Complaints& complaints) {
   }
 }
 
-void CheckLeague(const MetaDataStorageIdle& storage, Complaints& complaints) {
-  TuningRows<MetaDataStorageIdleELORanking> ranks(storage, complaints);
+void CheckLeague(const MetaDataStorageIdle& storage, Problems& problems) {
+  TuningRows<MetaDataStorageIdleELORanking> ranks(storage, problems);
   ranks.RequireOneForEach(&MetaDataStorageIdleELORanking::rank,
                           engine::GetEnumerationValues<Rank>());
   std::map<Rank, int> starts;
@@ -324,8 +325,8 @@ void CheckLeague(const MetaDataStorageIdle& storage, Complaints& complaints) {
       "An opponent must have nine players.");
 }
 
-void CheckWorlds(const MetaDataStorageIdle& storage, Complaints& complaints) {
-  TuningRows<MetaDataStorageIdleWorld> worlds(storage, complaints);
+void CheckWorlds(const MetaDataStorageIdle& storage, Problems& problems) {
+  TuningRows<MetaDataStorageIdleWorld> worlds(storage, problems);
   worlds.Require(worlds.GetCount() > 0, "There are no rows.");
   worlds.RequireUnique(&MetaDataStorageIdleWorld::id);
   worlds.RequireEach([](const auto& row) { return !row.id.empty(); }, "It has no id.");
@@ -337,22 +338,22 @@ void CheckWorlds(const MetaDataStorageIdle& storage, Complaints& complaints) {
       "The unlockDependency is no area.");
   worlds.RequireEach(
       [](const auto& row) {
-        return IsPrice(row.unlockCost) && IsPrice(row.initialCurrency) &&
-               IsPrice(row.initialHardCurrency);
+        return IsValidPrice(row.unlockCost) && IsValidPrice(row.initialCurrency) &&
+               IsValidPrice(row.initialHardCurrency);
       },
       "Its price and the money that it begins with must not be below 0.");
 
-  TuningRows<MetaDataStorageIdleZone> zones(storage, complaints);
+  TuningRows<MetaDataStorageIdleZone> zones(storage, problems);
   zones.Require(zones.GetCount() > 0, "There are no rows.");
 }
 
-void CheckRewards(const MetaDataStorageIdle& storage, Complaints& complaints) {
-  TuningRows<MetaDataStorageIdleHardCurrencyItem> items(storage, complaints);
+void CheckRewards(const MetaDataStorageIdle& storage, Problems& problems) {
+  TuningRows<MetaDataStorageIdleHardCurrencyItem> items(storage, problems);
   items.RequireUnique(&MetaDataStorageIdleHardCurrencyItem::id);
   items.RequireEach([](const auto& row) { return !row.id.empty(); }, "It has no id.");
   items.RequireEach([](const auto& row) { return !row.levelList.empty(); }, "It has no levels.");
 
-  TuningRows<MetaDataStorageIdleSpin> spins(storage, complaints);
+  TuningRows<MetaDataStorageIdleSpin> spins(storage, problems);
   spins.RequireEach(
       [](const auto& row) {
         return row.type == MetaDataStorageIdleSpin::Type::FreeSpin ||
@@ -368,8 +369,8 @@ void CheckRewards(const MetaDataStorageIdle& storage, Complaints& complaints) {
       "No row has a probability above 0.");
 
   using Video = MetaDataStorageRewardedVideo;
-  TuningRows<Video> videos(storage, complaints);
-  videos.RequireOneForEach(&Video::type, AllBut(Video::Type::Undefined));
+  TuningRows<Video> videos(storage, problems);
+  videos.RequireOneForEach(&Video::type, AllExcept(Video::Type::Undefined));
   videos.RequireEach(
       [](const auto& row) {
         return row.chainTrigger.empty() ||
@@ -383,21 +384,21 @@ void CheckRewards(const MetaDataStorageIdle& storage, Complaints& complaints) {
 }  // namespace
 
 TuningCheck::TuningCheck(const MetaDataStorageIdle& storage) {
-  CheckGlobals(storage, complaints_);
-  CheckAreas(storage, complaints_);
-  CheckUpgrades(storage, complaints_);
-  CheckTraining(storage, complaints_);
-  CheckSkills(storage, complaints_);
-  CheckCards(storage, complaints_);
-  CheckLeague(storage, complaints_);
-  CheckWorlds(storage, complaints_);
-  CheckRewards(storage, complaints_);
+  CheckGlobals(storage, problems_);
+  CheckAreas(storage, problems_);
+  CheckUpgrades(storage, problems_);
+  CheckTraining(storage, problems_);
+  CheckSkills(storage, problems_);
+  CheckCards(storage, problems_);
+  CheckLeague(storage, problems_);
+  CheckWorlds(storage, problems_);
+  CheckRewards(storage, problems_);
 }
 
-void TuningCheck::RequireSound() const {
-  if (!complaints_.empty()) {
+void TuningCheck::ThrowIfInvalid() const {
+  if (!problems_.empty()) {
     throw engine::InvalidOperationError("The tuning data cannot be used:\n" +
-                                        engine::Join(complaints_, "\n"));
+                                        engine::Join(problems_, "\n"));
   }
 }
 

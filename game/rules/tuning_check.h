@@ -14,12 +14,12 @@ class TuningCheck {
  public:
   explicit TuningCheck(const MetaDataStorageIdle& storage);
 
-  const std::vector<std::string>& GetComplaints() const { return complaints_; }
+  const std::vector<std::string>& GetProblems() const { return problems_; }
   // Throws InvalidOperationError with all complaints, if there are any.
-  void RequireSound() const;
+  void ThrowIfInvalid() const;
 
  private:
-  std::vector<std::string> complaints_;
+  std::vector<std::string> problems_;
 };
 
 }  // namespace Game

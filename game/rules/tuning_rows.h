@@ -15,38 +15,37 @@ namespace Game {
 template <typename Row>
 class TuningRows {
  public:
-  TuningRows(const MetaDataStorageIdle& storage, std::vector<std::string>& complaints)
-      : TuningRows(engine::TypeOf<Row>().GetShortName(), storage.GetDataStorage<Row>(),
-                   complaints) {}
+  TuningRows(const MetaDataStorageIdle& storage, std::vector<std::string>& problems)
+      : TuningRows(engine::TypeOf<Row>().GetShortName(), storage.GetDataStorage<Row>(), problems) {}
   TuningRows(std::string table, std::vector<engine::Ref<Row>> rows,
-             std::vector<std::string>& complaints)
+             std::vector<std::string>& problems)
       : table_(std::move(table)),
         rows_(std::move(rows)),
         nodes_(rows_.begin(), rows_.end()),
-        complaints_(complaints) {}
+        problems_(problems) {}
 
   auto begin() const { return rows_.begin(); }
   auto end() const { return rows_.end(); }
   std::size_t GetCount() const { return rows_.size(); }
   const Row& operator[](std::size_t index) const { return *rows_[index]; }
 
-  // Adds the complaint unless `fine` is true. Without an index, it is about the whole table.
-  void Require(bool fine, std::string_view complaint) {
-    if (!fine) {
-      complaints_.push_back(table_ + ": " + std::string(complaint));
+  // Adds the complaint unless `condition` is true. Without an index, it is about the whole table.
+  void Require(bool condition, std::string_view problem) {
+    if (!condition) {
+      problems_.push_back(table_ + ": " + std::string(problem));
     }
   }
-  void Require(std::size_t index, bool fine, std::string_view complaint) {
-    if (!fine) {
-      complaints_.push_back(table_ + ", row " + std::to_string(index + 1) + " (" +
-                            rows_[index]->GetDisplayName(static_cast<int>(index), nodes_) +
-                            "): " + std::string(complaint));
+  void Require(std::size_t index, bool condition, std::string_view problem) {
+    if (!condition) {
+      problems_.push_back(table_ + ", row " + std::to_string(index + 1) + " (" +
+                          rows_[index]->GetDisplayName(static_cast<int>(index), nodes_) +
+                          "): " + std::string(problem));
     }
   }
-  template <typename IsFine>
-  void RequireEach(IsFine isFine, std::string_view complaint) {
+  template <typename Predicate>
+  void RequireEach(Predicate predicate, std::string_view problem) {
     for (std::size_t index = 0; index < rows_.size(); ++index) {
-      Require(index, isFine(*rows_[index]), complaint);
+      Require(index, predicate(*rows_[index]), problem);
     }
   }
 
@@ -74,7 +73,7 @@ class TuningRows {
   std::string table_;
   std::vector<engine::Ref<Row>> rows_;
   Brumbold::DataManagement::DataStorageNode::List nodes_;
-  std::vector<std::string>& complaints_;
+  std::vector<std::string>& problems_;
 };
 
 }  // namespace Game

@@ -47,11 +47,11 @@ using engine::Json;
 constexpr const char* preferencesFile = "preferences.json";
 constexpr const char* documentKey = "TemplateSaveGameManager_Contents";
 constexpr const char* errorFile = "errors.txt";
-constexpr std::size_t entriesAtOnce = 30;
+constexpr std::size_t entriesPerTrial = 30;
 // Limits for one trial, in seconds of CPU time (it normally takes a few) and of real time.
-constexpr rlim_t longestTrial = 60;
-constexpr unsigned longestWait = 900;
-constexpr double longestMatch = 10 * minute;
+constexpr rlim_t maxTrialCpuSeconds = 60;
+constexpr unsigned maxTrialSeconds = 900;
+constexpr double maxMatchSeconds = 10 * minute;
 // This menu only opens for an offer.
 constexpr const char* videoMenu = "Video Reward";
 
@@ -107,35 +107,35 @@ class StoredGame {
 void OpenMenus(GamePlayer& player) {
   IdleGame& game = player.GetGame();
   const auto menus = game.scene->GetGameMenuController().As<GameMenuController>();
-  const auto look = [&](const std::string& what, const engine::Ref<IGameMenu>& menu) {
+  const auto openAndClose = [&](const std::string& what, const engine::Ref<IGameMenu>& menu) {
     if (!menu) {
       throw engine::InvalidOperationError("The menu " + what + " does not open.");
     }
-    player.Watch(1);
+    player.PlayPassively(1);
     // Repeat this, because the end of a match opens another menu.
     do {
       menus->ForceCloseMenu();
-      player.Watch(1);
+      player.PlayPassively(1);
     } while (!menus->IsMenuFullyClosed());
   };
   for (const GameMenuController::MenuEntry& entry : menus->GetMenus()) {
     if (entry.key != videoMenu) {
-      look(entry.key, menus->OpenMenu(entry.key));
+      openAndClose(entry.key, menus->OpenMenu(entry.key));
     }
   }
   for (const engine::Ref<IBuilding>& building :
        game.scene->GetBuildingsController()->GetBuildings()) {
-    look(engine::GetEnumerationName(building->GetAreaId()),
-         game.menus->OpenPanel(building->GetAreaId()));
+    openAndClose(engine::GetEnumerationName(building->GetAreaId()),
+                 game.menus->OpenPanel(building->GetAreaId()));
   }
   for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
     game.menus->SetCurrentPlayer(game.teamSlots->GetPlayerInTeam(slot));
-    look("Skills", menus->OpenMenu("Skills"));
+    openAndClose("Skills", menus->OpenMenu("Skills"));
   }
   const auto offers = game.scene->GetAdsController().As<AdsController>();
   for (const RewardedVideoType type : engine::GetEnumerationValues<RewardedVideoType>()) {
     if (const auto offer = offers->GetPowerUpByType(type, AdPowerUpButton::Mode::Offer)) {
-      look(videoMenu, menus->OpenVideoRewardPopup(videoMenu, offer));
+      openAndClose(videoMenu, menus->OpenVideoRewardPopup(videoMenu, offer));
     }
   }
 }
@@ -143,13 +143,13 @@ void OpenMenus(GamePlayer& player) {
 // Waits until a match has ended and the next one has begun.
 void WatchMatch(GamePlayer& player) {
   const IdleGame& game = player.GetGame();
-  const double end = player.GetPlayedSeconds() + 2 * longestMatch;
+  const double end = player.GetPlayedSeconds() + 2 * maxMatchSeconds;
   const auto waitUntil = [&](bool isInGame) {
     while (game.scene->GetFieldManager()->IsInGame() != isInGame) {
       if (player.GetPlayedSeconds() > end) {
         throw engine::InvalidOperationError("The match does not go on.");
       }
-      player.Watch(1);
+      player.PlayPassively(1);
     }
   };
   waitUntil(true);
@@ -158,7 +158,7 @@ void WatchMatch(GamePlayer& player) {
 }
 
 // Creates saved entries of all kinds: for two stadiums, cards, prizes and boosts.
-void LiveLong(GamePlayer& player) {
+void CreateAllKindsOfEntries(GamePlayer& player) {
   IdleGame& game = player.GetGame();
   for (const int world : {1, 0}) {
     player.PlayQuickly(hour);
@@ -175,7 +175,7 @@ void LiveLong(GamePlayer& player) {
   // Watch buys nothing, so the player stays in this stadium.
   game.customisation->SetCustomName("Menders");
   game.customisation->SetCustomUniform(2);
-  player.Watch(minute);
+  player.PlayPassively(minute);
 }
 
 enum class GameKind { First, Damaged };
@@ -186,23 +186,23 @@ void Play(const DamageConditions& conditions, const files::path& user, GameKind 
   options.facts.persistentDataFolder = user;
   options.facts.temporaryCacheFolder = user / "cache";
   engine::Application application;
-  DescribeDevice(application.GetServices(), options);
+  ConfigureDevice(application.GetServices(), options);
   engine::Logger& logger = application.GetServices().Get<engine::Logger>();
   logger.SetEnabled(false);
   const ErrorOutput errors(logger);
-  SteppedGame stepped(application, {.frames = 15, .seed = conditions.seed});
-  GamePlayer player(stepped, {}, {});
+  HeadlessGame headlessGame(application, {.frames = 15, .seed = conditions.seed});
+  GamePlayer player(headlessGame, {}, {});
   application.Start("First");
-  player.Enter();
+  player.EnterStadium();
   if (kind == GameKind::First) {
-    LiveLong(player);
+    CreateAllKindsOfEntries(player);
   }
   for (const int world : {player.GetGame().worlds->GetWorld(), 1}) {
     player.GetGame().worlds->SelectWorld(world);
     OpenMenus(player);
     WatchMatch(player);
   }
-  stepped.Quit();
+  headlessGame.Quit();
   if (errors.HasErrors()) {
     throw engine::InvalidOperationError("There were errors.");
   }
@@ -222,10 +222,10 @@ pid_t StartGame(const DamageConditions& conditions, const files::path& user, Gam
     std::_Exit(EXIT_FAILURE);
   }
   std::setvbuf(stderr, nullptr, _IONBF, 0);
-  const rlimit time{longestTrial, longestTrial};
+  const rlimit time{maxTrialCpuSeconds, maxTrialCpuSeconds};
   setrlimit(RLIMIT_CPU, &time);
   // Ends the process if it waits for something that never comes.
-  alarm(longestWait);
+  alarm(maxTrialSeconds);
   try {
     Play(conditions, user, kind);
   } catch (const std::exception& error) {
@@ -269,15 +269,15 @@ class DamageRun {
 
  private:
   // The damages with which a game failed, and how many of their two halves worked.
-  struct Suspicion {
-    Damages damages;
+  struct FailedTrial {
+    Damages damagedEntries;
     std::string errors;
-    int soundHalves = 0;
+    int passedHalves = 0;
   };
   struct Trial {
-    Damages damages;
+    Damages damagedEntries;
     // The failure that this trial narrows down. Null if the trial comes from Plan.
-    std::shared_ptr<Suspicion> suspicion;
+    std::shared_ptr<FailedTrial> failedTrial;
     files::path user;
   };
 
@@ -285,7 +285,7 @@ class DamageRun {
   void Plan(std::mt19937_64& random);
   void Start(Trial trial);
   void Finish(const Trial& trial, bool isFine);
-  void Report(const Suspicion& suspicion);
+  void Report(const FailedTrial& failedTrial);
 
   DamageConditions conditions_;
   StoredGame stored_;
@@ -299,14 +299,14 @@ void DamageRun::Plan(std::mt19937_64& random) {
   std::vector<std::string> keys = stored_.GetKeys();
   std::ranges::shuffle(keys, random);
   const std::vector<Json>& values = GetReplacements();
-  for (std::size_t first = 0; first < keys.size(); first += entriesAtOnce) {
-    const std::size_t end = std::min(first + entriesAtOnce, keys.size());
+  for (std::size_t first = 0; first < keys.size(); first += entriesPerTrial) {
+    const std::size_t end = std::min(first + entriesPerTrial, keys.size());
     for (std::size_t turn = 0; turn < values.size(); ++turn) {
-      Damages damages;
+      Damages damagedEntries;
       for (std::size_t index = first; index < end; ++index) {
-        damages.push_back({keys[index], &values[(index + turn) % values.size()]});
+        damagedEntries.push_back({keys[index], &values[(index + turn) % values.size()]});
       }
-      waiting_.push_back({std::move(damages), nullptr, {}});
+      waiting_.push_back({std::move(damagedEntries), nullptr, {}});
     }
   }
 }
@@ -315,7 +315,7 @@ void DamageRun::Start(Trial trial) {
   trial.user = conditions_.user / std::to_string(++trials_);
   files::copy(conditions_.game, trial.user, files::copy_options::recursive);
   StoredGame game = stored_;
-  for (const Damage& damage : trial.damages) {
+  for (const Damage& damage : trial.damagedEntries) {
     game.Replace(damage.key, *damage.value);
   }
   game.Write(trial.user);
@@ -323,32 +323,32 @@ void DamageRun::Start(Trial trial) {
   running_[process] = std::move(trial);
 }
 
-void DamageRun::Report(const Suspicion& suspicion) {
+void DamageRun::Report(const FailedTrial& failedTrial) {
   ++failures_;
   std::printf("Fails with");
-  for (const auto& [key, value] : suspicion.damages) {
+  for (const auto& [key, value] : failedTrial.damagedEntries) {
     std::printf(" %s %s", key.c_str(),
                 value->is_null() ? "removed" : ("= " + value->dump()).c_str());
   }
-  std::printf("\n%s", suspicion.errors.c_str());
+  std::printf("\n%s", failedTrial.errors.c_str());
 }
 
 void DamageRun::Finish(const Trial& trial, bool isFine) {
   if (isFine) {
     // If both halves work, the damages only do harm together.
-    if (trial.suspicion && ++trial.suspicion->soundHalves == 2) {
-      Report(*trial.suspicion);
+    if (trial.failedTrial && ++trial.failedTrial->passedHalves == 2) {
+      Report(*trial.failedTrial);
     }
   } else {
-    const auto suspicion = std::make_shared<Suspicion>(
-        Suspicion{trial.damages, engine::ReadFileText(trial.user / errorFile)});
-    if (trial.damages.size() == 1) {
-      Report(*suspicion);
+    const auto failedTrial = std::make_shared<FailedTrial>(
+        FailedTrial{trial.damagedEntries, engine::ReadFileText(trial.user / errorFile)});
+    if (trial.damagedEntries.size() == 1) {
+      Report(*failedTrial);
     } else {
-      const auto middle =
-          trial.damages.begin() + static_cast<std::ptrdiff_t>(trial.damages.size() / 2);
-      waiting_.push_front({{trial.damages.begin(), middle}, suspicion, {}});
-      waiting_.push_front({{middle, trial.damages.end()}, suspicion, {}});
+      const auto middle = trial.damagedEntries.begin() +
+                          static_cast<std::ptrdiff_t>(trial.damagedEntries.size() / 2);
+      waiting_.push_front({{trial.damagedEntries.begin(), middle}, failedTrial, {}});
+      waiting_.push_front({{middle, trial.damagedEntries.end()}, failedTrial, {}});
     }
   }
   files::remove_all(trial.user);

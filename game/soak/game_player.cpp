@@ -16,7 +16,7 @@
 #include "game/economy/match_value.h"
 #include "game/economy/tuning_tables.h"
 #include "game/hud/main_menu_panel.h"
-#include "game/idle/attendance.h"
+#include "game/idle/absence_tracker.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/hud.h"
 #include "game/idle/idle_game.h"
@@ -31,15 +31,15 @@ namespace Game::Soak {
 
 namespace {
 
-constexpr double betweenThoughts = 15;
+constexpr double spendInterval = 15;
 // The longest pause between two lessons of the tutorial.
-constexpr double longestBreak = 5;
-constexpr double longestStart = 60;
+constexpr double maxTutorialPause = 5;
+constexpr double maxStartSeconds = 60;
 // How often PlayQuickly wins and loses, based on real matches.
-constexpr float shareOfWins = 0.5f;
-constexpr float shareOfLosses = 0.25f;
+constexpr float winProbability = 0.5f;
+constexpr float lossProbability = 0.25f;
 // Enough to read the result of a match.
-constexpr double menuTime = 4;
+constexpr double menuReadSeconds = 4;
 
 template <typename Wanted>
 engine::Ref<Wanted> Find() {
@@ -48,53 +48,54 @@ engine::Ref<Wanted> Find() {
 
 }  // namespace
 
-GamePlayer::GamePlayer(SteppedGame& stepped, Habits habits, Events events)
-    : stepped_(stepped),
+GamePlayer::GamePlayer(HeadlessGame& headlessGame, Habits habits, Events events)
+    : headlessGame_(headlessGame),
       habits_(habits),
       events_(std::move(events)),
-      pupil_([this](double seconds) { RunFrames(seconds); }) {
+      tutorialPlayer_([this](double seconds) { RunFrames(seconds); }) {
 }
 
-void GamePlayer::Enter() {
+void GamePlayer::EnterStadium() {
   owner_ = nullptr;
   game_ = nullptr;
-  for (double time = 0; !game_; time += stepped_.GetFrameSeconds()) {
-    if (time > longestStart) {
+  for (double time = 0; !game_; time += headlessGame_.GetFrameSeconds()) {
+    if (time > maxStartSeconds) {
       throw engine::InvalidOperationError("The stadium does not open.");
     }
-    stepped_.RunFrame();
+    headlessGame_.RunFrame();
     const auto game = Find<IdleGame>();
-    if (game && game->attendance->HasComeOnline()) {
+    if (game && game->absenceTracker->HasComeOnline()) {
       game_ = game;
     }
   }
   owner_ = std::make_unique<StadiumOwner>(game_, events_.onBought);
-  events_.onEntered();
-  WaitForLesson();
+  events_.onStadiumOpened();
+  PauseForTutorial();
 }
 
 void GamePlayer::RunOneSecond() {
   RunFrames(1);
   if (!game_) {
-    Enter();
+    EnterStadium();
   }
   if (const auto video = Find<Template::StandInScreen>()) {
     video->Close();
   }
   // The tutorial doesn't continue while a popup is open.
-  const bool isTaught =
-      IsLearning() && game_->hud->GetMainScreen()->GetCurrentMenuState() == MenuState::None &&
-      pupil_.Obey(*game_->scene->GetTutorialController().As<TutorialController>());
-  if (!isTaught) {
+  const bool hasDoneTutorialStep =
+      IsInTutorial() && game_->hud->GetMainScreen()->GetCurrentMenuState() == MenuState::None &&
+      tutorialPlayer_.DoCurrentStep(
+          *game_->scene->GetTutorialController().As<TutorialController>());
+  if (!hasDoneTutorialStep) {
     AnswerPopups();
   }
 }
 
-void GamePlayer::WaitForLesson() {
-  nextTaps_ = nextThought_ = played_ + longestBreak;
+void GamePlayer::PauseForTutorial() {
+  nextTaps_ = nextSpend_ = played_ + maxTutorialPause;
 }
 
-bool GamePlayer::IsLearning() const {
+bool GamePlayer::IsInTutorial() const {
   return game_->scene->GetTutorialController() &&
          game_->scene->GetTutorialController()->IsRunning();
 }
@@ -102,7 +103,7 @@ bool GamePlayer::IsLearning() const {
 void GamePlayer::AnswerPopups() {
   if (!game_->scene->GetGameMenuController()->IsMenuOpen()) {
     menuOpenSince_ = played_;
-  } else if (played_ - menuOpenSince_ > menuTime) {
+  } else if (played_ - menuOpenSince_ > menuReadSeconds) {
     game_->scene->GetGameMenuController()->CloseMenu();
   }
   IMainScreen& screen = *game_->hud->GetMainScreen();
@@ -131,7 +132,7 @@ void GamePlayer::UsePowerUps() {
   }
 }
 
-void GamePlayer::Watch(double seconds) {
+void GamePlayer::PlayPassively(double seconds) {
   for (const double end = played_ + seconds; played_ < end;) {
     RunOneSecond();
   }
@@ -141,17 +142,17 @@ void GamePlayer::Play(double seconds) {
   const double end = played_ + seconds;
   while (played_ < end) {
     RunOneSecond();
-    if (IsLearning()) {
-      WaitForLesson();
+    if (IsInTutorial()) {
+      PauseForTutorial();
       continue;
     }
     if (played_ >= nextTaps_) {
-      nextTaps_ = played_ + habits_.taps;
+      nextTaps_ = played_ + habits_.tapInterval;
       owner_->CollectTakings();
       UsePowerUps();
     }
-    if (played_ >= nextThought_) {
-      nextThought_ = played_ + betweenThoughts;
+    if (played_ >= nextSpend_) {
+      nextSpend_ = played_ + spendInterval;
       owner_->Spend();
     }
   }
@@ -164,17 +165,17 @@ void GamePlayer::PlayQuickly(double seconds) {
   }
   for (const double end = played_ + seconds; played_ < end;) {
     // If there were no frame for longer than this, the game would treat the time as an absence.
-    stepped_.SkipTime(engine::TimeSpan::FromSeconds(betweenThoughts));
-    stepped_.RunFrame();
-    played_ += betweenThoughts;
+    headlessGame_.SkipTime(engine::TimeSpan::FromSeconds(spendInterval));
+    headlessGame_.RunFrame();
+    played_ += spendInterval;
     game_->skillPoints->CatchUpSkillPoints(0);
     if (played_ >= nextMatchEnd_) {
       nextMatchEnd_ += matchTime;
       EndQuickMatch();
     }
     if (played_ >= nextTaps_) {
-      const int time = static_cast<int>(played_ - nextTaps_ + habits_.taps);
-      nextTaps_ = played_ + habits_.taps;
+      const int time = static_cast<int>(played_ - nextTaps_ + habits_.tapInterval);
+      nextTaps_ = played_ + habits_.tapInterval;
       game_->income->ProcessProduct(game_->earningRates->GetEstimatedEarnings(time) -
                                     GetMatchPay() * time / matchTime);
     }
@@ -192,7 +193,7 @@ void GamePlayer::EndQuickMatch() {
   game_->playedMatches->AddToMatchCount();
   const auto& rank = game_->tuning->GetEloRankData(game_->league->GetUsersRank());
   const float luck = engine::GetService<engine::Random>().GetValue();
-  if (luck < shareOfWins) {
+  if (luck < winProbability) {
     game_->league->SetELORating(game_->league->GetELORating() + rank->pointsGain);
     int power = 0;
     for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
@@ -200,15 +201,15 @@ void GamePlayer::EndQuickMatch() {
     }
     game_->matchValue->SetOpponentPower(
         static_cast<int>((1 + game_->tuning->GetGameGlobals()->oppPercentageBoost) * power));
-  } else if (luck > 1 - shareOfLosses) {
+  } else if (luck > 1 - lossProbability) {
     game_->league->SetELORating(std::max(0, game_->league->GetELORating() + rank->pointsLost));
   }
 }
 
 std::optional<RewardTaker> GamePlayer::MakeRewardTaker() {
   // Let the last press take effect first.
-  Watch(2);
-  if (IsLearning()) {
+  PlayPassively(2);
+  if (IsInTutorial()) {
     return std::nullopt;
   }
   return RewardTaker(
@@ -217,7 +218,7 @@ std::optional<RewardTaker> GamePlayer::MakeRewardTaker() {
 
 void GamePlayer::SpinWheel() {
   if (auto taker = MakeRewardTaker()) {
-    taker->SpinWheel(RewardTaker::Prizes::AsTheyAre);
+    taker->SpinWheel(RewardTaker::Prizes::Normal);
   }
 }
 
@@ -231,8 +232,8 @@ void GamePlayer::TakeRewards() {
 }
 
 void GamePlayer::RunFrames(double seconds) {
-  for (double time = 0; time < seconds; time += stepped_.GetFrameSeconds()) {
-    stepped_.RunFrame();
+  for (double time = 0; time < seconds; time += headlessGame_.GetFrameSeconds()) {
+    headlessGame_.RunFrame();
     if (game_) {
       events_.onFrame();
     }

@@ -3,10 +3,10 @@
 #include <memory>
 #include <optional>
 
-#include "game/program/stepped_game.h"
-#include "game/soak/pupil.h"
+#include "game/program/headless_game.h"
 #include "game/soak/reward_taker.h"
 #include "game/soak/stadium_owner.h"
+#include "game/soak/tutorial_player.h"
 
 namespace Game::Soak {
 
@@ -15,7 +15,7 @@ class GamePlayer {
  public:
   struct Habits {
     // Seconds between two rounds of taps.
-    double taps = 90;
+    double tapInterval = 90;
   };
   struct Events {
     StadiumOwner::OnBought onBought = [](const std::string&, double) {};
@@ -23,19 +23,19 @@ class GamePlayer {
     // Called after each frame in which the stadium exists.
     std::function<void()> onFrame = [] {};
     // Called when the stadium opens, also after a restart.
-    std::function<void()> onEntered = [] {};
+    std::function<void()> onStadiumOpened = [] {};
   };
 
-  GamePlayer(SteppedGame& stepped, Habits habits, Events events);
+  GamePlayer(HeadlessGame& headlessGame, Habits habits, Events events);
 
   // Runs the game until the stadium opens.
-  void Enter();
+  void EnterStadium();
   void Play(double seconds);
   // Like Play, but takes almost no real time, because it runs few frames. Pays the average income
   // of matches instead of playing them.
   void PlayQuickly(double seconds);
   // Only answers popups and does what the tutorial asks for.
-  void Watch(double seconds);
+  void PlayPassively(double seconds);
   // Uses the free spins of the daily wheel.
   void SpinWheel();
   // Takes all available rewards, including those for videos.
@@ -53,24 +53,24 @@ class GamePlayer {
   // Empty while the tutorial is running.
   std::optional<RewardTaker> MakeRewardTaker();
   // Whether the tutorial is running.
-  bool IsLearning() const;
+  bool IsInTutorial() const;
   // Makes the player pause for a while, in case another lesson follows.
-  void WaitForLesson();
+  void PauseForTutorial();
   // Closes popups and menus, and collects what they offer.
   void AnswerPopups();
   void UsePowerUps();
   double GetMatchPay() const;
   void EndQuickMatch();
 
-  SteppedGame& stepped_;
+  HeadlessGame& headlessGame_;
   Habits habits_;
   Events events_;
-  Pupil pupil_;
+  TutorialPlayer tutorialPlayer_;
   engine::Ref<IdleGame> game_;
   std::unique_ptr<StadiumOwner> owner_;
   double played_ = 0;
   double nextTaps_ = 0;
-  double nextThought_ = 0;
+  double nextSpend_ = 0;
   double menuOpenSince_ = 0;
   double nextMatchEnd_ = 0;
 };

@@ -47,7 +47,7 @@ struct Plan {
   Ending ending = Ending::Quit;
   bool restarts = false;
   // The player has a new phone, which gets the game from the cloud.
-  bool adoptsFromCloud = false;
+  bool restoresFromCloud = false;
 };
 
 // What was saved in one place, and when.
@@ -57,11 +57,11 @@ struct Record {
   double time = 0;
   // If it isn't clear how much money was saved, `possessions` has the minimum, and this is the
   // maximum.
-  double mostMoney = 0;
+  double maxMoney = 0;
 };
 
 // In shared memory, so that it outlives the game's process.
-struct Diary {
+struct SharedState {
   // Seconds since 1970, and seconds since the device was switched on.
   double now = 0;
   double uptime = 0;
@@ -73,12 +73,12 @@ struct Diary {
   int purchases = 0;
   int kills = 0;
   int restarts = 0;
-  int adoptions = 0;
+  int cloudRestores = 0;
   int rewards = 0;
-  int moves = 0;
-  double mostMemory = 0;
+  int worldChanges = 0;
+  double maxMemory = 0;
   // The most memory that the game has gained after the second visit of a run, in bytes.
-  double worstGrowth = 0;
+  double maxMemoryGrowth = 0;
   char failures[2000] = {};
 
   // Adds the failure, unless it is already in the list.
@@ -90,61 +90,63 @@ struct Diary {
   }
 };
 
-// Writes logged errors to the diary at once, because the process may be killed.
-class ErrorWatch final : public engine::LogHandler {
+// Writes logged errors to the shared state at once, because the process may be killed.
+class ErrorRecorder final : public engine::LogHandler {
  public:
-  explicit ErrorWatch(Diary& diary) : diary_(diary) {}
+  explicit ErrorRecorder(SharedState& sharedState) : sharedState_(sharedState) {}
 
   void LogFormat(engine::LogType type, const engine::Ref<engine::Object>&, std::string_view format,
                  std::span<const std::string> arguments) override {
     if (type == engine::LogType::Error || type == engine::LogType::Assert) {
-      diary_.AddFailure(engine::FormatArguments(format, arguments));
+      sharedState_.AddFailure(engine::FormatArguments(format, arguments));
     }
   }
   void LogException(std::exception_ptr exception, const engine::Ref<engine::Object>&) override {
-    diary_.AddFailure(engine::DescribeException(exception));
+    sharedState_.AddFailure(engine::DescribeException(exception));
   }
 
  private:
-  Diary& diary_;
+  SharedState& sharedState_;
 };
 
 // One run of the game, in its own process.
 class LifeSession {
  public:
   LifeSession(const LifeConditions& conditions, const Plan& plan, std::uint64_t seed,
-              const files::path& user, Diary& diary);
+              const files::path& user, SharedState& sharedState);
 
   void Run();
 
  private:
-  void OnEntered();
+  void OnStadiumOpened();
   void OnFrame();
   void WatchFiles();
   void CheckReturn(const Record& left, const std::string& how);
   void Visit();
   // Moves to another stadium.
-  void Move();
+  void GoToRandomWorld();
   // Checks on each move that the new stadium is as the player left it. StadiumOwner also moves.
   void WatchMoves();
   Possessions CountStadium();
   void CheckStadium(int world);
   void ExpectSave(const std::string& what);
-  void Away();
-  [[noreturn]] static void Die() {
+  void StayInBackground();
+  [[noreturn]] static void KillProcess() {
     std::raise(SIGKILL);
     std::abort();
   }
-  double Draw(double from, double to) { return std::uniform_real_distribution(from, to)(random_); }
+  double GetRandom(double from, double to) {
+    return std::uniform_real_distribution(from, to)(random_);
+  }
 
   const Plan plan_;
-  const double longestVisitMinutes_;
-  Diary& diary_;
+  const double maxVisitMinutes_;
+  SharedState& sharedState_;
   std::mt19937_64 random_;
   const files::path saveFile_;
   const files::path cloudFile_;
   engine::Application application_;
-  std::optional<SteppedGame> stepped_;
+  std::optional<HeadlessGame> headlessGame_;
   std::optional<GamePlayer> player_;
 
   // The last thing that was won or bought, until the game has saved it.
@@ -157,7 +159,7 @@ class LifeSession {
   // What the player must have when the stadium opens. Null if there is nothing to check.
   const Record* expected_ = nullptr;
   std::string how_;
-  bool isAdopted_ = false;
+  bool isRestored_ = false;
   std::optional<double> killTime_;
   engine::Subscription worldEnds_;
   engine::Subscription worldBegins_;
@@ -178,10 +180,10 @@ files::path FindCloudFile(const files::path& user) {
 }
 
 LifeSession::LifeSession(const LifeConditions& conditions, const Plan& plan, std::uint64_t seed,
-                         const files::path& user, Diary& diary)
+                         const files::path& user, SharedState& sharedState)
     : plan_(plan),
-      longestVisitMinutes_(conditions.longestVisitMinutes),
-      diary_(diary),
+      maxVisitMinutes_(conditions.maxVisitMinutes),
+      sharedState_(sharedState),
       random_(seed),
       saveFile_(user / "preferences.json"),
       cloudFile_(FindCloudFile(user)),
@@ -191,33 +193,34 @@ LifeSession::LifeSession(const LifeConditions& conditions, const Plan& plan, std
   options.facts.authoredDataFolder = conditions.data;
   options.facts.persistentDataFolder = user;
   options.facts.temporaryCacheFolder = user / "cache";
-  DescribeDevice(application_.GetServices(), options);
-  engine::GetService<engine::Logger>().SetHandler(std::make_shared<ErrorWatch>(diary));
-  stepped_.emplace(application_, SteppedGame::Conditions{
-                                     .frames = conditions.frames,
-                                     .seed = seed,
-                                     .date = engine::DateTime::FromUnixSeconds(diary.now),
-                                     .sinceBoot = engine::TimeSpan::FromSeconds(diary.uptime)});
-  player_.emplace(*stepped_, GamePlayer::Habits{},
+  ConfigureDevice(application_.GetServices(), options);
+  engine::GetService<engine::Logger>().SetHandler(std::make_shared<ErrorRecorder>(sharedState));
+  headlessGame_.emplace(
+      application_,
+      HeadlessGame::Conditions{.frames = conditions.frames,
+                               .seed = seed,
+                               .date = engine::DateTime::FromUnixSeconds(sharedState.now),
+                               .sinceBoot = engine::TimeSpan::FromSeconds(sharedState.uptime)});
+  player_.emplace(*headlessGame_, GamePlayer::Habits{},
                   GamePlayer::Events{.onBought =
                                          [this](const std::string& what, double) {
-                                           ++diary_.purchases;
+                                           ++sharedState_.purchases;
                                            ExpectSave(what);
                                          },
                                      .onWon =
                                          [this](const std::string& what) {
-                                           ++diary_.rewards;
+                                           ++sharedState_.rewards;
                                            ExpectSave(what);
                                          },
                                      .onFrame = [this] { OnFrame(); },
-                                     .onEntered = [this] { OnEntered(); }});
+                                     .onStadiumOpened = [this] { OnStadiumOpened(); }});
 }
 
-void LifeSession::OnEntered() {
+void LifeSession::OnStadiumOpened() {
   if (expected_ != nullptr && expected_->exists) {
     CheckReturn(*expected_, how_);
   }
-  isAdopted_ = isAdopted_ || expected_ == &diary_.cloud;
+  isRestored_ = isRestored_ || expected_ == &sharedState_.cloud;
   // Only check this once. Run sets it again before a restart that must be checked.
   expected_ = nullptr;
   money_ = CountMoney(*player_->GetGame().wallet);
@@ -228,7 +231,7 @@ void LifeSession::OnEntered() {
 
 void LifeSession::CheckReturn(const Record& left, const std::string& how) {
   IdleGame& game = player_->GetGame();
-  const double away = diary_.now - left.time;
+  const double away = sharedState_.now - left.time;
   // The game takes the rest of the campaign in whole seconds, and rounds it up to full hours.
   const double campaign =
       std::ceil(std::clamp(std::floor(left.possessions.campaignEnd - left.time) / hour, 0.0,
@@ -237,14 +240,14 @@ void LifeSession::CheckReturn(const Record& left, const std::string& how) {
   Possessions due = left.possessions;
   const double reward = game.offlinePay->GetOfflineReward(static_cast<int>(paid));
   due.money += reward;
-  const double mostMoney = left.mostMoney + reward;
+  const double maxMoney = left.maxMoney + reward;
   // The game counts whole seconds, so the pay may differ by the earnings of a few seconds.
   const double tolerance = due.money / 1e9 + game.earningRates->GetEstimatedEarnings(3);
   const Possessions found = CountPossessions(game);
   std::string problem = DescribeLoss(due, found, tolerance);
-  if (problem.empty() && found.money > mostMoney + tolerance) {
+  if (problem.empty() && found.money > maxMoney + tolerance) {
     problem = "money " + engine::FormatShortest(found.money) + " instead of " +
-              engine::FormatShortest(mostMoney);
+              engine::FormatShortest(maxMoney);
   }
   if (!problem.empty()) {
     throw engine::InvalidOperationError(
@@ -259,30 +262,30 @@ void LifeSession::WatchFiles() {
   if (const auto time = GetFileTime(saveFile_); time != savedAt_) {
     savedAt_ = time;
     unsaved_.clear();
-    diary_.device = {true, CountPossessions(player_->GetGame()), diary_.now};
+    sharedState_.device = {true, CountPossessions(player_->GetGame()), sharedState_.now};
     // Money that came in during this frame may have been saved or not.
-    double& money = diary_.device.possessions.money;
-    diary_.device.mostMoney = std::max(money_, money);
+    double& money = sharedState_.device.possessions.money;
+    sharedState_.device.maxMoney = std::max(money_, money);
     money = std::min(money_, money);
   }
   if (const auto time = GetFileTime(cloudFile_); time != cloudSavedAt_) {
     cloudSavedAt_ = time;
-    diary_.cloud = diary_.device;
+    sharedState_.cloud = sharedState_.device;
   }
 }
 
 void LifeSession::OnFrame() {
   const engine::Clock& clock = engine::GetService<engine::Clock>();
-  diary_.now = clock.GetUtcNow().ToUnixSeconds();
-  diary_.uptime = static_cast<double>(clock.GetMillisecondsSinceBoot()) / 1000;
+  sharedState_.now = clock.GetUtcNow().ToUnixSeconds();
+  sharedState_.uptime = static_cast<double>(clock.GetMillisecondsSinceBoot()) / 1000;
   WatchFiles();
   money_ = CountMoney(*player_->GetGame().wallet);
-  if (constexpr double patience = 0.5;
-      !unsaved_.empty() && player_->GetPlayedSeconds() - unsavedSince_ > patience) {
+  if (constexpr double maxSaveDelay = 0.5;
+      !unsaved_.empty() && player_->GetPlayedSeconds() - unsavedSince_ > maxSaveDelay) {
     throw engine::InvalidOperationError(unsaved_ + " was not saved.");
   }
   if (killTime_ && player_->GetPlayedSeconds() >= *killTime_) {
-    Die();
+    KillProcess();
   }
 }
 
@@ -292,37 +295,37 @@ void LifeSession::ExpectSave(const std::string& what) {
 }
 
 void LifeSession::Visit() {
-  player_->Play(Draw(0.2, longestVisitMinutes_) * minute);
-  if (Draw(0, 1) < 0.5) {
+  player_->Play(GetRandom(0.2, maxVisitMinutes_) * minute);
+  if (GetRandom(0, 1) < 0.5) {
     player_->TakeRewards();
   }
-  if (Draw(0, 1) < 0.1) {
-    Move();
+  if (GetRandom(0, 1) < 0.1) {
+    GoToRandomWorld();
   }
 }
 
-void LifeSession::Move() {
+void LifeSession::GoToRandomWorld() {
   IdleGame& game = player_->GetGame();
   const int from = game.worlds->GetWorld();
-  const int to = static_cast<int>(Draw(0, std::min(game.tuning->GetWorldCount(), from + 2)));
+  const int to = static_cast<int>(GetRandom(0, std::min(game.tuning->GetWorldCount(), from + 2)));
   if (to == from ||
       (game.scene->GetTutorialController() && game.scene->GetTutorialController()->IsRunning())) {
     return;
   }
   game.worlds->SelectWorld(to);
   ExpectSave("The move");
-  player_->Watch(1);
+  player_->PlayPassively(1);
 }
 
 void LifeSession::WatchMoves() {
   IdleGame& game = player_->GetGame();
   worldEnds_ = game.worlds->WorldWillChange().Subscribe([this, &game] {
-    diary_.stadiums[static_cast<std::size_t>(game.worlds->GetWorld())] = {true, CountStadium(),
-                                                                          diary_.now};
+    sharedState_.stadiums[static_cast<std::size_t>(game.worlds->GetWorld())] = {
+        true, CountStadium(), sharedState_.now};
   });
   worldBegins_ = game.worlds->WorldHasChanged().Subscribe([this](int former, int world) {
     if (former != world) {
-      ++diary_.moves;
+      ++sharedState_.worldChanges;
       CheckStadium(world);
     }
   });
@@ -337,118 +340,121 @@ Possessions LifeSession::CountStadium() {
 }
 
 void LifeSession::CheckStadium(int world) {
-  const Record& left = diary_.stadiums[static_cast<std::size_t>(world)];
+  const Record& left = sharedState_.stadiums[static_cast<std::size_t>(world)];
   const Possessions found = CountStadium();
   // Rounding may differ, because deferred money can be added in another order.
   const double tolerance = left.possessions.money / 1e9;
   if (left.exists && (std::abs(found.money - left.possessions.money) > tolerance ||
                       !DescribeLoss(left.possessions, found, tolerance).empty())) {
-    diary_.AddFailure(
+    sharedState_.AddFailure(
         "The former stadium has money " + engine::FormatShortest(found.money) + " instead of " +
         engine::FormatShortest(left.possessions.money) +
         "; less than before are: " + DescribeLoss(left.possessions, found, tolerance));
   }
 }
 
-void LifeSession::Away() {
-  const double time = Draw(0, 1) < 0.2 ? Draw(1, 300) : Draw(0.5, 10) * hour;
-  stepped_->Leave(engine::TimeSpan::FromSeconds(time), [this] { WatchFiles(); });
-  diary_.now += time;
-  diary_.uptime += time;
-  CheckReturn(diary_.device, "Back from the background");
+void LifeSession::StayInBackground() {
+  const double time = GetRandom(0, 1) < 0.2 ? GetRandom(1, 300) : GetRandom(0.5, 10) * hour;
+  headlessGame_->Leave(engine::TimeSpan::FromSeconds(time), [this] { WatchFiles(); });
+  sharedState_.now += time;
+  sharedState_.uptime += time;
+  CheckReturn(sharedState_.device, "Back from the background");
 }
 
 void LifeSession::Run() {
-  expected_ = &diary_.device;
+  expected_ = &sharedState_.device;
   how_ = "Started again";
   application_.Start("First");
-  player_->Enter();
-  if (plan_.adoptsFromCloud) {
-    expected_ = &diary_.cloud;
+  player_->EnterStadium();
+  if (plan_.restoresFromCloud) {
+    expected_ = &sharedState_.cloud;
     how_ = "Adopted from the cloud";
-    isAdopted_ = false;
-    for (int second = 0; !isAdopted_; ++second) {
+    isRestored_ = false;
+    for (int second = 0; !isRestored_; ++second) {
       if (second > 2 * minute) {
         throw engine::InvalidOperationError("The cloud's game was not offered.");
       }
-      player_->Watch(1);
+      player_->PlayPassively(1);
     }
-    ++diary_.adoptions;
+    ++sharedState_.cloudRestores;
   }
   double memory = 0;
   for (int visit = 1; visit <= plan_.visits; ++visit) {
     const bool isLast = visit == plan_.visits;
     if (isLast && plan_.ending == Ending::KilledWhilePlaying) {
-      killTime_ = player_->GetPlayedSeconds() + Draw(1, longestVisitMinutes_ * minute);
+      killTime_ = player_->GetPlayedSeconds() + GetRandom(1, maxVisitMinutes_ * minute);
     }
     Visit();
     const double used = static_cast<double>(mallinfo2().uordblks);
     if (visit == 2) {
       memory = used;
     } else if (visit > 2) {
-      diary_.worstGrowth = std::max(diary_.worstGrowth, used - memory);
+      sharedState_.maxMemoryGrowth = std::max(sharedState_.maxMemoryGrowth, used - memory);
     }
     // A few megabytes are normal for what has been built in the meantime.
-    constexpr double mostGrowth = 20e6;
-    if (diary_.worstGrowth > mostGrowth) {
+    constexpr double allowedMemoryGrowth = 20e6;
+    if (sharedState_.maxMemoryGrowth > allowedMemoryGrowth) {
       throw engine::InvalidOperationError("The game takes more and more memory.");
     }
-    diary_.mostMemory = std::max(diary_.mostMemory, used);
+    sharedState_.maxMemory = std::max(sharedState_.maxMemory, used);
     if (plan_.restarts && visit == 1) {
-      stepped_->Leave({}, [this] { WatchFiles(); });
-      expected_ = &diary_.device;
+      headlessGame_->Leave({}, [this] { WatchFiles(); });
+      expected_ = &sharedState_.device;
       how_ = "Restarted";
       player_->GetGame().RestartTemplate();
-      player_->Watch(20);
+      player_->PlayPassively(20);
       if (expected_ != nullptr) {
         throw engine::InvalidOperationError("The game did not restart.");
       }
-      ++diary_.restarts;
+      ++sharedState_.restarts;
     }
     if (!isLast) {
-      Away();
+      StayInBackground();
     }
   }
   if (killTime_) {
     player_->Play(10 * minute);
   }
   if (plan_.ending == Ending::KilledInBackground) {
-    stepped_->Leave({}, [this] {
+    headlessGame_->Leave({}, [this] {
       WatchFiles();
-      Die();
+      KillProcess();
     });
   }
-  stepped_->Quit();
+  headlessGame_->Quit();
   WatchFiles();
 }
 
-[[noreturn]] void LiveInChild(const LifeConditions& conditions, const Plan& plan,
-                              std::uint64_t seed, const files::path& user, Diary& diary) {
+[[noreturn]] void RunInChildProcess(const LifeConditions& conditions, const Plan& plan,
+                                    std::uint64_t seed, const files::path& user,
+                                    SharedState& sharedState) {
   try {
-    LifeSession(conditions, plan, seed, user, diary).Run();
+    LifeSession(conditions, plan, seed, user, sharedState).Run();
   } catch (const std::exception& error) {
-    diary.AddFailure(error.what());
+    sharedState.AddFailure(error.what());
   }
   std::_Exit(EXIT_SUCCESS);
 }
 
-class Life {
+class LifeRun {
  public:
-  explicit Life(const LifeConditions& conditions)
+  explicit LifeRun(const LifeConditions& conditions)
       : conditions_(conditions),
         random_(conditions.seed),
-        diary_(static_cast<Diary*>(mmap(nullptr, sizeof(Diary), PROT_READ | PROT_WRITE,
-                                        MAP_SHARED | MAP_ANONYMOUS, -1, 0))) {
-    if (diary_ == MAP_FAILED) {
+        sharedState_(
+            static_cast<SharedState*>(mmap(nullptr, sizeof(SharedState), PROT_READ | PROT_WRITE,
+                                           MAP_SHARED | MAP_ANONYMOUS, -1, 0))) {
+    if (sharedState_ == MAP_FAILED) {
       throw std::system_error(errno, std::generic_category());
     }
-    new (diary_) Diary;
-    diary_->now = engine::DateTime(engine::CalendarFields{2026, 4, 1}).ToUnixSeconds() + 17 * hour;
-    diary_->uptime = hour;
+    new (sharedState_) SharedState;
+    sharedState_->now =
+        engine::DateTime(engine::CalendarFields{2026, 4, 1}).ToUnixSeconds() + 17 * hour;
+    sharedState_->uptime = hour;
   }
-  ~Life() { munmap(diary_, sizeof(Diary)); }
-  Life(const Life&) = delete;
-  Life& operator=(const Life&) = delete;
+  ~LifeRun() { munmap(sharedState_, sizeof(SharedState)); }
+  LifeRun(const LifeRun&) = delete;
+  LifeRun& operator=(const LifeRun&) = delete;
 
   bool Run();
 
@@ -459,77 +465,78 @@ class Life {
 
   const LifeConditions conditions_;
   std::mt19937_64 random_;
-  Diary* diary_;
+  SharedState* sharedState_;
   int phone_ = 1;
 };
 
-Plan Life::MakePlan(int session) {
+Plan LifeRun::MakePlan(int session) {
   Plan plan;
-  plan.visits = std::uniform_int_distribution(1, conditions_.mostVisits)(random_);
+  plan.visits = std::uniform_int_distribution(1, conditions_.maxVisits)(random_);
   plan.ending = static_cast<Ending>(std::uniform_int_distribution(0, 2)(random_));
   plan.restarts = std::uniform_int_distribution(0, 3)(random_) == 0;
-  plan.adoptsFromCloud = session % conditions_.runsWithOnePhone == 0 && diary_->cloud.exists;
+  plan.restoresFromCloud = session % conditions_.runsPerPhone == 0 && sharedState_->cloud.exists;
   return plan;
 }
 
-void Life::TakeNewPhone() {
+void LifeRun::TakeNewPhone() {
   const files::path former = conditions_.user / std::to_string(phone_);
   const files::path next = conditions_.user / std::to_string(++phone_);
   files::create_directories(next);
   files::copy(GetCloudFolder(former), GetCloudFolder(next), files::copy_options::recursive);
-  diary_->device = {};
-  diary_->stadiums = {};
+  sharedState_->device = {};
+  sharedState_->stadiums = {};
 }
 
-bool Life::RunSession(int session, const Plan& plan) {
+bool LifeRun::RunSession(int session, const Plan& plan) {
   const pid_t child = fork();
   if (child < 0) {
     throw std::system_error(errno, std::generic_category());
   }
   if (child == 0) {
-    LiveInChild(conditions_, plan, conditions_.seed * 1000 + static_cast<unsigned>(session),
-                conditions_.user / std::to_string(phone_), *diary_);
+    RunInChildProcess(conditions_, plan, conditions_.seed * 1000 + static_cast<unsigned>(session),
+                      conditions_.user / std::to_string(phone_), *sharedState_);
   }
   int status = 0;
   while (waitpid(child, &status, 0) < 0 && errno == EINTR) {
   }
   if (plan.ending != Ending::Quit && WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL) {
-    ++diary_->kills;
+    ++sharedState_->kills;
   } else if (!WIFEXITED(status) || WEXITSTATUS(status) != EXIT_SUCCESS) {
-    diary_->AddFailure("The game crashed.");
+    sharedState_->AddFailure("The game crashed.");
   }
-  return diary_->failures[0] == 0;
+  return sharedState_->failures[0] == 0;
 }
 
-bool Life::Run() {
-  const double start = diary_->now;
-  for (int session = 1; diary_->now - start < conditions_.days * day; ++session) {
+bool LifeRun::Run() {
+  const double start = sharedState_->now;
+  for (int session = 1; sharedState_->now - start < conditions_.days * day; ++session) {
     const Plan plan = MakePlan(session);
-    if (plan.adoptsFromCloud) {
+    if (plan.restoresFromCloud) {
       TakeNewPhone();
     }
     const bool isFine = RunSession(session, plan);
-    const Possessions& has = diary_->device.possessions;
+    const Possessions& has = sharedState_->device.possessions;
     std::printf(
         "day %4.1f  run %d of %d visits%s: world %d, $%.0f, %d areas, %d upgrades, %d cards, "
         "rating %d, %d matches\n",
-        1 + (diary_->now - start) / day, session, plan.visits,
-        plan.adoptsFromCloud ? ", from the cloud" : "", has.world + 1, has.money, has.areas,
+        1 + (sharedState_->now - start) / day, session, plan.visits,
+        plan.restoresFromCloud ? ", from the cloud" : "", has.world + 1, has.money, has.areas,
         has.upgrades, has.cards, has.rating, has.matches);
     if (!isFine) {
-      std::printf("FAILED: %s", diary_->failures);
+      std::printf("FAILED: %s", sharedState_->failures);
       return false;
     }
     const double pause = std::uniform_real_distribution(0.1, 6.0)(random_) * hour;
-    diary_->now += pause;
-    diary_->uptime += pause;
+    sharedState_->now += pause;
+    sharedState_->uptime += pause;
   }
   std::printf(
       "%d purchases, %d rewards, %d moves, %d kills, %d restarts, %d new phones; %.0f MB at most, "
       "%.1f MB more "
       "within a run\n",
-      diary_->purchases, diary_->rewards, diary_->moves, diary_->kills, diary_->restarts,
-      diary_->adoptions, diary_->mostMemory / 1e6, diary_->worstGrowth / 1e6);
+      sharedState_->purchases, sharedState_->rewards, sharedState_->worldChanges,
+      sharedState_->kills, sharedState_->restarts, sharedState_->cloudRestores,
+      sharedState_->maxMemory / 1e6, sharedState_->maxMemoryGrowth / 1e6);
   return true;
 }
 
@@ -537,7 +544,7 @@ bool Life::Run() {
 
 bool RunLife(const LifeConditions& conditions) {
   std::fflush(nullptr);
-  return Life(conditions).Run();
+  return LifeRun(conditions).Run();
 }
 
 }  // namespace Game::Soak

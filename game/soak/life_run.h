@@ -10,11 +10,11 @@ struct LifeConditions {
   std::uint64_t seed = 1;
   // Per second of game time.
   int frames = 30;
-  double longestVisitMinutes = 8;
+  double maxVisitMinutes = 8;
   // The maximum number of visits until the game ends or is killed.
-  int mostVisits = 6;
+  int maxVisits = 6;
   // After this many runs of the game, the player changes to a new phone.
-  int runsWithOnePhone = 9;
+  int runsPerPhone = 9;
   std::filesystem::path data;
   // Gets a folder for each phone.
   std::filesystem::path user;

@@ -52,7 +52,7 @@ int Run(int count, char** arguments) {
   options.facts.authoredDataFolder = arguments[4];
   options.facts.persistentDataFolder = arguments[5];
   engine::Application application;
-  Game::DescribeDevice(application.GetServices(), options);
+  Game::ConfigureDevice(application.GetServices(), options);
   application.GetServices().Get<engine::Logger>().SetEnabled(false);
   const Game::ErrorOutput errors(application.GetServices().Get<engine::Logger>());
   const bool isFine =

@@ -68,10 +68,10 @@ engine::Routine MatchFilm::OnStartRoutine() {
     }
     wasInGame_ = field_->IsInGame();
     Follow();
-    TellBall();
-    TellRunners();
-    for (const std::string& oddity : oddities_.Look(*field_)) {
-      Tell("ODD: " + oddity);
+    PrintBallChange();
+    PrintRunnerChanges();
+    for (const std::string& anomaly : anomalyDetector_.FindNewAnomalies(*field_)) {
+      PrintWithTime("ODD: " + anomaly);
     }
     Film();
   }
@@ -88,7 +88,7 @@ void MatchFilm::Follow() {
     return;
   }
   // When the ball has landed among the spectators, film the batter, who is still running.
-  const bool isGone = field_->GetBall()->IsGone() && field_->GetLastBatter();
+  const bool isGone = field_->GetBall()->IsInCrowd() && field_->GetLastBatter();
   const glm::vec3 centre =
       isGone ? field_->GetLastBatter()->GetPosition() : field_->GetBall()->GetPosition();
   const float part = std::min(1.0f, pace * GetService<engine::FrameTime>().deltaTime);
@@ -127,11 +127,11 @@ void MatchFilm::FinishSheet() {
   pictures_.clear();
 }
 
-void MatchFilm::Tell(const std::string& what) {
+void MatchFilm::PrintWithTime(const std::string& what) {
   std::printf("%7.2f  %s\n", GetNow(), what.c_str());
 }
 
-void MatchFilm::TellBall() {
+void MatchFilm::PrintBallChange() {
   const Ball& ball = *field_->GetBall();
   std::string state;
   if (ball.GetHolder()) {
@@ -148,12 +148,12 @@ void MatchFilm::TellBall() {
     state = ball.IsOnFloor() ? "ball on the ground" : "ball in the air";
   }
   if (state != ballState_) {
-    Tell(state + "  (at " + Soak::Describe(ball.GetPosition()) + ")");
+    PrintWithTime(state + "  (at " + Soak::Describe(ball.GetPosition()) + ")");
     ballState_ = state;
   }
 }
 
-void MatchFilm::TellRunners() {
+void MatchFilm::PrintRunnerChanges() {
   const auto& players = field_->GetBattingTeam().GetPlayers();
   runnerStates_.resize(players.size());
   for (std::size_t index = 0; index < players.size(); ++index) {
@@ -163,7 +163,8 @@ void MatchFilm::TellRunners() {
                         (players[index]->IsTouchingBase() ? " on a base" : "");
     if (state != runnerStates_[index]) {
       if (running.GetPosition() != BatterPosition::Waiting) {
-        Tell("    " + std::to_string(players[index]->GetBattingLineUpPosition()) + ": " + state);
+        PrintWithTime("    " + std::to_string(players[index]->GetBattingLineUpPosition()) + ": " +
+                      state);
       }
       runnerStates_[index] = std::move(state);
     }

@@ -6,7 +6,7 @@
 
 #include "engine/pictures/pixel_image.h"
 #include "engine/scene/component.h"
-#include "game/soak/oddity_watch.h"
+#include "game/soak/anomaly_detector.h"
 
 namespace Game {
 class FieldManager;
@@ -26,9 +26,9 @@ class MatchFilm final : public engine::Component {
  private:
   void Follow();
   void Film();
-  void TellBall();
-  void TellRunners();
-  void Tell(const std::string& what);
+  void PrintBallChange();
+  void PrintRunnerChanges();
+  void PrintWithTime(const std::string& what);
   void FinishSheet();
 
   // Set in data files.
@@ -41,7 +41,7 @@ class MatchFilm final : public engine::Component {
   bool followsBall_ = true;
 
   engine::Ref<FieldManager> field_;
-  OddityWatch oddities_;
+  AnomalyDetector anomalyDetector_;
   glm::vec3 focus_{0};
   bool wasInGame_ = false;
   double nextPicture_ = 0;

@@ -24,9 +24,9 @@
 #include "game/match/ball.h"
 #include "game/match/field_manager.h"
 #include "game/match/home_team_manager.h"
-#include "game/match/opponent_draw.h"
 #include "game/match/opponent_team_manager.h"
 #include "game/match/player.h"
+#include "game/match/random_opponent.h"
 #include "game/match/scoreboard.h"
 #include "game/soak/field_description.h"
 
@@ -34,12 +34,12 @@ namespace Game::Soak {
 
 namespace {
 
-constexpr double longestStandstill = 120;
-constexpr float longestMatchWait = 6;
+constexpr double maxStandstillSeconds = 120;
+constexpr float maxActionInterval = 6;
 // While a player is stealing a base, the lamps may be wrong for this long.
-constexpr double longestSteal = 0.6;
+constexpr double maxStealSeconds = 0.6;
 
-int Draw(int count) {
+int GetRandom(int count) {
   return engine::GetService<engine::Random>().Range(0, count);
 }
 
@@ -58,7 +58,7 @@ void MatchSoak::Begin() {
     game_ = field->GetGame();
     statistics_.Begin(field);
     owner_.emplace(game_, [](const std::string&, double) {});
-    pays_ = game_->income->ProductHasProcessed().Subscribe(
+    paymentSubscription_ = game_->income->ProductHasProcessed().Subscribe(
         [this](int, double amount, const auto&) { matchPay_ += amount / expectedPay_; });
     progressTime_ = engine::GetService<engine::FrameTime>().preciseTime;
   }
@@ -78,17 +78,17 @@ void MatchSoak::OnLateFrame() {
     hasSearched_ = false;
     matchStart_ = engine::GetService<engine::FrameTime>().preciseTime;
   }
-  statistics_.Watch();
-  CheckSides();
+  statistics_.Update();
+  CheckTeams();
   CheckLamps();
   if (!field_->IsInGame() && wasInGame_) {
     FinishMatch();
   }
   wasInGame_ = field_->IsInGame();
-  WatchProgress();
+  CheckProgress();
   const double now = engine::GetService<engine::FrameTime>().preciseTime;
-  if (now >= nextDeed_) {
-    nextDeed_ = now + engine::GetService<engine::Random>().Range(0.0f, longestMatchWait);
+  if (now >= nextAction_) {
+    nextAction_ = now + engine::GetService<engine::Random>().Range(0.0f, maxActionInterval);
     DoSomething();
   }
   // Remember this now, because the end of the match draws the next opponent, and with it another
@@ -117,10 +117,10 @@ void MatchSoak::DoSomething() {
 
 void MatchSoak::PressAnything() {
   // This breaks off the current match, so it must be rare.
-  if (Draw(200) == 0) {
+  if (GetRandom(200) == 0) {
     PressStart();
   }
-  switch (Draw(15)) {
+  switch (GetRandom(15)) {
     case 0:
     case 1:
       ChangeLineUp();
@@ -130,10 +130,10 @@ void MatchSoak::PressAnything() {
       BuySkill();
       break;
     case 4:
-      LookAway();
+      PauseAndResume();
       break;
     case 5:
-      game_->worldInput->Tap({Draw(1080), Draw(1920)});
+      game_->worldInput->Tap({GetRandom(1080), GetRandom(1920)});
       break;
     default:
       UsePowerUp();
@@ -147,17 +147,17 @@ void MatchSoak::UsePowerUp() {
 }
 
 void MatchSoak::PressStart() {
-  game_->opponents->SetOpponent(DrawOpponent(*game_));
+  game_->opponents->SetOpponent(CreateRandomOpponent(*game_));
   field_->StartNewGame();
   // Don't count the match that was broken off.
   wasInGame_ = false;
-  lastEnd_.reset();
+  lastMatchEnd_.reset();
 }
 
 void MatchSoak::ChangeLineUp() {
   const int slots = TeamSlots::slotCount;
-  const PlayerIndex first = game_->teamSlots->GetPlayerInTeam(Draw(slots));
-  const PlayerIndex second = game_->teamSlots->GetPlayerInTeam(Draw(slots));
+  const PlayerIndex first = game_->teamSlots->GetPlayerInTeam(GetRandom(slots));
+  const PlayerIndex second = game_->teamSlots->GetPlayerInTeam(GetRandom(slots));
   const int batting = game_->homeTeam->GetPlayerBattingPosition(first);
   game_->homeTeam->SetPlayerBattingPosition(first,
                                             game_->homeTeam->GetPlayerBattingPosition(second));
@@ -168,8 +168,8 @@ void MatchSoak::ChangeLineUp() {
   game_->homeTeam->SetPlayerFieldingPosition(second, fielding);
 
   const PlayerIndex card =
-      game_->cards->GetUnlockedPlayer(Draw(game_->cards->GetUnlockedPlayersCount()));
-  const int slot = Draw(slots);
+      game_->cards->GetUnlockedPlayer(GetRandom(game_->cards->GetUnlockedPlayersCount()));
+  const int slot = GetRandom(slots);
   if (!game_->teamSlots->PlayerInCurrentTeam(card)) {
     const PlayerIndex leaving = game_->teamSlots->GetPlayerInTeam(slot);
     game_->homeTeam->SetPlayerBattingPosition(card,
@@ -183,22 +183,22 @@ void MatchSoak::ChangeLineUp() {
 }
 
 void MatchSoak::BuySkill() {
-  const PlayerIndex card = game_->teamSlots->GetPlayerInTeam(Draw(TeamSlots::slotCount));
-  const Skill skill = static_cast<Skill>(Draw(PlayerStats::skillCount));
+  const PlayerIndex card = game_->teamSlots->GetPlayerInTeam(GetRandom(TeamSlots::slotCount));
+  const Skill skill = static_cast<Skill>(GetRandom(PlayerStats::skillCount));
   if (!game_->skills->IsUpgradeSkillMaxed(card, skill) &&
       game_->skills->CanAffordUpgrade(card, skill)) {
     game_->skills->Upgrade(card, skill);
-  } else if (Draw(20) == 0) {
+  } else if (GetRandom(20) == 0) {
     game_->cards->UnlockPlayer(game_->packs->GetRandomPlayerRarity(Rarity::Common));
   }
 }
 
-void MatchSoak::LookAway() {
+void MatchSoak::PauseAndResume() {
   game_->OnPause(true);
   game_->OnPause(false);
 }
 
-void MatchSoak::WatchProgress() {
+void MatchSoak::CheckProgress() {
   const auto& batter = field_->GetCurrentBatter();
   std::string progress = std::to_string(matches_) + (field_->IsInGame() ? "+" : "-") +
                          std::to_string(statistics_.GetCount(MatchStatistics::Event::Pitch)) + "/" +
@@ -208,12 +208,12 @@ void MatchSoak::WatchProgress() {
   if (progress != progress_) {
     progress_ = std::move(progress);
     progressTime_ = now;
-  } else if (now - progressTime_ > longestStandstill) {
+  } else if (now - progressTime_ > maxStandstillSeconds) {
     Fail("Nothing has happened for two minutes.");
   }
 }
 
-void MatchSoak::CheckSides() {
+void MatchSoak::CheckTeams() {
   if (!field_->IsInGame()) {
     return;
   }
@@ -246,8 +246,8 @@ void MatchSoak::CheckLamps() {
   // During a play, the lamps show where the runners were when it began.
   const bool isAtPlay = field_->IsBallInPlay() && !field_->IsPaused();
   if (isRight || isAtPlay || !field_->IsInGame()) {
-    lampsTime_ = now;
-  } else if (now - lampsTime_ > longestSteal) {
+    lampsCorrectTime_ = now;
+  } else if (now - lampsCorrectTime_ > maxStealSeconds) {
     Fail("The lamps of the bases are wrong.");
   }
 }
@@ -261,11 +261,11 @@ void MatchSoak::FinishMatch() {
   draws_ += home == away ? 1 : 0;
   const double now = engine::GetService<engine::FrameTime>().preciseTime;
   playedSeconds_ += now - matchStart_;
-  if (lastEnd_) {
+  if (lastMatchEnd_) {
     ++rounds_;
-    roundSeconds_ += now - *lastEnd_;
+    roundSeconds_ += now - *lastMatchEnd_;
   }
-  lastEnd_ = now;
+  lastMatchEnd_ = now;
   totalPay_ += matchPay_;
   if (field_->HasWonLastGame() != (home > away) || field_->HasDrawnLastGame() != (home == away)) {
     Fail("The result is wrong.");

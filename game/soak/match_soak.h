@@ -44,10 +44,10 @@ class MatchSoak final : public engine::Component {
   void PressStart();
   void ChangeLineUp();
   void BuySkill();
-  void LookAway();
+  void PauseAndResume();
 
-  void WatchProgress();
-  void CheckSides();
+  void CheckProgress();
+  void CheckTeams();
   void CheckLamps();
   void FinishMatch();
   [[noreturn]] void Fail(const std::string& what);
@@ -69,17 +69,17 @@ class MatchSoak final : public engine::Component {
   double playedSeconds_ = 0;
   // Measure the time from the end of one match to the end of the next. Matches that were broken off
   // don't count.
-  std::optional<double> lastEnd_;
+  std::optional<double> lastMatchEnd_;
   double roundSeconds_ = 0;
   int rounds_ = 0;
   // As multiples of a match's normal pay.
   double matchPay_ = 0;
   double totalPay_ = 0;
-  engine::Subscription pays_;
+  engine::Subscription paymentSubscription_;
   std::string progress_;
   double progressTime_ = 0;
-  double nextDeed_ = 0;
-  double lampsTime_ = 0;
+  double nextAction_ = 0;
+  double lampsCorrectTime_ = 0;
   // Whether the opponent for the next match has been chosen.
   bool hasSearched_ = false;
   bool failed_ = false;

@@ -31,7 +31,7 @@ void MatchStatistics::Begin(const engine::Ref<FieldManager>& field) {
 void MatchStatistics::StartMatch() {
   runs_ = {};
   counts_ = {};
-  seen_.clear();
+  previousStates_.clear();
 }
 
 void MatchStatistics::FinishMatch() {
@@ -41,15 +41,16 @@ void MatchStatistics::FinishMatch() {
   }
 }
 
-void MatchStatistics::Watch() {
+void MatchStatistics::Update() {
   const TeamManager& batting = field_->GetBattingTeam();
   for (const engine::Ref<Player>& player : batting.GetPlayers()) {
-    Seen& before = seen_[player->GetInstanceId()];
+    PlayerState& before = previousStates_[player->GetInstanceId()];
     const BaseRunning& running = player->running;
-    const Seen now{running.GetPosition(), running.HasHitBall(), running.IsOut(),
-                   running.IsRunner() && (before.hasReachedBase ||
-                                          running.GetPosition() > BatterPosition::SecondBase ||
-                                          (player->IsTouchingBase() && player->IsInPosition()))};
+    const PlayerState now{
+        running.GetPosition(), running.HasHitBall(), running.IsOut(),
+        running.IsRunner() &&
+            (before.hasReachedBase || running.GetPosition() > BatterPosition::SecondBase ||
+             (player->IsTouchingBase() && player->IsInPosition()))};
     if (field_->IsInGame()) {
       if (before.hasHit && !now.hasHit && !now.isOut &&
           before.position == BatterPosition::FirstBase &&

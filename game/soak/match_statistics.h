@@ -35,7 +35,7 @@ class MatchStatistics {
 
   void Begin(const engine::Ref<FieldManager>& field);
   // Call this after each frame.
-  void Watch();
+  void Update();
 
   // The runs in the current match: those of the home team, then those of the opponent.
   const std::array<int, 2>& GetRuns() const { return runs_; }
@@ -47,7 +47,7 @@ class MatchStatistics {
   std::string Describe() const;
 
  private:
-  struct Seen {
+  struct PlayerState {
     BatterPosition position{};
     bool hasHit = false;
     bool isOut = false;
@@ -61,7 +61,7 @@ class MatchStatistics {
 
   engine::Ref<FieldManager> field_;
   // The key is the player's instance ID.
-  std::map<std::int32_t, Seen> seen_;
+  std::map<std::int32_t, PlayerState> previousStates_;
   std::array<int, 2> runs_{};
   using Counts = std::array<int, static_cast<std::size_t>(Event::Crowd) + 1>;
   Counts counts_{};

@@ -29,16 +29,16 @@ namespace Game::Soak {
 
 namespace {
 
-constexpr double wakes = 7.5 * hour;
-constexpr double goesToBed = 23 * hour;
+constexpr double wakeUpTime = 7.5 * hour;
+constexpr double bedTime = 23 * hour;
 // The player discovers the game after work.
 constexpr double firstLook = 17 * hour;
 
 struct Habits {
   double firstMinutes = 20;
-  int looksPerDay = 4;
+  int visitsPerDay = 4;
   double minutes = 6;
-  double taps = 90;
+  double tapInterval = 90;
 };
 constexpr Habits casual;
 constexpr Habits keen{60, 8, 12, 45};
@@ -49,11 +49,11 @@ class PaceRun {
       : conditions_(conditions),
         habits_(conditions.isKeen ? keen : casual),
         start_(engine::CalendarFields{2026, 4, 1}),
-        stepped_(application, {.frames = 30,
-                               .seed = conditions.seed,
-                               .date = start_ + engine::TimeSpan::FromSeconds(firstLook)}),
+        headlessGame_(application, {.frames = 30,
+                                    .seed = conditions.seed,
+                                    .date = start_ + engine::TimeSpan::FromSeconds(firstLook)}),
         player_(
-            stepped_, {.taps = habits_.taps},
+            headlessGame_, {.tapInterval = habits_.tapInterval},
             {.onBought = [this](const std::string& what, double cost) { OnBought(what, cost); }}),
         random_(conditions.seed) {
     application.Start("First");
@@ -70,27 +70,29 @@ class PaceRun {
   void Print(const std::string& what) const;
   // Real plays every match. Quick uses their average income and takes almost no time.
   enum class Pace { Real, Quick };
-  void Look(double minutes, Pace pace);
+  void PlayVisit(double minutes, Pace pace);
   void WatchRank();
   void PrintDay() const;
-  bool CheckAims() const;
-  double Draw(double from, double to) { return std::uniform_real_distribution(from, to)(random_); }
+  bool CheckGoals() const;
+  double GetRandom(double from, double to) {
+    return std::uniform_real_distribution(from, to)(random_);
+  }
 
   PaceConditions conditions_;
   Habits habits_;
   engine::DateTime start_;
-  SteppedGame stepped_;
+  HeadlessGame headlessGame_;
   GamePlayer player_;
   std::mt19937_64 random_;
 
-  std::set<std::string> known_;
+  std::set<std::string> printedEvents_;
   // When each thing was first bought, in seconds since the player first opened the game.
-  std::map<std::string, double> reached_;
+  std::map<std::string, double> firstPurchaseTimes_;
   // In seconds of playing time.
   std::vector<double> purchaseTimes_;
   int purchases_ = 0;
-  int looks_ = 0;
-  int looksWithPurchase_ = 0;
+  int visits_ = 0;
+  int visitsWithPurchase_ = 0;
   Rank rank_ = Rank::Bronze3;
 };
 
@@ -105,12 +107,12 @@ void PaceRun::Print(const std::string& what) const {
 
 void PaceRun::OnBought(const std::string& what, double cost) {
   ++purchases_;
-  reached_.emplace(what, GetTime() - firstLook);
+  firstPurchaseTimes_.emplace(what, GetTime() - firstLook);
   // Don't print the later levels of an upgrade.
   const std::string place = std::to_string(player_.GetGame().worlds->GetWorld()) + " " + what;
   const bool isLaterLevel =
       what.starts_with("Area_") && what.find(' ') != std::string::npos && !what.ends_with(" 1");
-  if (!isLaterLevel && known_.insert(place).second) {
+  if (!isLaterLevel && printedEvents_.insert(place).second) {
     Print(what + " for $" + engine::FormatShortest(cost));
   }
 }
@@ -119,7 +121,7 @@ void PaceRun::WatchRank() {
   const Rank rank = player_.GetGame().league->GetUsersRank();
   if (rank != rank_) {
     rank_ = rank;
-    if (known_
+    if (printedEvents_
             .insert(std::to_string(player_.GetGame().worlds->GetWorld()) +
                     engine::GetEnumerationName(rank))
             .second) {
@@ -128,7 +130,7 @@ void PaceRun::WatchRank() {
   }
 }
 
-void PaceRun::Look(double minutes, Pace pace) {
+void PaceRun::PlayVisit(double minutes, Pace pace) {
   const int before = purchases_;
   const double end = player_.GetPlayedSeconds() + minutes * minute;
   const auto playUntil = [this, pace](double time) {
@@ -141,8 +143,8 @@ void PaceRun::Look(double minutes, Pace pace) {
   playUntil(std::min(end, player_.GetPlayedSeconds() + 2 * minute));
   player_.SpinWheel();
   playUntil(end);
-  ++looks_;
-  looksWithPurchase_ += purchases_ > before ? 1 : 0;
+  ++visits_;
+  visitsWithPurchase_ += purchases_ > before ? 1 : 0;
 }
 
 void PaceRun::PrintDay() const {
@@ -161,40 +163,40 @@ void PaceRun::PrintDay() const {
 }
 
 bool PaceRun::Run() {
-  player_.Enter();
+  player_.EnterStadium();
   // These events also report purchases during the tutorial, which OnBought doesn't.
   IdleGame& game = player_.GetGame();
   const engine::Subscription areas =
       game.areas->AreaHasUnlocked().Subscribe([this](const std::string& area) {
         purchaseTimes_.push_back(player_.GetPlayedSeconds());
-        reached_.emplace(area, GetTime() - firstLook);
+        firstPurchaseTimes_.emplace(area, GetTime() - firstLook);
       });
   const engine::Subscription upgrades = game.areaUpgrades->AreaUpgradeHasChangedLevel().Subscribe(
       [this](auto&&...) { purchaseTimes_.push_back(player_.GetPlayedSeconds()); });
-  Look(habits_.firstMinutes, Pace::Real);
+  PlayVisit(habits_.firstMinutes, Pace::Real);
   for (int today = 0; today < conditions_.days; ++today) {
     std::vector<double> times;
-    for (int count = today == 0 ? 1 : habits_.looksPerDay; count > 0; --count) {
-      times.push_back(today * day + Draw(today == 0 ? 19.5 * hour : wakes, goesToBed));
+    for (int count = today == 0 ? 1 : habits_.visitsPerDay; count > 0; --count) {
+      times.push_back(today * day + GetRandom(today == 0 ? 19.5 * hour : wakeUpTime, bedTime));
     }
     std::ranges::sort(times);
     for (const double time : times) {
       if (const double away = time - GetTime(); away > 5 * minute) {
-        stepped_.Leave(engine::TimeSpan::FromSeconds(away));
+        headlessGame_.Leave(engine::TimeSpan::FromSeconds(away));
         // Answer the popup that welcomes the player back.
-        player_.Watch(3);
-        Look(habits_.minutes * Draw(0.6, 1.4), Pace::Quick);
+        player_.PlayPassively(3);
+        PlayVisit(habits_.minutes * GetRandom(0.6, 1.4), Pace::Quick);
       }
     }
     PrintDay();
   }
-  return CheckAims();
+  return CheckGoals();
 }
 
-bool PaceRun::CheckAims() const {
+bool PaceRun::CheckGoals() const {
   bool isFine = true;
-  const auto expect = [&isFine](bool fulfilled, const std::string& aim) {
-    std::printf("%-6s %s\n", fulfilled ? "ok" : "MISSED", aim.c_str());
+  const auto expect = [&isFine](bool fulfilled, const std::string& goal) {
+    std::printf("%-6s %s\n", fulfilled ? "ok" : "MISSED", goal.c_str());
     isFine = isFine && fulfilled;
   };
   std::vector<double> times = purchaseTimes_;
@@ -205,21 +207,23 @@ bool PaceRun::CheckAims() const {
   for (std::size_t index = 1; index < times.size(); ++index) {
     longest = std::max(longest, times[index] - times[index - 1]);
   }
-  std::printf("\n%d purchases; %d of %d visits had one\n", purchases_, looksWithPurchase_, looks_);
+  std::printf("\n%d purchases; %d of %d visits had one\n", purchases_, visitsWithPurchase_,
+              visits_);
   expect(times[1] <= minute, "the first purchase comes within the first minute");
   expect(longest <= 6 * minute, "no wait in the first hour is longer than 6 minutes: " +
                                     std::to_string(static_cast<int>(longest)) + " s");
-  const std::string& complaint = player_.GetOwner().GetComplaint();
-  expect(complaint.empty(),
-         "every purchase has an effect" + (complaint.empty() ? std::string() : ": " + complaint));
+  const std::string& problem = player_.GetOwner().GetProblem();
+  expect(problem.empty(),
+         "every purchase has an effect" + (problem.empty() ? std::string() : ": " + problem));
   const auto expectBy = [&](const std::string& what, double latest) {
-    const auto found = reached_.find(what);
-    const double days = found != reached_.end() ? found->second / day : conditions_.days;
+    const auto found = firstPurchaseTimes_.find(what);
+    const double days = found != firstPurchaseTimes_.end() ? found->second / day : conditions_.days;
     if (conditions_.days > latest) {
-      expect(found != reached_.end() && days <= latest,
+      expect(found != firstPurchaseTimes_.end() && days <= latest,
              what + " within " + engine::FormatShortest(latest) + " days: " +
-                 (found != reached_.end() ? engine::FormatShortest(std::round(days * 10) / 10)
-                                          : std::string("never")));
+                 (found != firstPurchaseTimes_.end()
+                      ? engine::FormatShortest(std::round(days * 10) / 10)
+                      : std::string("never")));
     }
   };
   const IdleGame& game = player_.GetGame();

@@ -12,7 +12,7 @@
 #include "game/economy/worlds.h"
 #include "game/idle/campaign.h"
 #include "game/idle/idle_game.h"
-#include "game/idle/open_rewards.h"
+#include "game/idle/pending_rewards.h"
 #include "game/idle/played_matches.h"
 #include "game/idle/sessions.h"
 
@@ -43,10 +43,10 @@ Possessions CountPossessions(IdleGame& game) {
   found.matches = game.playedMatches->GetMatchCount();
   found.spins = game.sessions->GetDailySpinCount();
   found.spinDay = game.sessions->GetCurrentDay();
-  found.extraSkillPoint = game.openRewards->GetGiveExtraSkillPoint();
+  found.extraSkillPoint = game.pendingRewards->GetGiveExtraSkillPoint();
   found.campaignEnd = game.campaign->GetCampaignEndTime();
   for (const RewardedVideoType type : engine::GetEnumerationValues<RewardedVideoType>()) {
-    found.boosts += static_cast<double>(game.openRewards->GetBoostTimeLeft(type));
+    found.boosts += static_cast<double>(game.pendingRewards->GetBoostTimeLeft(type));
   }
   return found;
 }

@@ -12,7 +12,7 @@ namespace Game::Soak {
 
 namespace {
 
-constexpr std::size_t remembered = 60;
+constexpr std::size_t maxHistory = 60;
 constexpr double tapSeconds = 0.05;
 
 std::string FormatShort(double value) {
@@ -29,29 +29,29 @@ double RandomHand::DoSomething() {
     PressBack();
     return tapSeconds;
   }
-  const Target target = Aim();
+  const Target target = PickTarget();
   double duration = tapSeconds;
   if (choice < 16) {
     duration = random_.Range(0.1f, 0.6f);
-    const glm::vec2 to = DrawPlace();
+    const glm::vec2 to = GetRandomPosition();
     fingers_.Drag(target.position, to, duration);
     const glm::vec2 way = to - target.position;
-    Note("drag", target.position,
-         " +" + std::to_string(std::lround(way.x)) + "," + std::to_string(std::lround(-way.y)) +
-             " " + FormatShort(duration),
-         target.object);
+    AddToHistory("drag", target.position,
+                 " +" + std::to_string(std::lround(way.x)) + "," +
+                     std::to_string(std::lround(-way.y)) + " " + FormatShort(duration),
+                 target.object);
   } else if (choice < 20) {
     duration = random_.Range(0.1f, 0.6f);
     const float start = random_.Range(50.0f, 900.0f);
     const float end = random_.Range(50.0f, 900.0f);
     fingers_.Pinch(target.position, start, end, duration);
-    Note("pinch", target.position,
-         " " + std::to_string(std::lround(start)) + " " + std::to_string(std::lround(end)) + " " +
-             FormatShort(duration));
+    AddToHistory("pinch", target.position,
+                 " " + std::to_string(std::lround(start)) + " " + std::to_string(std::lround(end)) +
+                     " " + FormatShort(duration));
   } else if (choice < 28) {
     duration = random_.Range(0.3f, 2.5f);
     fingers_.Press(target.position, duration);
-    Note("hold", target.position, " " + FormatShort(duration), target.object);
+    AddToHistory("hold", target.position, " " + FormatShort(duration), target.object);
   } else {
     Tap(target.object, target.position);
   }
@@ -60,22 +60,22 @@ double RandomHand::DoSomething() {
 
 void RandomHand::Tap(const engine::Ref<engine::SceneObject>& object, const glm::vec2& position) {
   fingers_.Press(position, tapSeconds);
-  Note("tap", position, "", object);
+  AddToHistory("tap", position, "", object);
 }
 
 void RandomHand::Drag(const glm::vec2& from, const glm::vec2& to) {
   fingers_.Drag(from, to, 0.3);
-  Note("drag to " + std::to_string(std::lround(to.x)), from, "");
+  AddToHistory("drag to " + std::to_string(std::lround(to.x)), from, "");
 }
 
 void RandomHand::PressBack() {
   Fingers::PressBack(tapSeconds);
-  Note("back");
+  AddToHistory("back");
 }
 
-RandomHand::Target RandomHand::Aim() {
+RandomHand::Target RandomHand::PickTarget() {
   if (random_.Range(0, 8) > 0) {
-    const auto takers = FindTouchTakers();
+    const auto takers = FindTouchHandlers();
     // Try several, because most of them are covered or off the screen.
     for (std::size_t attempt = 0; attempt < takers.size(); ++attempt) {
       const auto& object = takers[random_.Range(0, static_cast<int>(takers.size()))];
@@ -84,33 +84,34 @@ RandomHand::Target RandomHand::Aim() {
       }
     }
   }
-  return {nullptr, DrawPlace()};
+  return {nullptr, GetRandomPosition()};
 }
 
-glm::vec2 RandomHand::DrawPlace() {
+glm::vec2 RandomHand::GetRandomPosition() {
   const engine::Screen& screen = engine::GetService<engine::Screen>();
   return {random_.Range(0, screen.width), random_.Range(0, screen.height)};
 }
 
-void RandomHand::Note(const std::string& gesture, const glm::vec2& place, const std::string& rest,
-                      const engine::Ref<engine::SceneObject>& object) {
+void RandomHand::AddToHistory(const std::string& gesture, const glm::vec2& place,
+                              const std::string& rest,
+                              const engine::Ref<engine::SceneObject>& object) {
   const int height = engine::GetService<engine::Screen>().height;
-  Note(gesture + " " + std::to_string(std::lround(place.x)) + "," +
-       std::to_string(std::lround(static_cast<float>(height) - place.y)) + rest +
-       (object ? "  " + object->GetParent()->GetName() + "/" + object->GetName() : ""));
+  AddToHistory(gesture + " " + std::to_string(std::lround(place.x)) + "," +
+               std::to_string(std::lround(static_cast<float>(height) - place.y)) + rest +
+               (object ? "  " + object->GetParent()->GetName() + "/" + object->GetName() : ""));
 }
 
-void RandomHand::Note(const std::string& text) {
-  past_.push_back(FormatShort(engine::GetService<engine::FrameTime>().preciseUnscaledTime) +
-                  " s  " + text);
-  if (past_.size() > remembered) {
-    past_.pop_front();
+void RandomHand::AddToHistory(const std::string& text) {
+  history_.push_back(FormatShort(engine::GetService<engine::FrameTime>().preciseUnscaledTime) +
+                     " s  " + text);
+  if (history_.size() > maxHistory) {
+    history_.pop_front();
   }
 }
 
-std::string RandomHand::DescribePast() const {
+std::string RandomHand::DescribeHistory() const {
   std::string text;
-  for (const std::string& line : past_) {
+  for (const std::string& line : history_) {
     text += "  " + line + "\n";
   }
   return text;

@@ -26,9 +26,9 @@ class RandomHand {
   bool IsDown() const { return fingers_.AreDown(); }
   engine::Random& GetRandom() { return random_; }
 
-  void Note(const std::string& text);
+  void AddToHistory(const std::string& text);
   // The last gestures and notes, as lines of a touch script.
-  std::string DescribePast() const;
+  std::string DescribeHistory() const;
 
  private:
   struct Target {
@@ -36,14 +36,14 @@ class RandomHand {
     glm::vec2 position;
   };
   // Picks something that takes touches, or any place.
-  Target Aim();
-  glm::vec2 DrawPlace();
-  void Note(const std::string& gesture, const glm::vec2& place, const std::string& rest,
-            const engine::Ref<engine::SceneObject>& object = nullptr);
+  Target PickTarget();
+  glm::vec2 GetRandomPosition();
+  void AddToHistory(const std::string& gesture, const glm::vec2& place, const std::string& rest,
+                    const engine::Ref<engine::SceneObject>& object = nullptr);
 
   engine::Random random_;
   Fingers fingers_;
-  std::deque<std::string> past_;
+  std::deque<std::string> history_;
 };
 
 }  // namespace Game::Soak

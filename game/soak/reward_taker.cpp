@@ -17,7 +17,7 @@
 #include "game/idle/hud.h"
 #include "game/idle/idle_game.h"
 #include "game/idle/menus.h"
-#include "game/idle/open_rewards.h"
+#include "game/idle/pending_rewards.h"
 #include "game/idle/rewarded_placements.h"
 #include "game/idle/sessions.h"
 #include "game/menus/league/match_making_menu.h"
@@ -29,7 +29,7 @@ namespace Game::Soak {
 
 namespace {
 
-void Require(const std::string& what, double promised, double paid, double tolerance) {
+void CheckPayment(const std::string& what, double promised, double paid, double tolerance) {
   if (!(std::abs(paid - promised) <= tolerance)) {
     throw engine::InvalidOperationError(what + ": promised " + engine::FormatShortest(promised) +
                                         ", paid " + engine::FormatShortest(paid));
@@ -44,9 +44,9 @@ void RewardTaker::Press(Brumbold::Ui::UiDataStorageNodeButton& button, double se
 }
 
 bool RewardTaker::WatchVideo(const std::string& reward) {
-  constexpr double patience = 3;
+  constexpr double maxVideoWait = 3;
   constexpr double step = 0.1;
-  for (double time = 0; time < patience; time += step) {
+  for (double time = 0; time < maxVideoWait; time += step) {
     if (const auto video =
             engine::GetService<engine::Scenes>().FindComponent<Template::StandInScreen>()) {
       video->Close();
@@ -64,7 +64,7 @@ void RewardTaker::SpinWheel(Prizes prizes) {
   if (panel == nullptr) {
     return;
   }
-  constexpr double turn = 6;
+  constexpr double spinSeconds = 6;
   const UiDataPanelIdleMainMenuSpin& wheel = *panel->GetSpinData();
   const auto countAll = [this] {
     // Only compare this right before and after a press. Otherwise, other income could come in
@@ -79,11 +79,11 @@ void RewardTaker::SpinWheel(Prizes prizes) {
     if (game_->sessions->GetDailySpinCount() != spins) {
       onWon_("A prize of the wheel");
     }
-    wait_(turn / 2);
+    wait_(spinSeconds / 2);
     if (wheel.button->pressEnabled.GetValue()) {
       throw engine::InvalidOperationError("The wheel does not turn.");
     }
-    wait_(turn / 2);
+    wait_(spinSeconds / 2);
     if (panel->GetCurrentMenuState() != MenuState::Spin2) {
       // Another popup has replaced the wheel, which then pays the prize by itself.
       return;
@@ -95,7 +95,7 @@ void RewardTaker::SpinWheel(Prizes prizes) {
     const double promised = wheel.reward->GetNumber();
     const double had = countAll();
     wheel.collectButton->OnPressed(nullptr);
-    Require("The wheel", promised, countAll() - had, 1 + promised / 1e9);
+    CheckPayment("The wheel", promised, countAll() - had, 1 + promised / 1e9);
     wait_(2);
   }
   game_->hud->GetMainScreen()->CloseAll();
@@ -109,12 +109,12 @@ void RewardTaker::ExtendCampaign() {
   }
   game_->placements->CampaignAdvert([](bool) {});
   if (WatchVideo("An hour of the campaign")) {
-    Require("The campaign", count + 1, game_->campaign->GetCampaignCount(), 0);
+    CheckPayment("The campaign", count + 1, game_->campaign->GetCampaignCount(), 0);
   }
 }
 
 void RewardTaker::WinSkillPoint() {
-  if (game_->openRewards->GetGiveExtraSkillPoint() ||
+  if (game_->pendingRewards->GetGiveExtraSkillPoint() ||
       !game_->CanShowVideoReward(MatchMakingMenu::skillPointPlacement)) {
     return;
   }
@@ -125,9 +125,9 @@ void RewardTaker::WinSkillPoint() {
     menu->VideoButtonPressed();
     if (WatchVideo("A skill point")) {
       // If the match has ended in the meantime, the point has already been paid.
-      const bool isThere = game_->openRewards->GetGiveExtraSkillPoint() ||
+      const bool isThere = game_->pendingRewards->GetGiveExtraSkillPoint() ||
                            game_->skillPoints->GetSkillPoints() > points;
-      Require("The skill point", 1, isThere ? 1 : 0, 0);
+      CheckPayment("The skill point", 1, isThere ? 1 : 0, 0);
     }
   }
   game_->scene->GetGameMenuController()->CloseMenu();
@@ -157,22 +157,22 @@ void RewardTaker::TakeBoost(RewardedVideoType type) {
     return;
   }
   if (isRunning) {
-    const float left = game_->openRewards->GetBoostTimeLeft(type);
+    const float left = game_->pendingRewards->GetBoostTimeLeft(type);
     menus->CloseMenu();
     offers->OnCancelAd();
     wait_(1);
-    Require(name, left, game_->openRewards->GetBoostTimeLeft(type), 4);
+    CheckPayment(name, left, game_->pendingRewards->GetBoostTimeLeft(type), 4);
     return;
   }
   const double promised = type == RewardedVideoType::GoldReward
                               ? std::trunc(button->GetRVSceneObject()->GetAmount())
                               : 0;
-  double nearest = 0;
+  double closestPayment = 0;
   const engine::Subscription income =
       game_->wallet->CurrencyHasChanged().Subscribe([&](double former, double present) {
         const double paid = present - former;
-        if (std::abs(paid - promised) < std::abs(nearest - promised)) {
-          nearest = paid;
+        if (std::abs(paid - promised) < std::abs(closestPayment - promised)) {
+          closestPayment = paid;
         }
       });
   offers->OnDisplayAd();
@@ -180,10 +180,10 @@ void RewardTaker::TakeBoost(RewardedVideoType type) {
     return;
   }
   if (type == RewardedVideoType::GoldReward) {
-    Require(name, promised, nearest, 1 + promised / 1e9);
+    CheckPayment(name, promised, closestPayment, 1 + promised / 1e9);
   } else {
-    Require(name, game_->tuning->GetRewardedVideoData(type)->duration1,
-            game_->openRewards->GetBoostTimeLeft(type), 4);
+    CheckPayment(name, game_->tuning->GetRewardedVideoData(type)->duration1,
+                 game_->pendingRewards->GetBoostTimeLeft(type), 4);
   }
 }
 

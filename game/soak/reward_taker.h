@@ -25,7 +25,7 @@ class RewardTaker {
       : game_(game), wait_(std::move(wait)), onWon_(std::move(onWon)) {}
 
   // Uses all free spins.
-  enum class Prizes { AsTheyAre, Multiplied };
+  enum class Prizes { Normal, Multiplied };
   void SpinWheel(Prizes prizes);
   void ExtendCampaign();
   void WinSkillPoint();

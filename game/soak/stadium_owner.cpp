@@ -28,7 +28,7 @@ namespace Game::Soak {
 
 namespace {
 
-constexpr double shareForPacks = 0.2;
+constexpr double packBudgetFraction = 0.2;
 // How much the player buys at once by holding down a button.
 constexpr int purchasesAtOnce = 30;
 // With this many copies, all cards of a rarity have reached their highest rank.
@@ -40,13 +40,13 @@ StadiumOwner::StadiumOwner(const engine::Ref<IdleGame>& game, OnBought onBought)
     : game_(game),
       onBought_(std::move(onBought)),
       income_(game->wallet->CurrencyHasChanged().Subscribe([this](double previous, double current) {
-        purse_ += std::max(0.0, current - previous) * shareForPacks;
+        packBudget_ += std::max(0.0, current - previous) * packBudgetFraction;
       })) {
 }
 
-void StadiumOwner::Complain(const std::string& what) {
-  if (complaint_.empty()) {
-    complaint_ = what;
+void StadiumOwner::ReportProblem(const std::string& what) {
+  if (problem_.empty()) {
+    problem_ = what;
   }
 }
 
@@ -144,7 +144,7 @@ bool StadiumOwner::EnterNextWorld() {
   }
   const int world = game_->worlds->GetWorld() + 1;
   game_->worlds->SelectWorld(world);
-  purse_ = game_->wallet->GetCurrency() * shareForPacks;
+  packBudget_ = game_->wallet->GetCurrency() * packBudgetFraction;
   onBought_(game_->worlds->GetWorld(world)->id, 0);
   return true;
 }
@@ -156,7 +156,7 @@ void StadiumOwner::Buy(const Offer& offer) {
   const int frequency = game_->skillPoints->SkillPointFrequency();
   const int room = game_->skillPoints->MaxSkillPoints();
   if (!(offer.cost > 0)) {
-    Complain(area + " " + offer.upgradeId + " costs nothing.");
+    ReportProblem(area + " " + offer.upgradeId + " costs nothing.");
   }
   if (offer.upgradeId.empty()) {
     game_->areas->UnlockArea(area);
@@ -168,8 +168,8 @@ void StadiumOwner::Buy(const Offer& offer) {
       game_->skillPoints->SkillPointFrequency() < frequency ||
       game_->skillPoints->MaxSkillPoints() > room;
   if (!isBetter || !(game_->wallet->GetCurrency() < money)) {
-    Complain(area + " " + offer.upgradeId + " was bought for " +
-             engine::FormatShortest(offer.cost) + " and changed nothing.");
+    ReportProblem(area + " " + offer.upgradeId + " was bought for " +
+                  engine::FormatShortest(offer.cost) + " and changed nothing.");
   }
   onBought_(offer.upgradeId.empty() ? area
                                     : area + " " + offer.upgradeId + " " +
@@ -178,11 +178,11 @@ void StadiumOwner::Buy(const Offer& offer) {
             offer.cost);
 }
 
-bool StadiumOwner::BuyOne() {
+bool StadiumOwner::BuyBestOffer() {
   std::vector<Offer> offers = FindOffers();
   const double rate = std::max(game_->earningRates->GetEstimatedEarnings(1), 1e-9);
   if (IsSavingForNextWorld()) {
-    purse_ = 0;
+    packBudget_ = 0;
     if (EnterNextWorld()) {
       return true;
     }
@@ -194,7 +194,7 @@ bool StadiumOwner::BuyOne() {
   if (offers.empty()) {
     return false;
   }
-  const double money = game_->wallet->GetCurrency() - purse_;
+  const double money = game_->wallet->GetCurrency() - packBudget_;
   const auto wait = [money, rate](const Offer& offer) {
     return offer.payback + std::max(0.0, offer.cost - money) / rate;
   };
@@ -238,26 +238,26 @@ void StadiumOwner::BuyPacks() {
     if (cost > limit || copies >= enoughCopies) {
       continue;
     }
-    if (cost <= purse_ && cost <= game_->wallet->GetCurrency()) {
+    if (cost <= packBudget_ && cost <= game_->wallet->GetCurrency()) {
       game_->wallet->SetCurrency(game_->wallet->GetCurrency() - cost);
-      purse_ -= cost;
+      packBudget_ -= cost;
       game_->cards->UnlockPlayer(game_->packs->GetRandomPlayerRarity(rarity));
       AutoFillTeam(*game_);
       onBought_(engine::GetEnumerationName(rarity) + " pack", cost);
     }
     return;
   }
-  purse_ = 0;
+  packBudget_ = 0;
 }
 
 void StadiumOwner::TrainTeam() {
   while (true) {
-    struct Lesson {
+    struct SkillUpgrade {
       int cost;
       PlayerIndex card;
       Skill skill;
     };
-    std::optional<Lesson> cheapest;
+    std::optional<SkillUpgrade> cheapest;
     for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
       const PlayerIndex card = game_->teamSlots->GetPlayerInTeam(slot);
       for (const Skill skill : engine::GetEnumerationValues<Skill>()) {
@@ -267,7 +267,7 @@ void StadiumOwner::TrainTeam() {
         const int cost = game_->skills->GetSkillPointsUpgradeCost(
             card, skill, game_->worlds->GetWorld(), game_->zones->GetZone());
         if (!cheapest || cost < cheapest->cost) {
-          cheapest = Lesson{cost, card, skill};
+          cheapest = SkillUpgrade{cost, card, skill};
         }
       }
     }
@@ -280,7 +280,7 @@ void StadiumOwner::TrainTeam() {
 
 void StadiumOwner::Spend() {
   TrainTeam();
-  for (int count = 0; count < purchasesAtOnce && BuyOne(); ++count) {
+  for (int count = 0; count < purchasesAtOnce && BuyBestOffer(); ++count) {
   }
   BuyPacks();
 }

@@ -31,7 +31,7 @@ class StadiumOwner {
   // Taps all vendors and stores.
   void CollectTakings();
   // Describes the first purchase that was free or had no effect. Empty if there was none.
-  const std::string& GetComplaint() const { return complaint_; }
+  const std::string& GetProblem() const { return problem_; }
 
  private:
   struct Offer {
@@ -52,16 +52,16 @@ class StadiumOwner {
   double GetMissingForNextWorld() const;
   bool IsSavingForNextWorld() const;
   bool EnterNextWorld();
-  bool BuyOne();
+  bool BuyBestOffer();
   void Buy(const Offer& offer);
   void BuyPacks();
-  void Complain(const std::string& what);
+  void ReportProblem(const std::string& what);
 
   engine::Ref<IdleGame> game_;
   OnBought onBought_;
   // Money that is put aside for card packs.
-  double purse_ = 0;
-  std::string complaint_;
+  double packBudget_ = 0;
+  std::string problem_;
   engine::Subscription income_;
 };
 

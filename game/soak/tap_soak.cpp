@@ -38,13 +38,13 @@ namespace {
 
 // If the start takes longer, it has failed. It includes the first lessons, which random touches
 // take a while to complete.
-constexpr double longestWaitForGame = 300;
+constexpr double maxWaitForGame = 300;
 // How many keys and buttons a player would press before giving up.
-constexpr int attemptsToComeHome = 80;
-constexpr double longestWithoutPitch = 180;
+constexpr int maxReturnAttempts = 80;
+constexpr double maxSecondsWithoutPitch = 180;
 // Money may be taken up to this many seconds after the press that caused it.
-constexpr double longestPurchase = 1;
-constexpr int touchesBetweenTexts = 5;
+constexpr double maxPurchaseDelay = 1;
+constexpr int touchesBetweenTextChecks = 5;
 constexpr double fortune = 1e12;
 
 double GetNow() {
@@ -65,7 +65,7 @@ void TapSoak::OnCreated() {
   hand_.emplace(GetService<engine::Random>().Range(0, 1 << 30));
   errors_ = GetService<engine::Logger>().ExceptionReported().Subscribe(
       [this](const std::exception_ptr& exception, const auto&) {
-        Remember("There was an error: " + engine::DescribeException(exception));
+        SaveFault("There was an error: " + engine::DescribeException(exception));
       });
 }
 
@@ -73,48 +73,48 @@ engine::Routine TapSoak::OnStartRoutine() {
   co_await WaitForGame();
   for (; touches_ < count_; ++touches_) {
     if (touches_ > 0 && touches_ % touchesBetweenChecks_ == 0) {
-      co_await ComeHome();
+      co_await ReturnToStadium();
       co_await CheckMenus();
       co_await CheckView();
       if (touches_ % touchesOfStage_ < touchesBetweenChecks_) {
         BeginStage(static_cast<Stage>(touches_ / touchesOfStage_ % 4));
-        co_await Watch(5);
+        co_await CheckFor(5);
       }
     }
     if (hand_->GetRandom().Range(0, 400) == 0) {
       LeaveGame();
     }
-    if (touches_ % touchesBetweenTexts == 0) {
+    if (touches_ % touchesBetweenTextChecks == 0) {
       // What opens in this frame only has its texts at the end of the frame.
       co_await engine::EndOfFrame();
       CheckTexts();
     }
     const double duration = hand_->DoSomething();
     const bool isPatient = hand_->GetRandom().Range(0, 20) == 0;
-    co_await Watch(duration + hand_->GetRandom().Range(0.05f, isPatient ? 5.0f : 0.5f));
+    co_await CheckFor(duration + hand_->GetRandom().Range(0.05f, isPatient ? 5.0f : 0.5f));
   }
-  co_await ComeHome();
+  co_await ReturnToStadium();
   std::printf("%d touches in %.0f minutes of the game: all is well.\n", touches_, GetNow() / 60);
   GetService<engine::ApplicationFacts>().quitRequested = true;
 }
 
 engine::Routine TapSoak::WaitForGame() {
-  while (!FindHome()) {
-    if (GetNow() > longestWaitForGame) {
+  while (!FindBuildButton()) {
+    if (GetNow() > maxWaitForGame) {
       Fail("The game has not started.");
     }
     // Press something, because the game may ask for consent first.
     hand_->DoSomething();
-    co_await Watch(0.5);
+    co_await CheckFor(0.5);
   }
   game_ = GetService<engine::Scenes>().FindComponent<IdleGame>();
   Subscribe();
 }
 
-engine::Routine TapSoak::ComeHome() {
-  hand_->Note("comes home");
-  for (int attempt = 0; !FindHome(); ++attempt) {
-    if (attempt == attemptsToComeHome) {
+engine::Routine TapSoak::ReturnToStadium() {
+  hand_->AddToHistory("comes home");
+  for (int attempt = 0; !FindBuildButton(); ++attempt) {
+    if (attempt == maxReturnAttempts) {
       Fail("There is no way back to the stadium. What can be touched:\n" + ListTouchTargets());
     }
     if (attempt % 2 == 0) {
@@ -122,7 +122,7 @@ engine::Routine TapSoak::ComeHome() {
     } else {
       hand_->DoSomething();
     }
-    co_await Watch(1);
+    co_await CheckFor(1);
   }
 }
 
@@ -133,13 +133,13 @@ engine::Routine TapSoak::CheckMenus() {
       Fail("The building menu does not open.");
     }
     // A popup may have opened by itself.
-    co_await ComeHome();
-    if (const std::optional<glm::vec2> home = FindHome()) {
+    co_await ReturnToStadium();
+    if (const std::optional<glm::vec2> home = FindBuildButton()) {
       hand_->Tap(nullptr, *home);
     }
-    co_await Watch(1.5);
+    co_await CheckFor(1.5);
   }
-  co_await ComeHome();
+  co_await ReturnToStadium();
 }
 
 engine::Routine TapSoak::CheckView() {
@@ -151,11 +151,11 @@ engine::Routine TapSoak::CheckView() {
   const auto camera = game_->scene->GetCameraController().As<DragCameraController>();
   // Start from the overview, because it shows everything and doesn't move by itself.
   camera->ResetZoomLevel();
-  co_await Watch(1);
+  co_await CheckFor(1);
   const glm::vec3 before = camera->GetFollowPosition();
   // Whether a lesson controls the view. It may follow a vendor who stands still, until their
   // takings are collected, or forbid all input while it shows the sign above the batter.
-  const auto isLed = [&] {
+  const auto isTutorialControllingView = [&] {
     const auto tutorial = game_->scene->GetTutorialController().As<TutorialController>();
     return tutorial->IsRunning() &&
            (camera->IsFollowing() ||
@@ -164,19 +164,20 @@ engine::Routine TapSoak::CheckView() {
   };
   // Try both directions, because the view may be at its limit. Start from different places, because
   // a player's bubble may be in the way.
-  for (int attempt = 0; !isLed() && camera->GetFollowPosition() == before; ++attempt) {
+  for (int attempt = 0; !isTutorialControllingView() && camera->GetFollowPosition() == before;
+       ++attempt) {
     if (attempt == 6) {
       Fail("The view does not move.");
     }
     const float way = attempt % 2 == 0 ? 0.2f : -0.2f;
     const glm::vec2 from(0.5f, 0.5f - 0.04f * static_cast<float>(attempt / 2));
     hand_->Drag(size * from, size * (from + glm::vec2(way, way / 2)));
-    co_await Watch(1.5);
-    co_await ComeHome();
+    co_await CheckFor(1.5);
+    co_await ReturnToStadium();
   }
 }
 
-engine::Routine TapSoak::Watch(double seconds) {
+engine::Routine TapSoak::CheckFor(double seconds) {
   for (const double end = GetNow() + seconds; GetNow() < end;) {
     if (hand_->IsDown()) {
       lastTouch_ = GetNow();
@@ -192,7 +193,7 @@ engine::Routine TapSoak::Watch(double seconds) {
 }
 
 void TapSoak::BeginStage(Stage stage) {
-  hand_->Note("has other means: " + std::to_string(static_cast<int>(stage)));
+  hand_->AddToHistory("has other means: " + std::to_string(static_cast<int>(stage)));
   if (stage == Stage::Rich) {
     game_->wallet->AwardCurrency(fortune, "Soak", "Soak");
     game_->wallet->AwardHardCurrency(fortune, "Soak", "Soak");
@@ -206,7 +207,7 @@ void TapSoak::BeginStage(Stage stage) {
 
 void TapSoak::LeaveGame() {
   const double hours = std::pow(10, hand_->GetRandom().Range(-3.0f, 1.7f));
-  hand_->Note("leaves for " + std::to_string(hours) + " hours");
+  hand_->AddToHistory("leaves for " + std::to_string(hours) + " hours");
   game_->OnPause(true);
   if (auto* const clock = dynamic_cast<engine::SimulatedClock*>(&GetService<engine::Clock>())) {
     clock->Advance(engine::TimeSpan::FromSeconds(hours * 3600));
@@ -222,17 +223,17 @@ void TapSoak::Subscribe() {
 }
 
 void TapSoak::CheckBalances() {
-  const auto isSound = [](double balance) { return balance >= 0 && std::isfinite(balance); };
-  if (!isSound(game_->wallet->GetCurrency()) || !isSound(game_->wallet->GetHardCurrency()) ||
+  const auto isValid = [](double balance) { return balance >= 0 && std::isfinite(balance); };
+  if (!isValid(game_->wallet->GetCurrency()) || !isValid(game_->wallet->GetHardCurrency()) ||
       game_->skillPoints->GetSkillPoints() < 0 || game_->league->GetELORating() < 0) {
-    Remember("A balance is negative.");
+    SaveFault("A balance is negative.");
   }
   namespace Sdk = Brumbold::Analytics::Sdk;
   for (const Sdk::Event& event : GetService<Sdk::GameAnalytics>().TakeEvents()) {
     const auto* const error = std::get_if<Sdk::ErrorEvent>(&event);
     // With so many touches, all available videos have soon been watched.
     if (error != nullptr && !error->message.starts_with("RV request error")) {
-      Remember("The game reports: " + error->message);
+      SaveFault("The game reports: " + error->message);
     }
   }
   // Another world has a new field and a new ball.
@@ -243,8 +244,8 @@ void TapSoak::CheckBalances() {
     pitches_ = ball_ ? ball_->BallPitched().Subscribe([this] { lastPitch_ = GetNow(); })
                      : engine::Subscription();
   }
-  if (field && GetNow() - lastPitch_ > longestWithoutPitch) {
-    Remember("Nobody has pitched for three minutes.\n" + DescribeField(*field));
+  if (field && GetNow() - lastPitch_ > maxSecondsWithoutPitch) {
+    SaveFault("Nobody has pitched for three minutes.\n" + DescribeField(*field));
   }
 }
 
@@ -252,25 +253,25 @@ void TapSoak::CheckTexts() {
   for (const auto& text : GetService<engine::Scenes>().FindComponents<engine::TextGraphic>()) {
     const std::string& shown = text->GetText();
     if (shown.find("loc_") != std::string::npos || shown.find("{0}") != std::string::npos) {
-      Remember("A text is not for players: \"" + shown + "\" on " +
-               GetShortName(*text->GetSceneObject()));
+      SaveFault("A text is not for players: \"" + shown + "\" on " +
+                GetShortName(*text->GetSceneObject()));
     }
   }
 }
 
 void TapSoak::OnBalanceChanged(const char* balance, double former, double now) {
-  if (now < former && GetNow() - lastTouch_ > longestPurchase) {
-    Remember(std::string(balance) + " currency fell from " + std::to_string(former) + " to " +
-             std::to_string(now) + " without a touch.");
+  if (now < former && GetNow() - lastTouch_ > maxPurchaseDelay) {
+    SaveFault(std::string(balance) + " currency fell from " + std::to_string(former) + " to " +
+              std::to_string(now) + " without a touch.");
   }
 }
 
-std::optional<glm::vec2> TapSoak::FindHome() const {
+std::optional<glm::vec2> TapSoak::FindBuildButton() const {
   const auto button = GetService<engine::Scenes>().FindActiveObject("Build");
   return button ? FindTouchableMiddle(*button) : std::nullopt;
 }
 
-void TapSoak::Remember(const std::string& fault) {
+void TapSoak::SaveFault(const std::string& fault) {
   if (fault_.empty()) {
     fault_ = fault;
   }
@@ -281,7 +282,8 @@ void TapSoak::Fail(const std::string& what) {
   GetService<engine::ApplicationFacts>().quitRequested = true;
   throw engine::InvalidOperationError(
       "After " + std::to_string(touches_) + " touches: " + what +
-      "\nWhat led there (places are pixels from the upper left corner):\n" + hand_->DescribePast());
+      "\nWhat led there (places are pixels from the upper left corner):\n" +
+      hand_->DescribeHistory());
 }
 
 }  // namespace Game::Soak

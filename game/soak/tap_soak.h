@@ -32,13 +32,13 @@ class TapSoak final : public engine::Component {
  private:
   // What the player owns. Each stage lasts for a number of touches, so that all of the game is
   // tested.
-  enum class Stage { AsItIs, Rich, AllBuilt, NextWorld };
+  enum class Stage { Unchanged, Rich, AllBuilt, NextWorld };
 
   engine::Routine WaitForGame();
-  engine::Routine ComeHome();
+  engine::Routine ReturnToStadium();
   engine::Routine CheckMenus();
   engine::Routine CheckView();
-  engine::Routine Watch(double seconds);
+  engine::Routine CheckFor(double seconds);
   void BeginStage(Stage stage);
   void LeaveGame();
 
@@ -48,9 +48,9 @@ class TapSoak final : public engine::Component {
   void CheckTexts();
   void OnBalanceChanged(const char* balance, double former, double now);
   // The position of the button for the building menu. Empty if it can't be pressed.
-  std::optional<glm::vec2> FindHome() const;
+  std::optional<glm::vec2> FindBuildButton() const;
   // Keeps the first fault until Watch raises it, because events can't end the routine.
-  void Remember(const std::string& fault);
+  void SaveFault(const std::string& fault);
   [[noreturn]] void Fail(const std::string& what);
 
   // Set in data files.

@@ -72,13 +72,13 @@ class TutorialConditionBatterOffersAbility final : public TutorialCondition {
 
   // Whether the player has used a power-up in this match. All of them can be used again in the next
   // one.
-  TutorialDeed GetDeed(TutorialController& controller) override {
+  TutorialTask GetTask(TutorialController& controller) override {
     const Cards& cards = *controller.GetGame()->cards;
     const bool isUsed = std::ranges::any_of(
         GetField(controller).GetHomeTeam()->GetPlayers(), [&cards](const auto& player) {
           return player->powerUp.GetUses() < cards.GetPlayer(player->GetPlayerIndex())->powerUses;
         });
-    return isUsed ? TutorialDeed::Done : TutorialDeed::Missing;
+    return isUsed ? TutorialTask::Done : TutorialTask::NotDone;
   }
 
  private:

@@ -6,7 +6,7 @@
 #include "engine/type/type_builder.h"
 #include "game/economy/area_upgrades.h"
 #include "game/economy/areas.h"
-#include "game/economy/upgrade_sale.h"
+#include "game/economy/can_buy_upgrade.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
 #include "game/idle/game_scene.h"
@@ -123,7 +123,8 @@ void TutorialConditionClubUnnamed::Describe(
 ENGINE_REGISTER_TYPE(TutorialConditionClubUnnamed);
 
 bool TutorialConditionClubUnnamed::GetIsVerified(TutorialController& controller) {
-  return controller.IsLearnt(lesson_) && controller.GetGame()->homeTeam->HasGivenTeamName();
+  return controller.IsPhaseComplete(lesson_) &&
+         controller.GetGame()->homeTeam->HasGeneratedTeamName();
 }
 
 void TutorialConditionForSale::Describe(engine::TypeBuilder<TutorialConditionForSale>& type) {
@@ -135,20 +136,20 @@ ENGINE_REGISTER_TYPE(TutorialConditionForSale);
 bool TutorialConditionForSale::GetIsVerified(TutorialController& controller) {
   const IdleGame& game = *controller.GetGame();
   const std::string area = engine::GetEnumerationName(areaId_);
-  if (game.worlds->GetWorld() != 0 || GetDeed(controller) == TutorialDeed::Done) {
+  if (game.worlds->GetWorld() != 0 || GetTask(controller) == TutorialTask::Done) {
     return false;
   }
   return upgradeId_.empty() ? game.areas->CanUnlockArea(area) == AreaUnlockState::CanUnlock
                             : game.areas->GetAreaUnlocked(area) &&
-                                  IsUpgradeForSale(*game.areaUpgrades, areaId_, upgradeId_);
+                                  CanBuyUpgrade(*game.areaUpgrades, areaId_, upgradeId_);
 }
 
-TutorialDeed TutorialConditionForSale::GetDeed(TutorialController& controller) {
+TutorialTask TutorialConditionForSale::GetTask(TutorialController& controller) {
   const IdleGame& game = *controller.GetGame();
   const bool isBought =
       game.areas->GetAreaUnlocked(engine::GetEnumerationName(areaId_)) &&
       (upgradeId_.empty() || game.areaUpgrades->GetUpgradeLevel(areaId_, upgradeId_) > 0);
-  return isBought ? TutorialDeed::Done : TutorialDeed::Missing;
+  return isBought ? TutorialTask::Done : TutorialTask::NotDone;
 }
 
 }  // namespace Game

@@ -125,7 +125,7 @@ class TutorialConditionForSale final : public TutorialCondition {
   static void Describe(engine::TypeBuilder<TutorialConditionForSale>& type);
 
   bool GetIsVerified(TutorialController& controller) override;
-  TutorialDeed GetDeed(TutorialController& controller) override;
+  TutorialTask GetTask(TutorialController& controller) override;
 
  private:
   AreaId areaId_ = noArea;

@@ -27,7 +27,7 @@ void TutorialCharacter::SetPosition(CharacterPosition position) {
   if (isShown) {
     GetSceneObject()->SetActive(true);
   }
-  ClearPlace(isShown);
+  HideCoveredParts(isShown);
 }
 
 void TutorialCharacter::KeepClearOf(const std::optional<engine::Rectangle>& place, Ground ground) {
@@ -40,7 +40,7 @@ void TutorialCharacter::KeepClearOf(const std::optional<engine::Rectangle>& plac
     return !place || place->y >= height + half + gap || place->MaxY() <= height - half;
   };
   float step = 0;
-  if (ground == Ground::Low && isFree(edge + half)) {
+  if (ground == Ground::ScreenBottom && isFree(edge + half)) {
     step = edge + half - middle;
   } else if (!isFree(middle)) {
     step = place->y - gap - half - middle;
@@ -54,7 +54,7 @@ void TutorialCharacter::KeepClearOf(const std::optional<engine::Rectangle>& plac
   }
 }
 
-void TutorialCharacter::ClearPlace(bool isShown) {
+void TutorialCharacter::HideCoveredParts(bool isShown) {
   constexpr std::array tags{"CoachPlace", "CoachPlaceOffers"};
   for (std::size_t index = 0; index < covered_.size(); ++index) {
     engine::Ref<engine::CanvasGroup>& group = covered_[index];

@@ -30,7 +30,7 @@ class TutorialCharacter final : public engine::Component {
   void SetPosition(CharacterPosition position);
   // Where the coach stands: above the main screen's buttons or, if a menu hides them, at the lower
   // edge of the screen.
-  enum class Ground { Usual, Low };
+  enum class Ground { AboveButtons, ScreenBottom };
   // Moves the coach to `ground`, or below or above `place` if the coach would cover it there.
   // `place` is what the player should press, in units of a full-screen canvas.
   void KeepClearOf(const std::optional<engine::Rectangle>& place, Ground ground);
@@ -39,7 +39,7 @@ class TutorialCharacter final : public engine::Component {
 
  private:
   // While the coach is shown, hides everything else in that place.
-  void ClearPlace(bool isShown);
+  void HideCoveredParts(bool isShown);
 
   engine::Ref<engine::RectTransform> panel_;
   engine::Ref<engine::Animator> gestureAnimator_;
@@ -47,7 +47,7 @@ class TutorialCharacter final : public engine::Component {
   engine::Ref<engine::TextGraphic> stepExitText_;
   engine::Ref<engine::TextGraphic> skipText_;
 
-  // What ClearPlace hides: a part of the main screen, and the video offers.
+  // What HideCoveredParts hides: a part of the main screen, and the video offers.
   std::array<engine::Ref<engine::CanvasGroup>, 2> covered_;
 };
 

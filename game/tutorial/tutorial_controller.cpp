@@ -26,8 +26,8 @@ namespace {
 constexpr float searchDelay = 2;
 // How long the player may be unable to press the focused button. Short times are normal, because
 // menus slide, and because the player may be about to have enough money.
-constexpr float longestStuckTime = 1.5f;
-constexpr int mostNewBeginnings = 2;
+constexpr float maxStuckTime = 1.5f;
+constexpr int maxRestarts = 2;
 
 }  // namespace
 
@@ -51,7 +51,7 @@ void TutorialController::OnCreated() {
 void TutorialController::SetActive(const engine::Ref<IdleGame>& game) {
   game_ = game;
   tutorialPhases_.clear();
-  if (!engine::GetService<TutorialChoice>().isWanted) {
+  if (!engine::GetService<TutorialOptions>().isEnabled) {
     return;
   }
   for (engine::Component* component : GetSceneObject()->GetComponents()) {
@@ -70,7 +70,7 @@ void TutorialController::SetActive(const engine::Ref<IdleGame>& game) {
 void TutorialController::Setup() {
   // This event covers everything that a phase may wait for, such as money, the next batter, or a
   // menu that closes. It is also raised once a second, for conditions about time.
-  stateChanges_ = game_->stateChanges->HaveHappened().Subscribe([this] { WakeUp(); });
+  stateChanges_ = game_->stateChanges->RefreshIsNeeded().Subscribe([this] { WakeUp(); });
   languageChanges_ = game_->settings->LanguageHasChanged().Subscribe([this] { Translate(); });
   tutorialCharacter_->Setup();
   Translate();
@@ -82,14 +82,14 @@ void TutorialController::Setup() {
   GetNextPhase();
 }
 
-bool TutorialController::IsGameThere() const {
+bool TutorialController::IsGameLoaded() const {
   // During a restart, the game has no scene.
   return game_ && game_->GetInitialiser();
 }
 
 void TutorialController::GetNextPhase() {
   // The current phase may still be running although it is already saved as complete.
-  if (!IsGameThere() || IsRunning()) {
+  if (!IsGameLoaded() || IsRunning()) {
     return;
   }
   currentPhase_ = nullptr;
@@ -105,7 +105,7 @@ void TutorialController::GetNextPhase() {
 }
 
 void TutorialController::WakeUp() {
-  if (!IsGameThere()) {
+  if (!IsGameLoaded()) {
     return;
   }
   for (const engine::Ref<TutorialPhase>& phase : tutorialPhases_) {
@@ -114,25 +114,25 @@ void TutorialController::WakeUp() {
   // A pending call means that the player is having a short break after the last phase.
   if (!active_ && !engine::IsCallPending(this, &TutorialController::GetNextPhase)) {
     GetNextPhase();
-  } else if (MakesWay()) {
-    PutOff();
+  } else if (ShouldYieldToEarlierPhase()) {
+    PostponePhase();
     EndPhase();
     GetNextPhase();
   }
 }
 
-bool TutorialController::MakesWay() const {
+bool TutorialController::ShouldYieldToEarlierPhase() const {
   // Don't interrupt a phase that is already saved as complete: only the coach's last words are
   // missing. Don't interrupt one with an arrow either, because the camera has moved to the arrow's
   // target. If a match result is waiting, it would appear instead of the other phase.
-  return IsRunning() && currentPhase_ && !currentPhase_->IsComplete() && !GetPointedAt() &&
+  return IsRunning() && currentPhase_ && !currentPhase_->IsComplete() && !GetArrowTarget() &&
          IsNothingOpen() && !IsResultWaiting() &&
          std::any_of(tutorialPhases_.begin(), std::ranges::find(tutorialPhases_, currentPhase_),
-                     [](const auto& phase) { return phase->WantsDeed(); });
+                     [](const auto& phase) { return phase->IsReadyToTeach(); });
 }
 
 void TutorialController::OnLateFrame() {
-  if (IsGameThere()) {
+  if (IsGameLoaded()) {
     UpdateTutorialState();
   }
 }
@@ -142,8 +142,9 @@ bool TutorialController::IsInterrupted() {
       currentPhase_ ? currentPhase_->GetCurrentState() : engine::Ref<TutorialState>();
   // What the player opens through the hole in the mask is no interruption. An interruption by a
   // menu lasts until the menu has slid away.
-  const bool isInterrupted = state && focus_.GetState() == TutorialFocus::State::None &&
-                             (state->IsInterrupted() || (interrupted_ == state && DoMenusSlide()));
+  const bool isInterrupted =
+      state && focus_.GetState() == TutorialFocus::State::None &&
+      (state->IsInterrupted() || (interrupted_ == state && AreMenusSliding()));
   if (isInterrupted != static_cast<bool>(interrupted_)) {
     if (isInterrupted) {
       state->Interrupt();
@@ -159,13 +160,13 @@ void TutorialController::UpdateTutorialState() {
   if (IsInterrupted()) {
     return;
   }
-  if (currentPhase_ && !currentPhase_->IsStillDue()) {
-    PutOff();
+  if (currentPhase_ && !currentPhase_->MayContinue()) {
+    PostponePhase();
   }
   SetEnabled(currentPhase_ && currentPhase_->UpdatePhase());
   if (IsEnabled()) {
     MoveArrow();
-    HelpOut();
+    UpdateFocus();
   } else {
     EndPhase();
     // The first phases follow each other at once, so that the player can't get ahead of them.
@@ -173,14 +174,14 @@ void TutorialController::UpdateTutorialState() {
   }
 }
 
-void TutorialController::PutOff() {
+void TutorialController::PostponePhase() {
   currentPhase_->Setup(this);
   AbortPhase();
 }
 
 void TutorialController::EndPhase() {
   SetEnabled(false);
-  newBeginnings_ = 0;
+  restartCount_ = 0;
   game_->worldInput->SetInputEnabled(true);
   game_->worldInput->SetNewTypeOfInputAllowed(TypeOfInputAllowed::All);
   arrow_->SetActive(false);
@@ -188,13 +189,14 @@ void TutorialController::EndPhase() {
   CheckUI();
 }
 
-void TutorialController::HelpOut() {
-  const bool menusSlide = DoMenusSlide();
-  focus_.Follow(menusSlide);
+void TutorialController::UpdateFocus() {
+  const bool areMenusSliding = AreMenusSliding();
+  focus_.Follow(areMenusSliding);
   // Don't move the coach while menus slide, or while the coach is disappearing.
-  if (!menusSlide && currentPhase_->GetCurrentState()->ShowsCoach()) {
+  if (!areMenusSliding && currentPhase_->GetCurrentState()->ShowsCoach()) {
     using Ground = TutorialCharacter::Ground;
-    tutorialCharacter_->KeepClearOf(focus_.GetPlace(), GetMenu() ? Ground::Low : Ground::Usual);
+    tutorialCharacter_->KeepClearOf(focus_.GetRectangle(),
+                                    GetMenu() ? Ground::ScreenBottom : Ground::AboveButtons);
   }
   const TutorialFocus::State state = focus_.GetState();
   if (state == TutorialFocus::State::None || state == TutorialFocus::State::Open) {
@@ -202,20 +204,20 @@ void TutorialController::HelpOut() {
     return;
   }
   stuckTime_ += engine::GetService<engine::FrameTime>().unscaledDeltaTime;
-  if (stuckTime_ <= longestStuckTime) {
+  if (stuckTime_ <= maxStuckTime) {
     return;
   }
   stuckTime_ = 0;
-  if (state == TutorialFocus::State::Lost && newBeginnings_ < mostNewBeginnings) {
-    ++newBeginnings_;
-    BeginPhaseAnew();
+  if (state == TutorialFocus::State::Lost && restartCount_ < maxRestarts) {
+    ++restartCount_;
+    RestartPhase();
   } else {
     SkipCurrent();
     engine::CallLater(this, &TutorialController::GetNextPhase, searchDelay);
   }
 }
 
-void TutorialController::BeginPhaseAnew() {
+void TutorialController::RestartPhase() {
   currentPhase_->Setup(this);
   Skip();
   GetNextPhase();
@@ -239,7 +241,7 @@ bool TutorialController::GetPhaseIsComplete(int phaseIndex) const {
          tutorialPhases_[phaseIndex]->IsComplete();
 }
 
-bool TutorialController::IsLearnt(std::string_view phaseName) const {
+bool TutorialController::IsPhaseComplete(std::string_view phaseName) const {
   return std::ranges::any_of(tutorialPhases_, [phaseName](const auto& phase) {
     return phase->GetPhaseName() == phaseName && phase->IsComplete();
   });
@@ -266,9 +268,9 @@ bool TutorialController::AsksForMatch() const {
   return state && state->AsksForMatch();
 }
 
-engine::Ref<IBuilding> TutorialController::GetPointedAt() const {
-  return arrow_->IsActiveSelf() && pointedAt_
-             ? pointedAt_->GetSceneObject()->GetComponentInParent<IBuilding>()
+engine::Ref<IBuilding> TutorialController::GetArrowTarget() const {
+  return arrow_->IsActiveSelf() && arrowTarget_
+             ? arrowTarget_->GetSceneObject()->GetComponentInParent<IBuilding>()
              : nullptr;
 }
 
@@ -278,7 +280,7 @@ bool TutorialController::AcceptsTap(const engine::Ref<IBuilding>& building) cons
   if (state && state->GetInputAllowed() != TypeOfInputAllowed::All) {
     return false;
   }
-  const engine::Ref<IBuilding> wanted = GetPointedAt();
+  const engine::Ref<IBuilding> wanted = GetArrowTarget();
   return !wanted || building == wanted;
 }
 
@@ -287,7 +289,7 @@ engine::Ref<IGameMenu> TutorialController::GetMenu() const {
   return menus ? menus->GetCurrentMenu() : nullptr;
 }
 
-bool TutorialController::DoMenusSlide() const {
+bool TutorialController::AreMenusSliding() const {
   const auto menus = game_->scene->GetGameMenuController().As<GameMenuController>();
   return menus && !menus->IsMenuFullyOpened() && !menus->IsMenuFullyClosed();
 }
@@ -322,7 +324,7 @@ void TutorialController::SkipTutorial() {
 void TutorialController::SkipCurrent() {
   if (game_ && currentPhase_) {
     MarkPhaseComplete();
-    newBeginnings_ = 0;
+    restartCount_ = 0;
     Skip();
   }
 }
@@ -330,10 +332,10 @@ void TutorialController::SkipCurrent() {
 void TutorialController::SkipByButton() {
   constexpr float doubleTapTime = 0.8f;
   const float now = engine::GetService<engine::FrameTime>().unscaledTime;
-  if (now - skipTime_ < doubleTapTime) {
+  if (now - lastSkipTime_ < doubleTapTime) {
     return;
   }
-  skipTime_ = now;
+  lastSkipTime_ = now;
   SkipCurrent();
   GetNextPhase();
 }
@@ -455,15 +457,15 @@ void TutorialController::HideBlocker() {
 
 void TutorialController::ShowWorld3DArrow(const engine::Ref<engine::Transform>& location,
                                           const glm::vec3& offset) {
-  pointedAt_ = location;
+  arrowTarget_ = location;
   arrowOffset_ = offset + glm::vec3(0, arrowHeight_, 0);
   MoveArrow();
   arrow_->SetActive(static_cast<bool>(location));
 }
 
 void TutorialController::MoveArrow() {
-  if (pointedAt_) {
-    const glm::vec3 place = pointedAt_->GetPosition();
+  if (arrowTarget_) {
+    const glm::vec3 place = arrowTarget_->GetPosition();
     arrow_->GetTransform()->SetPosition(glm::vec3(place.x, 0, place.z) + arrowOffset_);
   }
 }

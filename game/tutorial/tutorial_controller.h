@@ -18,8 +18,8 @@ class GameScene;
 
 // Whether new players get a tutorial. This is a service, so that tests and tools can switch the
 // tutorial off before the game starts.
-struct TutorialChoice {
-  bool isWanted = true;
+struct TutorialOptions {
+  bool isEnabled = true;
 };
 
 // Runs the tutorial. Its phases are components on the same object. They run one at a time, in
@@ -40,7 +40,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
   bool HasSpoken() const override;
   bool IsTeaching() const override;
   bool AsksForMatch() const override;
-  engine::Ref<IBuilding> GetPointedAt() const override;
+  engine::Ref<IBuilding> GetArrowTarget() const override;
   bool AcceptsTap(const engine::Ref<IBuilding>& building) const override;
   engine::Event<std::string>& OnPhaseStarted() override { return onPhaseStarted_; }
   engine::Event<>& OnPhaseEnded() override { return onPhaseEnded_; }
@@ -50,7 +50,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
   // Saves the current phase as complete, so that it never comes again, but lets it go on.
   void MarkPhaseComplete();
   bool GetPhaseIsComplete(int phaseIndex) const;
-  bool IsLearnt(std::string_view phaseName) const;
+  bool IsPhaseComplete(std::string_view phaseName) const;
   bool AllTutorialsDone() const;
   bool IsFirstPhase() const;
   // Returns the open menu, or null.
@@ -61,7 +61,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
   bool IsResultWaiting() const;
   // Whether the current phase should give way to an earlier one. That is the case if the earlier
   // one waits for the player to do something that may not be possible for long.
-  bool MakesWay() const;
+  bool ShouldYieldToEarlierPhase() const;
 
   // These end the current phase and close all menus at once. SkipTutorial marks the first phase as
   // complete, the others mark the phase that they skip. The next phase may start when the game's
@@ -111,17 +111,17 @@ class TutorialController final : public engine::Component, public ITutorialContr
 
  private:
   void Translate();
-  bool IsGameThere() const;
+  bool IsGameLoaded() const;
   void UpdateTutorialState();
   // Stops the current phase. It will start again from its first state.
-  void PutOff();
+  void PostponePhase();
   // Restores the input that the phase may have blocked, and raises OnPhaseEnded.
   void EndPhase();
-  bool DoMenusSlide() const;
+  bool AreMenusSliding() const;
   // Also tells the current state when an interruption begins or ends.
   bool IsInterrupted();
-  void HelpOut();
-  void BeginPhaseAnew();
+  void UpdateFocus();
+  void RestartPhase();
   void Skip();
   void CheckUI();
   // Follows a target that walks about.
@@ -147,16 +147,16 @@ class TutorialController final : public engine::Component, public ITutorialContr
   // The coach's current text, to translate it again when the language changes.
   std::string textId_;
 
-  engine::Ref<engine::Transform> pointedAt_;
+  engine::Ref<engine::Transform> arrowTarget_;
   glm::vec3 arrowOffset_{0};
   float arrowHeight_ = 0;
 
   TutorialFocus focus_;
   // For how many seconds of real time the player has been unable to press the focused element.
   float stuckTime_ = 0;
-  int newBeginnings_ = 0;
+  int restartCount_ = 0;
   // When the coach's button was last pressed.
-  float skipTime_ = -1;
+  float lastSkipTime_ = -1;
 
   engine::EventSource<std::string> onPhaseStarted_;
   engine::EventSource<> onPhaseEnded_;

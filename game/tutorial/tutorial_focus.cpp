@@ -10,13 +10,13 @@ namespace Game {
 void TutorialFocus::PointAt(const engine::Ref<UIBlocker>& blocker,
                             const engine::Ref<engine::Component>& element,
                             const engine::Ref<engine::Canvas>& canvas, BlockerPointer pointer) {
-  wanted_ = true;
+  isSet_ = true;
   blocker_ = blocker;
   element_ = element;
   canvas_ = canvas;
   pointer_ = pointer;
   if (element_ && canvas_) {
-    Show(FindPlace());
+    Show(GetElementRectangle());
   }
 }
 
@@ -24,7 +24,7 @@ void TutorialFocus::Clear() {
   *this = {};
 }
 
-engine::Rectangle TutorialFocus::FindPlace() const {
+engine::Rectangle TutorialFocus::GetElementRectangle() const {
   const engine::Rectangle pixels = Brumbold::Ui::RectTransformExtensions::GetScreenRectangle(
       element_->GetTransform().As<engine::RectTransform>(), canvas_);
   const float scale = canvas_->GetScaleFactor();
@@ -37,38 +37,38 @@ glm::vec2 TutorialFocus::GetScreenSize() const {
 }
 
 void TutorialFocus::Show(const engine::Rectangle& place) {
-  shown_ = place;
-  shownWithin_ = GetScreenSize();
+  shownRectangle_ = place;
+  shownScreenSize_ = GetScreenSize();
   // The pointer's tip touches a corner of the element, on the side where the screen has room for
   // the pointer.
   constexpr float inset = 5;
-  const bool isLow = place.y + inset < shownWithin_.y / 4;
-  const bool isLeft = place.x + inset < shownWithin_.x / 2;
+  const bool isLow = place.y + inset < shownScreenSize_.y / 4;
+  const bool isLeft = place.x + inset < shownScreenSize_.x / 2;
   const glm::vec2 tip(isLeft ? place.MaxX() : place.x + inset,
                       (isLow ? place.MaxY() : place.y) + inset);
   const float angle = isLow ? 135.0f : 45.0f;
   blocker_->Show(canvas_, place, tip, isLeft ? angle : -angle, pointer_);
 }
 
-void TutorialFocus::Follow(bool menuSlides) {
+void TutorialFocus::Follow(bool isMenuSliding) {
   if (GetState() != State::None && element_ && canvas_ && blocker_) {
-    if (const engine::Rectangle place = FindPlace();
-        place != shown_ || GetScreenSize() != shownWithin_) {
+    if (const engine::Rectangle place = GetElementRectangle();
+        place != shownRectangle_ || GetScreenSize() != shownScreenSize_) {
       Show(place);
     }
-    blocker_->GetSceneObject()->SetActive(!menuSlides);
+    blocker_->GetSceneObject()->SetActive(!isMenuSliding);
   }
 }
 
 TutorialFocus::State TutorialFocus::GetState() const {
-  if (!wanted_) {
+  if (!isSet_) {
     return State::None;
   }
   if (!element_ || !canvas_ || !element_->GetSceneObject()->IsActiveInHierarchy()) {
     return State::Lost;
   }
   const auto control = element_.As<engine::Selectable>();
-  return !control || control->IsInteractable() ? State::Open : State::Refused;
+  return !control || control->IsInteractable() ? State::Open : State::Disabled;
 }
 
 }  // namespace Game

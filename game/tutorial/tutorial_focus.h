@@ -18,30 +18,30 @@ class TutorialFocus {
 
   // Keeps the hole around an element that moves, for example because the window was resized. Hides
   // the mask while a menu slides, because it would not slide along.
-  void Follow(bool menuSlides = false);
+  void Follow(bool isMenuSliding = false);
 
   // Lost: the element is gone, for example because its menu was closed. Refused: the element is a
   // button that can't be pressed, for example because the player doesn't have enough money.
-  enum class State { None, Open, Lost, Refused };
+  enum class State { None, Open, Lost, Disabled };
   State GetState() const;
   // Returns the element's place on its canvas, if the player can press it.
-  std::optional<engine::Rectangle> GetPlace() const {
-    return GetState() == State::Open ? std::optional(shown_) : std::nullopt;
+  std::optional<engine::Rectangle> GetRectangle() const {
+    return GetState() == State::Open ? std::optional(shownRectangle_) : std::nullopt;
   }
 
  private:
   void Show(const engine::Rectangle& place);
-  engine::Rectangle FindPlace() const;
+  engine::Rectangle GetElementRectangle() const;
   // In units of the canvas, like all places in this class.
   glm::vec2 GetScreenSize() const;
 
-  bool wanted_ = false;
+  bool isSet_ = false;
   engine::Ref<UIBlocker> blocker_;
   engine::Ref<engine::Component> element_;
   engine::Ref<engine::Canvas> canvas_;
   BlockerPointer pointer_ = BlockerPointer::Hand;
-  engine::Rectangle shown_;
-  glm::vec2 shownWithin_{};
+  engine::Rectangle shownRectangle_;
+  glm::vec2 shownScreenSize_{};
 };
 
 }  // namespace Game

@@ -42,25 +42,25 @@ void TutorialPhase::SetComplete(bool complete) {
   saves.SaveInBackground();
 }
 
-bool TutorialPhase::HasDeed(TutorialDeed deed) const {
-  return std::ranges::any_of(phaseConditions_, [this, deed](const auto& condition) {
-    return condition->GetDeed(*controller_) == deed;
+bool TutorialPhase::HasTask(TutorialTask task) const {
+  return std::ranges::any_of(phaseConditions_, [this, task](const auto& condition) {
+    return condition->GetTask(*controller_) == task;
   });
 }
 
 void TutorialPhase::CompleteIfDone() {
-  if (!IsComplete() && HasDeed(TutorialDeed::Done) && !HasDeed(TutorialDeed::Missing)) {
+  if (!IsComplete() && HasTask(TutorialTask::Done) && !HasTask(TutorialTask::NotDone)) {
     SetComplete(true);
   }
 }
 
 bool TutorialPhase::GetConditionsMet() {
   return AreAllVerified(phaseConditions_, *controller_) &&
-         engine::GetService<engine::FrameTime>().time >= restsUntil_;
+         engine::GetService<engine::FrameTime>().time >= pausedUntil_;
 }
 
-bool TutorialPhase::WantsDeed() {
-  return !IsComplete() && HasDeed(TutorialDeed::Missing) && GetConditionsMet();
+bool TutorialPhase::IsReadyToTeach() {
+  return !IsComplete() && HasTask(TutorialTask::NotDone) && GetConditionsMet();
 }
 
 bool TutorialPhase::GetNextState() {
@@ -83,24 +83,24 @@ bool TutorialPhase::GetNextState() {
 bool TutorialPhase::UpdatePhase() {
   // The coach should not start to speak if this phase is about to give way to another one.
   if (currentState_ && currentState_->GetIsComplete() &&
-      (hasSpoken_ || !controller_->MakesWay())) {
+      (hasSpoken_ || !controller_->ShouldYieldToEarlierPhase())) {
     const engine::Ref<TutorialState> done = currentState_;
     controller_->GetGame()->LogDesignEvent({"Tutorial Step Complete", done->GetId()});
     done->ExecuteActions();
     done->Stop();
     if (!GetNextState()) {
-      if (!HasDeed(TutorialDeed::Missing)) {
+      if (!HasTask(TutorialTask::NotDone)) {
         SetComplete(true);
       } else {
         // In seconds. Not longer, because the player may have been away and missed the coach.
-        constexpr float longestRest = 600;
+        constexpr float maxPauseLength = 600;
         Setup(controller_);
         // A player who has just opened something else may have missed what the coach said. Repeat
         // it once without a break.
-        isBrokenOff_ = !isBrokenOff_ && !controller_->IsNothingOpen();
-        if (!isBrokenOff_) {
-          restsUntil_ =
-              engine::GetService<engine::FrameTime>().time + std::exchange(rest_, longestRest);
+        wasInterrupted_ = !wasInterrupted_ && !controller_->IsNothingOpen();
+        if (!wasInterrupted_) {
+          pausedUntil_ = engine::GetService<engine::FrameTime>().time +
+                         std::exchange(pauseLength_, maxPauseLength);
         }
       }
     }

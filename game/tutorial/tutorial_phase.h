@@ -28,13 +28,13 @@ class TutorialPhase final : public engine::Component {
   void CompleteIfDone();
   bool GetConditionsMet();
   // Whether the phase could start now, and the player has not yet done what it teaches.
-  bool WantsDeed();
+  bool IsReadyToTeach();
   bool HasConditions() const { return !phaseConditions_.empty(); }
   // Whether the coach has already said something in this phase.
   bool HasSpoken() const { return hasSpoken_; }
   // Whether the phase may go on. Until the coach speaks, its conditions must keep holding, because
   // the player may do what it teaches without help, or start another match.
-  bool IsStillDue() { return hasSpoken_ || GetConditionsMet(); }
+  bool MayContinue() { return hasSpoken_ || GetConditionsMet(); }
 
   // Starts the next state that can start. Returns false if there is none.
   bool GetNextState();
@@ -47,7 +47,7 @@ class TutorialPhase final : public engine::Component {
 
  private:
   std::string GetSaveKey() const;
-  bool HasDeed(TutorialDeed deed) const;
+  bool HasTask(TutorialTask task) const;
 
   std::string name_;
   TutorialConditions phaseConditions_;
@@ -59,13 +59,13 @@ class TutorialPhase final : public engine::Component {
   engine::Ref<TutorialState> currentState_;
   bool needsTap_ = false;
   bool hasSpoken_ = false;
-  // If the player ignores what the phase teaches, it doesn't come again before `restsUntil_`, in
-  // game time. `rest_` is the length of the next such break in seconds.
-  float restsUntil_ = 0;
-  float rest_ = 60;
+  // If the player ignores what the phase teaches, it doesn't come again before `pausedUntil_`, in
+  // game time. `pauseLength_` is the length of the next such break in seconds.
+  float pausedUntil_ = 0;
+  float pauseLength_ = 60;
   // Whether the last attempt ended because the player opened something else. The phase then comes
   // again without a break.
-  bool isBrokenOff_ = false;
+  bool wasInterrupted_ = false;
 };
 
 }  // namespace Game

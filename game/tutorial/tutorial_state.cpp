@@ -42,7 +42,7 @@ void TutorialState::Start() {
   controller_->SetText(engine::ToLower(ftueText_));
   menu_ = controller_->GetMenu();
   Resume();
-  game.stateChanges->Mark();
+  game.stateChanges->RequestRefresh();
   game.LogDesignEvent({"Tutorial Step", id_});
 }
 
@@ -59,7 +59,7 @@ bool TutorialState::IsInterrupted() const {
     return false;
   }
   const engine::Ref<IGameMenu> menu = controller_->GetMenu();
-  return menu_ ? menu && (menu != menu_ || menu->IsCovered()) : !controller_->IsNothingOpen();
+  return menu_ ? menu && (menu != menu_ || menu->HasOverlay()) : !controller_->IsNothingOpen();
 }
 
 void TutorialState::Interrupt() {

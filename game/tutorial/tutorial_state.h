@@ -31,7 +31,7 @@ class TutorialAction : public TutorialDataObject {
 };
 
 // Whether the player has done what a phase teaches. None means that there is nothing to do.
-enum class TutorialDeed { None, Missing, Done };
+enum class TutorialTask { None, NotDone, Done };
 
 // Whether something has happened in the game.
 class TutorialCondition : public TutorialDataObject {
@@ -47,7 +47,7 @@ class TutorialCondition : public TutorialDataObject {
   virtual bool AsksForMenu() const { return false; }
   // For conditions of a phase. While this is Missing, the phase keeps coming again. Once it is
   // Done, the phase doesn't come any more, even if the player did it without help.
-  virtual TutorialDeed GetDeed(TutorialController& /*controller*/) { return TutorialDeed::None; }
+  virtual TutorialTask GetTask(TutorialController& /*controller*/) { return TutorialTask::None; }
 };
 
 using TutorialConditions = std::vector<engine::Ref<TutorialCondition>>;

@@ -63,9 +63,9 @@ void UIBlocker::ShowPointer(BlockerPointer pointer) {
 
 void UIBlocker::Show(const engine::Ref<engine::Canvas>& parent, const engine::Rectangle& hole,
                      const glm::vec2& handPosition, float handRotation, BlockerPointer pointer) {
-  constexpr float leastWidth = 10;
+  constexpr float minWidth = 10;
   engine::RectTransform& mask = Cover(parent);
-  if (mask.GetSizeDelta().x < leastWidth) {
+  if (mask.GetSizeDelta().x < minWidth) {
     // The canvas is stretched over another one, so its sizeDelta is not its size.
     const engine::RectTransform& whole = *parent->GetTransform().As<engine::RectTransform>();
     mask.SetSizeDelta(whole.GetRectangle().Size() / parent->GetScaleFactor());

@@ -41,19 +41,19 @@ void AdMediation::ShowMediationDebugger() {
 }
 
 void AdMediation::Load(AdFormat format, const std::string& unitId) {
-  AnswerLoad(format, unitId);
+  SendLoadResult(format, unitId);
 }
 
-void AdMediation::AnswerLoad(AdFormat format, const std::string& unitId,
-                             const std::string& placement) {
+void AdMediation::SendLoadResult(AdFormat format, const std::string& unitId,
+                                 const std::string& placement) {
   AdEvent event{.format = format, .unitId = unitId, .placement = placement};
   if (format == AdFormat::Rewarded) {
-    toldOfNoVideo_ = !HasVideo();
+    lastLoadFoundNoVideo_ = !HasVideo();
   }
   if (const auto error = behaviour.loadErrors.find(format); error != behaviour.loadErrors.end()) {
     event.type = AdEventType::LoadFailed;
     event.errorText = error->second;
-  } else if (format == AdFormat::Rewarded && toldOfNoVideo_) {
+  } else if (format == AdFormat::Rewarded && lastLoadFoundNoVideo_) {
     event.type = AdEventType::LoadFailed;
     event.errorText = "There is no video just now.";
   }
@@ -63,7 +63,7 @@ void AdMediation::AnswerLoad(AdFormat format, const std::string& unitId,
 int AdMediation::GetFullSupplyMinute() const {
   engine::PreferenceStore& store = GetService<engine::PreferenceStore>();
   const int now = GetMinute();
-  const int latest = now + behaviour.videoSupply * behaviour.minutesToNextVideo;
+  const int latest = now + behaviour.maxAvailableVideos * behaviour.minutesPerNewVideo;
   const int stored = store.GetInt(fullSupplyKey);
   if (stored > latest) {
     // The clock has been set back. Don't make the player wait longer because of that.
@@ -72,18 +72,18 @@ int AdMediation::GetFullSupplyMinute() const {
   return std::clamp(stored, now, latest);
 }
 
-int AdMediation::GetMinutesToSupply() const {
-  const int fromFirstToFull = (behaviour.videoSupply - 1) * behaviour.minutesToNextVideo;
+int AdMediation::GetUnclampedMinutesToVideo() const {
+  const int fromFirstToFull = (behaviour.maxAvailableVideos - 1) * behaviour.minutesPerNewVideo;
   return GetFullSupplyMinute() - GetMinute() - fromFirstToFull;
 }
 
 int AdMediation::GetMinutesToVideo() const {
-  return std::max(GetMinutesToSupply(), toldOfNoVideo_ ? 1 : 0);
+  return std::max(GetUnclampedMinutesToVideo(), lastLoadFoundNoVideo_ ? 1 : 0);
 }
 
-void AdMediation::TakeVideo() {
+void AdMediation::UseUpVideo() {
   GetService<engine::PreferenceStore>().SetInt(
-      fullSupplyKey, GetFullSupplyMinute() + behaviour.minutesToNextVideo);
+      fullSupplyKey, GetFullSupplyMinute() + behaviour.minutesPerNewVideo);
 }
 
 void AdMediation::Show(AdFormat format, const std::string& unitId, const std::string& placement) {
@@ -117,7 +117,7 @@ void AdMediation::Show(AdFormat format, const std::string& unitId, const std::st
         if (rewarded) {
           // Count the video only now, together with the reward. A player who quits during the video
           // then loses neither.
-          TakeVideo();
+          UseUpVideo();
         }
         if (rewarded && behaviour.givesReward) {
           AdEvent reward = event;
@@ -132,13 +132,13 @@ void AdMediation::Show(AdFormat format, const std::string& unitId, const std::st
 
 void AdMediation::CreateBanner(const std::string& unitId, BannerPosition position) {
   banners_[unitId].position = position;
-  AnswerLoad(AdFormat::Banner, unitId);
+  SendLoadResult(AdFormat::Banner, unitId);
 }
 
 void AdMediation::ShowBanner(const std::string& unitId) {
   Banner& banner = banners_[unitId];
   if (!std::exchange(banner.visible, true)) {
-    AnswerLoad(AdFormat::Banner, unitId, banner.placement);
+    SendLoadResult(AdFormat::Banner, unitId, banner.placement);
   }
 }
 
@@ -171,11 +171,11 @@ void AdMediation::Deliver(std::function<void()> raise) {
       output->DeliverNext();
     }
   };
-  GetService<engine::PlatformQueue>().PostAfter(behaviour.secondsToAnswer, deliver);
+  GetService<engine::PlatformQueue>().PostAfter(behaviour.responseDelaySeconds, deliver);
 }
 
 void AdMediation::Output::DeliverNext() {
-  const std::lock_guard one(delivering);
+  const std::lock_guard one(deliveryMutex);
   std::function<void()> next;
   {
     const std::lock_guard lock(waitingMutex);

@@ -71,7 +71,7 @@ class AdMediation {
   struct Behaviour {
     // Whether events arrive on another thread, like those of a real service.
     bool usesOtherThread = false;
-    double secondsToAnswer = 0;
+    double responseDelaySeconds = 0;
     ConsentDialogState consentDialogState = ConsentDialogState::Unknown;
     // Formats that have an error text here cannot be loaded or displayed.
     std::map<AdFormat, std::string> loadErrors;
@@ -79,8 +79,8 @@ class AdMediation {
     bool givesReward = true;
     double revenue = 0;
     // The maximum number of available rewarded videos, and the minutes until one more is available.
-    int videoSupply = 4;
-    int minutesToNextVideo = 8;
+    int maxAvailableVideos = 4;
+    int minutesPerNewVideo = 8;
   };
   Behaviour behaviour;
 
@@ -133,7 +133,7 @@ class AdMediation {
 
     // Locked while an event is delivered, so that events arrive one by one and in order, whatever
     // thread they come from.
-    std::mutex delivering;
+    std::mutex deliveryMutex;
     std::mutex waitingMutex;
     std::deque<std::function<void()>> waiting;
 
@@ -141,11 +141,12 @@ class AdMediation {
   };
 
   void Deliver(std::function<void()> raise);
-  void AnswerLoad(AdFormat format, const std::string& unitId, const std::string& placement = {});
+  void SendLoadResult(AdFormat format, const std::string& unitId,
+                      const std::string& placement = {});
   int GetFullSupplyMinute() const;
-  bool HasVideo() const { return GetMinutesToSupply() <= 0; }
-  int GetMinutesToSupply() const;
-  void TakeVideo();
+  bool HasVideo() const { return GetUnclampedMinutesToVideo() <= 0; }
+  int GetUnclampedMinutesToVideo() const;
+  void UseUpVideo();
 
   std::string sdkKey_;
   bool hasUserConsent_ = false;
@@ -153,7 +154,7 @@ class AdMediation {
   std::string userId_;
   std::string segmentName_;
   std::map<std::string, Banner> banners_;
-  bool toldOfNoVideo_ = false;
+  bool lastLoadFoundNoVideo_ = false;
   std::shared_ptr<Output> output_ = std::make_shared<Output>();
 };
 

@@ -46,23 +46,24 @@ void AdvertManager::Describe(engine::TypeBuilder<AdvertManager>& type) {
   type.Base<Manager>();
 
   using Option = DebugManager::OptionAttribute;
-  const auto offer = [&type](const char* property, const char* name, std::string_view key,
-                             void (*store)(std::string_view, bool)) {
+  const auto addDebugOption = [&type](const char* property, const char* name, std::string_view key,
+                                      void (*store)(std::string_view, bool)) {
     type.Property(
             property,
             [key](const AdvertManager&) { return PreferencesHelper::GetBoolean(key, false); },
             [key, store](AdvertManager&, bool value) { store(key, value); })
-        .ExchangedOnly()
+        .SerialisedOnly()
         .Mark(Option{.name = name});
   };
-  offer("DebugForceGdpr", "Advert Manager/Force GDPR", forceGdprKey, &ForceRegion);
-  offer("DebugForceNonGdpr", "Advert Manager/Force Non GDPR", forceNonGdprKey, &ForceRegion);
-  offer("DebugForceCcpa", "Advert Manager/Force CCPA", forceCcpaKey, &ForceRegion);
-  offer("DebugForceAtt", "Advert Manager/Force ATT", forceAttKey, &StoreAndQuit);
+  addDebugOption("DebugForceGdpr", "Advert Manager/Force GDPR", forceGdprKey, &ForceRegion);
+  addDebugOption("DebugForceNonGdpr", "Advert Manager/Force Non GDPR", forceNonGdprKey,
+                 &ForceRegion);
+  addDebugOption("DebugForceCcpa", "Advert Manager/Force CCPA", forceCcpaKey, &ForceRegion);
+  addDebugOption("DebugForceAtt", "Advert Manager/Force ATT", forceAttKey, &StoreAndQuit);
   type.Property(
           "DebugRequestTracking", [](const AdvertManager&) { return false; },
           [](AdvertManager& manager, bool) { manager.RequestTracking(nullptr); })
-      .ExchangedOnly()
+      .SerialisedOnly()
       .Mark(Option{.name = "Advert Manager/Request Tracking"});
 }
 

@@ -184,7 +184,7 @@ class AdvertManager : public Manager {
   };
 
   template <typename... Arguments>
-  std::function<void(Arguments...)> Post(std::shared_ptr<const bool> wanted,
+  std::function<void(Arguments...)> Post(std::shared_ptr<const bool> stillNeeded,
                                          std::function<void(Arguments...)> action) const;
   // Like OnMainThread, but drops the action if the current game has ended.
   template <typename... Arguments>
@@ -242,14 +242,15 @@ class AdvertManager : public Manager {
 
 template <typename... Arguments>
 std::function<void(Arguments...)> AdvertManager::Post(
-    std::shared_ptr<const bool> wanted, std::function<void(Arguments...)> action) const {
-  return [queue = executionQueue_, wanted = std::move(wanted),
+    std::shared_ptr<const bool> stillNeeded, std::function<void(Arguments...)> action) const {
+  return [queue = executionQueue_, stillNeeded = std::move(stillNeeded),
           action = std::move(action)](Arguments... arguments) {
-    queue->Enqueue(std::make_shared<Execution::ExecutableAction>([wanted, action, arguments...] {
-      if (*wanted && action) {
-        action(arguments...);
-      }
-    }));
+    queue->Enqueue(
+        std::make_shared<Execution::ExecutableAction>([stillNeeded, action, arguments...] {
+          if (*stillNeeded && action) {
+            action(arguments...);
+          }
+        }));
   };
 }
 

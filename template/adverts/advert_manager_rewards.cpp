@@ -16,7 +16,7 @@ namespace {
 constexpr double secondsInHour = 3600;
 
 // Avoids an overflow, because stored numbers can have any value.
-std::int32_t LimitToInt(std::int64_t value) {
+std::int32_t ClampToInt(std::int64_t value) {
   return static_cast<std::int32_t>(std::clamp<std::int64_t>(
       value, std::numeric_limits<std::int32_t>::min(), std::numeric_limits<std::int32_t>::max()));
 }
@@ -61,11 +61,12 @@ double AdvertManager::GetTimeSinceVideoRewardComplete() {
 const std::vector<TrackingWindow>& AdvertManager::GetTrackingWindowList() {
   if (!trackingWindowList_) {
     // If the stored list is damaged, start a new one, so that the player still gets the reward.
-    trackingWindowList_ = Template::StoredValues::ReadOr(std::vector<TrackingWindow>(), [this] {
-      return JsonDotNetHelper::DeserialiseObject<std::vector<TrackingWindow>>(
-          GetSaveGameManager()->GetString(trackingWindowListKey, "[]"), PrivateVariables::Exclude,
-          JsonTypeHandling::Auto);
-    });
+    trackingWindowList_ =
+        Template::StoredValues::ReadOrDefault(std::vector<TrackingWindow>(), [this] {
+          return JsonDotNetHelper::DeserialiseObject<std::vector<TrackingWindow>>(
+              GetSaveGameManager()->GetString(trackingWindowListKey, "[]"),
+              PrivateVariables::Exclude, JsonTypeHandling::Auto);
+        });
   }
   return *trackingWindowList_;
 }
@@ -99,7 +100,7 @@ void AdvertManager::CountRewardedVideo() {
 void AdvertManager::TrackDebugAdvert(AdType type) {
   if (type == AdType::VideoReward) {
     TrackingWindow& window = GetCurrentTrackingWindow();
-    window.rewardedCount = LimitToInt(std::int64_t{window.rewardedCount} + 1);
+    window.rewardedCount = ClampToInt(std::int64_t{window.rewardedCount} + 1);
     StoreTrackingWindowList();
   }
 }
@@ -108,8 +109,8 @@ std::map<int, int> AdvertManager::GetDailyVideoRewardCount() {
   const std::int64_t now = GetEpochHour();
   std::map<int, int> counts;
   for (const TrackingWindow& window : GetTrackingWindowList()) {
-    int& count = counts[LimitToInt((now - window.epochHour) / hoursInDay)];
-    count = LimitToInt(std::int64_t{count} + window.rewardedCount);
+    int& count = counts[ClampToInt((now - window.epochHour) / hoursInDay)];
+    count = ClampToInt(std::int64_t{count} + window.rewardedCount);
   }
   return counts;
 }
@@ -123,7 +124,7 @@ int AdvertManager::GetVideoRewardCount(double startTime, double endTime) {
       count += window.rewardedCount;
     }
   }
-  return LimitToInt(count);
+  return ClampToInt(count);
 }
 
 }  // namespace Brumbold::Utilities::Adverts

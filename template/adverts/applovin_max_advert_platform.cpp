@@ -146,13 +146,13 @@ void AppLovinMaxAdvertPlatform::SetCcpaDoNotSell(bool doNotSell) {
 void AppLovinMaxAdvertPlatform::ShowDebugger() {
   if (initialised_) {
     GetSdk().ShowMediationDebugger();
-  } else if (debuggerWaits_ == nullptr) {
-    debuggerWaits_ = GetSdk().InitialisedEvent().Subscribe(
+  } else if (debuggerSubscription_ == nullptr) {
+    debuggerSubscription_ = GetSdk().InitialisedEvent().Subscribe(
         [weak = weak_from_this(),
          &queue = engine::GetService<engine::PlatformQueue>()](Sdk::ConsentDialogState) {
           queue.Post([weak] {
             if (const auto self = weak.lock()) {
-              self->debuggerWaits_.reset();
+              self->debuggerSubscription_.reset();
               GetSdk().ShowMediationDebugger();
             }
           });
@@ -197,16 +197,16 @@ void AppLovinMaxAdvertPlatform::RequestAd(AdType type, std::function<void()> com
   if (!initialised_) {
     throw InvalidOperationError("RequestAd: Platform has not been initialised");
   }
-  const auto refuseIf = [type](bool refused, const char* reason) {
+  const auto throwIf = [type](bool refused, const char* reason) {
     if (refused) {
       throw InvalidOperationError("RequestAd: Advert of type: " + GetEnumerationName(type) +
                                   reason);
     }
   };
-  refuseIf(!IsAdOfTypeSupported(type), ": is not supported (No AdUnitID specified)");
-  refuseIf(IsAdOfTypeRequested(type), ": is already being requested");
-  refuseIf(HasAdOfType(type), ": is already loaded");
-  refuseIf(DisplayingAdOfType(type), ": is currently being displayed");
+  throwIf(!IsAdOfTypeSupported(type), ": is not supported (No AdUnitID specified)");
+  throwIf(IsAdOfTypeRequested(type), ": is already being requested");
+  throwIf(HasAdOfType(type), ": is already loaded");
+  throwIf(DisplayingAdOfType(type), ": is currently being displayed");
 
   {
     const std::lock_guard lock(mutex_);

@@ -123,7 +123,7 @@ class AppLovinMaxAdvertPlatform final
   Template::ThreadedEvent<AdType, bool> availability_;
   Template::ThreadedEvent<RevenueData> revenue_;
   Template::ThreadedEvent<Sdk::ConsentDialogState>::Subscription sdkInitialised_;
-  Template::ThreadedEvent<Sdk::ConsentDialogState>::Subscription debuggerWaits_;
+  Template::ThreadedEvent<Sdk::ConsentDialogState>::Subscription debuggerSubscription_;
   Template::ThreadedEvent<Sdk::AdEvent>::Subscription sdkEvents_;
 };
 

@@ -23,7 +23,7 @@ void TemplateAdvertManager::Describe(engine::TypeBuilder<TemplateAdvertManager>&
   type.Property(
           "DebugShowDebugger", [](const TemplateAdvertManager&) { return false; },
           [](TemplateAdvertManager& self, bool) { self.ShowDebugger(); })
-      .ExchangedOnly()
+      .SerialisedOnly()
       .Mark(Brumbold::DebugManager::OptionAttribute{.name = "Advert Manager/Show Debugger"});
 }
 

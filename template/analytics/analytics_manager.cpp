@@ -128,7 +128,7 @@ void AnalyticsManager::LogCustomEvent(std::string eventName, EventData eventData
     AddCommonParameters(eventData);
   }
   if (!activated_) {
-    Keep(cachedEvents_, {std::move(eventName), std::move(eventData)});
+    CacheUnlessRefused(cachedEvents_, {std::move(eventName), std::move(eventData)});
     return;
   }
   for (const auto& controller : analyticsControllers_) {
@@ -138,7 +138,7 @@ void AnalyticsManager::LogCustomEvent(std::string eventName, EventData eventData
 
 void AnalyticsManager::LogAdvert(AdvertType type, AdvertMode mode, const std::string& placement) {
   if (!activated_) {
-    Keep(cachedAdverts_, {type, mode, placement});
+    CacheUnlessRefused(cachedAdverts_, {type, mode, placement});
     return;
   }
   for (const auto& controller : analyticsControllers_) {
@@ -152,7 +152,7 @@ void AnalyticsManager::LogAdvertRevenue(const RevenueData& revenueData) {
       controller->LogAdvertRevenue(revenueData);
     }
   } else {
-    Keep(cachedAdvertRevenue_, revenueData);
+    CacheUnlessRefused(cachedAdvertRevenue_, revenueData);
   }
   AccumulateAdvertRevenue(revenueData.advertType, revenueData.currency, revenueData.revenue);
 }

@@ -84,7 +84,7 @@ class AnalyticsManager : public Manager {
 
   // Stores an item until the player has answered. Drops it if they have already refused.
   template <typename Item>
-  void Keep(std::vector<Item>& cache, Item item) {
+  void CacheUnlessRefused(std::vector<Item>& cache, Item item) {
     if (!refused_) {
       cache.push_back(std::move(item));
     }

@@ -37,11 +37,11 @@ std::vector<AdRevenue> Attribution::TakeRevenues() {
   return {revenues.begin(), revenues.end()};
 }
 
-void Attribution::AnswerDeferredDeepLink(std::string deepLink) {
+void Attribution::SimulateDeferredDeepLink(std::string deepLink) {
   engine::GetService<engine::PlatformQueue>().Post(
       [this, deepLink = std::move(deepLink)] { deferredDeepLinkReceived_.Raise(deepLink); });
 }
-void Attribution::AnswerLink(ResolvedLink link) {
+void Attribution::SimulateResolvedLink(ResolvedLink link) {
   engine::GetService<engine::PlatformQueue>().Post(
       [this, link = std::move(link)] { linkResolved_.Raise(link); });
 }

@@ -74,8 +74,8 @@ class Attribution {
   std::vector<AdRevenue> TakeRevenues();
 
   // For tests: let the service find a link. It reports the link in the next frame.
-  void AnswerDeferredDeepLink(std::string deepLink);
-  void AnswerLink(ResolvedLink link);
+  void SimulateDeferredDeepLink(std::string deepLink);
+  void SimulateResolvedLink(ResolvedLink link);
 
  private:
   AttributionSettings settings_;

@@ -22,21 +22,21 @@ std::string GameAnalytics::GetRemoteConfigurationValue(std::string_view key) con
   return value != remoteConfigurationValues_.end() ? value->second : std::string();
 }
 
-void GameAnalytics::AnswerRemoteConfiguration(
+void GameAnalytics::SimulateRemoteConfiguration(
     std::map<std::string, std::string, std::less<>> values) {
   engine::Json content = engine::Json::object();
   for (const auto& [key, value] : values) {
     engine::AppendJsonMember(content, key, value);
   }
-  Answer(engine::FormatJson(content), std::move(values));
+  PublishRemoteConfiguration(engine::FormatJson(content), std::move(values));
 }
 
-void GameAnalytics::AnswerRemoteConfigurationText(std::string content) {
-  Answer(std::move(content), {});
+void GameAnalytics::SimulateRemoteConfigurationText(std::string content) {
+  PublishRemoteConfiguration(std::move(content), {});
 }
 
-void GameAnalytics::Answer(std::string content,
-                           std::map<std::string, std::string, std::less<>> values) {
+void GameAnalytics::PublishRemoteConfiguration(
+    std::string content, std::map<std::string, std::string, std::less<>> values) {
   engine::GetService<engine::PlatformQueue>().Post(
       [this, content = std::move(content), values = std::move(values)] {
         remoteConfigurationReady_ = true;

@@ -102,9 +102,9 @@ class GameAnalytics {
   std::string GetRemoteConfigurationValue(std::string_view key) const;
 
   // For tests: let the service answer in the next frame, like a real one.
-  void AnswerRemoteConfiguration(std::map<std::string, std::string, std::less<>> values);
-  // Like AnswerRemoteConfiguration, but the content can be any text, even invalid JSON.
-  void AnswerRemoteConfigurationText(std::string content);
+  void SimulateRemoteConfiguration(std::map<std::string, std::string, std::less<>> values);
+  // Like SimulateRemoteConfiguration, but the content can be any text, even invalid JSON.
+  void SimulateRemoteConfigurationText(std::string content);
 
  private:
   bool initialised_ = false;
@@ -114,7 +114,8 @@ class GameAnalytics {
   std::string customDimension02_;
   engine::CallRecord<Event> events_;
 
-  void Answer(std::string content, std::map<std::string, std::string, std::less<>> values);
+  void PublishRemoteConfiguration(std::string content,
+                                  std::map<std::string, std::string, std::less<>> values);
 
   bool remoteConfigurationReady_ = false;
   std::string remoteConfigurationContent_;

@@ -266,7 +266,7 @@ std::int32_t TemplateAnalyticsManager::GetMonetisationVideoRewardCount() const {
 
 TemplateAnalyticsManager::RevenueMap TemplateAnalyticsManager::GetAdvertRevenue(
     AdvertType advertType) const {
-  return StoredValues::ReadOr(RevenueMap(), [&] {
+  return StoredValues::ReadOrDefault(RevenueMap(), [&] {
     return *GetSaveGameManager().GetDictionary<std::string, double>(GetRevenueKey(advertType));
   });
 }

@@ -327,8 +327,8 @@ std::string TemplateAnalyticsManager::LimitValueLength(const std::string& value)
     return value;
   }
   characters.resize(maximumLength);
-  const bool endsInHalf = characters.back() >= 0xD800 && characters.back() < 0xDC00;
-  if (endsInHalf) {
+  const bool endsInHalfCharacter = characters.back() >= 0xD800 && characters.back() < 0xDC00;
+  if (endsInHalfCharacter) {
     characters.pop_back();
   }
   return engine::ToUtf8(characters);

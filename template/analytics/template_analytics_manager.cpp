@@ -29,7 +29,7 @@ constexpr std::string_view currentChapterKey = "Analytics_CurrentChapter";
 constexpr int sessionTimeoutSeconds = 60;
 constexpr int secondsInDay = 86400;
 // Sessions from this number on are not logged.
-constexpr int loggedSessionCount = 250;
+constexpr int maxLoggedSessions = 250;
 constexpr int averagedSessionCount = 10;
 constexpr std::array monetisationSessionLengthGroupList = {3600, 1800, 600, 300, 180, 120,
                                                            90,   60,   45,  30,  15,  0};
@@ -131,7 +131,7 @@ float TemplateAnalyticsManager::GetPreviousSessionLength() const {
 
 void TemplateAnalyticsManager::LogSession(std::int32_t session, float timeAway,
                                           float previousLength) {
-  if (session < loggedSessionCount) {
+  if (session < maxLoggedSessions) {
     LogDesignEvent(timeAway, {"Session", std::to_string(session)});
   }
   LogMonetisationSession(previousLength);

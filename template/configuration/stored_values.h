@@ -13,7 +13,7 @@
 namespace Template::StoredValues {
 
 template <typename Value, typename Read>
-Value ReadOr(Value defaultValue, const Read& read) {
+Value ReadOrDefault(Value defaultValue, const Read& read) {
   try {
     return read();
   } catch (const engine::Error&) {
@@ -22,18 +22,18 @@ Value ReadOr(Value defaultValue, const Read& read) {
 }
 
 inline bool GetBoolean(Brumbold::SaveGameManager& saves, std::string_view key, bool defaultValue) {
-  return ReadOr(defaultValue, [&] { return saves.GetBoolean(key, defaultValue); });
+  return ReadOrDefault(defaultValue, [&] { return saves.GetBoolean(key, defaultValue); });
 }
 inline std::int32_t GetInt(Brumbold::SaveGameManager& saves, std::string_view key,
                            std::int32_t defaultValue = 0) {
-  return ReadOr(defaultValue, [&] { return saves.GetInt(key, defaultValue); });
+  return ReadOrDefault(defaultValue, [&] { return saves.GetInt(key, defaultValue); });
 }
 inline double GetDouble(Brumbold::SaveGameManager& saves, std::string_view key,
                         double defaultValue) {
-  return ReadOr(defaultValue, [&] { return saves.GetDouble(key, defaultValue); });
+  return ReadOrDefault(defaultValue, [&] { return saves.GetDouble(key, defaultValue); });
 }
 inline std::string GetString(Brumbold::SaveGameManager& saves, std::string_view key) {
-  return ReadOr(std::string(), [&] { return saves.GetString(key, ""); });
+  return ReadOrDefault(std::string(), [&] { return saves.GetString(key, ""); });
 }
 
 // Increases the count by one and returns it. Stops at the largest possible number.

@@ -26,9 +26,9 @@ void TemplateDataManager::OnInitialise() {
       }
     }
     if (gameLocalisationData_) {
-      const std::set<std::string> ofTemplate = templateLocalisationData_->GetLocalisations();
+      const std::set<std::string> templateLanguages = templateLocalisationData_->GetLocalisations();
       for (const std::string& code : gameLocalisationData_->GetLocalisations()) {
-        if (ofTemplate.contains(code) && languageNameMap_.contains(code)) {
+        if (templateLanguages.contains(code) && languageNameMap_.contains(code)) {
           supportedLanguages_.insert(code);
         }
       }

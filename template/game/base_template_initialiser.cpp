@@ -57,7 +57,7 @@ namespace {
 
 constexpr double secondsPerDay = 86400;
 // New players wait at most this many seconds for the remote configuration.
-constexpr float remoteConfigurationPatience = 4;
+constexpr float remoteConfigurationTimeout = 4;
 
 // A service, because it must outlive restarts of the game within the same process.
 struct ProcessStart {
@@ -74,12 +74,12 @@ void BaseTemplateInitialiser::Describe(engine::TypeBuilder<BaseTemplateInitialis
           "DebugOffsetDays",
           [](const BaseTemplateInitialiser& self) { return self.GetDebugOffsetDays(); },
           [](BaseTemplateInitialiser& self, int days) { self.SetDebugOffsetDays(days); })
-      .ExchangedOnly()
+      .SerialisedOnly()
       .Mark(Option{.name = "Template/Time/Offset Days"});
   type.Property(
           "DebugRestart", [](const BaseTemplateInitialiser&) { return false; },
           [](BaseTemplateInitialiser& self, bool) { self.Restart(); })
-      .ExchangedOnly()
+      .SerialisedOnly()
       .Mark(Option{.name = "Template/Restart Game"});
 }
 
@@ -122,7 +122,7 @@ engine::Routine BaseTemplateInitialiser::WaitForRemoteConfiguration() {
   const engine::Subscription updated =
       GetService<GameAnalytics>().RemoteConfigurationUpdated().Subscribe(
           [&arrived] { arrived = true; });
-  for (float time = 0; !arrived && time < remoteConfigurationPatience;) {
+  for (float time = 0; !arrived && time < remoteConfigurationTimeout;) {
     time += GetService<engine::FrameTime>().unscaledDeltaTime;
     co_await engine::NextFrame();
   }
@@ -154,7 +154,7 @@ void BaseTemplateInitialiser::OnInitialise() {
   advertManager_ = AcquireManager<TemplateAdvertManager>();
   AcquireManager<Brumbold::Ui::UiSoundManager>();
 
-  AskInstallReferrer();
+  RequestInstallReferrer();
   GetBaseExperimentManager()->Initialise([gameExperiments] { gameExperiments->Initialise(); });
   uiManager_->SetDataMananger(dataManager_);
 }
@@ -241,7 +241,7 @@ void BaseTemplateInitialiser::OnInitialisationException(const std::exception_ptr
 
 void BaseTemplateInitialiser::SendCrashReport(const std::exception_ptr& exception,
                                               const std::string& marker) const {
-  logoSplash_->TellAddress(runtimeConfiguration_->supportEmail);
+  logoSplash_->ShowSupportAddress(runtimeConfiguration_->supportEmail);
   const std::string subject =
       "Crash report for " + GetService<engine::ApplicationFacts>().productName + " on " +
       engine::GetEnumerationName(Brumbold::ApplicationHelper::GetCurrentPlatform()) + " (" +
@@ -262,25 +262,26 @@ void BaseTemplateInitialiser::RequestTracking(std::function<void()> onComplete) 
     onComplete();
     return;
   }
-  const auto asked = std::make_shared<bool>(false);
-  identifierReady_ = advertManager_->RegisterIdentifierReadyAction([this, asked, onComplete] {
-    if (std::exchange(*asked, true)) {
-      return;
-    }
-    const auto prefab = GetService<engine::ResourceLibrary>().Load<TrackingRequest>(
-        "Tracking/prefab_trackingrequest");
-    if (prefab && !advertManager_->IsIdentifierSupported() &&
-        !advertManager_->IsTrackingEnabled()) {
-      const engine::Ref<TrackingRequest> request = engine::InstantiateAs(prefab);
-      request->Initialise(advertManager_);
-      request->Activate(onComplete);
-    } else {
-      onComplete();
-    }
-  });
+  const auto wasRequested = std::make_shared<bool>(false);
+  identifierReady_ =
+      advertManager_->RegisterIdentifierReadyAction([this, wasRequested, onComplete] {
+        if (std::exchange(*wasRequested, true)) {
+          return;
+        }
+        const auto prefab = GetService<engine::ResourceLibrary>().Load<TrackingRequest>(
+            "Tracking/prefab_trackingrequest");
+        if (prefab && !advertManager_->IsIdentifierSupported() &&
+            !advertManager_->IsTrackingEnabled()) {
+          const engine::Ref<TrackingRequest> request = engine::InstantiateAs(prefab);
+          request->Initialise(advertManager_);
+          request->Activate(onComplete);
+        } else {
+          onComplete();
+        }
+      });
 }
 
-void BaseTemplateInitialiser::AskInstallReferrer() {
+void BaseTemplateInitialiser::RequestInstallReferrer() {
   Brumbold::InstallReferrer::Activate([self = engine::Ref<BaseTemplateInitialiser>(this)](
                                           Brumbold::InstallReferrer::Result& result) {
     if (!self || !self->analyticsManager_) {
@@ -371,9 +372,9 @@ std::string BaseTemplateInitialiser::GetVersionText() const {
 }
 
 std::string BaseTemplateInitialiser::GetSegment() const {
-  const std::string otherwise = "default";
+  const std::string defaultSegment = "default";
   if (!templateMetaData_) {
-    return otherwise;
+    return defaultSegment;
   }
   std::string tier;
   const std::string region = Brumbold::Locale::GetRegion();
@@ -387,15 +388,16 @@ std::string BaseTemplateInitialiser::GetSegment() const {
   // can be any number.
   const double days = std::max(GetLocalSeconds() - GetFirstLaunchTime(), 0.0) / secondsPerDay;
   const int day = static_cast<int>(std::min(days, 1e9)) + 1;
-  const auto sinceVideo = static_cast<std::int64_t>(
+  const auto secondsSinceVideo = static_cast<std::int64_t>(
       std::clamp(advertManager_->GetTimeSinceVideoRewardComplete(), -1e15, 1e15));
   const std::map<int, int> videoCounts = advertManager_->GetDailyVideoRewardCount();
   for (const auto& row : templateMetaData_->GetDataStorage<MetaDataStorageTemplateSegment>()) {
-    if (row->CheckRequirements(tier, day, iapManager_->HasPurchases(), videoCounts, sinceVideo)) {
+    if (row->CheckRequirements(tier, day, iapManager_->HasPurchases(), videoCounts,
+                               secondsSinceVideo)) {
       return row->id;
     }
   }
-  return otherwise;
+  return defaultSegment;
 }
 
 }  // namespace Template

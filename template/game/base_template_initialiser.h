@@ -103,7 +103,7 @@ class BaseTemplateInitialiser : public Brumbold::Hierarchy::SceneInitialiser,
   engine::Routine WaitForRemoteConfiguration();
   engine::Routine RunRestart();
   void LoadLogoSplash();
-  void AskInstallReferrer();
+  void RequestInstallReferrer();
   void RequestTracking(std::function<void()> onComplete);
   void SendCrashReport(const std::exception_ptr& exception, const std::string& marker) const;
 

@@ -26,20 +26,21 @@ void BasicTemplateGameManager::Describe(engine::TypeBuilder<BasicTemplateGameMan
 
   using Manager = BasicTemplateGameManager;
   // Debug options that act like buttons: setting one calls `act`, whatever the value.
-  const auto offer = [&type](const char* property, const char* name, void (*act)(IGamePanels&)) {
+  const auto addDebugOption = [&type](const char* property, const char* name,
+                                      void (*act)(IGamePanels&)) {
     type.Property(
             property, [](const Manager&) { return false; },
             [act](Manager& manager, bool) { act(manager.GetPanels()); })
-        .ExchangedOnly()
+        .SerialisedOnly()
         .Mark(Brumbold::DebugManager::OptionAttribute{.name = name});
   };
-  offer("DebugShowTestMessage", "Template/Test Message/Show", [](IGamePanels& panels) {
+  addDebugOption("DebugShowTestMessage", "Template/Test Message/Show", [](IGamePanels& panels) {
     panels.ShowMessage("Test Message", "This is a debug test message", "OK");
   });
-  offer("DebugShowChangelog", "Template/Test Message/Show Changelog",
-        [](IGamePanels& panels) { panels.ShowChangelog(nullptr); });
-  offer("DebugHideTestMessage", "Template/Test Message/Hide",
-        [](IGamePanels& panels) { panels.HideMessage(); });
+  addDebugOption("DebugShowChangelog", "Template/Test Message/Show Changelog",
+                 [](IGamePanels& panels) { panels.ShowChangelog(nullptr); });
+  addDebugOption("DebugHideTestMessage", "Template/Test Message/Hide",
+                 [](IGamePanels& panels) { panels.HideMessage(); });
 }
 
 BasicTemplateGameManager::BasicTemplateGameManager() = default;
@@ -183,7 +184,7 @@ engine::Routine BasicTemplateGameManager::WaitForInitialise(SceneReference scene
   initialiser->UnloadLogoSplash();
   engine::Guard(engine::Ref<engine::Object>(this), [this] {
     if (GetInitialiser()->GetManager<Brumbold::TemplateSaveGameManager>()->IsGameLost()) {
-      TellOfDamagedGame(*this);
+      ShowDamagedGameMessage(*this);
     } else {
       panels_->ShowChangelog(nullptr);
     }

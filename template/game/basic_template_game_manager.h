@@ -175,7 +175,7 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelGa
   // Called when an advert starts or stops covering the screen.
   virtual void OnAdvertVisible(bool /*visible*/) {}
   virtual void OnAdvertManagerAdvertAvailable(AdType type, bool available);
-  static engine::Routine RunWithNextFrame(Action action);
+  static engine::Routine RunInNextFrame(Action action);
 
  private:
   friend class SimulatedAdverts;

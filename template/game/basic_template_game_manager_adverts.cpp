@@ -26,7 +26,7 @@ void RunAction(const BasicTemplateGameManager::Action& action) {
 
 }  // namespace
 
-engine::Routine BasicTemplateGameManager::RunWithNextFrame(Action action) {
+engine::Routine BasicTemplateGameManager::RunInNextFrame(Action action) {
   co_await engine::NextFrame();
   RunAction(action);
 }
@@ -163,20 +163,20 @@ bool BasicTemplateGameManager::ShowVideoReward(AdvertServedReason reason, Action
   RequestAdvert(AdType::Interstitial);
   RequestAdvert(AdType::VideoReward);
   if (AreRewardedVideosBypassed()) {
-    StartRoutine(RunWithNextFrame(std::move(onComplete)));
+    StartRoutine(RunInNextFrame(std::move(onComplete)));
     return true;
   }
   if (IsAdvertBlocked(AdType::VideoReward) || !CanShowVideoReward(placement)) {
     return false;
   }
-  const auto withTime = [this](Action action) {
+  const auto withShownTimeReset = [this](Action action) {
     return [this, action = std::move(action)] {
       ResetAdvertShownTime();
       RunAction(action);
     };
   };
-  return DisplayAdvert(AdType::VideoReward, reason, withTime(std::move(onComplete)),
-                       withTime(std::move(onCancelled)), std::move(onFailed), placement);
+  return DisplayAdvert(AdType::VideoReward, reason, withShownTimeReset(std::move(onComplete)),
+                       withShownTimeReset(std::move(onCancelled)), std::move(onFailed), placement);
 }
 
 bool BasicTemplateGameManager::DisplayAdvert(AdType type, AdvertServedReason reason,

@@ -147,8 +147,10 @@ void BasicTemplateGameManager::ShowGdpr(GdprMode mode, const Action& onComplete)
 }
 
 void BasicTemplateGameManager::LoadGdpr(GdprMode mode, Action onComplete, Action onFailed) {
-  const auto orNothing = [](Action& action) { return action ? std::move(action) : Action([] {}); };
-  panels_->OpenConsent(mode, orNothing(onComplete), orNothing(onFailed));
+  const auto orEmptyAction = [](Action& action) {
+    return action ? std::move(action) : Action([] {});
+  };
+  panels_->OpenConsent(mode, orEmptyAction(onComplete), orEmptyAction(onFailed));
 }
 
 bool BasicTemplateGameManager::IsShowingGdpr() const {

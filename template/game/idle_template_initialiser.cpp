@@ -51,17 +51,17 @@ void IdleTemplateInitialiser::Describe(engine::TypeBuilder<IdleTemplateInitialis
             self.GetSaveGameManager()->Save();
             self.GetDebugManager()->Quit();
           })
-      .ExchangedOnly()
+      .SerialisedOnly()
       .Mark(Option{.name = "Idle Template/Experiment"});
   type.Property("DebugExperimentName", &IdleTemplateInitialiser::GetDebugExperimentName)
-      .ExchangedOnly();
+      .SerialisedOnly();
   type.Property(
           "ClearDebugExperiment", [](const IdleTemplateInitialiser&) { return false; },
           [](IdleTemplateInitialiser& self, bool) {
             self.GetDebugManager()->CompleteReset();
             self.GetDebugManager()->Quit();
           })
-      .ExchangedOnly()
+      .SerialisedOnly()
       .Mark(Option{.name = "Idle Template/Clear Experiment"});
 }
 

@@ -22,14 +22,14 @@ void LogoSplash::Describe(engine::TypeBuilder<LogoSplash>& type) {
 }
 ENGINE_REGISTER_TYPE(LogoSplash);
 
-std::string LogoSplash::Translate(const Translations& translations, const std::string& otherwise) {
+std::string LogoSplash::Translate(const Translations& translations, const std::string& fallback) {
   const std::string language = Brumbold::Locale::GetLanguage();
   for (const Translation& translation : translations) {
     if (engine::ToLower(translation.language) == language) {
       return translation.text;
     }
   }
-  return otherwise;
+  return fallback;
 }
 
 void LogoSplash::Localise(const engine::Ref<engine::TextGraphic>& text,
@@ -68,7 +68,7 @@ void LogoSplash::BootError(std::function<void()> onButtonPressed) {
   }
 }
 
-void LogoSplash::TellAddress(const std::string& address) {
+void LogoSplash::ShowSupportAddress(const std::string& address) {
   if (bootErrorText_) {
     bootErrorText_->SetText(
         engine::Replace(Translate(addressLocalisation_, "{0}"), "{0}", address));

@@ -34,12 +34,12 @@ class LogoSplash final : public engine::Component {
   void BootError(std::function<void()> onButtonPressed);
   // Replaces the error message with the support address, because not every device has an email
   // program.
-  void TellAddress(const std::string& address);
+  void ShowSupportAddress(const std::string& address);
 
   void OnCreated() override;
 
  private:
-  static std::string Translate(const Translations& translations, const std::string& otherwise);
+  static std::string Translate(const Translations& translations, const std::string& fallback);
   // Does nothing without a text graphic. Keeps the authored text if there is no translation.
   static void Localise(const engine::Ref<engine::TextGraphic>& text,
                        const Translations& translations);

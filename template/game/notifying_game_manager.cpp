@@ -165,7 +165,7 @@ void NotifyingGameManager::RequestEnableNotifications(const std::string& title,
     return;
   }
   const auto counts =
-      StoredValues::ReadOr(std::make_shared<std::unordered_map<std::string, int>>(), [this] {
+      StoredValues::ReadOrDefault(std::make_shared<std::unordered_map<std::string, int>>(), [this] {
         return GetSaveGameManager().GetDictionary<std::string, int>(
             enableNotificationsRequestCountKey);
       });

@@ -26,7 +26,7 @@ engine::Ref<Brumbold::TemplateSaveGameManager> GetSaves(const BasicTemplateGameM
 
 }  // namespace
 
-void TellOfUnsavedGame(const BasicTemplateGameManager& game) {
+void ShowUnsavedGameMessage(const BasicTemplateGameManager& game) {
   std::string text = GetText(game, "loc_template_unsaved_text");
   if (GetSaves(game)->IsGameLost()) {
     // The message about the damaged game is still open, and this one replaces it. So repeat its
@@ -36,10 +36,10 @@ void TellOfUnsavedGame(const BasicTemplateGameManager& game) {
   game.GetPanels().ShowMessage("loc_template_unsaved_title", text, "loc_template_understood");
 }
 
-void TellOfDamagedGame(const BasicTemplateGameManager& game) {
+void ShowDamagedGameMessage(const BasicTemplateGameManager& game) {
   game.GetPanels().ShowMessage(
       "loc_template_damaged_title", GetText(game, "loc_template_damaged_text"),
-      "loc_template_understood", [saves = GetSaves(game)] { saves->ForgetLoss(); });
+      "loc_template_understood", [saves = GetSaves(game)] { saves->AcknowledgeLostGame(); });
 }
 
 }  // namespace Template

@@ -8,8 +8,8 @@ class BasicTemplateGameManager;
 // cannot show messages yet.
 
 // Tells the player that the game cannot be saved.
-void TellOfUnsavedGame(const BasicTemplateGameManager& game);
+void ShowUnsavedGameMessage(const BasicTemplateGameManager& game);
 // Tells the player that their saved game was damaged and that a new one has started.
-void TellOfDamagedGame(const BasicTemplateGameManager& game);
+void ShowDamagedGameMessage(const BasicTemplateGameManager& game);
 
 }  // namespace Template

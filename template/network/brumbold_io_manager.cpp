@@ -62,18 +62,19 @@ class IoJsonSerialiser final : public Brumbold::Networking::JsonSerialiserCommon
 };
 
 std::int32_t ReadInt(Brumbold::SaveGameManager& saves, const IoKey& key) {
-  return StoredValues::ReadOr(0, [&] { return saves.GetIntLegacy(key.key, key.legacyKey, 0); });
+  return StoredValues::ReadOrDefault(0,
+                                     [&] { return saves.GetIntLegacy(key.key, key.legacyKey, 0); });
 }
 
 std::string ReadText(Brumbold::SaveGameManager& saves, const IoKey& key) {
-  return StoredValues::ReadOr(std::string(),
-                              [&] { return saves.GetStringLegacy(key.key, key.legacyKey, ""); });
+  return StoredValues::ReadOrDefault(
+      std::string(), [&] { return saves.GetStringLegacy(key.key, key.legacyKey, ""); });
 }
 
 // Returns an empty list if the text cannot be parsed.
 template <typename Element>
 std::vector<Element> ReadList(Brumbold::SaveGameManager& saves, const IoKey& key) {
-  return StoredValues::ReadOr(std::vector<Element>(), [&] {
+  return StoredValues::ReadOrDefault(std::vector<Element>(), [&] {
     return Brumbold::JsonDotNetHelper::DeserialiseObject<std::vector<Element>>(
         ReadText(saves, key), PrivateVariables::Exclude, JsonTypeHandling::Auto);
   });
@@ -86,7 +87,8 @@ void StoreList(Brumbold::SaveGameManager& saves, const IoKey& key,
                                list, PrivateVariables::Exclude, JsonTypeHandling::Auto));
 }
 
-std::vector<BrumboldIoManager::VideoReference> Share(const std::vector<CrossPromotionVideo>& list) {
+std::vector<BrumboldIoManager::VideoReference> CreateReferences(
+    const std::vector<CrossPromotionVideo>& list) {
   std::vector<BrumboldIoManager::VideoReference> shared;
   for (const CrossPromotionVideo& video : list) {
     shared.push_back(std::make_shared<CrossPromotionVideo>(video));
@@ -107,7 +109,8 @@ bool IsSuccess(const IResponse& response) {
 
 // Anybody can create a link that opens the game, so only forward valid JSON from it to the service.
 bool IsJsonObject(const std::string& text) {
-  return StoredValues::ReadOr(false, [&text] { return engine::ParseJson(text).is_object(); });
+  return StoredValues::ReadOrDefault(false,
+                                     [&text] { return engine::ParseJson(text).is_object(); });
 }
 
 }  // namespace
@@ -123,7 +126,7 @@ engine::Ref<BaseTemplateExperimentManager> BrumboldIoManager::GetExperimentManag
 void BrumboldIoManager::OnInitialise() {
   Manager::OnInitialise();
   saves_ = GetTemplateInitialiser()->GetSaveGameManager();
-  videoList_ = Share(ReadList<Video>(*saves_, videoListKey));
+  videoList_ = CreateReferences(ReadList<Video>(*saves_, videoListKey));
 }
 
 void BrumboldIoManager::OnRegister() {
@@ -187,7 +190,7 @@ void BrumboldIoManager::FetchVideoList() {
         if (IsSuccess(response)) {
           const auto* const list = response.GetData<std::vector<Video>>();
           const std::vector<Video> fetched = list != nullptr ? *list : std::vector<Video>();
-          videoList_ = Share(fetched);
+          videoList_ = CreateReferences(fetched);
           StoreList(*saves_, videoListKey, fetched);
           saves_->SetInt(fetchDayKey.key, GetCurrentDay());
         }
@@ -240,7 +243,7 @@ void BrumboldIoManager::PushMetrics() {
       [this, uploaded = metrics_.GetDataList()](const IResponse& response) {
         isPushingMetrics_ = false;
         if (IsSuccess(response)) {
-          metrics_.Resolve(uploaded);
+          metrics_.SubtractReported(uploaded);
         }
         StoreMetrics();
       },
@@ -362,12 +365,12 @@ void IdleTemplateIoManager::OnActivate(bool firstActivation) {
   const auto& hosts = GetInitialiser()->GetManagerImplementerList<ICrossPromotionHost>();
   if (!hosts.empty()) {
     host_ = hosts.front();
-    returns_ = host_->RegisterOfflineHasEndedAction([this] { OnSessionStart(); });
+    offlineEndedSubscription_ = host_->RegisterOfflineHasEndedAction([this] { OnSessionStart(); });
   }
 }
 
 void IdleTemplateIoManager::OnDeactivate() {
-  returns_.End();
+  offlineEndedSubscription_.End();
   BrumboldIoManager::OnDeactivate();
 }
 

@@ -142,7 +142,7 @@ class IdleTemplateIoManager final : public BrumboldIoManager {
 
  private:
   engine::Ref<ICrossPromotionHost> host_;
-  engine::Subscription returns_;
+  engine::Subscription offlineEndedSubscription_;
 };
 
 }  // namespace Template

@@ -44,10 +44,10 @@ bool CrossPromotionMetrics::HasClick() const {
                      [](const Data& data) { return data.clicks > 0; });
 }
 
-void CrossPromotionMetrics::Resolve(const DataList& uploaded) {
+void CrossPromotionMetrics::SubtractReported(const DataList& uploaded) {
   for (const Data& sent : uploaded) {
     for (Data& data : dataList_) {
-      if (data.IsOf(sent.destinationId, sent.creativeId)) {
+      if (data.Matches(sent.destinationId, sent.creativeId)) {
         data.impressions -= sent.impressions;
         data.clicks -= sent.clicks;
       }
@@ -58,7 +58,7 @@ void CrossPromotionMetrics::Resolve(const DataList& uploaded) {
 
 CrossPromotionMetrics::Data& CrossPromotionMetrics::GetData(const CrossPromotionVideo& video) {
   const auto known = std::find_if(dataList_.begin(), dataList_.end(), [&video](const Data& data) {
-    return data.IsOf(video.destinationId, video.creativeId);
+    return data.Matches(video.destinationId, video.creativeId);
   });
   return known != dataList_.end()
              ? *known

@@ -48,7 +48,7 @@ class CrossPromotionMetrics {
   struct Data {
     static void Describe(engine::TypeBuilder<Data>& type);
 
-    bool IsOf(const std::string& otherDestinationId, std::int32_t otherCreativeId) const {
+    bool Matches(const std::string& otherDestinationId, std::int32_t otherCreativeId) const {
       return destinationId == otherDestinationId && creativeId == otherCreativeId;
     }
     bool IsEmpty() const { return impressions == 0 && clicks == 0; }
@@ -71,7 +71,7 @@ class CrossPromotionMetrics {
   // The counts to send and to store.
   const DataList& GetDataList() const { return dataList_; }
   // Subtracts the counts that have been reported. Newer impressions and clicks stay.
-  void Resolve(const DataList& uploaded);
+  void SubtractReported(const DataList& uploaded);
 
  private:
   Data& GetData(const CrossPromotionVideo& video);

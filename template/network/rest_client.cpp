@@ -21,7 +21,7 @@ double ToSeconds(int milliseconds) {
   return static_cast<double>(milliseconds) / millisecondsPerSecond;
 }
 
-bool IsOfContentType(std::string_view contentType, std::string_view pattern) {
+bool MatchesContentType(std::string_view contentType, std::string_view pattern) {
   return pattern.starts_with('*') ? contentType.ends_with(pattern.substr(1))
                                   : contentType == pattern;
 }
@@ -48,7 +48,7 @@ class DefaultClient::Response final : public IResponse {
       Fail(std::current_exception());
     }
   }
-  void ExpectData(const engine::ValueType* type) { dataType_ = type; }
+  void SetExpectedType(const engine::ValueType* type) { dataType_ = type; }
 
   const IRequest& GetRequest() const override { return request_; }
   ResponseStatus GetStatus() const override { return status_; }
@@ -180,12 +180,12 @@ void DefaultClient::OnShutdown() {
 }
 
 const ISerialiser* DefaultClient::FindSerialiser(std::string_view contentType) const {
-  const std::string plainType =
+  const std::string mediaType =
       engine::ToLower(engine::Trim(contentType.substr(0, contentType.find(';'))));
   // The serialiser that was added last takes precedence.
   for (auto serialiser = serialisers_.rbegin(); serialiser != serialisers_.rend(); ++serialiser) {
     for (const std::string& pattern : (*serialiser)->GetReponseContentTypeList()) {
-      if (IsOfContentType(plainType, pattern)) {
+      if (MatchesContentType(mediaType, pattern)) {
         return serialiser->get();
       }
     }
@@ -193,7 +193,7 @@ const ISerialiser* DefaultClient::FindSerialiser(std::string_view contentType) c
   return nullptr;
 }
 
-void DefaultClient::Forget(const Request& request) {
+void DefaultClient::RemoveRequest(const Request& request) {
   std::erase_if(requestList_, [&request](const auto& known) { return known.get() == &request; });
 }
 
@@ -311,13 +311,13 @@ void DefaultClient::Request::Receive(const engine::HttpResult& result,
   Response response(*this, result);
   if (const std::shared_ptr<DefaultClient> client = client_.lock();
       client != nullptr && dataType != nullptr) {
-    response.ExpectData(dataType);
+    response.SetExpectedType(dataType);
     const ISerialiser* const serialiser = client->FindSerialiser(result.contentType);
     if (result.IsSuccessful() && serialiser != nullptr) {
       response.ReadData(*serialiser, *dataType);
     }
   }
-  LeaveClient();
+  RemoveFromClient();
   if (responseAction) {
     responseAction(response);
   }
@@ -325,7 +325,7 @@ void DefaultClient::Request::Receive(const engine::HttpResult& result,
 
 bool DefaultClient::Request::Cancel() {
   if (state_ == State::Aborted) {
-    LeaveClient();
+    RemoveFromClient();
     return true;
   }
   if (state_ != State::InFlight) {
@@ -333,7 +333,7 @@ bool DefaultClient::Request::Cancel() {
   }
   state_ = State::Finished;
   exchange_->Abort();
-  LeaveClient();
+  RemoveFromClient();
   if (const CancelAction cancelAction = std::exchange(cancelAction_, {})) {
     cancelAction();
   }
@@ -346,9 +346,9 @@ void DefaultClient::Request::Abort() {
   }
 }
 
-void DefaultClient::Request::LeaveClient() {
+void DefaultClient::Request::RemoveFromClient() {
   if (const std::shared_ptr<DefaultClient> client = client_.lock()) {
-    client->Forget(*this);
+    client->RemoveRequest(*this);
   }
 }
 

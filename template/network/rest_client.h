@@ -36,7 +36,7 @@ class DefaultClient final : public ManagedObject<RestManager>,
   class Response;
 
   const ISerialiser* FindSerialiser(std::string_view contentType) const;
-  void Forget(const Request& request);
+  void RemoveRequest(const Request& request);
 
   // Every new request starts as a copy of this one.
   engine::HttpRequest defaults_;
@@ -92,7 +92,7 @@ class DefaultClient::Request final : public IRequest,
 
   void Receive(const engine::HttpResult& result, const engine::ValueType* dataType,
                const ResponseAction& responseAction);
-  void LeaveClient();
+  void RemoveFromClient();
 
   std::weak_ptr<DefaultClient> client_;
   engine::HttpRequest httpRequest_;

@@ -75,7 +75,7 @@ class JsonSerialiserCommon : public IJsonSerialiser {
   }
 };
 
-struct IgnoringCaseLess {
+struct CaseInsensitiveLess {
   bool operator()(const std::string& left, const std::string& right) const {
     return engine::CompareIgnoringCase(left, right) < 0;
   }
@@ -102,7 +102,7 @@ class IRequest;
 // throw InvalidOperationError if a response with this status has no such part.
 class IResponse : public ITransportResponse {
  public:
-  using Headers = std::map<std::string, std::string, IgnoringCaseLess>;
+  using Headers = std::map<std::string, std::string, CaseInsensitiveLess>;
 
   virtual const IRequest& GetRequest() const = 0;
   virtual ResponseStatus GetStatus() const = 0;

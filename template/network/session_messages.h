@@ -20,7 +20,7 @@ class ISessionMessageResponse {
 
 // The callbacks for the response to one message.
 template <typename TMessage, typename TMessageResponse, typename TTransportResponse>
-class SessionResponseOperationOf {
+class BasicSessionResponseOperation {
  public:
   std::function<void(const TMessage&, const TTransportResponse&)> completeAction;
   std::function<void(const TMessage&, const TTransportResponse&, const TMessageResponse&)>
@@ -56,7 +56,7 @@ class SessionResponseOperationOf {
 };
 
 using SessionResponseOperation =
-    SessionResponseOperationOf<ISessionMessage, ISessionMessageResponse, ITransportResponse>;
+    BasicSessionResponseOperation<ISessionMessage, ISessionMessageResponse, ITransportResponse>;
 
 using SessionMessage = std::shared_ptr<ISessionMessage>;
 using SessionOperation = std::shared_ptr<SessionResponseOperation>;

@@ -208,9 +208,10 @@ void GdprPanel::RefreshAdvertIdentifier() {
     data.adsSwitch->pressEnabled.SetValue(true);
   }
   // Without an identifier, there is no data to request or delete.
-  const bool canAsk = isTracking || engine::GetService<engine::ApplicationFacts>().insideEditor;
-  data.forgetButton->pressEnabled.SetValue(canAsk);
-  data.accessButton->pressEnabled.SetValue(canAsk);
+  const bool canRequestData =
+      isTracking || engine::GetService<engine::ApplicationFacts>().insideEditor;
+  data.forgetButton->pressEnabled.SetValue(canRequestData);
+  data.accessButton->pressEnabled.SetValue(canRequestData);
   if (!isTracking && GetMode() == GdprMode::Access) {
     SetMode(GdprMode::Information);
   }

@@ -7,14 +7,14 @@ namespace Template {
 
 namespace {
 
-class Silence {
+class MuteGuard {
  public:
-  explicit Silence(std::weak_ptr<float> volume) : volume_(std::move(volume)) {
+  explicit MuteGuard(std::weak_ptr<float> volume) : volume_(std::move(volume)) {
     engine::GetService<engine::AudioOutput>().volume = 0;
   }
-  Silence(const Silence&) = delete;
-  Silence& operator=(const Silence&) = delete;
-  ~Silence() {
+  MuteGuard(const MuteGuard&) = delete;
+  MuteGuard& operator=(const MuteGuard&) = delete;
+  ~MuteGuard() {
     // If the SoundMute is gone, leave the volume alone, because the next game may have muted
     // itself.
     if (const std::shared_ptr<float> volume = volume_.lock()) {
@@ -41,7 +41,7 @@ SoundMute::~SoundMute() {
 SoundMute::Handle SoundMute::Mute() {
   Handle handle = handle_.lock();
   if (handle == nullptr) {
-    handle = std::make_shared<Silence>(volume_);
+    handle = std::make_shared<MuteGuard>(volume_);
     handle_ = handle;
   }
   return handle;

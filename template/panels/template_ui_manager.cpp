@@ -19,11 +19,11 @@ void TemplateUiManager::Close(Brumbold::Ui::UiManager::Panel& panel) {
   }
 }
 
-void TemplateUiManager::RefusePanelClass(const Brumbold::Ui::UiManager::Panel& held,
-                                         const std::type_info& wanted) {
+void TemplateUiManager::ThrowWrongPanelClass(const Brumbold::Ui::UiManager::Panel& loadedPanel,
+                                             const std::type_info& requestedClass) {
   throw engine::InvalidOperationError(
-      "Panel was previously loaded as a: " + engine::GetCppTypeName(typeid(held)) +
-      ": but is now being loaded as a: " + engine::GetCppTypeName(wanted));
+      "Panel was previously loaded as a: " + engine::GetCppTypeName(typeid(loadedPanel)) +
+      ": but is now being loaded as a: " + engine::GetCppTypeName(requestedClass));
 }
 
 }  // namespace Template

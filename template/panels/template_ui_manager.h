@@ -79,8 +79,8 @@ class TemplateUiManager : public Brumbold::Ui::UiManager, public Brumbold::Ui::I
                         const AssetHandle& parentHandle, std::function<void()> finaliseAction,
                         Brumbold::PersistDeactivate persistLoadedScene,
                         SetupAction<TPanel> setupAction, SceneState loadedState);
-  [[noreturn]] static void RefusePanelClass(const Brumbold::Ui::UiManager::Panel& held,
-                                            const std::type_info& wanted);
+  [[noreturn]] static void ThrowWrongPanelClass(const Brumbold::Ui::UiManager::Panel& loadedPanel,
+                                                const std::type_info& requestedClass);
 };
 
 // A panel that is kept when it is closed, so that it can be reused.
@@ -152,8 +152,8 @@ TemplateUiManager::AssetHandle TemplateUiManager::LoadPanel(
     const AssetHandle& parentHandle, std::function<void()> finaliseAction,
     Brumbold::PersistDeactivate persistLoadedScene, SetupAction<TPanel> setupAction,
     SceneState loadedState) {
-  const PanelReference held = TryGetPanelByName(panelName);
-  if (held == nullptr) {
+  const PanelReference loadedPanel = TryGetPanelByName(panelName);
+  if (loadedPanel == nullptr) {
     return UiManager::Load<TPanel>(panelName,
                                    Operation<TPanel>(
                                        [setupAction, loadedState, asynchronousOperation](
@@ -167,9 +167,9 @@ TemplateUiManager::AssetHandle TemplateUiManager::LoadPanel(
                                        asynchronousOperation),
                                    parentHandle, std::move(finaliseAction), persistLoadedScene);
   }
-  const std::shared_ptr<TPanel> panel = std::dynamic_pointer_cast<TPanel>(held);
+  const std::shared_ptr<TPanel> panel = std::dynamic_pointer_cast<TPanel>(loadedPanel);
   if (panel == nullptr) {
-    RefusePanelClass(*held, typeid(TPanel));
+    ThrowWrongPanelClass(*loadedPanel, typeid(TPanel));
   }
   return GetAssetManager()->CreateAssetLoadGroup(
       Brumbold::DefaultAsynchronousOperation<>(

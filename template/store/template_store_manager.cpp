@@ -24,7 +24,7 @@ constexpr std::int32_t debugCurrency = 10000;
 constexpr std::array allProductClasses = {ProductClass::Basic, ProductClass::Premium,
                                           ProductClass::Special, ProductClass::Environment};
 
-[[noreturn]] void RefuseStore() {
+[[noreturn]] void ThrowNoProducts() {
   throw engine::NotImplementedError("This game's store has no products.");
 }
 
@@ -35,7 +35,7 @@ void TemplateStoreManager::Describe(engine::TypeBuilder<TemplateStoreManager>& t
   type.Property(
           "DebugAddCurrency", [](const TemplateStoreManager&) { return false; },
           [](TemplateStoreManager& self, bool) { self.AwardCurrency(debugCurrency); })
-      .ExchangedOnly()
+      .SerialisedOnly()
       .Mark(Brumbold::DebugManager::OptionAttribute{.name = "Template/Store/Add 10000 Currency"});
 }
 
@@ -152,24 +152,24 @@ bool TemplateStoreManager::ShowCombined() {
 }
 
 ProductClass TemplateStoreManager::GetCombinedProductClass() {
-  struct Dearest {
+  struct MostExpensive {
     std::int32_t cost = 0;
     std::optional<ProductClass> productClass;
   };
-  Dearest payable;
-  Dearest all;
+  MostExpensive affordable;
+  MostExpensive all;
   const std::int32_t currency = GetCurrency();
   ForEachCombined([&](ProductClass productClass) {
     const std::int32_t cost = GetProductClassCost(productClass);
     if (cost > all.cost) {
       all = {cost, productClass};
     }
-    if (cost > payable.cost && cost <= currency) {
-      payable = {cost, productClass};
+    if (cost > affordable.cost && cost <= currency) {
+      affordable = {cost, productClass};
     }
   });
   const std::optional<ProductClass>& found =
-      payable.productClass ? payable.productClass : all.productClass;
+      affordable.productClass ? affordable.productClass : all.productClass;
   if (!found) {
     throw InvalidOperationError("There is no combined product class.");
   }
@@ -296,44 +296,44 @@ void TemplateStoreManager::Product::SetSelected(bool selected) {
 }
 
 std::int32_t GameStoreManager::GetProductClassCost(ProductClass /*productClass*/) const {
-  RefuseStore();
+  ThrowNoProducts();
 }
 std::string GameStoreManager::GetProductClassTitle(ProductClass /*productClass*/) const {
-  RefuseStore();
+  ThrowNoProducts();
 }
 std::string GameStoreManager::GetProductClassSubtitle(ProductClass /*productClass*/) const {
-  RefuseStore();
+  ThrowNoProducts();
 }
 std::string GameStoreManager::GetCombinedMenuSubtitle() const {
-  RefuseStore();
+  ThrowNoProducts();
 }
 std::string GameStoreManager::GetProductClassMenuSubtitle(ProductClass /*productClass*/) const {
-  RefuseStore();
+  ThrowNoProducts();
 }
 bool GameStoreManager::IsProductClassAvailable(ProductClass /*productClass*/) const {
-  RefuseStore();
+  ThrowNoProducts();
 }
 bool GameStoreManager::UseCombinedButtonForProductClass(ProductClass /*productClass*/) const {
-  RefuseStore();
+  ThrowNoProducts();
 }
 SelectMode GameStoreManager::GetProductClassSelectMode(ProductClass /*productClass*/) const {
-  RefuseStore();
+  ThrowNoProducts();
 }
 PageMode GameStoreManager::GetProductClassPageMode(ProductClass /*productClass*/) const {
-  RefuseStore();
+  ThrowNoProducts();
 }
 engine::Ref<engine::SceneObject> GameStoreManager::GetPurchaseEffectObject(
     ProductClass /*productClass*/) const {
-  RefuseStore();
+  ThrowNoProducts();
 }
 bool GameStoreManager::ShowPurchaseEffect(ProductClass /*productClass*/) const {
-  RefuseStore();
+  ThrowNoProducts();
 }
 std::int32_t GameStoreManager::GetDefaultCurrency() const {
-  RefuseStore();
+  ThrowNoProducts();
 }
 std::int32_t GameStoreManager::GetRewardCurrency() const {
-  RefuseStore();
+  ThrowNoProducts();
 }
 
 void GameStoreAsset::Describe(engine::TypeBuilder<GameStoreAsset>& type) {

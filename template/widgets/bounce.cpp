@@ -51,14 +51,14 @@ bool UiBouncePopulator::Setup() {
     }
     animationMap_[animation] = clip;
   }
-  seenTriggers_ = node_->GetTriggerCount();
+  handledTriggerCount_ = node_->GetTriggerCount();
   return true;
 }
 
 void UiBouncePopulator::OnEnabled() {
   // Skip the triggers that came while this object was disabled.
   if (node_) {
-    seenTriggers_ = node_->GetTriggerCount();
+    handledTriggerCount_ = node_->GetTriggerCount();
   }
   if (std::exchange(wasPlaying_, false)) {
     animationBehaviour_->Play();
@@ -73,7 +73,7 @@ void UiBouncePopulator::OnDisabled() {
 
 void UiBouncePopulator::Refresh() {
   const bool isTriggered =
-      std::exchange(seenTriggers_, node_->GetTriggerCount()) != node_->GetTriggerCount();
+      std::exchange(handledTriggerCount_, node_->GetTriggerCount()) != node_->GetTriggerCount();
   if (!node_->animation.IsAssigned()) {
     currentAnimation_.reset();
     StopAnimation();

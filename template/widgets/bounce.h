@@ -75,7 +75,7 @@ class UiBouncePopulator final : public Brumbold::Ui::BoundPopulator<UiDataStorag
   engine::Ref<engine::ClipPlayer> animationBehaviour_;
   std::map<Animation, engine::Ref<engine::AnimationClip>> animationMap_;
   std::optional<Animation> currentAnimation_;
-  int seenTriggers_ = 0;
+  int handledTriggerCount_ = 0;
   bool startedPlaying_ = false;
   // Whether it was playing when it was disabled.
   bool wasPlaying_ = false;

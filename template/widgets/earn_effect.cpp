@@ -38,9 +38,9 @@ void EarnEffect::OnFrame() {
   if (turning_) {
     // Only use the time since the last full turn, so that a float is precise enough even after
     // days.
-    constexpr double turnSeconds = 2 * std::numbers::pi / turningSpeed;
+    constexpr double secondsPerTurn = 2 * std::numbers::pi / turningSpeed;
     const double time = engine::GetService<engine::FrameTime>().preciseTime;
-    const float angle = phase_ + turningSpeed * static_cast<float>(std::fmod(time, turnSeconds));
+    const float angle = phase_ + turningSpeed * static_cast<float>(std::fmod(time, secondsPerTurn));
     turning_->SetLocalRotation(glm::angleAxis(angle, glm::vec3(0, 1, 0)));
   }
 }
@@ -51,18 +51,18 @@ void EarnEffect::MoveToTarget(const engine::Camera& camera,
                               float seconds, float startDelay) {
   const glm::vec3 world = camera.ScreenToWorld(glm::vec3(screenPosition, 0));
   const engine::Transform& view = *camera.GetTransform();
-  const glm::vec3 seen =
+  const glm::vec3 positionInView =
       glm::inverse(view.GetRotation()) * (world - view.GetPosition()) / camera.orthographicSize;
-  const glm::vec3 start(seen.x, seen.y, effectDepth);
+  const glm::vec3 start(positionInView.x, positionInView.y, effectDepth);
 
   engine::Transform& transform = *GetTransform();
   transform.SetLocalPosition(start);
   transform.SetLocalRotation(glm::quat(1, 0, 0, 0));
   transform.SetLocalScale(glm::vec3(effectScale));
   engine::StopTweens(GetTransform());
-  engine::MoveLocallyTo(GetTransform(), targetLocalPosition, seconds)
-      .Evenly()
-      .After(startDelay)
+  engine::MoveToLocalPosition(GetTransform(), targetLocalPosition, seconds)
+      .Linearly()
+      .WithDelay(startDelay)
       .Then([effect = engine::Ref<EarnEffect>(this), gameManager] {
         if (gameManager && effect) {
           gameManager->EarnEffectComplete(effect);

@@ -24,12 +24,12 @@ void PooledParticleSystem::OnCreated() {
 }
 
 void PooledParticleSystem::Reuse(const engine::Ref<engine::SceneObject>& /*prefab*/) {
-  handedOut_ = true;
+  inUse_ = true;
   secondsLeft_ = totalDuration_;
 }
 
 void PooledParticleSystem::OnFrame() {
-  if (handedOut_) {
+  if (inUse_) {
     secondsLeft_ -= engine::GetService<engine::FrameTime>().deltaTime;
     if (secondsLeft_ <= 0) {
       Disable();
@@ -38,7 +38,7 @@ void PooledParticleSystem::OnFrame() {
 }
 
 void PooledParticleSystem::Disable() {
-  handedOut_ = false;
+  inUse_ = false;
   Pool::Recycle(engine::Ref<IPooledObject>(this));
 }
 

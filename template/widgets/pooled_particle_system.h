@@ -23,7 +23,7 @@ class PooledParticleSystem final : public engine::Component, public IPooledObjec
   // At least as long as the longest particle system of the effect.
   float totalDuration_ = 0;
   float secondsLeft_ = 0;
-  bool handedOut_ = false;
+  bool inUse_ = false;
 };
 
 }  // namespace Template

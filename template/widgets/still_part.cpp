@@ -7,11 +7,11 @@ namespace Template {
 
 ENGINE_REGISTER_TYPE(StillPart);
 
-void StillPart::HoldAgainst(float menuOffset, float hiddenPart) {
+void StillPart::KeepInPlace(float menuOffset, float hiddenFraction) {
   const auto element = GetTransform().As<engine::RectTransform>();
   element->SetAnchoredPosition(element->GetAnchoredPosition() - glm::vec2(0, menuOffset - offset_));
   offset_ = menuOffset;
-  GetComponent<engine::CanvasGroup>()->SetAlpha(1 - hiddenPart);
+  GetComponent<engine::CanvasGroup>()->SetAlpha(1 - hiddenFraction);
 }
 
 }  // namespace Template

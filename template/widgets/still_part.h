@@ -12,8 +12,8 @@ class StillPart final : public engine::Component {
   ENGINE_BASES(StillPart, engine::Component);
 
   // Call this whenever the menu moves. menuOffset is the menu's current vertical offset, and
-  // hiddenPart tells how far the menu is hidden, from 0 to 1.
-  void HoldAgainst(float menuOffset, float hiddenPart);
+  // hiddenFraction tells how far the menu is hidden, from 0 to 1.
+  void KeepInPlace(float menuOffset, float hiddenFraction);
 
  private:
   // The menu offset for which the position is currently corrected.

@@ -16,7 +16,7 @@ void Slide(const engine::Ref<engine::RectTransform>& element, const glm::vec2& f
            const glm::vec2& to) {
   engine::StopTweens(element);
   element->SetAnchoredPosition(from);
-  engine::MoveTo(element, to, slideDuration).Evenly().InRealTime();
+  engine::MoveTo(element, to, slideDuration).Linearly().InRealTime();
 }
 
 }  // namespace
@@ -49,7 +49,7 @@ void TabView::OnCreated() {
   }
   current_ = FindActiveTab();
   for (int tab = 0; tab < GetCount(); ++tab) {
-    tabList_[tab].transform->SetAnchoredPosition(GetPlace(tab));
+    tabList_[tab].transform->SetAnchoredPosition(GetTabPosition(tab));
   }
 }
 
@@ -60,7 +60,7 @@ void TabView::OnStart() {
   }
 }
 
-glm::vec2 TabView::GetPlace(int tab) const {
+glm::vec2 TabView::GetTabPosition(int tab) const {
   return tab == current_ ? tabList_[tab].home : tabList_[tab].home + inactiveOffset_;
 }
 
@@ -69,12 +69,12 @@ int TabView::FindActiveTab() const {
     return -1;
   }
   int last = -1;
-  std::size_t lastPlace = 0;
+  std::size_t highestIndex = 0;
   for (int index = 0; index < GetCount(); ++index) {
     const std::size_t place = tabList_[index].transform->GetSceneObject()->GetSiblingIndex();
-    if (last < 0 || place > lastPlace) {
+    if (last < 0 || place > highestIndex) {
       last = index;
-      lastPlace = place;
+      highestIndex = place;
     }
   }
   return last;
@@ -109,7 +109,7 @@ void TabView::SetCurrent(int index) {
     MoveToLast(tabList_[next].transform);
   }
   for (int tab = 0; tab < GetCount(); ++tab) {
-    Slide(tabList_[tab].transform, tabList_[tab].home, GetPlace(tab));
+    Slide(tabList_[tab].transform, tabList_[tab].home, GetTabPosition(tab));
   }
   currentHasChanged_.Raise(next);
 }

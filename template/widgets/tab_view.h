@@ -43,7 +43,7 @@ class TabView final : public engine::Component {
   };
 
   int FindActiveTab() const;
-  glm::vec2 GetPlace(int tab) const;
+  glm::vec2 GetTabPosition(int tab) const;
   void MoveToLast(const engine::Ref<engine::RectTransform>& transform) const;
   engine::Ref<engine::RectTransform> GetBar() const;
 

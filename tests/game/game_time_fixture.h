@@ -24,7 +24,7 @@ class GameTimeFixture : public ApplicationFixture {
 
   // Runs frames until the condition holds. Returns false if the time is over first.
   template <typename Condition>
-  bool PassUntil(double seconds, double frame, const Condition& condition) {
+  bool RunUntil(double seconds, double frame, const Condition& condition) {
     for (double time = 0; time < seconds - frame / 2; time += frame) {
       clock_->Advance(engine::TimeSpan::FromSeconds(frame));
       RunFrames(1, frame);
@@ -35,8 +35,8 @@ class GameTimeFixture : public ApplicationFixture {
     }
     return false;
   }
-  void Pass(double seconds, double frame = 0.05) {
-    PassUntil(seconds, frame, [] { return false; });
+  void RunSeconds(double seconds, double frame = 0.05) {
+    RunUntil(seconds, frame, [] { return false; });
   }
 
   engine::SimulatedClock* clock_ = nullptr;

@@ -32,16 +32,16 @@ class StadiumFixture : public GameTimeFixture {
     engine::Screen& screen = engine::GetService<engine::Screen>();
     screen.width = 1080;
     screen.height = 1920;
-    engine::GetService<Game::TutorialChoice>().isWanted = false;
+    engine::GetService<Game::TutorialOptions>().isEnabled = false;
     application_.Start("First");
-    Pass(8);
+    RunSeconds(8);
   }
   // Puts the game into the background for this time.
   void Leave(double seconds) {
     application_.SetPaused(true);
     clock_->Advance(engine::TimeSpan::FromSeconds(seconds));
     application_.SetPaused(false);
-    Pass(1);
+    RunSeconds(1);
   }
 
   static Game::IdleGame& GetGame() {
@@ -52,7 +52,7 @@ class StadiumFixture : public GameTimeFixture {
   }
   void Press(const engine::Ref<Brumbold::Ui::UiDataStorageNodeButton>& button) {
     button->OnPressed(nullptr);
-    Pass(1.5);
+    RunSeconds(1.5);
   }
 
   // Kills the game at once and starts it again.
@@ -65,7 +65,7 @@ class StadiumFixture : public GameTimeFixture {
         engine::GetService<engine::Scenes>().FindComponent<Template::StandInScreen>();
     ASSERT_TRUE(video);
     video->Close();
-    Pass(0.1);
+    RunSeconds(0.1);
   }
 
   void Touch(const glm::vec2& place) {
@@ -75,7 +75,7 @@ class StadiumFixture : public GameTimeFixture {
     input.Queue(touch);
     touch.action = engine::TouchAction::Up;
     input.Queue(touch, 0.1);
-    Pass(1);
+    RunSeconds(1);
   }
   void TouchPlayer() {
     const auto field = GetGame().scene->GetFieldManager().As<Game::FieldManager>();

@@ -19,12 +19,12 @@ namespace {
 
 constexpr double caretPeriod = 1;
 
-constexpr bool BeginsCharacter(char byte) {
+constexpr bool IsCharacterStart(char byte) {
   return (static_cast<unsigned char>(byte) & 0xC0) != 0x80;
 }
 
 std::size_t CountCharacters(std::string_view text) {
-  return static_cast<std::size_t>(std::count_if(text.begin(), text.end(), BeginsCharacter));
+  return static_cast<std::size_t>(std::count_if(text.begin(), text.end(), IsCharacterStart));
 }
 
 bool IsSecret(InputContentType type) {
@@ -33,7 +33,7 @@ bool IsSecret(InputContentType type) {
 
 // Whether the character may be added to the text. Only its first byte is passed. All non-ASCII
 // characters count as letters.
-bool Allows(InputContentType type, std::string_view text, char character) {
+bool IsCharacterAllowed(InputContentType type, std::string_view text, char character) {
   const auto byte = static_cast<unsigned char>(character);
   const bool isAscii = byte < 0x80;
   switch (type) {
@@ -85,7 +85,7 @@ void InputField::Describe(TypeBuilder<InputField>& type) {
 ENGINE_REGISTER_TYPE(InputField);
 
 void InputField::SetText(const std::string& text) {
-  std::string allowed = KeepAllowed(text);
+  std::string allowed = RemoveForbiddenCharacters(text);
   if (text_ != allowed) {
     text_ = std::move(allowed);
     Show(IsEditing());
@@ -128,7 +128,7 @@ void InputField::OnPointerClick(PointerEventData&) {
   StartEditing();
 }
 
-std::string InputField::KeepAllowed(const std::string& text) const {
+std::string InputField::RemoveForbiddenCharacters(const std::string& text) const {
   std::string kept;
   if (!IsValidUtf8(text)) {
     return kept;
@@ -137,7 +137,7 @@ std::string InputField::KeepAllowed(const std::string& text) const {
   int lines = 1;
   for (std::size_t index = 0; index < text.size();) {
     std::size_t end = index + 1;
-    while (end < text.size() && !BeginsCharacter(text[end])) {
+    while (end < text.size() && !IsCharacterStart(text[end])) {
       ++end;
     }
     const std::string_view character = std::string_view(text).substr(index, end - index);
@@ -151,7 +151,7 @@ std::string InputField::KeepAllowed(const std::string& text) const {
       }
       ++lines;
     } else if (static_cast<unsigned char>(character[0]) < ' ' ||
-               !Allows(contentType_, kept, character[0])) {
+               !IsCharacterAllowed(contentType_, kept, character[0])) {
       continue;
     }
     kept += character;
@@ -164,7 +164,7 @@ void InputField::StartEditing() {
   if (IsEditing() || !IsActiveAndEnabled() || !IsInteractable()) {
     return;
   }
-  textBefore_ = text_;
+  originalText_ = text_;
   keyboard_ = GetService<OnScreenKeyboard>().Open(
       {.text = text_,
        .type = GetKeyboardType(contentType_),
@@ -185,7 +185,7 @@ void InputField::EndEditing(bool keepsText) {
     service.Confirm();
   }
   StopRoutine(std::exchange(editing_, nullptr));
-  SetText(keepsText ? ended->text : textBefore_);
+  SetText(keepsText ? ended->text : originalText_);
   Show();
   editEnded_.Raise(text_);
 }
@@ -212,9 +212,10 @@ Routine InputField::Edit() {
     }
     typed = keyboard->text;
     const double time = GetService<FrameTime>().preciseUnscaledTime - start;
-    const bool isLit = !keyboard->isSelected && std::fmod(time, caretPeriod) < caretPeriod / 2;
-    if (IsEditing() && (showsCaret != isLit || isSelected != keyboard->isSelected)) {
-      showsCaret = isLit;
+    const bool isCaretVisible =
+        !keyboard->isSelected && std::fmod(time, caretPeriod) < caretPeriod / 2;
+    if (IsEditing() && (showsCaret != isCaretVisible || isSelected != keyboard->isSelected)) {
+      showsCaret = isCaretVisible;
       isSelected = keyboard->isSelected;
       Show(showsCaret);
     }

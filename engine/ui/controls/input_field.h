@@ -65,7 +65,7 @@ class InputField : public Selectable, public IPointerClickHandler {
   void OnPointerClick(PointerEventData& data) override;
 
  private:
-  std::string KeepAllowed(const std::string& text) const;
+  std::string RemoveForbiddenCharacters(const std::string& text) const;
   void StartEditing();
   void EndEditing(bool keepsText);
   Routine Edit();
@@ -85,7 +85,7 @@ class InputField : public Selectable, public IPointerClickHandler {
   bool hideInput_ = false;
 
   std::shared_ptr<const KeyboardEntry> keyboard_;
-  std::string textBefore_;
+  std::string originalText_;
   RoutineHandle editing_;
   EventSource<const std::string&> valueChanged_;
   EventSource<const std::string&> editEnded_;

@@ -30,18 +30,18 @@ void RecyclingScrollList::OnCreated() {
 
 void RecyclingScrollList::SetItemCount(int count) {
   itemCount_ = std::max(0, count);
-  refills_ = true;
+  needsRefill_ = true;
 }
 
 void RecyclingScrollList::ClearCells() {
   SetItemCount(0);
   scrolling_.reset();
   for (const auto& [index, cell] : std::exchange(cells_, {})) {
-    TakeBack(cell);
+    ReleaseCell(cell);
   }
   if (view_) {
     view_->SetVelocity({0, 0});
-    MoveContent(-GetScrolledLength());
+    MoveContent(-GetScrollOffset());
   }
 }
 
@@ -69,7 +69,7 @@ float RecyclingScrollList::GetStart(int index) const {
   return padding_ + static_cast<float>(index) * (GetCellLength() + spacing_);
 }
 
-float RecyclingScrollList::GetScrolledLength() const {
+float RecyclingScrollList::GetScrollOffset() const {
   const Rectangle content = view_->GetContentBounds();
   const Rectangle& window = view_->GetViewport()->GetRectangle();
   return GetAxis() == LayoutAxis::Vertical ? content.MaxY() - window.MaxY() : window.x - content.x;
@@ -83,16 +83,16 @@ void RecyclingScrollList::MoveContent(float length) {
   }
 }
 
-void RecyclingScrollList::FitContent() {
+void RecyclingScrollList::ResizeContent() {
   // Keep the visible part in place: the content only grows or shrinks at its end.
-  const float scrolled = GetScrolledLength();
+  const float scrolled = GetScrollOffset();
   RectTransform& content = *view_->GetContent();
   glm::vec2 pivot = content.GetPivot();
   pivot[static_cast<int>(GetAxis())] = GetAxis() == LayoutAxis::Vertical ? 1 : 0;
   content.SetPivot(pivot);
   content.SetSize(GetAxis(),
                   itemCount_ == 0 ? 0 : GetStart(itemCount_ - 1) + GetCellLength() + padding_);
-  MoveContent(scrolled - GetScrolledLength());
+  MoveContent(scrolled - GetScrollOffset());
 }
 
 void RecyclingScrollList::Scroll(float seconds) {
@@ -106,7 +106,7 @@ void RecyclingScrollList::Scroll(float seconds) {
       view_->GetContentBounds().Size()[axis] - view_->GetViewport()->GetRectangle().Size()[axis];
   const float wanted =
       std::clamp(GetStart(scrolling_->index) - padding_, 0.0f, std::max(0.0f, hidden));
-  const float scrolled = GetScrolledLength();
+  const float scrolled = GetScrollOffset();
   const float step = std::isinf(scrolling_->speed) ? INFINITY : scrolling_->speed * seconds;
   const float next = MoveTowards(scrolled, wanted, step);
   view_->SetVelocity({0, 0});
@@ -121,14 +121,14 @@ void RecyclingScrollList::OnLateFrame() {
   if (!view_) {
     return;
   }
-  const bool refills = std::exchange(refills_, false);
+  const bool refills = std::exchange(needsRefill_, false);
   if (refills) {
-    FitContent();
+    ResizeContent();
   }
   if (scrolling_) {
     Scroll(GetService<FrameTime>().unscaledDeltaTime);
   }
-  const float scrolled = GetScrolledLength() - padding_;
+  const float scrolled = GetScrollOffset() - padding_;
   const float length = view_->GetViewport()->GetRectangle().Size()[static_cast<int>(GetAxis())];
   const float pace = std::max(GetCellLength() + spacing_, 1.0f);
   const auto getIndex = [&](float place) {
@@ -143,7 +143,7 @@ void RecyclingScrollList::OnLateFrame() {
   for (const auto& [index, cell] : shown) {
     if (index < first || index >= end) {
       cells_.erase(index);
-      TakeBack(cell);
+      ReleaseCell(cell);
     }
   }
   for (int index = first; index < end && index < itemCount_; ++index) {
@@ -156,9 +156,9 @@ void RecyclingScrollList::OnLateFrame() {
 void RecyclingScrollList::ShowCell(int index) {
   Ref<SceneObject>& place = cells_[index];
   if (!place) {
-    while (!spare_.empty() && !place) {
-      place = spare_.back();
-      spare_.pop_back();
+    while (!unusedCells_.empty() && !place) {
+      place = unusedCells_.back();
+      unusedCells_.pop_back();
     }
     if (!place) {
       place = Instantiate(cellTemplate_, view_->GetContent()->GetSceneObject());
@@ -169,21 +169,21 @@ void RecyclingScrollList::ShowCell(int index) {
     place->SetActive(true);
   }
   const Ref<SceneObject> cell = place;
-  for (const Ref<IRecycledCell>& told : cell->GetComponentsInChildren<IRecycledCell>()) {
-    Guard(cell, [&] { told->ScrollCellIndex(index); });
+  for (const Ref<IRecycledCell>& receiver : cell->GetComponentsInChildren<IRecycledCell>()) {
+    Guard(cell, [&] { receiver->ScrollCellIndex(index); });
   }
 }
 
-void RecyclingScrollList::TakeBack(const Ref<SceneObject>& cell) {
+void RecyclingScrollList::ReleaseCell(const Ref<SceneObject>& cell) {
   if (!cell) {
     return;
   }
-  for (const Ref<IRecycledCell>& told :
+  for (const Ref<IRecycledCell>& receiver :
        cell->GetComponentsInChildren<IRecycledCell>(Inactive::Include)) {
-    Guard(cell, [&] { told->CellCleared(); });
+    Guard(cell, [&] { receiver->CellCleared(); });
   }
   cell->SetActive(false);
-  spare_.push_back(cell);
+  unusedCells_.push_back(cell);
 }
 
 }  // namespace engine

@@ -58,12 +58,12 @@ class RecyclingScrollList final : public Component {
   // The distance from the start of the content to the start of the item.
   float GetStart(int index) const;
   // How far the content is scrolled beyond the start of the window.
-  float GetScrolledLength() const;
+  float GetScrollOffset() const;
   void MoveContent(float length);
-  void FitContent();
+  void ResizeContent();
   void Scroll(float seconds);
   void ShowCell(int index);
-  void TakeBack(const Ref<SceneObject>& cell);
+  void ReleaseCell(const Ref<SceneObject>& cell);
 
   Ref<SceneObject> cellTemplate_;
   // The spacing is between two cells, the padding before the first and after the last cell.
@@ -72,10 +72,10 @@ class RecyclingScrollList final : public Component {
 
   Ref<ScrollView> view_;
   int itemCount_ = 0;
-  bool refills_ = false;
+  bool needsRefill_ = false;
   std::optional<Scrolling> scrolling_;
   std::map<int, Ref<SceneObject>> cells_;
-  std::vector<Ref<SceneObject>> spare_;
+  std::vector<Ref<SceneObject>> unusedCells_;
 };
 
 }  // namespace engine

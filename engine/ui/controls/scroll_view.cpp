@@ -20,13 +20,13 @@ namespace engine {
 namespace {
 
 // In units per second. Slower content stops.
-constexpr float slowestMovement = 1;
+constexpr float minSpeed = 1;
 // Content that is larger than the viewport by less than this does not need scrolling.
 constexpr float sizeTolerance = 0.01f;
 
 // Returns how far content that is pulled beyond its end follows the finger: less and less, and
 // never by the whole length of the viewport.
-float Stretch(float excess, float viewLength) {
+float ApplyRubberBand(float excess, float viewLength) {
   if (excess == 0 || viewLength <= 0) {
     return 0;
   }
@@ -114,7 +114,7 @@ void ScrollView::OnDisabled() {
   horizontalBarMoved_.End();
   verticalBarMoved_.End();
   isDragging_ = false;
-  isDragged_ = false;
+  wasDraggedInFrame_ = false;
   velocity_ = {0, 0};
 }
 
@@ -139,14 +139,15 @@ void ScrollView::OnDrag(PointerEventData& data) {
     return;
   }
   glm::vec2 position = contentStart_ + *point - dragStart_;
-  const glm::vec2 back = GetWayBack(position - content_->GetAnchoredPosition());
+  const glm::vec2 back = GetOverscrollCorrection(position - content_->GetAnchoredPosition());
   position += back;
   if (movement_ == ScrollMovement::Elastic) {
     const Rectangle& view = GetViewport()->GetRectangle();
-    position -= glm::vec2(Stretch(back.x, view.width), Stretch(back.y, view.height));
+    position -=
+        glm::vec2(ApplyRubberBand(back.x, view.width), ApplyRubberBand(back.y, view.height));
   }
   SetContentPosition(position);
-  isDragged_ = true;
+  wasDraggedInFrame_ = true;
 }
 
 void ScrollView::OnEndDrag(PointerEventData&) {
@@ -165,11 +166,11 @@ void ScrollView::OnScroll(PointerEventData& data) {
   // sideways.
   glm::vec2 steps = -data.scrollDelta;
   if (horizontal_ != vertical_) {
-    const float onwards = GetStepsOnwards(data);
-    steps = horizontal_ ? glm::vec2(-onwards, 0) : glm::vec2(0, onwards);
+    const float forwardSteps = GetForwardSteps(data);
+    steps = horizontal_ ? glm::vec2(-forwardSteps, 0) : glm::vec2(0, forwardSteps);
   }
   const glm::vec2 way = steps * scrollSensitivity_;
-  SetContentPosition(content_->GetAnchoredPosition() + way + GetWayBack(way));
+  SetContentPosition(content_->GetAnchoredPosition() + way + GetOverscrollCorrection(way));
 }
 
 void ScrollView::OnLateFrame() {
@@ -177,7 +178,7 @@ void ScrollView::OnLateFrame() {
   if (!content_ || seconds <= 0) {
     return;
   }
-  if (!std::exchange(isDragged_, false) && !isDragging_) {
+  if (!std::exchange(wasDraggedInFrame_, false) && !isDragging_) {
     MoveFreely(seconds);
   } else if (inertia_) {
     const glm::vec2 velocity = (content_->GetAnchoredPosition() - previousPosition_) / seconds;
@@ -194,7 +195,7 @@ void ScrollView::OnLateFrame() {
   if (!(content == previousContent_ && view == previousView_)) {
     previousContent_ = content;
     previousView_ = view;
-    ShowScrollbars();
+    UpdateScrollbars();
   }
 }
 
@@ -206,7 +207,7 @@ bool ScrollView::IsScrollingNeeded(int axis) const {
 void ScrollView::SetContentPosition(const glm::vec2& position) {
   glm::vec2 allowed = content_->GetAnchoredPosition();
   for (int axis = 0; axis < 2; ++axis) {
-    if (IsScrolledAlong(axis)) {
+    if (CanScrollAlong(axis)) {
       allowed[axis] = position[axis];
     }
   }
@@ -215,7 +216,7 @@ void ScrollView::SetContentPosition(const glm::vec2& position) {
   }
 }
 
-glm::vec2 ScrollView::GetWayBack(const glm::vec2& moved) const {
+glm::vec2 ScrollView::GetOverscrollCorrection(const glm::vec2& moved) const {
   glm::vec2 way(0);
   if (movement_ == ScrollMovement::Unrestricted) {
     return way;
@@ -225,7 +226,7 @@ glm::vec2 ScrollView::GetWayBack(const glm::vec2& moved) const {
   for (int axis = 0; axis < 2; ++axis) {
     const float before = view.Min()[axis] - (content.Min()[axis] + moved[axis]);
     const float after = view.Max()[axis] - (content.Max()[axis] + moved[axis]);
-    if (!IsScrolledAlong(axis)) {
+    if (!CanScrollAlong(axis)) {
       continue;
     }
     // Ignore rounding errors.
@@ -239,7 +240,7 @@ glm::vec2 ScrollView::GetWayBack(const glm::vec2& moved) const {
 }
 
 void ScrollView::MoveFreely(float seconds) {
-  const glm::vec2 back = GetWayBack({0, 0});
+  const glm::vec2 back = GetOverscrollCorrection({0, 0});
   if (back == glm::vec2(0) && velocity_ == glm::vec2(0)) {
     return;
   }
@@ -257,17 +258,17 @@ void ScrollView::MoveFreely(float seconds) {
     } else {
       velocity_[axis] = 0;
     }
-    if (std::abs(velocity_[axis]) < slowestMovement) {
+    if (std::abs(velocity_[axis]) < minSpeed) {
       velocity_[axis] = 0;
     }
   }
   if (movement_ == ScrollMovement::Clamped) {
-    position += GetWayBack(position - content_->GetAnchoredPosition());
+    position += GetOverscrollCorrection(position - content_->GetAnchoredPosition());
   }
   SetContentPosition(position);
 }
 
-void ScrollView::ShowScrollbars() const {
+void ScrollView::UpdateScrollbars() const {
   const glm::vec2 position = GetNormalisedPosition();
   const glm::vec2 contentSize = previousContent_.Size();
   const glm::vec2 viewSize = previousView_.Size();

@@ -73,13 +73,13 @@ class ScrollView : public Component,
 
  private:
   bool IsScrollingNeeded(int axis) const;
-  bool IsScrolledAlong(int axis) const { return axis == 0 ? horizontal_ : vertical_; }
+  bool CanScrollAlong(int axis) const { return axis == 0 ? horizontal_ : vertical_; }
   void SetContentPosition(const glm::vec2& position);
   // Returns how far the content must move to cover the viewport again, after it has moved by
   // `moved`.
-  glm::vec2 GetWayBack(const glm::vec2& moved) const;
+  glm::vec2 GetOverscrollCorrection(const glm::vec2& moved) const;
   void MoveFreely(float seconds);
-  void ShowScrollbars() const;
+  void UpdateScrollbars() const;
 
   Ref<RectTransform> content_;
   Ref<RectTransform> viewport_;
@@ -98,7 +98,7 @@ class ScrollView : public Component,
 
   bool isDragging_ = false;
   // Whether the content was dragged in this frame, even if the finger has been lifted since.
-  bool isDragged_ = false;
+  bool wasDraggedInFrame_ = false;
   glm::vec2 dragStart_{0};
   glm::vec2 contentStart_{0};
   glm::vec2 velocity_{0};

@@ -41,7 +41,7 @@ void Scrollbar::OnPointerDown(PointerEventData& data) {
   if (IsInteractable() && handle_) {
     grip_ = GetGrip(*handle_, data);
     if (grip_ == glm::vec2(0)) {
-      Follow(data);
+      MoveToPointer(data);
     }
   }
 }
@@ -52,7 +52,7 @@ void Scrollbar::OnInitializePotentialDrag(PointerEventData& data) {
 
 void Scrollbar::OnDrag(PointerEventData& data) {
   if (IsInteractable() && handle_) {
-    Follow(data);
+    MoveToPointer(data);
   }
 }
 
@@ -61,8 +61,8 @@ void Scrollbar::PlaceHandle() const {
   PlaceAlong(direction_, handle_, start, start + size_);
 }
 
-void Scrollbar::Follow(const PointerEventData& data) {
-  const std::optional<float> centre = GetFractionBelow(direction_, *handle_, data, grip_);
+void Scrollbar::MoveToPointer(const PointerEventData& data) {
+  const std::optional<float> centre = GetPointerFraction(direction_, *handle_, data, grip_);
   if (centre && size_ < 1) {
     SetValue((*centre - size_ / 2) / (1 - size_));
   }

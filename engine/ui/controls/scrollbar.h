@@ -27,7 +27,7 @@ class Scrollbar : public Selectable, public IInitializePotentialDragHandler, pub
 
  private:
   void PlaceHandle() const;
-  void Follow(const PointerEventData& data);
+  void MoveToPointer(const PointerEventData& data);
 
   Ref<RectTransform> handle_;
   SlideDirection direction_ = SlideDirection::LeftToRight;

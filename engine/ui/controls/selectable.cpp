@@ -155,7 +155,7 @@ void Selectable::OnStateChanged(SelectionState state, StateChange change) {
 }
 
 void Selectable::UpdateGroups() {
-  groupsAllow_ = CanvasGroup::IsInteractableAt(*GetSceneObject());
+  groupsInteractable_ = CanvasGroup::IsInteractableAt(*GetSceneObject());
 }
 
 void Selectable::UpdateState(StateChange change) {

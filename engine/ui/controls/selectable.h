@@ -54,7 +54,7 @@ class Selectable : public Component,
   static void Describe(TypeBuilder<Selectable>& type);
 
   // False if the control's own flag or a canvas group above it forbids interaction.
-  bool IsInteractable() const { return interactable_ && groupsAllow_; }
+  bool IsInteractable() const { return interactable_ && groupsInteractable_; }
   void SetInteractable(bool interactable);
   // The control's own flag, without the canvas groups.
   bool IsInteractableSelf() const { return interactable_; }
@@ -95,7 +95,7 @@ class Selectable : public Component,
   SelectableColours colours_;
   SelectableSprites sprites_;
 
-  bool groupsAllow_ = true;
+  bool groupsInteractable_ = true;
   bool isPointerInside_ = false;
   bool isPressed_ = false;
   bool isSelected_ = false;

@@ -31,8 +31,8 @@ void PlaceAlong(SlideDirection direction, const Ref<RectTransform>& element, flo
   element->SetAnchorMax(max);
 }
 
-std::optional<float> GetFractionBelow(SlideDirection direction, const RectTransform& element,
-                                      const PointerEventData& data, const glm::vec2& grip) {
+std::optional<float> GetPointerFraction(SlideDirection direction, const RectTransform& element,
+                                        const PointerEventData& data, const glm::vec2& grip) {
   const Ref<RectTransform> track = element.GetParent().As<RectTransform>();
   const int axis = GetAxis(direction);
   const std::optional<glm::vec2> point =

@@ -27,8 +27,8 @@ void PlaceAlong(SlideDirection direction, const Ref<RectTransform>& element, flo
 // Returns where the element's centre must be for the pointer to hold it at the grip, as a fraction
 // of the parent's length. The grip is relative to the element's centre. Returns nullopt if the
 // parent has no length.
-std::optional<float> GetFractionBelow(SlideDirection direction, const RectTransform& element,
-                                      const PointerEventData& data, const glm::vec2& grip);
+std::optional<float> GetPointerFraction(SlideDirection direction, const RectTransform& element,
+                                        const PointerEventData& data, const glm::vec2& grip);
 
 // Returns the point at which the pointer holds the element, relative to its centre, or 0 if the
 // pointer is outside of the element.

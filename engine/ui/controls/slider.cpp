@@ -50,7 +50,7 @@ void Slider::OnPointerDown(PointerEventData& data) {
     grip_ = handle_ ? GetGrip(*handle_, data) : glm::vec2(0);
     // A press on the handle does not move it yet.
     if (grip_ == glm::vec2(0)) {
-      Follow(data);
+      MoveToPointer(data);
     }
   }
 }
@@ -61,7 +61,7 @@ void Slider::OnInitializePotentialDrag(PointerEventData& data) {
 
 void Slider::OnDrag(PointerEventData& data) {
   if (IsInteractable()) {
-    Follow(data);
+    MoveToPointer(data);
   }
 }
 
@@ -71,12 +71,12 @@ void Slider::Show() const {
   PlaceAlong(direction_, handle_, fraction, fraction);
 }
 
-void Slider::Follow(const PointerEventData& data) {
+void Slider::MoveToPointer(const PointerEventData& data) {
   const Ref<RectTransform>& moved = handle_ ? handle_ : fill_;
   if (!moved) {
     return;
   }
-  if (const std::optional<float> fraction = GetFractionBelow(direction_, *moved, data, grip_)) {
+  if (const std::optional<float> fraction = GetPointerFraction(direction_, *moved, data, grip_)) {
     SetValue(Lerp(minimum_, maximum_, *fraction));
   }
 }

@@ -30,7 +30,7 @@ class Slider : public Selectable, public IInitializePotentialDragHandler, public
 
  private:
   void Show() const;
-  void Follow(const PointerEventData& data);
+  void MoveToPointer(const PointerEventData& data);
 
   Ref<RectTransform> fill_;
   Ref<RectTransform> handle_;

@@ -17,7 +17,7 @@ void Toggle::SetOn(bool isOn) {
   if (isOn_ == isOn || (!isOn && IsGrouped() && !group_->MayTurnOff(*this))) {
     // Remember that this toggle was chosen last, because others may have been turned on while the
     // group was inactive.
-    NoteTurn();
+    RecordTurnOn();
     return;
   }
   Change(isOn);
@@ -25,8 +25,8 @@ void Toggle::SetOn(bool isOn) {
 
 void Toggle::Change(bool isOn) {
   isOn_ = isOn;
-  NoteTurn();
-  ShowMark();
+  RecordTurnOn();
+  UpdateCheckmark();
   if (isOn && IsGrouped()) {
     group_->TurnOthersOff(*this);
   }
@@ -38,26 +38,26 @@ bool Toggle::IsGrouped() const {
 }
 
 void Toggle::SetGroup(const Ref<ToggleGroup>& group) {
-  const bool isSeen = HasBeenCreated() && IsActiveAndEnabled();
-  if (group_ && isSeen) {
+  const bool isActive = HasBeenCreated() && IsActiveAndEnabled();
+  if (group_ && isActive) {
     group_->Remove(*this);
   }
   group_ = group;
-  NoteTurn();
-  if (group_ && isSeen) {
+  RecordTurnOn();
+  if (group_ && isActive) {
     group_->Add(*this);
   }
 }
 
-void Toggle::NoteTurn() {
+void Toggle::RecordTurnOn() {
   if (isOn_ && group_) {
-    turn_ = ++group_->turns_;
+    lastTurnOn_ = ++group_->turnOnCount_;
   }
 }
 
 void Toggle::OnCreated() {
   Selectable::OnCreated();
-  ShowMark();
+  UpdateCheckmark();
 }
 
 void Toggle::OnEnabled() {
@@ -80,7 +80,7 @@ void Toggle::OnPointerClick(PointerEventData&) {
   }
 }
 
-void Toggle::ShowMark() const {
+void Toggle::UpdateCheckmark() const {
   if (graphic_) {
     graphic_->SetAlpha(isOn_ ? 1 : 0);
   }

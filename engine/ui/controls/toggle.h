@@ -33,15 +33,15 @@ class Toggle : public Selectable, public IPointerClickHandler {
   // Whether the toggle has a group and both are active.
   bool IsGrouped() const;
   void Change(bool isOn);
-  void ShowMark() const;
-  void NoteTurn();
+  void UpdateCheckmark() const;
+  void RecordTurnOn();
 
   bool isOn_ = false;
   // Shown while the toggle is on.
   Ref<Graphic> graphic_;
   Ref<ToggleGroup> group_;
-  // The group's `turns_` when this toggle was last turned on.
-  int turn_ = 0;
+  // The group's `turnOnCount_` when this toggle was last turned on.
+  int lastTurnOn_ = 0;
   EventSource<bool> valueChanged_;
 };
 

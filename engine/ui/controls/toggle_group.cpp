@@ -23,20 +23,20 @@ void ToggleGroup::TurnAllOff() {
 }
 
 void ToggleGroup::OnEnabled() {
-  StartRoutine(KeepOneOfThoseThatReturn());
+  StartRoutine(EnsureOneOnAtEndOfFrame());
 }
 
 // Waits for toggles below the group, which become active after it.
-Routine ToggleGroup::KeepOneOfThoseThatReturn() {
+Routine ToggleGroup::EnsureOneOnAtEndOfFrame() {
   co_await EndOfFrame();
-  KeepOne();
+  EnsureOneOn();
 }
 
-void ToggleGroup::KeepOne() {
+void ToggleGroup::EnsureOneOn() {
   if (!IsActiveAndEnabled()) {
     return;
   }
-  KeepLatest();
+  TurnOffAllButLatest();
   if (!allowSwitchOff_ && !toggles_.empty() &&
       std::ranges::none_of(toggles_, [](const auto& toggle) { return toggle->IsOn(); })) {
     toggles_.front()->SetOn(true);
@@ -46,14 +46,14 @@ void ToggleGroup::KeepOne() {
 void ToggleGroup::Add(Toggle& toggle) {
   toggles_.emplace_back(&toggle);
   if (toggle.IsGrouped()) {
-    KeepLatest();
+    TurnOffAllButLatest();
   }
 }
 
-void ToggleGroup::KeepLatest() {
+void ToggleGroup::TurnOffAllButLatest() {
   const Toggle* latest = nullptr;
   for (const Ref<Toggle>& toggle : toggles_) {
-    if (toggle->IsOn() && (latest == nullptr || toggle->turn_ >= latest->turn_)) {
+    if (toggle->IsOn() && (latest == nullptr || toggle->lastTurnOn_ >= latest->lastTurnOn_)) {
       latest = &*toggle;
     }
   }

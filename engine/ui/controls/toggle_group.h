@@ -23,7 +23,7 @@ class ToggleGroup final : public Component {
   void TurnAllOff();
 
   void OnEnabled() override;
-  void OnStart() override { KeepOne(); }
+  void OnStart() override { EnsureOneOn(); }
 
  private:
   friend class Toggle;
@@ -31,14 +31,14 @@ class ToggleGroup final : public Component {
   void Remove(Toggle& toggle);
   bool MayTurnOff(const Toggle& toggle) const;
   void TurnOthersOff(const Toggle& toggle);
-  void KeepLatest();
-  void KeepOne();
-  Routine KeepOneOfThoseThatReturn();
+  void TurnOffAllButLatest();
+  void EnsureOneOn();
+  Routine EnsureOneOnAtEndOfFrame();
 
   bool allowSwitchOff_ = false;
   std::vector<Ref<Toggle>> toggles_;
   // Counts how often any toggle of the group was turned on, including inactive ones.
-  int turns_ = 0;
+  int turnOnCount_ = 0;
 };
 
 }  // namespace engine

@@ -23,9 +23,9 @@ void AspectRatioFitter::SetAspectMode(AspectMode mode) {
 }
 
 void AspectRatioFitter::SetAspectRatio(float ratio) {
-  const float held = std::clamp(ratio, 0.001f, 1000.0f);
-  if (aspectRatio_ != held) {
-    aspectRatio_ = held;
+  const float clamped = std::clamp(ratio, 0.001f, 1000.0f);
+  if (aspectRatio_ != clamped) {
+    aspectRatio_ = clamped;
     Fit();
   }
 }

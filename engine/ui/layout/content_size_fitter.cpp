@@ -25,7 +25,7 @@ void ContentSizeFitter::SetLayoutVertical() {
 
 void ContentSizeFitter::OnRectTransformChanged() {
   if (!GetService<UiRebuilds>().IsRebuildingLayout()) {
-    MarkLayout();
+    MarkLayoutDirty();
   }
 }
 

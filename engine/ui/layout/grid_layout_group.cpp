@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-int DivideUp(int count, int divisor) {
+int DivideRoundingUp(int count, int divisor) {
   return (count + divisor - 1) / divisor;
 }
 
@@ -29,17 +29,18 @@ ENGINE_REGISTER_TYPE(GridLayoutGroup);
 
 void GridLayoutGroup::CalculateLayoutInputHorizontal() {
   LayoutGroup::CalculateLayoutInputHorizontal();
-  int fewest = 1;
+  int minColumns = 1;
   // Without a constraint, the grid prefers to have as many columns as rows.
   int preferred = static_cast<int>(std::ceil(std::sqrt(static_cast<float>(GetChildCount()))));
   if (constraint_ == GridConstraint::FixedColumnCount) {
-    fewest = preferred = constraintCount_;
+    minColumns = preferred = constraintCount_;
   } else if (constraint_ == GridConstraint::FixedRowCount) {
-    fewest = preferred = DivideUp(GetChildCount(), constraintCount_);
+    minColumns = preferred = DivideRoundingUp(GetChildCount(), constraintCount_);
   }
   const float padding = GetPadding().GetSum(LayoutAxis::Horizontal);
-  SetNeeded(LayoutAxis::Horizontal, {padding + GetSpan(LayoutAxis::Horizontal, fewest),
-                                     padding + GetSpan(LayoutAxis::Horizontal, preferred), -1});
+  SetNeededSizes(LayoutAxis::Horizontal,
+                 {padding + GetSpan(LayoutAxis::Horizontal, minColumns),
+                  padding + GetSpan(LayoutAxis::Horizontal, preferred), -1});
 }
 
 void GridLayoutGroup::CalculateLayoutInputVertical() {
@@ -48,11 +49,11 @@ void GridLayoutGroup::CalculateLayoutInputVertical() {
     const int columns = constraint_ == GridConstraint::FixedColumnCount
                             ? constraintCount_
                             : CountFittingCells(LayoutAxis::Horizontal);
-    rows = DivideUp(GetChildCount(), columns);
+    rows = DivideRoundingUp(GetChildCount(), columns);
   }
   const float height =
       GetPadding().GetSum(LayoutAxis::Vertical) + GetSpan(LayoutAxis::Vertical, rows);
-  SetNeeded(LayoutAxis::Vertical, {height, height, -1});
+  SetNeededSizes(LayoutAxis::Vertical, {height, height, -1});
 }
 
 void GridLayoutGroup::SetLayoutHorizontal() {
@@ -71,10 +72,10 @@ void GridLayoutGroup::SetLayoutVertical() {
   int rows = 1;
   if (constraint_ == GridConstraint::FixedColumnCount) {
     columns = constraintCount_;
-    rows = DivideUp(count, columns);
+    rows = DivideRoundingUp(count, columns);
   } else if (constraint_ == GridConstraint::FixedRowCount) {
     rows = constraintCount_;
-    columns = DivideUp(count, rows);
+    columns = DivideRoundingUp(count, rows);
   } else {
     columns = CountFittingCells(LayoutAxis::Horizontal);
     rows = CountFittingCells(LayoutAxis::Vertical);
@@ -82,7 +83,7 @@ void GridLayoutGroup::SetLayoutVertical() {
   const bool fillsRows = startAxis_ == LayoutAxis::Horizontal;
   const int lineLength = fillsRows ? columns : rows;
   // Only count the columns and rows that are in use.
-  const int lines = DivideUp(count, lineLength);
+  const int lines = DivideRoundingUp(count, lineLength);
   columns = fillsRows ? std::min(columns, count) : lines;
   rows = fillsRows ? lines : std::min(rows, count);
 
@@ -91,10 +92,10 @@ void GridLayoutGroup::SetLayoutVertical() {
       GetStartOffset(LayoutAxis::Vertical, GetSpan(LayoutAxis::Vertical, rows)));
   const int corner = static_cast<int>(startCorner_);
   for (int index = 0; index < count; ++index) {
-    const int inLine = index % lineLength;
+    const int indexInLine = index % lineLength;
     const int line = index / lineLength;
-    int column = fillsRows ? inLine : line;
-    int row = fillsRows ? line : inLine;
+    int column = fillsRows ? indexInLine : line;
+    int row = fillsRows ? line : indexInLine;
     column = corner % 2 == 1 ? columns - 1 - column : column;
     row = corner / 2 == 1 ? rows - 1 - row : row;
     const glm::vec2 position = start + (cellSize_ + spacing_) * glm::vec2(column, row);

@@ -38,7 +38,7 @@ void HorizontalOrVerticalLayoutGroup::CalculateAlongAxis(LayoutAxis axis, Layout
   const float lastSpacing = axis == stacking && !GetLayoutChildren().empty() ? spacing_ : 0;
   needed.minimum += padding - lastSpacing;
   needed.preferred = std::max(needed.minimum, needed.preferred + padding - lastSpacing);
-  SetNeeded(axis, needed);
+  SetNeededSizes(axis, needed);
 }
 
 void HorizontalOrVerticalLayoutGroup::PlaceChildrenAlongAxis(LayoutAxis axis, LayoutAxis stacking) {
@@ -47,32 +47,32 @@ void HorizontalOrVerticalLayoutGroup::PlaceChildrenAlongAxis(LayoutAxis axis, La
     const float room = size - GetPadding().GetSum(axis);
     for (const Ref<RectTransform>& child : GetLayoutChildren()) {
       const LayoutSizes sizes = GetChildSizes(*child, axis);
-      const float most = sizes.flexible > 0 ? size : sizes.preferred;
-      const float cellSize = std::max(sizes.minimum, std::min(room, most));
+      const float maxSize = sizes.flexible > 0 ? size : sizes.preferred;
+      const float cellSize = std::max(sizes.minimum, std::min(room, maxSize));
       const float scale = GetChildScale(*child, axis);
       PlaceInCell(*child, axis, GetStartOffset(axis, cellSize * scale), cellSize);
     }
     return;
   }
 
-  const LayoutSizes& needed = GetNeeded(axis);
+  const LayoutSizes& needed = GetNeededSizes(axis);
   float position = GetPadding().GetStart(axis);
-  float sizeByShare = 0;
+  float sizePerFlexibleUnit = 0;
   const float surplus = size - needed.preferred;
   if (surplus > 0) {
     if (needed.flexible > 0) {
-      sizeByShare = surplus / needed.flexible;
+      sizePerFlexibleUnit = surplus / needed.flexible;
     } else {
       position = GetStartOffset(axis, needed.preferred - GetPadding().GetSum(axis));
     }
   }
   // If there is less room than preferred, all children shrink towards their minimum by the same
   // fraction.
-  const float fromMinimum = InverseLerp(needed.minimum, needed.preferred, size);
+  const float preferredFraction = InverseLerp(needed.minimum, needed.preferred, size);
   for (const Ref<RectTransform>& child : GetLayoutChildren()) {
     const LayoutSizes sizes = GetChildSizes(*child, axis);
-    const float cellSize =
-        Lerp(sizes.minimum, sizes.preferred, fromMinimum) + sizes.flexible * sizeByShare;
+    const float cellSize = Lerp(sizes.minimum, sizes.preferred, preferredFraction) +
+                           sizes.flexible * sizePerFlexibleUnit;
     PlaceInCell(*child, axis, position, cellSize);
     position += cellSize * GetChildScale(*child, axis) + spacing_;
   }

@@ -15,24 +15,24 @@ Ref<RectTransform> LayoutComponent::GetRectTransform() const {
 }
 
 void LayoutComponent::OnEnabled() {
-  MarkLayout();
+  MarkLayoutDirty();
 }
 
 void LayoutComponent::OnDisabled() {
-  GetService<UiRebuilds>().MarkLayout(GetRectTransform());
+  GetService<UiRebuilds>().MarkLayoutDirty(GetRectTransform());
 }
 
 void LayoutComponent::OnParentChanged() {
-  MarkLayout();
+  MarkLayoutDirty();
 }
 
 void LayoutComponent::OnCanvasHierarchyChanged() {
-  MarkLayout();
+  MarkLayoutDirty();
 }
 
-void LayoutComponent::MarkLayout() const {
+void LayoutComponent::MarkLayoutDirty() const {
   if (IsActiveAndEnabled()) {
-    GetService<UiRebuilds>().MarkLayout(GetRectTransform());
+    GetService<UiRebuilds>().MarkLayoutDirty(GetRectTransform());
   }
 }
 

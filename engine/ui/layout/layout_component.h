@@ -22,13 +22,13 @@ class LayoutComponent : public Component {
   void OnCanvasHierarchyChanged() override;
 
  protected:
-  void MarkLayout() const;
+  void MarkLayoutDirty() const;
 
   template <typename Value>
   void Change(Value& member, const std::type_identity_t<Value>& value) {
     if (!(member == value)) {
       member = value;
-      MarkLayout();
+      MarkLayoutDirty();
     }
   }
 

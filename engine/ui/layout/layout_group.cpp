@@ -2,7 +2,7 @@
 
 #include "engine/base/services.h"
 #include "engine/type/type_builder.h"
-#include "engine/ui/layout_role.h"
+#include "engine/ui/layout_cast.h"
 #include "engine/ui/ui_rebuilds.h"
 
 namespace engine {
@@ -12,7 +12,7 @@ namespace {
 bool TakesPartInLayout(const SceneObject& object) {
   bool isIgnored = false;
   for (Component* const component : object.GetComponents()) {
-    if (const ILayoutIgnorer* const ignorer = FindLayoutRole<ILayoutIgnorer>(component)) {
+    if (const ILayoutIgnorer* const ignorer = LayoutCast<ILayoutIgnorer>(component)) {
       if (!ignorer->IgnoresLayout()) {
         return true;
       }
@@ -53,12 +53,12 @@ void LayoutGroup::CalculateLayoutInputHorizontal() {
 void LayoutGroup::OnRectTransformChanged() {
   // During a rebuild, the group above causes the change, and lays out this group next anyway.
   if (!GetService<UiRebuilds>().IsRebuildingLayout()) {
-    MarkLayout();
+    MarkLayoutDirty();
   }
 }
 
 void LayoutGroup::OnChildrenChanged() {
-  MarkLayout();
+  MarkLayoutDirty();
 }
 
 float LayoutGroup::GetSize(LayoutAxis axis) const {
@@ -66,8 +66,8 @@ float LayoutGroup::GetSize(LayoutAxis axis) const {
 }
 
 float LayoutGroup::GetAlignment(LayoutAxis axis) const {
-  return axis == LayoutAxis::Horizontal ? GetShareOnLeft(childAlignment_)
-                                        : GetShareAbove(childAlignment_);
+  return axis == LayoutAxis::Horizontal ? GetFractionOnLeft(childAlignment_)
+                                        : GetFractionAbove(childAlignment_);
 }
 
 float LayoutGroup::GetStartOffset(LayoutAxis axis, float contentSize) const {

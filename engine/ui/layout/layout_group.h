@@ -62,10 +62,10 @@ class LayoutGroup : public LayoutComponent, public ILayoutElement, public ILayou
   const std::vector<Ref<RectTransform>>& GetLayoutChildren() const { return children_; }
 
   // The room that the group needs, including its padding.
-  const LayoutSizes& GetNeeded(LayoutAxis axis) const {
+  const LayoutSizes& GetNeededSizes(LayoutAxis axis) const {
     return needed_[static_cast<std::size_t>(axis)];
   }
-  void SetNeeded(LayoutAxis axis, const LayoutSizes& sizes) {
+  void SetNeededSizes(LayoutAxis axis, const LayoutSizes& sizes) {
     needed_[static_cast<std::size_t>(axis)] = sizes;
   }
 

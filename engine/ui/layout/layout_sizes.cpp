@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <limits>
 
+#include "engine/ui/layout_cast.h"
 #include "engine/ui/layout_element_interface.h"
-#include "engine/ui/layout_role.h"
 
 namespace engine {
 
@@ -12,39 +12,39 @@ namespace {
 
 // Combines the values of several layout elements. The highest priority wins; for equal priorities,
 // the largest value. Negative values are ignored.
-struct Claim {
+struct CombinedValue {
   float value = 0;
   int priority = std::numeric_limits<int>::min();
 
-  void Hear(float said, int saidPriority) {
-    if (said < 0 || saidPriority < priority) {
+  void Add(float newValue, int newPriority) {
+    if (newValue < 0 || newPriority < priority) {
       return;
     }
-    value = saidPriority > priority ? said : std::max(value, said);
-    priority = saidPriority;
+    value = newPriority > priority ? newValue : std::max(value, newValue);
+    priority = newPriority;
   }
 };
 
 }  // namespace
 
 LayoutSizes GetLayoutSizes(const SceneObject& object, LayoutAxis axis) {
-  Claim minimum;
-  Claim preferred;
-  Claim flexible;
+  CombinedValue minimum;
+  CombinedValue preferred;
+  CombinedValue flexible;
   for (Component* const component : object.GetComponents()) {
-    const ILayoutElement* const element = FindLayoutRole<ILayoutElement>(component);
+    const ILayoutElement* const element = LayoutCast<ILayoutElement>(component);
     if (element == nullptr || !component->IsEnabled()) {
       continue;
     }
     const int priority = element->GetLayoutPriority();
     if (axis == LayoutAxis::Horizontal) {
-      minimum.Hear(element->GetMinimumWidth(), priority);
-      preferred.Hear(element->GetPreferredWidth(), priority);
-      flexible.Hear(element->GetFlexibleWidth(), priority);
+      minimum.Add(element->GetMinimumWidth(), priority);
+      preferred.Add(element->GetPreferredWidth(), priority);
+      flexible.Add(element->GetFlexibleWidth(), priority);
     } else {
-      minimum.Hear(element->GetMinimumHeight(), priority);
-      preferred.Hear(element->GetPreferredHeight(), priority);
-      flexible.Hear(element->GetFlexibleHeight(), priority);
+      minimum.Add(element->GetMinimumHeight(), priority);
+      preferred.Add(element->GetPreferredHeight(), priority);
+      flexible.Add(element->GetFlexibleHeight(), priority);
     }
   }
   return {minimum.value, std::max(minimum.value, preferred.value), flexible.value};

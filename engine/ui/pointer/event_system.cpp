@@ -42,12 +42,12 @@ void EventSystem::RaycastAll(const PointerEventData& data,
   for (const Ref<BaseRaycaster>& raycaster : GetService<EventSystems>().raycasters) {
     raycaster->Raycast(data, results);
   }
-  const auto getHeight = [](const RaycastResult& result) {
+  const auto getSortingKey = [](const RaycastResult& result) {
     return std::tie(result.isOverlay, result.sortingOrder, result.canvasId, result.depth);
   };
   std::sort(results.begin(), results.end(),
-            [&getHeight](const RaycastResult& first, const RaycastResult& second) {
-              return getHeight(first) > getHeight(second);
+            [&getSortingKey](const RaycastResult& first, const RaycastResult& second) {
+              return getSortingKey(first) > getSortingKey(second);
             });
 }
 
@@ -64,18 +64,18 @@ bool EventSystem::IsPointerOver(int pointerId) const {
 std::optional<glm::vec2> EventSystem::FindDragStart(const glm::vec2& pressPosition,
                                                     const glm::vec2& position) const {
   // As a fraction of the screen's shorter side.
-  constexpr float longestSlip = 0.025f;
+  constexpr float maxClickMovement = 0.025f;
   const float threshold = std::max(static_cast<float>(dragThreshold_),
-                                   longestSlip * GetService<Screen>().GetShorterSide());
+                                   maxClickMovement * GetService<Screen>().GetShorterSide());
   const glm::vec2 way = position - pressPosition;
   const float distance = glm::length(way);
   return distance >= threshold ? std::optional(pressPosition + way * (threshold / distance))
                                : std::nullopt;
 }
 
-void EventSystem::ClaimPress(const Ref<SceneObject>& object, const glm::vec2& position) const {
+void EventSystem::RecordPress(const Ref<SceneObject>& object, const glm::vec2& position) const {
   if (const Ref<StandaloneInputModule> module = GetComponent<StandaloneInputModule>()) {
-    module->ClaimPress(object, position);
+    module->RecordPress(object, position);
   }
 }
 

@@ -35,7 +35,7 @@ class EventSystem final : public Component {
   // Call this when a press hits something in the world instead of an element. If an element appears
   // there before the second press of a double click, that press is not meant for it and gets
   // ignored.
-  void ClaimPress(const Ref<SceneObject>& object, const glm::vec2& position) const;
+  void RecordPress(const Ref<SceneObject>& object, const glm::vec2& position) const;
 
   const Ref<SceneObject>& GetSelected() const { return selected_; }
   // An empty reference clears the selection. Calls from OnSelect and OnDeselect handlers are

@@ -21,15 +21,15 @@ namespace {
 // The longest pause and distance between the presses of a double click: in seconds, and as a
 // fraction of the screen's shorter side. The pause is long enough for players who click three or
 // four times.
-constexpr double longestClickPause = 0.7;
-constexpr float longestClickWay = 0.05f;
+constexpr double maxDoubleClickPause = 0.7;
+constexpr float maxDoubleClickDistance = 0.05f;
 
 Ref<SceneObject> FindPressHandler(const Ref<SceneObject>& object) {
   const Ref<SceneObject> handler = FindHandler<IPointerDownHandler>(object);
   return handler ? handler : FindHandler<IPointerClickHandler>(object);
 }
 
-bool IsOver(const Touch& touch) {
+bool HasEnded(const Touch& touch) {
   return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
 }
 
@@ -59,7 +59,7 @@ void StandaloneInputModule::Process() {
     if (touch.phase == TouchPhase::Began) {
       Press(*pointer);
     }
-    if (IsOver(touch)) {
+    if (HasEnded(touch)) {
       // The finger may have moved before it was lifted. At a low frame rate, that can be a large
       // part of a swipe.
       if (touch.phase == TouchPhase::Ended) {
@@ -195,8 +195,8 @@ void StandaloneInputModule::Press(PointerEventData& data) {
 
 void StandaloneInputModule::RecogniseDoubleClick(PointerEventData& data) {
   const double pause = GetService<FrameTime>().preciseUnscaledTime - lastPressTime_;
-  data.isStray = pause < longestClickPause && !(data.pressedObject == lastPressed_) &&
-                 HasReplacedLastPressed(data.position);
+  data.isStray = pause < maxDoubleClickPause && !(data.pressedObject == lastPressed_) &&
+                 WasLastPressedReplaced(data.position);
   if (data.isStray) {
     // Don't remember this press: a player who goes on clicking means the new object.
     data.pressedObject = nullptr;
@@ -204,23 +204,23 @@ void StandaloneInputModule::RecogniseDoubleClick(PointerEventData& data) {
   } else if (data.pressedObject) {
     // Only remember presses that hit something, so that the player can try again at once after a
     // miss.
-    ClaimPress(data.pressedObject, data.position);
+    RecordPress(data.pressedObject, data.position);
   }
 }
 
-bool StandaloneInputModule::HasReplacedLastPressed(const glm::vec2& position) {
+bool StandaloneInputModule::WasLastPressedReplaced(const glm::vec2& position) {
   if (glm::distance(position, lastPressPosition_) >=
-      longestClickWay * GetService<Screen>().GetShorterSide()) {
+      maxDoubleClickDistance * GetService<Screen>().GetShorterSide()) {
     return false;
   }
   // If the last pressed object is still there, the player has moved on to the one next to it.
-  PointerEventData formerPlace;
-  formerPlace.position = lastPressPosition_;
-  FindObjectBelow(formerPlace);
-  return !(FindPressHandler(formerPlace.currentRaycast.object) == lastPressed_);
+  PointerEventData lastPress;
+  lastPress.position = lastPressPosition_;
+  FindObjectBelow(lastPress);
+  return !(FindPressHandler(lastPress.currentRaycast.object) == lastPressed_);
 }
 
-void StandaloneInputModule::ClaimPress(const Ref<SceneObject>& object, const glm::vec2& position) {
+void StandaloneInputModule::RecordPress(const Ref<SceneObject>& object, const glm::vec2& position) {
   lastPressed_ = object;
   lastPressPosition_ = position;
   lastPressTime_ = GetService<FrameTime>().preciseUnscaledTime;

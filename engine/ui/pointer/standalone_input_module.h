@@ -28,7 +28,7 @@ class StandaloneInputModule : public Component {
   // mouse that has not been used.
   const PointerEventData* FindPointer(int pointerId) const;
 
-  void ClaimPress(const Ref<SceneObject>& object, const glm::vec2& position);
+  void RecordPress(const Ref<SceneObject>& object, const glm::vec2& position);
 
   // Releases all pointers without a click. Overrides must call this.
   void OnDisabled() override;
@@ -50,7 +50,7 @@ class StandaloneInputModule : public Component {
   void Press(PointerEventData& data);
   void RecogniseDoubleClick(PointerEventData& data);
   // Whether the last press was at this position and something else has appeared there since.
-  bool HasReplacedLastPressed(const glm::vec2& position);
+  bool WasLastPressedReplaced(const glm::vec2& position);
   void Drag(PointerEventData& data);
   void Release(PointerEventData& data);
 

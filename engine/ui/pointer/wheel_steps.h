@@ -8,7 +8,7 @@ namespace engine {
 
 // Returns how far the wheel was turned, for something that only scrolls along one axis. Down and
 // right count as forwards.
-inline float GetStepsOnwards(const PointerEventData& data) {
+inline float GetForwardSteps(const PointerEventData& data) {
   const glm::vec2& steps = data.scrollDelta;
   return std::abs(steps.x) > std::abs(steps.y) ? steps.x : -steps.y;
 }

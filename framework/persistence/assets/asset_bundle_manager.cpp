@@ -18,12 +18,12 @@ namespace {
 
 // Retry at growing intervals, because a large bundle that always fails its check would use up the
 // player's data plan.
-constexpr double firstRetrySeconds = 5;
-constexpr double lastRetrySeconds = 300;
+constexpr double minRetrySeconds = 5;
+constexpr double maxRetrySeconds = 300;
 
 // The manifest and the mapping are loaded before there is a mapping, so their bundles have fixed
 // names.
-bool IsFixed(const std::string& assetName) {
+bool IsManifestOrMapping(const std::string& assetName) {
   return assetName == AssetBundleManager::ManifestAssetName ||
          assetName == AssetBundleManager::MappingAssetName;
 }
@@ -171,11 +171,11 @@ struct AssetBundleManager::LoadRequest {
       }
     }
   }
-  bool IsAwaited() const {
+  bool HasWaitingCallers() const {
     return std::ranges::any_of(entries, [](const auto& entry) { return entry->IsWaiting(); });
   }
   void Fail(const std::string& message) {
-    if (IsFixed(assetName)) {
+    if (IsManifestOrMapping(assetName)) {
       // Log this, because nothing else would explain why the manager never becomes ready.
       Warn(message);
     }
@@ -247,7 +247,7 @@ std::string AssetBundleManager::FindAssetBundleName(const std::string& assetName
 }
 
 std::string AssetBundleManager::FindAssetExtension(const std::string& assetName) const {
-  if (IsFixed(assetName)) {
+  if (IsManifestOrMapping(assetName)) {
     return {};
   }
   const AssetBundleMapping::Value* const place = FindMapping(assetName);
@@ -315,7 +315,7 @@ void AssetBundleManager::OnFrame() {
   // Loop over a copy, because callbacks may add or cancel requests.
   for (const auto& [name, request] : std::map(loadRequestMap_)) {
     // Drop requests that nobody waits for. Otherwise, a failing server would be asked forever.
-    const bool hasEnded = request->finished || !request->IsAwaited() || Update(*request);
+    const bool hasEnded = request->finished || !request->HasWaitingCallers() || Update(*request);
     // A callback may have requested the same asset again. Keep that new request.
     if (hasEnded && loadRequestMap_.contains(name) && loadRequestMap_.at(name) == request) {
       loadRequestMap_.erase(name);
@@ -331,7 +331,7 @@ bool AssetBundleManager::Update(LoadRequest& request) {
       request.Fail("No bundle has the asset: " + request.assetName);
       return true;
     }
-    if (!TryGetAssetBundles(FindNeeded(bundleName))) {
+    if (!TryLoadBundles(GetBundleWithDependencies(bundleName))) {
       return false;
     }
     const std::string extension = FindAssetExtension(request.assetName);
@@ -354,7 +354,8 @@ bool AssetBundleManager::Update(LoadRequest& request) {
   return true;
 }
 
-std::vector<std::string> AssetBundleManager::FindNeeded(const std::string& bundleName) const {
+std::vector<std::string> AssetBundleManager::GetBundleWithDependencies(
+    const std::string& bundleName) const {
   std::vector<std::string> names = {bundleName};
   for (std::size_t index = 0; index < names.size(); ++index) {
     if (names[index] == GetManifestAssetBundleName()) {
@@ -369,31 +370,31 @@ std::vector<std::string> AssetBundleManager::FindNeeded(const std::string& bundl
   return names;
 }
 
-bool AssetBundleManager::TryGetAssetBundles(const std::vector<std::string>& bundleNames) {
-  bool areThere = true;
+bool AssetBundleManager::TryLoadBundles(const std::vector<std::string>& bundleNames) {
+  bool allLoaded = true;
   for (const std::string& name : bundleNames) {
     if (!assetBundleMap_.contains(name)) {
-      areThere = false;
+      allLoaded = false;
       if (!assetBundleDownloadMap_.contains(name)) {
         Download(name);
       }
     }
   }
-  return areThere;
+  return allLoaded;
 }
 
 engine::Ref<engine::Object> AssetBundleManager::LoadFromBundle(const std::string& bundleName,
                                                                const std::string& assetName) const {
-  const auto findNeighbour = [&](const std::string& name) -> engine::Ref<engine::Object> {
-    for (const std::string& other : FindNeeded(bundleName)) {
+  const auto findReferencedAsset = [&](const std::string& name) -> engine::Ref<engine::Object> {
+    for (const std::string& other : GetBundleWithDependencies(bundleName)) {
       if (const engine::Ref<engine::Object> found = LoadFromBundle(other, name)) {
         return found;
       }
     }
     return {};
   };
-  const engine::ResourceLibrary::Finder finder = findNeighbour;
-  return engine::GetService<engine::ResourceLibrary>().ReadWith(
+  const engine::ResourceLibrary::Finder finder = findReferencedAsset;
+  return engine::GetService<engine::ResourceLibrary>().ReadWithFinder(
       &finder, [&] { return assetBundleMap_.at(bundleName)->LoadAsset(assetName); });
 }
 
@@ -409,7 +410,7 @@ void AssetBundleManager::Download(const std::string& bundleName) {
   });
   operation.exceptionAction.Add([this, bundleName](const auto&) { OnDownloadFailed(bundleName); });
   operation.cancelAction.Add([this, bundleName] {
-    CancelRequestsOf(bundleName);
+    CancelRequestsNeeding(bundleName);
     assetBundleDownloadMap_.erase(bundleName);
   });
   const engine::AssetBundleDownload::CheckSum checkSum =
@@ -428,7 +429,7 @@ void AssetBundleManager::OnDownloadFailed(const std::string& bundleName) {
   };
   if (errorHandler_ == nullptr) {
     double& seconds = retrySeconds_[bundleName];
-    seconds = std::clamp(2 * seconds, firstRetrySeconds, lastRetrySeconds);
+    seconds = std::clamp(2 * seconds, minRetrySeconds, maxRetrySeconds);
     engine::GetService<engine::PlatformQueue>().PostAfter(seconds, allowRetry);
     return;
   }
@@ -436,10 +437,12 @@ void AssetBundleManager::OnDownloadFailed(const std::string& bundleName) {
   errorHandler_->OnError(*this, "Download of asset bundle failed: " + bundleName, allowRetry);
 }
 
-void AssetBundleManager::CancelRequestsOf(const std::string& bundleName) {
+void AssetBundleManager::CancelRequestsNeeding(const std::string& bundleName) {
   for (const auto& [name, request] : std::map(loadRequestMap_)) {
-    const std::string holder = IsFixed(name) || mapping_ ? FindAssetBundleName(name) : "";
-    if (!holder.empty() && std::ranges::count(FindNeeded(holder), bundleName) > 0) {
+    const std::string containingBundle =
+        IsManifestOrMapping(name) || mapping_ ? FindAssetBundleName(name) : "";
+    if (!containingBundle.empty() &&
+        std::ranges::count(GetBundleWithDependencies(containingBundle), bundleName) > 0) {
       request->Cancel();
       loadRequestMap_.erase(name);
     }

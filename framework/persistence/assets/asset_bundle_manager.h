@@ -117,15 +117,15 @@ class AssetBundleManager final : public Manager {
   bool Update(LoadRequest& request);
   // Returns the bundle and all of its direct and indirect dependencies. Bundles may depend on each
   // other.
-  std::vector<std::string> FindNeeded(const std::string& bundleName) const;
+  std::vector<std::string> GetBundleWithDependencies(const std::string& bundleName) const;
   // Returns whether all of these bundles are loaded, and starts to download the missing ones.
-  bool TryGetAssetBundles(const std::vector<std::string>& bundleNames);
+  bool TryLoadBundles(const std::vector<std::string>& bundleNames);
   // The bundle's dependencies must already be loaded.
   engine::Ref<engine::Object> LoadFromBundle(const std::string& bundleName,
                                              const std::string& assetName) const;
   void Download(const std::string& bundleName);
   void OnDownloadFailed(const std::string& bundleName);
-  void CancelRequestsOf(const std::string& bundleName);
+  void CancelRequestsNeeding(const std::string& bundleName);
 
   std::string url_;
   std::uint32_t manifestCrc_ = 0;

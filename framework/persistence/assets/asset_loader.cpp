@@ -26,14 +26,14 @@ void AssetLoader::SetParent(const std::shared_ptr<AssetLoader>& parent) {
 }
 
 bool AssetLoader::Cancel() {
-  return Deliver([this] {
+  return ReportEnd([this] {
     if (actions_.cancelled) {
       actions_.cancelled();
     }
   });
 }
 
-void AssetLoader::Abandon() {
+void AssetLoader::EndWithoutCallbacks() {
   actions_ = {};
   finished_ = true;
   Finalise();
@@ -43,7 +43,7 @@ void AssetLoader::OnShutdown() {
   if (!released_) {
     released_ = true;
     engine::Guard(GetManager(), [this] { Cancel(); });
-    if (!finished_ && !delivering_) {
+    if (!finished_ && !reportingEnd_) {
       // The cancel action has thrown. End the load anyway, because its parent is waiting for it.
       finished_ = true;
       Finalise();
@@ -53,7 +53,7 @@ void AssetLoader::OnShutdown() {
 }
 
 void AssetLoader::Complete(const std::function<void()>& completion) {
-  Deliver(completion);
+  ReportEnd(completion);
 }
 
 void AssetLoader::Fail(const std::string& message) {
@@ -61,7 +61,7 @@ void AssetLoader::Fail(const std::string& message) {
 }
 
 void AssetLoader::Fail(const std::shared_ptr<Error::IError>& error) {
-  Deliver([this, &error] {
+  ReportEnd([this, &error] {
     if (actions_.failed) {
       actions_.failed(error);
     }
@@ -69,29 +69,29 @@ void AssetLoader::Fail(const std::shared_ptr<Error::IError>& error) {
 }
 
 void AssetLoader::Fail(const std::exception_ptr& exception) {
-  Deliver([this, &exception] {
+  ReportEnd([this, &exception] {
     if (actions_.exception) {
       actions_.exception(exception);
     }
   });
 }
 
-bool AssetLoader::Deliver(const std::function<void()>& report) {
-  if (finished_ || delivering_) {
+bool AssetLoader::ReportEnd(const std::function<void()>& report) {
+  if (finished_ || reportingEnd_) {
     return false;
   }
   const std::shared_ptr<AssetLoader> self = shared_from_this();
-  delivering_ = true;
+  reportingEnd_ = true;
   try {
     report();
   } catch (...) {
-    delivering_ = false;
+    reportingEnd_ = false;
     if (GetManager()) {
       GetInitialiser()->InitialisationException(std::current_exception());
     }
     throw;
   }
-  delivering_ = false;
+  reportingEnd_ = false;
   finished_ = true;
   Finalise();
   return true;

@@ -37,7 +37,7 @@ class AssetLoader : public ManagedObject<AssetManager>,
 
   // Ends a load that could not be started. Calls no callbacks, because the caller already gets the
   // exception.
-  void Abandon();
+  void EndWithoutCallbacks();
 
   void OnShutdown() override;
 
@@ -51,14 +51,14 @@ class AssetLoader : public ManagedObject<AssetManager>,
  private:
   // Every load ends through this function. Returns false if the load has already ended or is just
   // reporting its end.
-  bool Deliver(const std::function<void()>& report);
+  bool ReportEnd(const std::function<void()>& report);
   void Finalise();
 
   Actions actions_;
   std::shared_ptr<AssetLoader> parent_;
   int referenceCount_ = 1;
   bool released_ = false;
-  bool delivering_ = false;
+  bool reportingEnd_ = false;
   bool finished_ = false;
 };
 

@@ -60,7 +60,7 @@ void Start(AssetLoader& loader, const Begin& begin) {
   try {
     begin();
   } catch (...) {
-    loader.Abandon();
+    loader.EndWithoutCallbacks();
     throw;
   }
 }

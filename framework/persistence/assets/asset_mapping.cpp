@@ -58,7 +58,7 @@ struct ReverseSearch {
   }
 };
 
-AssetMapping::KeySet Take(AssetMapping::KeyMap map, std::string_view parameter) {
+AssetMapping::KeySet ExtractKeys(AssetMapping::KeyMap map, std::string_view parameter) {
   const auto found = map.find(parameter);
   return found != map.end() ? std::move(found->second) : AssetMapping::KeySet();
 }
@@ -110,18 +110,18 @@ void Parameter::AddChild(std::string_view value, std::shared_ptr<Entry> child) {
 void Parameter::RemoveChild(std::string_view value) {
   const std::string key = engine::ToLower(value);
   if (const std::shared_ptr<Entry>* const child = children_.Find(key)) {
-    LetGo(**child);
+    ClearParent(**child);
     children_.Remove(key);
   }
 }
 
 Parameter::~Parameter() {
   for (const auto& [key, child] : children_) {
-    LetGo(*child);
+    ClearParent(*child);
   }
 }
 
-void Parameter::LetGo(Entry& child) const {
+void Parameter::ClearParent(Entry& child) const {
   if (child.parent_ == this) {
     child.parent_ = nullptr;
   }
@@ -215,7 +215,7 @@ AssetMapping::KeyMap AssetMapping::ReverseQuery(std::string_view asset, bool inc
 
 AssetMapping::KeySet AssetMapping::ReverseQuery(std::string_view parameter, std::string_view asset,
                                                 bool includeAlias, const Filter& filter) const {
-  return Take(ReverseQuery(asset, includeAlias, filter), parameter);
+  return ExtractKeys(ReverseQuery(asset, includeAlias, filter), parameter);
 }
 
 AssetMapping::KeyMap AssetMapping::ReverseQueryGroup(std::string_view assetGroup, bool includeAlias,
@@ -233,7 +233,7 @@ AssetMapping::KeyMap AssetMapping::ReverseQueryGroup(std::string_view assetGroup
 AssetMapping::KeySet AssetMapping::ReverseQueryGroup(std::string_view parameter,
                                                      std::string_view assetGroup, bool includeAlias,
                                                      const Filter& filter) const {
-  return Take(ReverseQueryGroup(assetGroup, includeAlias, filter), parameter);
+  return ExtractKeys(ReverseQueryGroup(assetGroup, includeAlias, filter), parameter);
 }
 
 void AssetMappingStorage::Describe(engine::TypeBuilder<AssetMappingStorage>& type) {

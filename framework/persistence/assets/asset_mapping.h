@@ -101,7 +101,7 @@ class AssetMapping {
    private:
     void SetChildren(const ChildMap& children);
     // Clears the child's parent, because the child may outlive this parameter.
-    void LetGo(Entry& child) const;
+    void ClearParent(Entry& child) const;
 
     ChildMap children_;
   };

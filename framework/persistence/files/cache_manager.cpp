@@ -37,7 +37,7 @@ class CacheManager::FilePath final : public IFilePath,
   FilePath(const engine::Ref<CacheManager>& manager, SystemPath path, Action action)
       : manager_(manager), path_(std::move(path)), action_(std::move(action)) {}
 
-  void Grant() {
+  void NotifyHolder() {
     // Drop the callback after this call, so that it doesn't keep other objects alive.
     std::exchange(action_, nullptr)(shared_from_this());
   }
@@ -49,22 +49,22 @@ class CacheManager::FilePath final : public IFilePath,
     if (handle_ != nullptr) {
       throw engine::InvalidOperationError("File is already being written");
     }
-    RequireHeld();
+    ThrowIfDisposed();
     const auto self = shared_from_this();
     DefaultAsynchronousOperation<> outcome([self, operation] {
-      self->EndWriting();
+      self->OnWriteEnded();
       operation.OnComplete();
     });
     outcome.failedAction.Add([self, operation](const std::shared_ptr<Error::IError>& error) {
-      self->EndWriting();
+      self->OnWriteEnded();
       operation.OnFailed(error);
     });
     outcome.exceptionAction.Add([self, operation](const std::exception_ptr& exception) {
-      self->EndWriting();
+      self->OnWriteEnded();
       operation.OnException(exception);
     });
     outcome.cancelAction.Add([self, operation] {
-      self->EndWriting();
+      self->OnWriteEnded();
       operation.OnCancel();
     });
     handle_ = manager_->fileManager_->WriteFile(path_, std::move(data), std::move(outcome),
@@ -74,7 +74,7 @@ class CacheManager::FilePath final : public IFilePath,
   void CancelWrite() { Helper::HandleHelper::CancelAndMakeDefault(handle_); }
 
   void Dispose() override {
-    RequireHeld();
+    ThrowIfDisposed();
     disposed_ = true;
     if (manager_) {
       manager_->Release(*this);
@@ -82,13 +82,13 @@ class CacheManager::FilePath final : public IFilePath,
   }
 
  private:
-  void RequireHeld() const {
+  void ThrowIfDisposed() const {
     if (disposed_) {
       throw engine::InvalidOperationError("FilePath has already been disposed");
     }
   }
 
-  void EndWriting() {
+  void OnWriteEnded() {
     handle_ = nullptr;
     // The holder may have released the file before the write ended.
     if (!disposed_) {
@@ -138,7 +138,7 @@ CacheManager::Handle CacheManager::GetPath(const SystemPath& path, Action onComp
   if (requests.size() > 1) {
     return std::make_shared<GetPathHandle>(self, filePath);
   }
-  filePath->Grant();
+  filePath->NotifyHolder();
   return nullptr;
 }
 
@@ -184,7 +184,7 @@ void CacheManager::Release(const FilePath& holder) {
   } else {
     // Keep a reference, because the callback may release the file immediately.
     const std::shared_ptr<FilePath> next = entry->second.front();
-    next->Grant();
+    next->NotifyHolder();
   }
 }
 

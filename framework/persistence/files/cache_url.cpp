@@ -29,7 +29,7 @@ bool IsAlphaNumeric(std::string_view text) {
 }
 
 template <typename Change>
-bool TryChange(const Change& change) {
+bool TryFileOperation(const Change& change) {
   try {
     change();
     return true;
@@ -103,11 +103,11 @@ bool CacheUrl::IsIncomplete() const {
 }
 
 bool CacheUrl::MarkComplete() const {
-  return !IsIncomplete() || TryChange([this] { File::Move(GetDownloadPath(), GetPath()); });
+  return !IsIncomplete() || TryFileOperation([this] { File::Move(GetDownloadPath(), GetPath()); });
 }
 
 bool CacheUrl::ClearIncomplete() const {
-  return !IsIncomplete() || TryChange([this] { File::Delete(GetDownloadPath()); });
+  return !IsIncomplete() || TryFileOperation([this] { File::Delete(GetDownloadPath()); });
 }
 
 std::string CacheUrl::GetPathText() const {

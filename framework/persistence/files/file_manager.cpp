@@ -136,7 +136,7 @@ void FileManager::BaseOperation::OnShutdown() {
     Cancel();
     currentState_ = OperationState::Released;
   }
-  ForgetCallbacks();
+  ReleaseCallbacks();
   ManagedObject::OnShutdown();
 }
 

@@ -114,7 +114,7 @@ class FileManager::BaseOperation : public ManagedObject<FileManager>,
 
   virtual void DeliverCompletion() = 0;
   virtual IAsynchronousOperationFailure& GetFailureOperation() = 0;
-  virtual void ForgetCallbacks() = 0;
+  virtual void ReleaseCallbacks() = 0;
 
  private:
   std::recursive_mutex mutex_;
@@ -146,7 +146,7 @@ class FileManager::Operation final : public BaseOperation {
   IAsynchronousOperationFailure& GetFailureOperation() override { return asynchronousOperation_; }
   // Releases the callbacks on the main thread, where the objects that they hold belong. Otherwise,
   // the worker thread might destroy them together with the operation.
-  void ForgetCallbacks() override { asynchronousOperation_ = {}; }
+  void ReleaseCallbacks() override { asynchronousOperation_ = {}; }
 
  private:
   DefaultAsynchronousOperation<TData...> asynchronousOperation_;

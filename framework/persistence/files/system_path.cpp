@@ -14,7 +14,7 @@ namespace Brumbold::Io::Path {
 
 namespace {
 
-const engine::ApplicationFacts& Facts() {
+const engine::ApplicationFacts& GetApplicationFacts() {
   return engine::GetService<engine::ApplicationFacts>();
 }
 
@@ -56,7 +56,7 @@ SystemPath SystemPath::CurrentPath() {
 }
 
 SystemPath SystemPath::DataPath() {
-  return SystemPath(Facts().authoredDataFolder.string());
+  return SystemPath(GetApplicationFacts().authoredDataFolder.string());
 }
 
 SystemPath SystemPath::ProjectPath() {
@@ -64,11 +64,11 @@ SystemPath SystemPath::ProjectPath() {
 }
 
 SystemPath SystemPath::StreamingAssetsPath() {
-  return SystemPath(Facts().streamingAssetsFolder.string());
+  return SystemPath(GetApplicationFacts().streamingAssetsFolder.string());
 }
 
 SystemPath SystemPath::TemporaryCachePath() {
-  return SystemPath(Facts().temporaryCacheFolder.string());
+  return SystemPath(GetApplicationFacts().temporaryCacheFolder.string());
 }
 
 SystemPath SystemPath::PersistentDataPath() {
@@ -81,7 +81,7 @@ SystemPath SystemPath::LogPath() {
 
 SystemPath SystemPath::GetPersistentDataPath(std::string_view category) {
   const SystemPath path =
-      SystemPath(Facts().persistentDataFolder.string()).AppendRelativePath(category);
+      SystemPath(GetApplicationFacts().persistentDataFolder.string()).AppendRelativePath(category);
   engine::CreateFolder(Manipulator::GetAsString(path));
   return path;
 }

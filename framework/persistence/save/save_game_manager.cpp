@@ -176,12 +176,12 @@ std::string SaveGameManager::GetStringLegacy(std::string_view key, std::string_v
   return GetString(key, GetString(legacyKey, defaultValue));
 }
 
-bool SaveGameManager::KeepValue(std::string_view /*key*/, StoredValue /*value*/) {
+bool SaveGameManager::TryStoreValue(std::string_view /*key*/, StoredValue /*value*/) {
   return false;
 }
 
-StoredValue* SaveGameManager::FindKeptValue(std::string_view /*key*/,
-                                            const engine::ValueType& /*wanted*/) {
+StoredValue* SaveGameManager::FindStoredValue(std::string_view /*key*/,
+                                              const engine::ValueType& /*expectedType*/) {
   return nullptr;
 }
 

@@ -152,11 +152,11 @@ class SaveGameManager : public Manager {
     return savingEnabled_;
   }
 
-  // Override these two to keep values somewhere other than in the preference store. KeepValue
-  // returns whether it has taken the value, and FindKeptValue returns nullptr if there is none. By
-  // default, containers are stored in the preference store as text.
-  virtual bool KeepValue(std::string_view key, StoredValue value);
-  virtual StoredValue* FindKeptValue(std::string_view key, const engine::ValueType& wanted);
+  // Override these two to keep values somewhere other than in the preference store. TryStoreValue
+  // returns whether it has taken the value, and FindStoredValue returns nullptr if there is none.
+  // By default, containers are stored in the preference store as text.
+  virtual bool TryStoreValue(std::string_view key, StoredValue value);
+  virtual StoredValue* FindStoredValue(std::string_view key, const engine::ValueType& expectedType);
 
  private:
   template <typename Container>

@@ -13,7 +13,7 @@ namespace Brumbold {
 
 template <typename Container>
 void SaveGameManager::SetContainer(std::string_view key, const std::shared_ptr<Container>& value) {
-  if (savingEnabled_ && !KeepValue(key, value)) {
+  if (savingEnabled_ && !TryStoreValue(key, value)) {
     PreferencesHelper::SetContainer(key, value != nullptr ? *value : Container());
   }
 }
@@ -21,8 +21,8 @@ void SaveGameManager::SetContainer(std::string_view key, const std::shared_ptr<C
 template <typename Container>
 std::shared_ptr<Container> SaveGameManager::GetContainer(std::string_view key,
                                                          std::shared_ptr<Container> defaultValue) {
-  if (StoredValue* const kept = FindKeptValue(key, engine::ValueTypeOf<Container>())) {
-    if (std::shared_ptr<Container> container = kept->FindContainer<Container>()) {
+  if (StoredValue* const storedValue = FindStoredValue(key, engine::ValueTypeOf<Container>())) {
+    if (std::shared_ptr<Container> container = storedValue->FindContainer<Container>()) {
       return container;
     }
   }

@@ -8,7 +8,7 @@ namespace Brumbold {
 
 bool StoredValue::IsDictionary() const {
   if (const UnreadContainer* const unread = std::get_if<UnreadContainer>(&value_)) {
-    return engine::GetTaggedValues(**unread).is_object();
+    return engine::UnwrapTaggedArray(**unread).is_object();
   }
   const TypedContainer* const typed = std::get_if<TypedContainer>(&value_);
   return typed != nullptr && typed->type->GetKind() == engine::ValueKind::Map;

@@ -92,17 +92,17 @@ class StoredValue {
 
 template <StoredContainer Container>
 std::shared_ptr<Container> StoredValue::FindContainer() {
-  const engine::ValueType& wanted = engine::ValueTypeOf<Container>();
+  const engine::ValueType& expectedType = engine::ValueTypeOf<Container>();
   if (const UnreadContainer* const unread = std::get_if<UnreadContainer>(&value_)) {
     const auto container = std::make_shared<Container>();
-    const bool fits = ReadContainer(**unread, wanted,
+    const bool fits = ReadContainer(**unread, expectedType,
                                     [&](const engine::Json& json, engine::JsonContext& context) {
                                       engine::ReadValue(*container, json, context);
                                     });
     if (!fits) {
       return nullptr;
     }
-    value_ = TypedContainer{&wanted, container};
+    value_ = TypedContainer{&expectedType, container};
     return container;
   }
   const TypedContainer* const typed = std::get_if<TypedContainer>(&value_);

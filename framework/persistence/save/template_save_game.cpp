@@ -26,10 +26,10 @@ constexpr std::size_t entriesInPart = 16;
 std::string QuoteHugeNumbers(std::string_view contents) {
   std::string result;
   result.reserve(contents.size() + 2);
-  bool isInText = false;
+  bool isInString = false;
   for (std::size_t index = 0; index < contents.size(); ++index) {
     const char character = contents[index];
-    if (!isInText && (character == '-' || engine::IsDigit(character))) {
+    if (!isInString && (character == '-' || engine::IsDigit(character))) {
       const std::size_t end =
           std::min(contents.find_first_not_of("0123456789+-.eE", index), contents.size());
       const std::string number(contents.substr(index, end - index));
@@ -39,10 +39,10 @@ std::string QuoteHugeNumbers(std::string_view contents) {
       continue;
     }
     result += character;
-    if (isInText && character == '\\' && index + 1 < contents.size()) {
+    if (isInString && character == '\\' && index + 1 < contents.size()) {
       result += contents[++index];
     } else if (character == '"') {
-      isInText = !isInText;
+      isInString = !isInString;
     }
   }
   return result;
@@ -123,13 +123,14 @@ void Game::Remove(std::string_view key) {
   }
 }
 
-StoredValue* Game::Find(std::string_view key, const engine::ValueType& wanted) {
+StoredValue* Game::Find(std::string_view key, const engine::ValueType& expectedType) {
   const auto entry = database.find(key);
   if (entry == database.end()) {
     return nullptr;
   }
   if (entry->second.IsEmpty()) {
-    throw engine::InvalidOperationError("Get: " + std::string(key) + ": Type: " + wanted.GetName() +
+    throw engine::InvalidOperationError("Get: " + std::string(key) +
+                                        ": Type: " + expectedType.GetName() +
                                         ": is assigned to null which is not supported");
   }
   return &entry->second;

@@ -44,7 +44,7 @@ class TemplateSaveGameManager::Game {
 
   // Returns nullptr if the key is missing. Throws InvalidOperationError if the document has null
   // for this key; `wanted` is only used in the message.
-  StoredValue* Find(std::string_view key, const engine::ValueType& wanted);
+  StoredValue* Find(std::string_view key, const engine::ValueType& expectedType);
   // Returns nullptr if the key is missing or has another type.
   template <typename Scalar>
   const Scalar* Find(std::string_view key) {

@@ -39,13 +39,13 @@ void TemplateSaveGameManager::Describe(engine::TypeBuilder<TemplateSaveGameManag
   const auto never = [](const Self&) { return false; };
   const auto isNoGameLoaded = [](const Self& self) { return self.loadedGame_ == nullptr; };
   type.Property("DebugFakeLoad", never, [](Self& self, bool) { self.DebugFakeLoad(); })
-      .ExchangedOnly()
+      .SerialisedOnly()
       .Mark(Option{.name = "Template/Save Game/Fake Load"});
   type.Property("DebugLoadEditorSave", never, [](Self& self, bool) { self.DebugLoadEditorSave(); })
-      .ExchangedOnly()
+      .SerialisedOnly()
       .Mark(Option{.name = "Template/Save Game/Load Editor Save"});
   type.Property("DebugDeleteSave", never, [](Self& self, bool) { self.platform_->Delete(); })
-      .ExchangedOnly()
+      .SerialisedOnly()
       .Mark(Option{.name = "Template/Save Game/Delete"});
   type.Property("DebugRejectGame", isNoGameLoaded,
                 [](Self& self, bool) {
@@ -53,7 +53,7 @@ void TemplateSaveGameManager::Describe(engine::TypeBuilder<TemplateSaveGameManag
                     self.RejectGame();
                   }
                 })
-      .ExchangedOnly()
+      .SerialisedOnly()
       .Mark(Option{.name = "Template/Save Game/Reject Game", .toggleName = "No Game Loaded"});
   type.Property("DebugReplaceGame", isNoGameLoaded,
                 [](Self& self, bool) {
@@ -61,7 +61,7 @@ void TemplateSaveGameManager::Describe(engine::TypeBuilder<TemplateSaveGameManag
                     self.ReplaceGame(self.loadedGame_);
                   }
                 })
-      .ExchangedOnly()
+      .SerialisedOnly()
       .Mark(Option{.name = "Template/Save Game/Replace Game", .toggleName = "No Game Loaded"});
 }
 
@@ -89,11 +89,11 @@ void TemplateSaveGameManager::DeleteKey(std::string_view key) {
 void TemplateSaveGameManager::Save() {
   engine::ApplicationHooks& hooks = GetService<engine::ApplicationHooks>();
   if (!hooks.AreRunning()) {
-    SaveAtOnce();
-  } else if (!std::exchange(saveIsDue_, true)) {
+    SaveImmediately();
+  } else if (!std::exchange(savePending_, true)) {
     hooks.RunAfterwards([self = engine::Ref<TemplateSaveGameManager>(this)] {
-      if (self && self->saveIsDue_) {
-        self->SaveAtOnce();
+      if (self && self->savePending_) {
+        self->SaveImmediately();
       }
     });
   }
@@ -106,13 +106,13 @@ void TemplateSaveGameManager::SaveInBackground() {
   } else {
     StoreContents();
     SaveGameManager::SaveInBackground();
-    if (mirroring_ == nullptr || !mirroring_->IsRunning()) {
-      mirroring_ = StartRoutine(MirrorOnceFlushed());
+    if (upload_ == nullptr || !upload_->IsRunning()) {
+      upload_ = StartRoutine(UploadWhenFlushed());
     }
   }
 }
 
-engine::Routine TemplateSaveGameManager::MirrorOnceFlushed() {
+engine::Routine TemplateSaveGameManager::UploadWhenFlushed() {
   co_await engine::Until([] { return GetService<engine::PreferenceStore>().IsFlushed(); });
   std::string contents = SaveGameManager::GetString(contentsKey, {});
   if (platform_ != nullptr && !contents.empty()) {
@@ -120,96 +120,97 @@ engine::Routine TemplateSaveGameManager::MirrorOnceFlushed() {
   }
 }
 
-void TemplateSaveGameManager::SaveAtOnce() {
-  saveIsDue_ = false;
+void TemplateSaveGameManager::SaveImmediately() {
+  savePending_ = false;
   Store();
   SaveGameManager::Save();
 }
 
-void TemplateSaveGameManager::SaveForTheLastTime() {
+void TemplateSaveGameManager::SaveBeforeQuit() {
   // The cloud slot doesn't take this document while it is still busy with the last one. Wait for
   // both here, because there are no further frames.
   if (platform_ != nullptr) {
     platform_->FinishCommit();
   }
-  SaveAtOnce();
+  SaveImmediately();
   if (platform_ != nullptr) {
     platform_->FinishCommit();
   }
 }
 
 void TemplateSaveGameManager::SetBoolean(std::string_view key, bool value) {
-  if (!KeepValue(key, value)) {
+  if (!TryStoreValue(key, value)) {
     SaveGameManager::SetBoolean(key, value);
   }
 }
 
 bool TemplateSaveGameManager::GetBoolean(std::string_view key, bool defaultValue) {
-  const bool* const kept = currentGame_ != nullptr ? currentGame_->Find<bool>(key) : nullptr;
-  return kept ? *kept : SaveGameManager::GetBoolean(key, defaultValue);
+  const bool* const storedValue = currentGame_ != nullptr ? currentGame_->Find<bool>(key) : nullptr;
+  return storedValue ? *storedValue : SaveGameManager::GetBoolean(key, defaultValue);
 }
 
 void TemplateSaveGameManager::SetString(std::string_view key, std::string value) {
-  if (!KeepValue(key, value)) {
+  if (!TryStoreValue(key, value)) {
     SaveGameManager::SetString(key, std::move(value));
   }
 }
 
 std::string TemplateSaveGameManager::GetString(std::string_view key,
                                                std::string_view defaultValue) {
-  const std::string* const kept =
+  const std::string* const storedValue =
       currentGame_ != nullptr ? currentGame_->Find<std::string>(key) : nullptr;
-  return kept ? *kept : SaveGameManager::GetString(key, defaultValue);
+  return storedValue ? *storedValue : SaveGameManager::GetString(key, defaultValue);
 }
 
 void TemplateSaveGameManager::SetInt(std::string_view key, std::int32_t value) {
-  if (!KeepValue(key, value)) {
+  if (!TryStoreValue(key, value)) {
     SaveGameManager::SetInt(key, value);
   }
 }
 
 std::int32_t TemplateSaveGameManager::GetInt(std::string_view key, std::int32_t defaultValue) {
-  const std::optional<std::int32_t> kept =
+  const std::optional<std::int32_t> storedValue =
       currentGame_ != nullptr ? currentGame_->FindInt(key) : std::nullopt;
-  return kept ? *kept : SaveGameManager::GetInt(key, defaultValue);
+  return storedValue ? *storedValue : SaveGameManager::GetInt(key, defaultValue);
 }
 
 void TemplateSaveGameManager::SetFloat(std::string_view key, float value) {
-  if (!KeepValue(key, value)) {
+  if (!TryStoreValue(key, value)) {
     SaveGameManager::SetFloat(key, value);
   }
 }
 
 float TemplateSaveGameManager::GetFloat(std::string_view key, float defaultValue) {
-  const std::optional<float> kept =
+  const std::optional<float> storedValue =
       currentGame_ != nullptr ? currentGame_->FindFloat(key) : std::nullopt;
-  return kept ? *kept : SaveGameManager::GetFloat(key, defaultValue);
+  return storedValue ? *storedValue : SaveGameManager::GetFloat(key, defaultValue);
 }
 
 void TemplateSaveGameManager::SetDouble(std::string_view key, double value) {
-  if (!KeepValue(key, value)) {
+  if (!TryStoreValue(key, value)) {
     SaveGameManager::SetDouble(key, value);
   }
 }
 
 double TemplateSaveGameManager::GetDouble(std::string_view key, double defaultValue) {
-  const double* const kept = currentGame_ != nullptr ? currentGame_->Find<double>(key) : nullptr;
-  return kept ? *kept : SaveGameManager::GetDouble(key, defaultValue);
+  const double* const storedValue =
+      currentGame_ != nullptr ? currentGame_->Find<double>(key) : nullptr;
+  return storedValue ? *storedValue : SaveGameManager::GetDouble(key, defaultValue);
 }
 
 void TemplateSaveGameManager::SetLong(std::string_view key, std::int64_t value) {
-  if (!KeepValue(key, value)) {
+  if (!TryStoreValue(key, value)) {
     SaveGameManager::SetLong(key, value);
   }
 }
 
 std::int64_t TemplateSaveGameManager::GetLong(std::string_view key, std::int64_t defaultValue) {
-  const std::int64_t* const kept =
+  const std::int64_t* const storedValue =
       currentGame_ != nullptr ? currentGame_->Find<std::int64_t>(key) : nullptr;
-  return kept ? *kept : SaveGameManager::GetLong(key, defaultValue);
+  return storedValue ? *storedValue : SaveGameManager::GetLong(key, defaultValue);
 }
 
-bool TemplateSaveGameManager::KeepValue(std::string_view key, StoredValue value) {
+bool TemplateSaveGameManager::TryStoreValue(std::string_view key, StoredValue value) {
   if (currentGame_ == nullptr || !BeginChange()) {
     return false;
   }
@@ -220,9 +221,9 @@ bool TemplateSaveGameManager::KeepValue(std::string_view key, StoredValue value)
   return true;
 }
 
-StoredValue* TemplateSaveGameManager::FindKeptValue(std::string_view key,
-                                                    const engine::ValueType& wanted) {
-  return currentGame_ != nullptr ? currentGame_->Find(key, wanted) : nullptr;
+StoredValue* TemplateSaveGameManager::FindStoredValue(std::string_view key,
+                                                      const engine::ValueType& expectedType) {
+  return currentGame_ != nullptr ? currentGame_->Find(key, expectedType) : nullptr;
 }
 
 engine::Subscription TemplateSaveGameManager::RegisterGameLoadedAction(
@@ -252,11 +253,11 @@ void TemplateSaveGameManager::ReplaceGame(const GameReference& game) {
     throw;
   }
   if (sceneManager) {
-    StartRoutine(WithdrawUnlessRestarted(sceneManager));
+    StartRoutine(RestoreOfferIfRestartFails(sceneManager));
   }
 }
 
-engine::Routine TemplateSaveGameManager::WithdrawUnlessRestarted(
+engine::Routine TemplateSaveGameManager::RestoreOfferIfRestartFails(
     engine::Ref<SceneManager> sceneManager) {
   co_await engine::Until([sceneManager] { return !sceneManager || !sceneManager->IsBusy(); });
   // If the restart had succeeded, OnDeactivate would have cleared acceptedGame_.
@@ -274,11 +275,11 @@ bool TemplateSaveGameManager::IsGameLost() {
   return SaveGameManager::GetBoolean(gameLostKey, false);
 }
 
-void TemplateSaveGameManager::ForgetLoss() {
+void TemplateSaveGameManager::AcknowledgeLostGame() {
   SaveGameManager::DeleteKey(gameLostKey);
 }
 
-void TemplateSaveGameManager::NoteLoss() {
+void TemplateSaveGameManager::MarkGameAsLost() {
   SaveGameManager::SetBoolean(gameLostKey, true);
   // Makes the platform offer the cloud's copy before it is overwritten.
   SaveGameManager::DeleteKey(platformStoredKey);
@@ -295,11 +296,11 @@ std::vector<std::string> TemplateSaveGameManager::GetAdvancedKeys() const {
 }
 
 void TemplateSaveGameManager::AdvancedDelete(std::string_view expandableKey) {
-  TemplateSaveGameManagerData::ExpandedMap unwanted;
+  TemplateSaveGameManagerData::ExpandedMap keysToDelete;
   TemplateSaveGameManagerData::ExpandKey(expandableKey, TemplateSaveGameManagerData::ValueType::Int,
-                                         unwanted);
+                                         keysToDelete);
   for (const std::string& key : GetAdvancedKeys()) {
-    if (unwanted.contains(key)) {
+    if (keysToDelete.contains(key)) {
       DeleteKey(key);
     }
   }
@@ -335,8 +336,8 @@ void TemplateSaveGameManager::OnDeactivate() {
 }
 
 void TemplateSaveGameManager::OnShutdown() {
-  if (saveIsDue_) {
-    SaveAtOnce();
+  if (savePending_) {
+    SaveImmediately();
   }
   if (platform_ != nullptr) {
     platform_->Shutdown();
@@ -358,7 +359,7 @@ void TemplateSaveGameManager::OnApplicationQuit() {
   GetService<engine::ApplicationHooks>().RunAfterwards(
       [self = engine::Ref<TemplateSaveGameManager>(this)] {
         if (self) {
-          self->SaveForTheLastTime();
+          self->SaveBeforeQuit();
         }
       });
 }
@@ -383,7 +384,7 @@ void TemplateSaveGameManager::Load(bool firstSession) {
   std::vector<std::string> recoveredKeys;
   currentGame_ = firstSession ? std::make_shared<Game>() : RecoverSaveGame(recoveredKeys);
   if (recoveredKeys.empty() && GetService<engine::PreferenceStore>().WasDamaged()) {
-    NoteLoss();
+    MarkGameAsLost();
   }
   Store();
   if (!recoveredKeys.empty()) {
@@ -401,7 +402,7 @@ TemplateSaveGameManager::GameReference TemplateSaveGameManager::ReadStoredGame()
   }
   // Keep the unreadable text, so that the player's old game isn't lost for good.
   SaveGameManager::SetString(unreadableKey, contents);
-  NoteLoss();
+  MarkGameAsLost();
   return std::make_shared<Game>();
 }
 

@@ -69,10 +69,11 @@ class TemplateSaveGameManager final : public SaveGameManager {
   void RejectGame();
 
   // Whether the player has to start over because their game could not be read. Stays true, even
-  // after another launch, until ForgetLoss is called. Tell the player before they choose between
-  // the new game and the one in the cloud slot, because that choice may overwrite the latter.
+  // after another launch, until AcknowledgeLostGame is called. Tell the player before they choose
+  // between the new game and the one in the cloud slot, because that choice may overwrite the
+  // latter.
   bool IsGameLost();
-  void ForgetLoss();
+  void AcknowledgeLostGame();
 
   // Whether there is a document, and the keys in it.
   bool IsAdvancedAvailable() const { return currentGame_ != nullptr; }
@@ -95,8 +96,9 @@ class TemplateSaveGameManager final : public SaveGameManager {
   void OnApplicationQuit() override;
 
  protected:
-  bool KeepValue(std::string_view key, StoredValue value) override;
-  StoredValue* FindKeptValue(std::string_view key, const engine::ValueType& wanted) override;
+  bool TryStoreValue(std::string_view key, StoredValue value) override;
+  StoredValue* FindStoredValue(std::string_view key,
+                               const engine::ValueType& expectedType) override;
 
  private:
   class IPlatform;
@@ -114,7 +116,7 @@ class TemplateSaveGameManager final : public SaveGameManager {
 
   void Load(bool firstSession);
   GameReference ReadStoredGame();
-  void NoteLoss();
+  void MarkGameAsLost();
   // Creates the document from the separate keys of older versions. Returns nullptr if there is no
   // list of these keys.
   GameReference RecoverSaveGame(std::vector<std::string>& recoveredKeys);
@@ -122,13 +124,13 @@ class TemplateSaveGameManager final : public SaveGameManager {
   // there is no document.
   std::string StoreContents();
   void Store();
-  void SaveAtOnce();
-  void SaveForTheLastTime();
-  engine::Routine MirrorOnceFlushed();
+  void SaveImmediately();
+  void SaveBeforeQuit();
+  engine::Routine UploadWhenFlushed();
 
   void LoadedSaveGame(const GameReference& game);
   void LoadedSaveGameComplete(const Game& game);
-  engine::Routine WithdrawUnlessRestarted(engine::Ref<SceneManager> sceneManager);
+  engine::Routine RestoreOfferIfRestartFails(engine::Ref<SceneManager> sceneManager);
   void RequireLoadedGame() const;
 
   void DebugFakeLoad();
@@ -146,11 +148,11 @@ class TemplateSaveGameManager final : public SaveGameManager {
   engine::EventSource<const GameReference&> gameLoadedAction_;
   bool currentlyPaused_ = false;
   // Whether Save was called during the pause callbacks, and the document still has to be written.
-  bool saveIsDue_ = false;
+  bool savePending_ = false;
   std::shared_ptr<IPlatform> platform_;
   // Waits until the preference store is on the disk, and then sends the latest document to the
   // cloud slot.
-  engine::RoutineHandle mirroring_;
+  engine::RoutineHandle upload_;
 };
 
 }  // namespace Brumbold

@@ -42,8 +42,8 @@ void TemplateSaveGameManagerData::Describe(engine::TypeBuilder<TemplateSaveGameM
 }
 ENGINE_REGISTER_TYPE(TemplateSaveGameManagerData);
 
-std::optional<TemplateSaveGameManagerData::BracketedKey> TemplateSaveGameManagerData::Cut(
-    std::string_view key, char open, char close) {
+std::optional<TemplateSaveGameManagerData::BracketedKey>
+TemplateSaveGameManagerData::SplitAtBrackets(std::string_view key, char open, char close) {
   const std::size_t start = key.find(open);
   const std::size_t end = key.find(close, start);
   if (end == std::string_view::npos) {
@@ -55,7 +55,7 @@ std::optional<TemplateSaveGameManagerData::BracketedKey> TemplateSaveGameManager
 
 std::optional<TemplateSaveGameManagerData::NumericRange> TemplateSaveGameManagerData::FindRange(
     std::string_view key) {
-  const std::optional<BracketedKey> cut = Cut(key, '[', ']');
+  const std::optional<BracketedKey> cut = SplitAtBrackets(key, '[', ']');
   const std::size_t separator = cut ? cut->inside.find('-') : std::string_view::npos;
   if (separator == std::string_view::npos) {
     return std::nullopt;
@@ -130,7 +130,7 @@ void TemplateSaveGameManagerData::ExpandKey(std::string_view key, ValueType valu
                                                                      range->format));
       }
     } else if (next.find('{') != std::string::npos) {
-      if (const std::optional<BracketedKey> cut = Cut(next, '{', '}')) {
+      if (const std::optional<BracketedKey> cut = SplitAtBrackets(next, '{', '}')) {
         for (const std::string_view piece : engine::Split(cut->inside, ',')) {
           add(*cut, piece);
         }
@@ -159,8 +159,8 @@ void TemplateSaveGameManagerData::Include(const std::string& key, const engine::
     throw engine::ArgumentError("Value for key: " + key + ": is not of a supported type (" +
                                 type.GetName() + ")");
   }
-  if (const ValueType* const present = map_.Find(key)) {
-    complete_ = complete_ && *present == *valueType;
+  if (const ValueType* const existing = map_.Find(key)) {
+    complete_ = complete_ && *existing == *valueType;
   } else if (!expandedMap_.contains(key)) {
     complete_ = complete_ && releasedComplete_;
     map_.Add(key, *valueType);
@@ -169,11 +169,11 @@ void TemplateSaveGameManagerData::Include(const std::string& key, const engine::
 
 void TemplateSaveGameManagerData::ReplaceKey(const std::string& key,
                                              const std::string& replaceKey) {
-  const ValueType* const present = map_.Find(key);
-  if (present == nullptr || map_.Find(replaceKey) != nullptr) {
+  const ValueType* const existing = map_.Find(key);
+  if (existing == nullptr || map_.Find(replaceKey) != nullptr) {
     return;
   }
-  const ValueType valueType = *present;
+  const ValueType valueType = *existing;
   ExpandedMap replaced;
   if (GetForm(replaceKey) == Form::Expandable) {
     ExpandKey(replaceKey, valueType, replaced);

@@ -43,7 +43,7 @@ class TemplateSaveGameManagerData final : public engine::DataAsset {
 
   // Whether the key contains a well-formed range or set.
   static bool IsRangeKey(std::string_view key) { return FindRange(key).has_value(); }
-  static bool IsSetKey(std::string_view key) { return Cut(key, '{', '}').has_value(); }
+  static bool IsSetKey(std::string_view key) { return SplitAtBrackets(key, '{', '}').has_value(); }
   // Returns the characters from `start` up to, but not including, `end`.
   static std::string_view SubstringRange(std::string_view entireString, std::size_t start,
                                          std::size_t end) {
@@ -90,7 +90,7 @@ class TemplateSaveGameManagerData final : public engine::DataAsset {
     std::int64_t upper;
   };
 
-  static std::optional<BracketedKey> Cut(std::string_view key, char open, char close);
+  static std::optional<BracketedKey> SplitAtBrackets(std::string_view key, char open, char close);
   static std::optional<NumericRange> FindRange(std::string_view key);
   static Form GetForm(std::string_view key);
   std::vector<std::string> GetPatterns(Form form) const;

@@ -25,7 +25,7 @@ constexpr std::size_t maximumDocumentSize = 16 << 20;
 }  // namespace
 
 template <typename Handler>
-auto TemplateSaveGameManager::AndroidPlatform::Guard(Handler handler) {
+auto TemplateSaveGameManager::AndroidPlatform::WhileAlive(Handler handler) {
   return [self = weak_from_this(), handler = std::move(handler)](const auto&... results) {
     if (const auto alive = self.lock()) {
       handler(results...);
@@ -34,7 +34,7 @@ auto TemplateSaveGameManager::AndroidPlatform::Guard(Handler handler) {
 }
 
 void TemplateSaveGameManager::AndroidPlatform::Initialise() {
-  GetService<CloudSaves>().SignIn(Guard([this](bool succeeded) {
+  GetService<CloudSaves>().SignIn(WhileAlive([this](bool succeeded) {
     if (!succeeded) {
       state_ = State::Unavailable;
     } else if (manager_->IsPlatformStored()) {
@@ -72,7 +72,7 @@ void TemplateSaveGameManager::AndroidPlatform::Delete() {
   }
   state_ = State::Deleting;
   GetService<CloudSaves>().List(
-      Guard([this](CloudSaveStatus status, const std::vector<CloudSaveSlot>& slots) {
+      WhileAlive([this](CloudSaveStatus status, const std::vector<CloudSaveSlot>& slots) {
         const auto slot = std::ranges::find(slots, saveGameName, &CloudSaveSlot::name);
         if (status == CloudSaveStatus::Success && slot != slots.end()) {
           GetService<CloudSaves>().Delete(*slot);
@@ -84,21 +84,21 @@ void TemplateSaveGameManager::AndroidPlatform::Delete() {
 }
 
 void TemplateSaveGameManager::AndroidPlatform::FinishCommit() {
-  while (state_ == State::Saving && GetService<CloudSaves>().AnswerNow()) {
+  while (state_ == State::Saving && GetService<CloudSaves>().RunNextCallback()) {
   }
 }
 
 void TemplateSaveGameManager::AndroidPlatform::LoadGame() {
   state_ = State::Loading;
   GetService<CloudSaves>().Open(
-      saveGameName, Guard([this](CloudSaveStatus openStatus, const CloudSaveSlot& slot) {
+      saveGameName, WhileAlive([this](CloudSaveStatus openStatus, const CloudSaveSlot& slot) {
         if (openStatus != CloudSaveStatus::Success) {
           state_ = State::Unavailable;
           return;
         }
         GetService<CloudSaves>().Read(
-            slot, Guard([this, description = slot.description](CloudSaveStatus readStatus,
-                                                               const CloudSaves::Bytes& bytes) {
+            slot, WhileAlive([this, description = slot.description](
+                                 CloudSaveStatus readStatus, const CloudSaves::Bytes& bytes) {
               if (readStatus == CloudSaveStatus::Success) {
                 HandleGameRead(description, bytes);
               } else {
@@ -134,15 +134,15 @@ void TemplateSaveGameManager::AndroidPlatform::SaveGame(std::string contents) {
   manager_->SaveGameManager::Save();
   state_ = State::Saving;
   GetService<CloudSaves>().Open(
-      saveGameName, Guard([this, contents = std::move(contents)](CloudSaveStatus openStatus,
-                                                                 const CloudSaveSlot& slot) {
+      saveGameName, WhileAlive([this, contents = std::move(contents)](CloudSaveStatus openStatus,
+                                                                      const CloudSaveSlot& slot) {
         if (openStatus != CloudSaveStatus::Success) {
           state_ = State::Ready;
           return;
         }
         GetService<CloudSaves>().Commit(
             slot, Game::GetDateName(), engine::AsBytes(contents),
-            Guard([this](CloudSaveStatus commitStatus) {
+            WhileAlive([this](CloudSaveStatus commitStatus) {
               if (commitStatus == CloudSaveStatus::Success && !manager_->IsPlatformStored()) {
                 manager_->SetPlatformStored();
                 manager_->SaveGameManager::Save();

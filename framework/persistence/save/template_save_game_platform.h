@@ -82,7 +82,7 @@ class TemplateSaveGameManager::AndroidPlatform final
 
   // Wraps a callback, so that it does nothing once this object is destroyed.
   template <typename Handler>
-  auto Guard(Handler handler);
+  auto WhileAlive(Handler handler);
 
   engine::Ref<TemplateSaveGameManager> manager_;
   State state_ = State::Initialising;

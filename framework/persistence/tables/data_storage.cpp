@@ -34,7 +34,7 @@ DataStorage::~DataStorage() {
   GetAllStorages().erase(this);
 }
 
-void RefuseRowCount(const engine::Type& type, std::size_t count) {
+void ThrowWrongRowCount(const engine::Type& type, std::size_t count) {
   throw engine::InvalidOperationError("There must be exactly 1: " + type.GetShortName() +
                                       " data entry (currently " + std::to_string(count) + ")");
 }

@@ -11,12 +11,12 @@
 namespace Brumbold::DataManagement {
 
 // Throws InvalidOperationError, because a table should have exactly one row of this class.
-[[noreturn]] void RefuseRowCount(const engine::Type& type, std::size_t count);
+[[noreturn]] void ThrowWrongRowCount(const engine::Type& type, std::size_t count);
 
 template <typename TNode>
 engine::Ref<TNode> GetSingleNode(const std::vector<engine::Ref<TNode>>& nodes) {
   if (nodes.size() != 1) {
-    RefuseRowCount(engine::TypeOf<TNode>(), nodes.size());
+    ThrowWrongRowCount(engine::TypeOf<TNode>(), nodes.size());
   }
   return nodes.front();
 }

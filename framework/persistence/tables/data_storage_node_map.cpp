@@ -50,7 +50,7 @@ class NodeContext final : public engine::JsonContext {
  protected:
   void OnUnknownMember(const engine::Type& type, const std::string& name) override {
     if (name != asset_.GetRowNameMember() || !type.IsA(engine::TypeOf<DataStorageNode>())) {
-      engine::RefuseMember(*this, type, name);
+      engine::ThrowUnknownMember(*this, type, name);
     }
   }
 

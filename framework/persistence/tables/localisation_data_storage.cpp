@@ -182,9 +182,9 @@ std::optional<std::string_view> LocalisationDataStorage::TryGetFallbackLanguageC
   if (languageCode == GetDefaultLanguage()) {
     return std::nullopt;
   }
-  const std::size_t lastPart = languageCode.rfind('-');
-  return lastPart != std::string_view::npos ? languageCode.substr(0, lastPart)
-                                            : GetDefaultLanguage();
+  const std::size_t lastHyphen = languageCode.rfind('-');
+  return lastHyphen != std::string_view::npos ? languageCode.substr(0, lastHyphen)
+                                              : GetDefaultLanguage();
 }
 
 }  // namespace Brumbold::DataManagement

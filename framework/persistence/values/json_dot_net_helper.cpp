@@ -14,7 +14,7 @@ namespace Brumbold::JsonDotNetHelper {
 
 CustomContractResolver::CustomContractResolver(PrivateVariables includePrivateVariables,
                                                JsonTypeHandling typeHandling)
-    : JsonContext(engine::DataForm::Exchanged) {
+    : JsonContext(engine::DataForm::Serialised) {
   privateMembers = includePrivateVariables;
   typeTags = typeHandling;
 }
@@ -26,7 +26,7 @@ engine::MemberRules CustomContractResolver::CreateRules(const engine::Type& type
     const auto rule = std::find_if(
         marked.begin(), marked.end(),
         [&member](const engine::MemberRule& candidate) { return candidate.member == &member; });
-    if (member.IsExchanged() && ForceIncludeProperty(member)) {
+    if (member.IsSerialised() && ForceIncludeProperty(member)) {
       engine::MemberRule included{&member, member.GetName()};
       if (rule != marked.end()) {
         included = std::move(*rule);
@@ -43,7 +43,7 @@ engine::MemberRules CustomContractResolver::CreateRules(const engine::Type& type
 
 engine::Json CustomContractResolver::WriteReference(const engine::Ref<engine::Object>& reference,
                                                     const engine::Type& declared) {
-  const engine::TypedAddress object = engine::LocateExactly(*reference);
+  const engine::TypedAddress object = engine::GetExactTypedAddress(*reference);
   return object.type->IsA(engine::TypeOf<engine::DataAsset>())
              ? WriteObject(object.address, *object.type, declared)
              : JsonContext::WriteReference(reference, declared);

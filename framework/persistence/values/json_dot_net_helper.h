@@ -65,7 +65,7 @@ template <typename Value>
 std::string SerialiseObject(const Value& jsonObject, engine::JsonContext& contractResolver,
                             JsonLayout layout = JsonLayout::Compact) {
   if constexpr (std::is_polymorphic_v<Value> && engine::DescribesItself<Value>) {
-    const engine::TypedAddress object = engine::LocateExactly(jsonObject);
+    const engine::TypedAddress object = engine::GetExactTypedAddress(jsonObject);
     return engine::FormatJson(
         contractResolver.WriteObject(object.address, *object.type, *object.type), layout);
   } else {

@@ -10,7 +10,7 @@ namespace Brumbold {
 
 namespace {
 
-std::int32_t CheckedPart(std::int64_t value) {
+std::int32_t ToVersionPart(std::int64_t value) {
   const auto part = static_cast<std::int32_t>(value);
   if (part != value) {
     throw engine::OverflowError("The version number is out of range.");
@@ -74,12 +74,12 @@ std::weak_ordering VersionNumber::operator<=>(const VersionNumber& other) const 
 VersionNumber VersionNumber::Modified(const VersionNumber& versionNumber, std::int32_t value) {
   VersionNumber modified = versionNumber;
   std::int32_t& last = modified.valueList_.back();
-  last = CheckedPart(std::int64_t{last} + value);
+  last = ToVersionPart(std::int64_t{last} + value);
   return modified;
 }
 
 VersionNumber VersionNumber::operator-(std::int32_t value) const {
-  return Modified(*this, CheckedPart(-std::int64_t{value}));
+  return Modified(*this, ToVersionPart(-std::int64_t{value}));
 }
 
 VersionNumber VersionNumber::Rounded() const {

@@ -4,10 +4,10 @@
 
 namespace Brumbold::Ui {
 
-engine::Ref<engine::Material> GiveOwnMaterial(engine::Graphic& graphic) {
-  const engine::Ref<engine::Material> present = graphic.GetMaterial();
+engine::Ref<engine::Material> ReplaceMaterialWithCopy(engine::Graphic& graphic) {
+  const engine::Ref<engine::Material> original = graphic.GetMaterial();
   const engine::Ref<engine::Material> copy =
-      present ? engine::InstantiateAs(present) : engine::CreateDataAsset<engine::Material>();
+      original ? engine::InstantiateAs(original) : engine::CreateDataAsset<engine::Material>();
   graphic.SetMaterial(copy);
   return copy;
 }

@@ -27,7 +27,7 @@ class LatestLoad {
   }
   // Stores the handle for a later Cancel, unless the load has already ended, which may happen
   // before the caller gets the handle.
-  void Hold(int load, std::shared_ptr<AssetManagement::IAssetHandle> handle) {
+  void SetHandle(int load, std::shared_ptr<AssetManagement::IAssetHandle> handle) {
     if (number_ == load) {
       handle_ = std::move(handle);
     }

@@ -13,9 +13,10 @@ ENGINE_REGISTER_TYPE(UiDataStorageNodeEnable);
 
 void UiDataStorageNodeEnable::OnInitialise(const engine::Ref<UiDataStorageNode>& original) {
   UiDataStorageNodeSelectorEnumeration::OnInitialise(original);
-  enabledSelfSet_ = enabledSelf.OnSet().Subscribe([this](bool value) { Follow(value); });
+  enabledSelfSet_ =
+      enabledSelf.OnSet().Subscribe([this](bool value) { UpdateCurrentState(value); });
   enabledSelfChanged_ =
-      enabledSelf.OnChanged().Subscribe([this](bool /*from*/, bool to) { Follow(to); });
+      enabledSelf.OnChanged().Subscribe([this](bool /*from*/, bool to) { UpdateCurrentState(to); });
   enabledSelfUnset_ = enabledSelf.OnUnset().Subscribe([this] { SetCurrentState(State::Default); });
 }
 
@@ -26,7 +27,7 @@ void UiDataStorageNodeEnable::OnShutdown() {
   UiDataStorageNodeSelectorEnumeration::OnShutdown();
 }
 
-void UiDataStorageNodeEnable::Follow(bool isEnabled) {
+void UiDataStorageNodeEnable::UpdateCurrentState(bool isEnabled) {
   SetCurrentState(isEnabled ? State::Enabled : State::Disabled);
 }
 

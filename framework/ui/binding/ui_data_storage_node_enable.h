@@ -21,7 +21,7 @@ class UiDataStorageNodeEnable final : public UiDataStorageNodeSelectorEnumeratio
   BooleanValue enabledSelf;
 
  private:
-  void Follow(bool isEnabled);
+  void UpdateCurrentState(bool isEnabled);
 
   engine::Subscription enabledSelfSet_;
   engine::Subscription enabledSelfChanged_;

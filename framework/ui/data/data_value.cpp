@@ -9,9 +9,9 @@ namespace Brumbold::Ui {
 
 namespace {
 
-constexpr const char* constantPart = "value";
-constexpr const char* referencePart = "reference";
-constexpr const char* shaderPart = "shaderName";
+constexpr const char* constantKey = "value";
+constexpr const char* referenceKey = "reference";
+constexpr const char* shaderNameKey = "shaderName";
 
 }  // namespace
 
@@ -23,7 +23,7 @@ bool DataValueBase::HasAssignedReference() const {
   return referenceValue_ && referenceValue_->IsAssigned();
 }
 
-void DataValueBase::RefuseUnassigned() {
+void DataValueBase::ThrowUnassigned() {
   throw engine::InvalidOperationError(
       "Value has not been set. Either use the element's default value or check the value of "
       "'Assigned' to see is a value is set");
@@ -35,17 +35,17 @@ engine::Json DataValueBase::WriteParts(engine::JsonContext& context,
                                        const std::string* shaderName) const {
   engine::Json parts = engine::Json::object();
   if (shaderName != nullptr) {
-    parts[shaderPart] = *shaderName;
+    parts[shaderNameKey] = *shaderName;
   }
   if (referenceValue_) {
-    parts[referencePart] = context.WriteReference(referenceValue_, referenceType);
+    parts[referenceKey] = context.WriteReference(referenceValue_, referenceType);
   }
   if (constantValueSet_) {
     engine::Json constant = writeConstant();
     if (parts.empty() && !constant.is_object() && !constant.is_null()) {
       return constant;
     }
-    parts[constantPart] = std::move(constant);
+    parts[constantKey] = std::move(constant);
   }
   return parts.empty() ? engine::Json(nullptr) : parts;
 }
@@ -65,15 +65,15 @@ void DataValueBase::ReadParts(const engine::Json& json, engine::JsonContext& con
   for (const auto& [name, part] : json.items()) {
     const engine::Json& value = part;
     context.ReadPart(name, [&, &name = name] {
-      if (name == constantPart) {
+      if (name == constantKey) {
         readConstant(value);
         constantValueSet_ = true;
-      } else if (name == referencePart) {
+      } else if (name == referenceKey) {
         referenceValue_ =
             value.is_null()
                 ? engine::Ref<UiDataStorageNodeValueBase>()
                 : context.ReadReference(value, referenceType).As<UiDataStorageNodeValueBase>();
-      } else if (name == shaderPart && shaderName != nullptr) {
+      } else if (name == shaderNameKey && shaderName != nullptr) {
         engine::ReadValue(*shaderName, value, context);
       } else {
         throw engine::FormatError("a slot has no such part");

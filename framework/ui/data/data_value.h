@@ -43,7 +43,7 @@ class DataValueBase {
   ~DataValueBase() = default;
 
   bool HasAssignedReference() const;
-  [[noreturn]] static void RefuseUnassigned();
+  [[noreturn]] static void ThrowUnassigned();
 
   engine::Json WriteParts(engine::JsonContext& context, const engine::Type& referenceType,
                           engine::FunctionRef<engine::Json()> writeConstant,
@@ -130,8 +130,8 @@ class DataValue : public DataValueBase {
   const T& GetFallbackValue() const;
   // Changes means that code sets its first value or removes it. For a text this counts as a change
   // even if the text is empty.
-  enum class Presence { Same, Changes };
-  void Assign(const T& value, Presence presence);
+  enum class WriteKind { Overwrite, SetOrUnset };
+  void Assign(const T& value, WriteKind kind);
   std::unique_ptr<Events> events_;
 };
 

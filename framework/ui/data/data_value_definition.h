@@ -28,7 +28,7 @@ struct EmptyValue<std::shared_ptr<T>> {
 template <typename T>
 void DataValue<T>::SetValue(const T& value) {
   const bool wasSet = std::exchange(currentValueSet_, true);
-  Assign(value, wasSet ? Presence::Same : Presence::Changes);
+  Assign(value, wasSet ? WriteKind::Overwrite : WriteKind::SetOrUnset);
   if (!wasSet && events_ != nullptr) {
     events_->set.Raise(value);
   }
@@ -44,7 +44,7 @@ void DataValue<T>::Unset() {
   if (!currentValueSet_) {
     return;
   }
-  Assign(GetDefaultValue<T>(), Presence::Changes);
+  Assign(GetDefaultValue<T>(), WriteKind::SetOrUnset);
   currentValueSet_ = false;
   if (events_ != nullptr) {
     events_->unset.Raise();
@@ -52,9 +52,9 @@ void DataValue<T>::Unset() {
 }
 
 template <typename T>
-void DataValue<T>::Assign(const T& value, Presence presence) {
+void DataValue<T>::Assign(const T& value, WriteKind kind) {
   const bool isSame = IsSameValue(currentValue_, value) &&
-                      !(std::is_same_v<T, std::string> && presence == Presence::Changes);
+                      !(std::is_same_v<T, std::string> && kind == WriteKind::SetOrUnset);
   if (events_ == nullptr) {
     currentValue_ = value;
     changed_ |= !isSame;
@@ -76,7 +76,7 @@ const T& DataValue<T>::GetFallbackValue() const {
     return static_cast<const UiDataStorageNodeValue<T>&>(*referenceValue_).GetAssignedValue();
   }
   if (!constantValueSet_) {
-    RefuseUnassigned();
+    ThrowUnassigned();
   }
   return constantValue_;
 }

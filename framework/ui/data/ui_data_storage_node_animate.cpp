@@ -80,7 +80,7 @@ void UiDataStorageNodeAnimate::UnregisterAffectedNode(const engine::Ref<UiDataSt
       std::find_if(affectedNodeList_.begin(), affectedNodeList_.end(),
                    [&node](const AffectedNode& affected) { return affected.node == node; });
   if (found != affectedNodeList_.end()) {
-    if (found->marked) {
+    if (found->isAnimating) {
       node->StopAnimator();
     }
     affectedNodeList_.erase(found);
@@ -90,13 +90,13 @@ void UiDataStorageNodeAnimate::UnregisterAffectedNode(const engine::Ref<UiDataSt
 void UiDataStorageNodeAnimate::StartAnimators() {
   for (AffectedNode& affected : affectedNodeList_) {
     affected.node->StartAnimator();
-    affected.marked = true;
+    affected.isAnimating = true;
   }
 }
 
 void UiDataStorageNodeAnimate::StopAnimators() {
   for (AffectedNode& affected : affectedNodeList_) {
-    if (std::exchange(affected.marked, false)) {
+    if (std::exchange(affected.isAnimating, false)) {
       affected.node->StopAnimator();
     }
   }

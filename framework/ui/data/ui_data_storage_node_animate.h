@@ -62,7 +62,7 @@ class UiDataStorageNodeAnimate final : public UiDataStorageNode {
  private:
   struct AffectedNode {
     engine::Ref<UiDataStorageNode> node;
-    bool marked = false;
+    bool isAnimating = false;
   };
 
   void StartAnimators();

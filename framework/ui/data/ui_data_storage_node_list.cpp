@@ -85,9 +85,9 @@ bool UiDataStorageNodeList::DisableNode(const engine::Ref<UiDataStorageNode>& no
 }
 
 bool UiDataStorageNodeList::EnableNode(const engine::Ref<UiDataStorageNode>& node) {
-  const bool wasThere = disabledNodeMap_.erase(node) > 0;
-  disabledDirty_ |= wasThere;
-  return wasThere;
+  const bool wasDisabled = disabledNodeMap_.erase(node) > 0;
+  disabledDirty_ |= wasDisabled;
+  return wasDisabled;
 }
 
 }  // namespace Brumbold::Ui

@@ -48,19 +48,19 @@ void UiDataStorageNodeSelectorBitmaskBase::ChangeFlags(std::uint32_t flags) {
 }
 
 bool UiDataStorageNodeSelectorBitmaskBase::SetFlags(std::uint32_t flags) {
-  const bool changes = (flags & ~GetFlags()) != 0;
-  if (changes) {
+  const bool hasChanged = (flags & ~GetFlags()) != 0;
+  if (hasChanged) {
     ChangeFlags(GetFlags() | flags);
   }
-  return changes;
+  return hasChanged;
 }
 
 bool UiDataStorageNodeSelectorBitmaskBase::UnsetFlags(std::uint32_t flags) {
-  const bool changes = (flags & GetFlags()) != 0;
-  if (changes) {
+  const bool hasChanged = (flags & GetFlags()) != 0;
+  if (hasChanged) {
     ChangeFlags(GetFlags() & ~flags);
   }
-  return changes;
+  return hasChanged;
 }
 
 std::int64_t UiDataStorageNodeSelectorBitmaskBase::ParseFlags(

@@ -24,7 +24,7 @@ void UiPopulator::OnEnabled() {
     if (!UsesObservers()) {
       RegisterForUpdate();
     }
-    if (HasLivingNode()) {
+    if (IsNodeAlive()) {
       Refresh();
     }
   }
@@ -64,13 +64,13 @@ void UiPopulator::UnregisterForUpdate() {
   UnregisterForUpdate(Execution::UpdateType::Update);
 }
 
-void UiPopulator::ReportDataValue() {
-  if (HasLivingNode()) {
+void UiPopulator::NotifyDataValueChanged() {
+  if (IsNodeAlive()) {
     OnDataValueChanged();
   }
 }
 
-bool UiPopulator::HasLivingNode() const {
+bool UiPopulator::IsNodeAlive() const {
   return !hadNode_ || GetNode();
 }
 

@@ -60,7 +60,7 @@ class UiPopulator : public ExtendedSerialisationBehaviour, public ElementValueKi
   virtual void OnDataValueChanged() { Refresh(); }
   template <typename T>
   void RegisterForObservation(const Ui::ElementValue<T>& dataValue) {
-    const auto report = [this] { ReportDataValue(); };
+    const auto report = [this] { NotifyDataValueChanged(); };
     observations_.push_back(
         dataValue.OnDataValueChanged().Subscribe([report](const T&, const T&) { report(); }));
     // If the first value equals the type's default, the slot doesn't raise OnChanged, but what is
@@ -89,9 +89,9 @@ class UiPopulator : public ExtendedSerialisationBehaviour, public ElementValueKi
   static constexpr Profiling::ProfilerSampleGroup onUpdateProfiler{".OnUpdate()"};
 
  private:
-  void ReportDataValue();
+  void NotifyDataValueChanged();
   // Returns false if the populator had a node that is now destroyed.
-  bool HasLivingNode() const;
+  bool IsNodeAlive() const;
 
   bool wasSetup_ = false;
   bool hadNode_ = false;

@@ -13,14 +13,14 @@ void BrumCanvasScaler::Describe(engine::TypeBuilder<BrumCanvasScaler>& type) {
 
 void BrumCanvasScaler::SetAdjustScaleFromPhysicalScreenSize(bool adjust) {
   adjustScaleFromPhysicalScreenSize_ = adjust;
-  MarkScale();
+  MarkScaleDirty();
 }
 
 void BrumCanvasScaler::SetDefaultScaleValues() {
   SetScaleMode(engine::CanvasScaleMode::ScaleWithScreenSize);
   scaleScreenSizeCurve_ = GetScaleCurveFromDefaultValues();
   SetReferenceResolution(GetDefaultReferenceResolution());
-  MarkScale();
+  MarkScaleDirty();
 }
 
 engine::AnimationCurve BrumCanvasScaler::GetScaleCurveFromDefaultValues() const {

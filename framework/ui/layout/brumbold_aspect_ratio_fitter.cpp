@@ -12,17 +12,17 @@ void BrumboldAspectRatioFitter::Describe(engine::TypeBuilder<BrumboldAspectRatio
 ENGINE_REGISTER_TYPE(BrumboldAspectRatioFitter);
 
 void BrumboldAspectRatioFitter::OnEnabled() {
-  FollowScreen();
+  ApplyScreenOrientation();
   AspectRatioFitter::OnEnabled();
 }
 
 void BrumboldAspectRatioFitter::OnFrame() {
   if (IsScreenLandscape() != isLandscape_) {
-    FollowScreen();
+    ApplyScreenOrientation();
   }
 }
 
-void BrumboldAspectRatioFitter::FollowScreen() {
+void BrumboldAspectRatioFitter::ApplyScreenOrientation() {
   isLandscape_ = IsScreenLandscape();
   if (mode_ == Mode::Orientation) {
     SetAspectRatio(isLandscape_ ? landscapeAspectRatio_ : portraitAspectRatio_);

@@ -15,7 +15,7 @@ class BrumboldAspectRatioFitter final : public engine::AspectRatioFitter {
   void OnFrame() override;
 
  private:
-  void FollowScreen();
+  void ApplyScreenOrientation();
 
   Mode mode_ = Mode::Default;
   float portraitAspectRatio_ = 1;

@@ -13,17 +13,17 @@ void BrumboldGridLayoutGroup::Describe(engine::TypeBuilder<BrumboldGridLayoutGro
 ENGINE_REGISTER_TYPE(BrumboldGridLayoutGroup);
 
 void BrumboldGridLayoutGroup::OnEnabled() {
-  FollowScreen();
+  ApplyScreenOrientation();
   GridLayoutGroup::OnEnabled();
 }
 
 void BrumboldGridLayoutGroup::OnFrame() {
   if (IsScreenLandscape() != isLandscape_) {
-    FollowScreen();
+    ApplyScreenOrientation();
   }
 }
 
-void BrumboldGridLayoutGroup::FollowScreen() {
+void BrumboldGridLayoutGroup::ApplyScreenOrientation() {
   isLandscape_ = IsScreenLandscape();
   if (mode_ == Mode::Orientation) {
     SetCellSize(isLandscape_ ? landscapeCellSize_ : portraitCellSize_);

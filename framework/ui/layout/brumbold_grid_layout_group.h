@@ -15,7 +15,7 @@ class BrumboldGridLayoutGroup final : public engine::GridLayoutGroup {
   void OnFrame() override;
 
  private:
-  void FollowScreen();
+  void ApplyScreenOrientation();
 
   Mode mode_ = Mode::Default;
   glm::vec2 portraitCellSize_{100};

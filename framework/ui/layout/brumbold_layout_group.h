@@ -44,7 +44,7 @@ class ScaledBrumboldLayoutGroup final : public BrumboldLayoutGroup {
 
   void CalculateLayoutInputHorizontal() override;
 
-  void OnFrame() override { Change(shownScale_, GetScale()); }
+  void OnFrame() override { Change(appliedScale_, GetScale()); }
 
  private:
   float unscaledSpacing_ = 0;
@@ -53,7 +53,7 @@ class ScaledBrumboldLayoutGroup final : public BrumboldLayoutGroup {
   engine::Ref<engine::RectTransform> referenceTransform_;
   float targetSize_ = 0;
   // The layout is rebuilt when the scale differs from this one.
-  float shownScale_ = 1;
+  float appliedScale_ = 1;
 };
 
 }  // namespace Brumbold::Ui

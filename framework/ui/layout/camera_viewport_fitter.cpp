@@ -27,13 +27,13 @@ void CameraViewportFitter::Refresh() {
   }
   const engine::Screen& screen = engine::GetService<engine::Screen>();
   const glm::vec2 screenSize(screen.width, screen.height);
-  const engine::Ref<engine::Camera> eye = canvas_->GetEventCamera();
+  const engine::Ref<engine::Camera> canvasCamera = canvas_->GetEventCamera();
   // With these start values, the viewport still touches the screen's edge if the element is outside
   // of the screen.
   glm::vec2 min(1);
   glm::vec2 max(0);
   for (const glm::vec3& corner : rectTransform_->GetWorldCorners()) {
-    const glm::vec2 point = engine::WorldToScreenPoint(eye, corner) / screenSize;
+    const glm::vec2 point = engine::WorldToScreenPoint(canvasCamera, corner) / screenSize;
     min = glm::min(min, point);
     max = glm::max(max, point);
   }

@@ -20,16 +20,17 @@ namespace {
 
 // Returns the enabled layout element with the highest priority, or the first one if several are
 // equal.
-ILayoutElement* FindSpeaker(const SceneObject& object) {
-  ILayoutElement* speaker = nullptr;
+ILayoutElement* FindLayoutElement(const SceneObject& object) {
+  ILayoutElement* layoutElement = nullptr;
   for (engine::Component* const component : object.GetComponents()) {
     auto* const element = dynamic_cast<ILayoutElement*>(component);
     if (element != nullptr && component->IsEnabled() &&
-        (speaker == nullptr || element->GetLayoutPriority() > speaker->GetLayoutPriority())) {
-      speaker = element;
+        (layoutElement == nullptr ||
+         element->GetLayoutPriority() > layoutElement->GetLayoutPriority())) {
+      layoutElement = element;
     }
   }
-  return speaker;
+  return layoutElement;
 }
 
 // Returns the preferred height. For a text, this is its height when wrapped at the given width.
@@ -102,7 +103,7 @@ void EncapsulatingLayoutElement::OnLateFrame() {
     }
     dirty_ = true;
   } else if (!dirty_) {
-    dirty_ = HasReasonToRefresh();
+    dirty_ = NeedsRefresh();
   }
   if (dirty_) {
     Refresh();
@@ -110,19 +111,19 @@ void EncapsulatingLayoutElement::OnLateFrame() {
   }
 }
 
-bool EncapsulatingLayoutElement::HasReasonToRefresh() const {
+bool EncapsulatingLayoutElement::NeedsRefresh() const {
   for (const Ref<SceneObject>& child : children_) {
     if (!child || !child->IsActiveSelf()) {
       return true;
     }
   }
   const SceneObject& object = *GetSceneObject();
-  std::size_t counted = 0;
+  std::size_t childIndex = 0;
   for (std::size_t index = 0; index < object.GetChildCount(); ++index) {
     const Ref<SceneObject> child = object.GetChild(index);
     // Both lists are in the same order, because reordering the children would have set dirty_.
     if (child->IsActiveSelf() &&
-        (counted >= children_.size() || !(children_[counted++] == child))) {
+        (childIndex >= children_.size() || !(children_[childIndex++] == child))) {
       return true;
     }
   }
@@ -142,14 +143,14 @@ void EncapsulatingLayoutElement::Refresh() {
       continue;
     }
     children_.push_back(child);
-    ILayoutElement* const speaker = FindSpeaker(*child);
-    const auto* const ignorer = dynamic_cast<const engine::ILayoutIgnorer*>(speaker);
-    if (speaker != nullptr && (ignorer == nullptr || !ignorer->IgnoresLayout())) {
-      elements_.push_back(Ref<ILayoutElement>(speaker));
+    ILayoutElement* const layoutElement = FindLayoutElement(*child);
+    const auto* const layoutIgnorer = dynamic_cast<const engine::ILayoutIgnorer*>(layoutElement);
+    if (layoutElement != nullptr && (layoutIgnorer == nullptr || !layoutIgnorer->IgnoresLayout())) {
+      elements_.push_back(Ref<ILayoutElement>(layoutElement));
     }
   }
   largest_ = MeasureChildren();
-  MarkLayout();
+  MarkLayoutDirty();
 }
 
 EncapsulatingLayoutElement::Sizes EncapsulatingLayoutElement::MeasureChildren() const {

@@ -44,7 +44,7 @@ class EncapsulatingLayoutElement final : public engine::LayoutElement {
     float current = 0;
   };
 
-  bool HasReasonToRefresh() const;
+  bool NeedsRefresh() const;
   void Refresh();
   Sizes MeasureChildren() const;
   // Moves eased.current towards the value and returns it. Every call moves it further.

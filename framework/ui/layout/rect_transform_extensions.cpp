@@ -19,7 +19,7 @@ using engine::Ref;
 namespace {
 
 // Moves the element by an offset in its own local space.
-void MoveWithin(engine::RectTransform& element, const glm::vec2& way) {
+void MoveLocally(engine::RectTransform& element, const glm::vec2& way) {
   const glm::vec3 scaled = element.GetLocalScale() * glm::vec3(way, 0);
   element.SetLocalPosition(element.GetLocalPosition() + element.GetLocalRotation() * scaled);
 }
@@ -98,7 +98,7 @@ void RectTransformExtensions::SetScreenRectangle(const Element& element,
   const auto min = engine::ScreenPointToLocalPoint(*element, rectangle.Min(), camera);
   const auto max = engine::ScreenPointToLocalPoint(*element, rectangle.Max(), camera);
   if (min && max) {
-    MoveWithin(*element, (*min + *max) / 2.0f);
+    MoveLocally(*element, (*min + *max) / 2.0f);
     element->SetSizeDelta(*max - *min);
   }
 }
@@ -117,7 +117,7 @@ void RectTransformExtensions::SetScreenPosition(const Element& element, const El
   element->SetPivot(pivot);
   if (const auto point =
           engine::ScreenPointToLocalPoint(*element, position, GetWorldCamera(canvas))) {
-    MoveWithin(*element, *point);
+    MoveLocally(*element, *point);
   }
 }
 

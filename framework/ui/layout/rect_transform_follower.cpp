@@ -29,11 +29,12 @@ void RectTransformFollower::OnFrame() {
   if (own == target) {
     return;
   }
-  const glm::vec2 way = target.Centre() - own.Centre();
+  const glm::vec2 difference = target.Centre() - own.Centre();
   // Offset to the side: the vector to the target with x and y swapped.
-  const glm::vec2 aside = glm::vec2(way.y, way.x) * displacement * part;
+  const glm::vec2 sideOffset = glm::vec2(difference.y, difference.x) * displacement * part;
   RectTransformExtensions::SetScreenRectangle(
-      rectTransform, canvas, RectHelper::Lerp(RectExtensions::Offset(own, aside), target, part));
+      rectTransform, canvas,
+      RectHelper::Lerp(RectExtensions::Offset(own, sideOffset), target, part));
 }
 
 }  // namespace Brumbold::Ui

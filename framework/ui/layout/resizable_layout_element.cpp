@@ -38,7 +38,7 @@ void ResizableLayoutElement::OnFrame() {
   ScaledLayoutElement::OnFrame();
   if (active_) {
     // Mark the layout first, so that the new size is shown even if an event handler throws.
-    MarkLayout();
+    MarkLayoutDirty();
     Step();
   }
 }

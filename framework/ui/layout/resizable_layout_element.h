@@ -33,22 +33,30 @@ class ResizableLayoutElement final : public ScaledLayoutElement {
   // Raised in each frame before the end, with the current expansion.
   engine::Event<float>& ElementIsResizing() { return elementIsResizing_; }
 
-  float GetMinimumWidth() const override { return Fold(ScaledLayoutElement::GetMinimumWidth()); }
-  float GetMinimumHeight() const override { return Fold(ScaledLayoutElement::GetMinimumHeight()); }
+  float GetMinimumWidth() const override {
+    return ScaleByExpansion(ScaledLayoutElement::GetMinimumWidth());
+  }
+  float GetMinimumHeight() const override {
+    return ScaleByExpansion(ScaledLayoutElement::GetMinimumHeight());
+  }
   float GetPreferredWidth() const override {
-    return Fold(ScaledLayoutElement::GetPreferredWidth());
+    return ScaleByExpansion(ScaledLayoutElement::GetPreferredWidth());
   }
   float GetPreferredHeight() const override {
-    return Fold(ScaledLayoutElement::GetPreferredHeight());
+    return ScaleByExpansion(ScaledLayoutElement::GetPreferredHeight());
   }
-  float GetFlexibleWidth() const override { return Fold(LayoutElement::GetFlexibleWidth()); }
-  float GetFlexibleHeight() const override { return Fold(LayoutElement::GetFlexibleHeight()); }
+  float GetFlexibleWidth() const override {
+    return ScaleByExpansion(LayoutElement::GetFlexibleWidth());
+  }
+  float GetFlexibleHeight() const override {
+    return ScaleByExpansion(LayoutElement::GetFlexibleHeight());
+  }
 
   void OnFrame() override;
 
  private:
   // A negative size means that none is set, so return -1 for it.
-  float Fold(float size) const { return size >= 0 ? size * expansion_ : -1; }
+  float ScaleByExpansion(float size) const { return size >= 0 ? size * expansion_ : -1; }
   void Step();
 
   std::function<float()> deltaTimeFunction_;

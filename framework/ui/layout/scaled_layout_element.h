@@ -28,14 +28,14 @@ class ScaledLayoutElement : public engine::LayoutElement {
     return LayoutElement::GetPreferredHeight() * GetScale();
   }
 
-  void OnFrame() override { Change(shownScale_, GetScale()); }
+  void OnFrame() override { Change(appliedScale_, GetScale()); }
 
  private:
   engine::Ref<engine::RectTransform> referenceTransform_;
   Mode mode_ = Mode::Unscaled;
   float targetSize_ = 0;
   // The layout is rebuilt when the scale differs from this one.
-  float shownScale_ = 1;
+  float appliedScale_ = 1;
 };
 
 }  // namespace Brumbold::Ui

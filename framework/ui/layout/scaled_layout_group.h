@@ -19,7 +19,7 @@ class ScaledLayoutGroup : public Group {
     Group::CalculateLayoutInputHorizontal();
   }
 
-  void OnFrame() override { this->Change(shownScale_, GetScale()); }
+  void OnFrame() override { this->Change(appliedScale_, GetScale()); }
 
  protected:
   template <typename Class>
@@ -37,7 +37,7 @@ class ScaledLayoutGroup : public Group {
   float targetSize_ = 0;
   float unscaledSpacing_ = 0;
   // The layout is rebuilt when the scale differs from this one.
-  float shownScale_ = 1;
+  float appliedScale_ = 1;
 };
 
 class ScaledHorizontalLayoutGroup final : public ScaledLayoutGroup<engine::HorizontalLayoutGroup> {

@@ -9,8 +9,8 @@ using State = UiDataStorageNodeAnimate::State;
 
 namespace {
 
-bool HasDisplayFlag(LoadingScreen::DisplayFlags flags, LoadingScreen::DisplayFlags wanted) {
-  return (static_cast<int>(flags) & static_cast<int>(wanted)) != 0;
+bool HasDisplayFlag(LoadingScreen::DisplayFlags flags, LoadingScreen::DisplayFlags flag) {
+  return (static_cast<int>(flags) & static_cast<int>(flag)) != 0;
 }
 
 }  // namespace

@@ -65,7 +65,8 @@ AssetManager::Handle UiManager::LoadPanel(
     const AssetManager::Handle& parentHandle, std::function<void()> finaliseAction,
     PersistDeactivate persistLoadedScene, LoadedPanel enable) {
   if (TryGetPanelByName(panelName) != nullptr || loadingPanelNames_.contains(panelName)) {
-    return RefuseLoad(panelName, asynchronousOperation, parentHandle, std::move(finaliseAction));
+    return StartFailedLoad(panelName, asynchronousOperation, parentHandle,
+                           std::move(finaliseAction));
   }
   DefaultAsynchronousOperation<Scene> operation = CreateUiLoadingOperation(enable);
   const auto loading = std::make_shared<Loading>(Loading{panelName, std::move(createPanel),
@@ -98,7 +99,7 @@ AssetManager::Handle UiManager::LoadPanel(
   }
 }
 
-AssetManager::Handle UiManager::RefuseLoad(
+AssetManager::Handle UiManager::StartFailedLoad(
     const std::string& panelName,
     const DefaultAsynchronousOperation<PanelReference>& asynchronousOperation,
     const AssetManager::Handle& parentHandle, std::function<void()> finaliseAction) {
@@ -183,7 +184,7 @@ void UiManager::UnloadShared(const engine::Ref<UiDataStorageAsset>& container) {
 }
 
 void UiManager::Close(Panel& panel) {
-  const PanelReference held = panel.shared_from_this();
+  const PanelReference keptPanel = panel.shared_from_this();
   ReleaseManagedObject(panel);
   panel.UnloadScene();
 }
@@ -195,11 +196,11 @@ void UiManager::PanelClosed(const Panel& panel) {
   if (found == openPanels_.end()) {
     throw engine::KeyNotFoundError("The panel is not open.");
   }
-  const PanelReference held = found->panel;
+  const PanelReference keptPanel = found->panel;
   openPanels_.erase(found);
   // A listener's exception must not leave the panel half closed.
-  engine::Guard(engine::Ref<engine::Object>(this), [this, &held] {
-    Trigger(NotificationUiPanel(held, NotificationUiPanel::State::Closed));
+  engine::Guard(engine::Ref<engine::Object>(this), [this, &keptPanel] {
+    Trigger(NotificationUiPanel(keptPanel, NotificationUiPanel::State::Closed));
   });
 }
 

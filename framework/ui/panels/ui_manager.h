@@ -216,7 +216,7 @@ class UiManager : public Manager,
       const AssetManagement::AssetManager::Handle& parentHandle,
       std::function<void()> finaliseAction, PersistDeactivate persistLoadedScene,
       LoadedPanel enable);
-  AssetManagement::AssetManager::Handle RefuseLoad(
+  AssetManagement::AssetManager::Handle StartFailedLoad(
       const std::string& panelName,
       const DefaultAsynchronousOperation<PanelReference>& asynchronousOperation,
       const AssetManagement::AssetManager::Handle& parentHandle,
@@ -337,7 +337,7 @@ class UiManager::Panel : public ManagedObject<UiManager>,
 
   static engine::Routine RunDelayed(engine::Ref<UiManager> manager, float delay,
                                     std::function<void()> action);
-  [[noreturn]] static void RefuseMissingIdentifier(
+  [[noreturn]] static void ThrowMissingIdentifier(
       const std::vector<engine::Ref<UiDataStorageNode>>& nodes);
   template <typename TNode>
   static engine::Ref<TNode> SelectNode(const std::vector<engine::Ref<TNode>>& nodes,
@@ -421,7 +421,7 @@ engine::Ref<TNode> UiManager::Panel::SelectNode(const std::vector<engine::Ref<TN
     return nodes.front();
   }
   if (!nodes.empty() && identifier.empty()) {
-    RefuseMissingIdentifier({nodes.begin(), nodes.end()});
+    ThrowMissingIdentifier({nodes.begin(), nodes.end()});
   }
   for (const engine::Ref<TNode>& node : nodes) {
     if (node->identifier == identifier) {

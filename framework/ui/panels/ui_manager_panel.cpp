@@ -40,16 +40,16 @@ void UiManager::Panel::BlockInput(bool blocked) {
   if (!uiPanel_) {
     return;
   }
-  const auto switchAll = [blocked](const auto& raycasters) {
+  const auto setAllEnabled = [blocked](const auto& raycasters) {
     for (const auto& raycaster : raycasters) {
       if (raycaster) {
         raycaster->SetEnabled(!blocked);
       }
     }
   };
-  switchAll(uiPanel_->LegacyRaycasterList());
+  setAllEnabled(uiPanel_->LegacyRaycasterList());
   // Loop over a copy, because enabling a raycaster may cause others to register.
-  switchAll(std::vector(uiPanel_->RaycasterList()));
+  setAllEnabled(std::vector(uiPanel_->RaycasterList()));
 }
 
 bool UiManager::Panel::GetOcclusionArea(engine::Rectangle& area) const {
@@ -131,7 +131,7 @@ engine::Routine UiManager::Panel::RunDelayed(engine::Ref<UiManager> manager, flo
   action();
 }
 
-void UiManager::Panel::RefuseMissingIdentifier(
+void UiManager::Panel::ThrowMissingIdentifier(
     const std::vector<engine::Ref<UiDataStorageNode>>& nodes) {
   std::string message = "There are two configs in the data and no identifier was specified: ";
   for (const engine::Ref<UiDataStorageNode>& node : nodes) {

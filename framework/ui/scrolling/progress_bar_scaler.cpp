@@ -33,8 +33,8 @@ void ProgressBarScaler::OnStart() {
 }
 
 void ProgressBarScaler::Initialise() {
-  low_ = localTransform_->GetAnchorMin();
-  high_ = glm::vec2(1) - localTransform_->GetAnchorMax();
+  lowerInset_ = localTransform_->GetAnchorMin();
+  upperInset_ = glm::vec2(1) - localTransform_->GetAnchorMax();
   SetEnabled(true);
 }
 
@@ -47,17 +47,17 @@ void ProgressBarScaler::OnFrame() {
   const glm::vec2 size = parent * scale;
   switch (edge) {
     case RectangleEdge::Left:
-      localTransform_->SetInsetAndSizeFromParentEdge(edge, low_.x * parent.x, size.x);
+      localTransform_->SetInsetAndSizeFromParentEdge(edge, lowerInset_.x * parent.x, size.x);
       return;
     case RectangleEdge::Right:
-      localTransform_->SetInsetAndSizeFromParentEdge(edge, high_.x * parent.x, size.x);
+      localTransform_->SetInsetAndSizeFromParentEdge(edge, upperInset_.x * parent.x, size.x);
       return;
     // The vertical distances use the opposite anchors, because authored bars rely on that.
     case RectangleEdge::Top:
-      localTransform_->SetInsetAndSizeFromParentEdge(edge, low_.y * parent.y, size.y);
+      localTransform_->SetInsetAndSizeFromParentEdge(edge, lowerInset_.y * parent.y, size.y);
       return;
     case RectangleEdge::Bottom:
-      localTransform_->SetInsetAndSizeFromParentEdge(edge, high_.y * parent.y, size.y);
+      localTransform_->SetInsetAndSizeFromParentEdge(edge, upperInset_.y * parent.y, size.y);
       return;
   }
   throw engine::InvalidOperationError("Unsupported edge mode");

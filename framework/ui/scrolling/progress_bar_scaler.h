@@ -32,8 +32,8 @@ class ProgressBarScaler final : public EngineBehaviour, public ICustomUiComponen
   engine::Ref<engine::RectTransform> localTransform_;
   engine::Ref<engine::RectTransform> parentTransform_;
   // The distances from the parent's edges, as fractions of its size.
-  glm::vec2 low_{0};
-  glm::vec2 high_{0};
+  glm::vec2 lowerInset_{0};
+  glm::vec2 upperInset_{0};
 };
 
 }  // namespace Brumbold::Ui

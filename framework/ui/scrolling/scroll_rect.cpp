@@ -84,7 +84,7 @@ void ScrollRect::OnDisabled() {
 void ScrollRect::OnLateFrame() {
   ScrollView::OnLateFrame();
   const glm::vec3 size(GetContentBounds().Size(), 0);
-  if (!Vector3Extensions::Approximately(size, currentContentSize_) || HasOtherChildren()) {
+  if (!Vector3Extensions::Approximately(size, currentContentSize_) || HaveChildrenChanged()) {
     currentContentSize_ = size;
     contentSizeHasChanged_.Raise(size);
   }
@@ -138,7 +138,7 @@ void ScrollRect::SetDragging(bool dragging) {
   }
 }
 
-bool ScrollRect::HasOtherChildren() {
+bool ScrollRect::HaveChildrenChanged() {
   contentSet_.clear();
   if (GetContent()) {
     const engine::SceneObject& content = *GetContent()->GetSceneObject();
@@ -177,10 +177,10 @@ void ScrollRect::AdaptContent() {
   }
   SetVelocity(velocity);
   content->SetPivot(pivot);
-  const glm::vec2 way = place - GetContentRectangle(*content).Min();
+  const glm::vec2 offset = place - GetContentRectangle(*content).Min();
   // Ignore rounding errors.
-  if (glm::length(way) > 0.01f) {
-    content->SetAnchoredPosition(content->GetAnchoredPosition() + way);
+  if (glm::length(offset) > 0.01f) {
+    content->SetAnchoredPosition(content->GetAnchoredPosition() + offset);
   }
 }
 

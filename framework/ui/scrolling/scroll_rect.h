@@ -62,7 +62,7 @@ class ScrollRect : public engine::ScrollView, public IDebugLogType {
  private:
   void SetDragging(bool dragging);
   // Whether the content has other children than at the last call.
-  bool HasOtherChildren();
+  bool HaveChildrenChanged();
   // Updates the content's position and pivot, and the axes on which it scrolls.
   void AdaptContent();
 

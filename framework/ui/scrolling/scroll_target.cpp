@@ -24,18 +24,18 @@ ScrollTarget::ScrollTarget(const ScrollRect& view, const engine::RectTransform& 
   }
 }
 
-glm::vec2 ScrollTarget::GetNext(const ScrollRect& view, float smoothing) const {
+glm::vec2 ScrollTarget::GetNextPosition(const ScrollRect& view, float smoothing) const {
   const float seconds = engine::GetService<engine::FrameTime>().deltaTime;
   return engine::Lerp(view.GetNormalisedPosition(), position_, 1 - std::pow(smoothing, seconds));
 }
 
-float ScrollTarget::GetDistance(const glm::vec2& position) const {
-  const glm::vec2 way = position - position_;
-  return glm::dot(way, way);
+float ScrollTarget::GetSquaredDistance(const glm::vec2& position) const {
+  const glm::vec2 difference = position - position_;
+  return glm::dot(difference, difference);
 }
 
-float ScrollTarget::GetTolerance(float smallest) const {
-  return std::max(1 / (contentHeight_ * contentHeight_), smallest);
+float ScrollTarget::GetSquaredTolerance(float minTolerance) const {
+  return std::max(1 / (contentHeight_ * contentHeight_), minTolerance);
 }
 
 }  // namespace Brumbold::Ui

@@ -15,11 +15,11 @@ class ScrollTarget {
   const glm::vec2& GetPosition() const { return position_; }
   // Returns the normalised position after this frame. `smoothing` is the fraction of the distance
   // that is left after one second.
-  glm::vec2 GetNext(const ScrollRect& view, float smoothing) const;
+  glm::vec2 GetNextPosition(const ScrollRect& view, float smoothing) const;
   // Both return squared distances between normalised positions. The tolerance corresponds to one
   // unit of the content's height, but is at least `smallest`.
-  float GetDistance(const glm::vec2& position) const;
-  float GetTolerance(float smallest) const;
+  float GetSquaredDistance(const glm::vec2& position) const;
+  float GetSquaredTolerance(float minTolerance) const;
 
  private:
   glm::vec2 position_{0};

@@ -134,9 +134,11 @@ UpdateState ScrollViewPageSnap::OnUpdate() {
   const ScrollTarget target(
       *scrollRect_, *content_,
       glm::vec2(page->GetLocalPosition()) +
-          glm::vec2(area.Min().x, area.Max().y - scrollRect_->GetViewport()->GetRectangle().height));
-  const glm::vec2 next = target.GetNext(*scrollRect_, smoothing_);
-  if (target.GetDistance(next) >= target.GetTolerance(pageSnapPositionDifferenceEpsilon)) {
+          glm::vec2(area.Min().x,
+                    area.Max().y - scrollRect_->GetViewport()->GetRectangle().height));
+  const glm::vec2 next = target.GetNextPosition(*scrollRect_, smoothing_);
+  if (target.GetSquaredDistance(next) >=
+      target.GetSquaredTolerance(pageSnapPositionDifferenceEpsilon)) {
     scrollRect_->SetNormalisedPosition(next);
     return UpdateState::Updating;
   }
@@ -159,12 +161,12 @@ void ScrollViewPageSnap::UpdatePageList() {
       continue;
     }
     const auto place = pageList_.begin() + static_cast<std::ptrdiff_t>(count++);
-    const auto known = std::find_if(
+    const auto existing = std::find_if(
         place, pageList_.end(), [&element](const Page& page) { return page.transform == element; });
-    if (known == pageList_.end()) {
+    if (existing == pageList_.end()) {
       pageList_.insert(place, Page(element));
     } else {
-      std::rotate(place, known, known + 1);
+      std::rotate(place, existing, existing + 1);
     }
   }
   pageList_.erase(pageList_.begin() + static_cast<std::ptrdiff_t>(count), pageList_.end());
@@ -175,10 +177,11 @@ int ScrollViewPageSnap::GetClosestPage() const {
   float largest = 0;
   for (int index = 0; index < GetPageCount(); ++index) {
     const engine::Ref<engine::RectTransform>& page = pageList_[index].transform;
-    engine::Rectangle seen;
-    if (page && RectExtensions::Intersect(scrollRect_->GetContentRectangle(*page),
-                                          scrollRect_->GetViewport()->GetRectangle(), seen)) {
-      const float size = glm::dot(seen.Size(), seen.Size());
+    engine::Rectangle visiblePart;
+    if (page &&
+        RectExtensions::Intersect(scrollRect_->GetContentRectangle(*page),
+                                  scrollRect_->GetViewport()->GetRectangle(), visiblePart)) {
+      const float size = glm::dot(visiblePart.Size(), visiblePart.Size());
       if (size > largest) {
         largest = size;
         closest = index;

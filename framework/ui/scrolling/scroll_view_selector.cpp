@@ -67,9 +67,10 @@ UpdateState ScrollViewSelector::OnUpdate() {
   const ScrollTarget target(
       *scrollRect_, *content_,
       currentLocator_->GetPosition() - scrollRect_->GetViewport()->GetRectangle().Size());
-  const glm::vec2 next = target.GetNext(*scrollRect_, smoothing_);
+  const glm::vec2 next = target.GetNextPosition(*scrollRect_, smoothing_);
   scrollRect_->SetNormalisedPosition(next);
-  if (target.GetDistance(next) > target.GetTolerance(selectorPositionDifferenceEpsilon)) {
+  if (target.GetSquaredDistance(next) >
+      target.GetSquaredTolerance(selectorPositionDifferenceEpsilon)) {
     return UpdateState::Updating;
   }
   finished = true;

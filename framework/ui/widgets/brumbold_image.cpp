@@ -157,9 +157,9 @@ glm::vec2 BrumboldImage::GetPreferredSize() const {
 }
 
 void BrumboldImage::OnCreated() {
-  const bool isStraight = settings_.fillMethod == FillMethod::Horizontal ||
-                          settings_.fillMethod == FillMethod::Vertical;
-  if (settings_.fillOrigin < 0 || settings_.fillOrigin > (isStraight ? 1 : 3)) {
+  const bool isLinear = settings_.fillMethod == FillMethod::Horizontal ||
+                        settings_.fillMethod == FillMethod::Vertical;
+  if (settings_.fillOrigin < 0 || settings_.fillOrigin > (isLinear ? 1 : 3)) {
     settings_.fillOrigin = 0;
   }
   if (!engine::Approximately(pixelScale_, 1) && engine::Approximately(spritePixelScale_, 1)) {
@@ -249,11 +249,11 @@ glm::vec2 BrumboldImage::MapToSprite(glm::vec2 point, const Sprite& sprite,
     return point * spriteSize / size;
   }
   const glm::vec4& border = sprite.GetBorder();
-  const glm::vec4 drawn = engine::AdjustBorders(border / GetPixelsPerUnit(), rectangle,
-                                                GetRectTransform()->GetRectangle().Size());
+  const glm::vec4 drawnBorder = engine::AdjustBorders(border / GetPixelsPerUnit(), rectangle,
+                                                      GetRectTransform()->GetRectangle().Size());
   for (int axis = 0; axis < 2; ++axis) {
-    const float low = drawn[axis];
-    const float high = drawn[axis + 2];
+    const float low = drawnBorder[axis];
+    const float high = drawnBorder[axis + 2];
     const float between = spriteSize[axis] - border[axis] - border[axis + 2];
     if (point[axis] <= low) {
       continue;

@@ -14,17 +14,17 @@ void FontGroup::Describe(engine::TypeBuilder<FontGroup>& type) {
 ENGINE_REGISTER_TYPE(FontGroup);
 
 const engine::Ref<engine::Font>& FontGroup::GetSmallestFont() const {
-  RequireFonts();
+  ThrowIfEmpty();
   return fontsBySize_.front();
 }
 
 const engine::Ref<engine::Font>& FontGroup::GetLargestFont() const {
-  RequireFonts();
+  ThrowIfEmpty();
   return fontsBySize_.back();
 }
 
 const engine::Ref<engine::Font>& FontGroup::GetBestFontForSize(int fontSize) const {
-  RequireFonts();
+  ThrowIfEmpty();
   const auto font = std::lower_bound(fontsBySize_.begin(), fontsBySize_.end(), fontSize,
                                      [](const engine::Ref<engine::Font>& candidate, int size) {
                                        return candidate->GetNativeSize() < size;
@@ -32,7 +32,7 @@ const engine::Ref<engine::Font>& FontGroup::GetBestFontForSize(int fontSize) con
   return font == fontsBySize_.end() ? fontsBySize_.back() : *font;
 }
 
-void FontGroup::RequireFonts() const {
+void FontGroup::ThrowIfEmpty() const {
   if (fontsBySize_.empty()) {
     throw engine::ArgumentError("The font group \"" + GetName() + "\" has no fonts.");
   }

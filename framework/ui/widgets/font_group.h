@@ -23,7 +23,7 @@ class FontGroup : public EngineDataAsset {
   const engine::Ref<engine::Font>& GetBestFontForSize(int fontSize) const;
 
  private:
-  void RequireFonts() const;
+  void ThrowIfEmpty() const;
 
   std::vector<engine::Ref<engine::Font>> fontsBySize_;
 };

@@ -25,8 +25,8 @@ void SkewImage::PopulateMesh(engine::UiMesh& mesh) {
       (skewingMode_ != SkewMode::Horizontal && skewingMode_ != SkewMode::Vertical)) {
     return;
   }
-  const int moved = skewingMode_ == SkewMode::Horizontal ? 0 : 1;
-  const int measured = 1 - moved;
+  const int skewedAxis = skewingMode_ == SkewMode::Horizontal ? 0 : 1;
+  const int measured = 1 - skewedAxis;
   const auto [lowest, highest] = std::ranges::minmax_element(
       mesh.vertices, {},
       [measured](const engine::UiVertex& vertex) { return vertex.position[measured]; });
@@ -35,10 +35,10 @@ void SkewImage::PopulateMesh(engine::UiMesh& mesh) {
   if (min == max) {
     return;
   }
-  const float lean =
-      skewAngle_ / maxSkewAngle * GetRectTransform()->GetRectangle().Size()[moved] / (max - min);
+  const float skewFactor = skewAngle_ / maxSkewAngle *
+                           GetRectTransform()->GetRectangle().Size()[skewedAxis] / (max - min);
   for (engine::UiVertex& vertex : mesh.vertices) {
-    vertex.position[moved] += lean * GetDistance(vertex.position[measured], min, max);
+    vertex.position[skewedAxis] += skewFactor * GetDistance(vertex.position[measured], min, max);
   }
 }
 

@@ -17,7 +17,7 @@ namespace Brumbold::Ui {
 using engine::Ref;
 using engine::SceneObject;
 
-void UiRenderTextureManager::Prepare() {
+void UiRenderTextureManager::CreateRenderScene() {
   renderLayer_ = engine::GetService<engine::LayerNames>().Find(renderLayerName);
   if (renderLayer_ < 0) {
     throw engine::InvalidOperationError(
@@ -46,7 +46,7 @@ void UiRenderTextureManager::Prepare() {
   renderCanvas_->SetRenderMode(engine::RenderMode::ScreenSpaceCamera);
 }
 
-void UiRenderTextureManager::Finish() {
+void UiRenderTextureManager::UnloadRenderScene() {
   if (renderCamera_) {
     renderCamera_->SetTargetTexture(nullptr);
   }
@@ -59,8 +59,8 @@ void UiRenderTextureManager::Finish() {
 
 Ref<UiRenderTexture> UiRenderTextureManager::CreateRenderTexture(
     TargetKind kind, PersistDeactivate persistDeactivate) {
-  if (!IsPrepared()) {
-    Prepare();
+  if (!HasRenderScene()) {
+    CreateRenderScene();
   }
   const Ref<SceneObject> object = scene_->CreateSceneObject("RenderTexture Target");
   const Ref<UiRenderTexture> target = object->AddComponent<UiRenderTexture>();
@@ -114,13 +114,13 @@ void UiRenderTextureManager::Render(UiRenderTexture& target) {
 void UiRenderTextureManager::Release(UiRenderTexture& target) {
   ReleaseManagedObject(target);
   if (GetManagedCount() == 0) {
-    Finish();
+    UnloadRenderScene();
   }
 }
 
 void UiRenderTextureManager::OnShutdown() {
   Manager::OnShutdown();
-  Finish();
+  UnloadRenderScene();
 }
 
 }  // namespace Brumbold::Ui

@@ -30,13 +30,13 @@ class UiRenderTextureManager final : public Manager {
   void Release(UiRenderTexture& target);
   engine::Ref<engine::SceneObject> SetupRenderTexture(const UiRenderTexture& target);
 
-  bool IsPrepared() const { return scene_ != nullptr; }
+  bool HasRenderScene() const { return scene_ != nullptr; }
 
   void OnShutdown() override;
 
  private:
-  void Prepare();
-  void Finish();
+  void CreateRenderScene();
+  void UnloadRenderScene();
 
   std::shared_ptr<SceneManagement::IScene> scene_;
   engine::Ref<engine::Camera> renderCamera_;

@@ -22,7 +22,7 @@ class UiSoundManager::Sound final : public ISound {
     if (source_) {
       source_->Stop();
     }
-    LoseSource();
+    DetachSource();
   }
   bool IsPlaying() const override { return source_ && source_->IsPlaying(); }
   float GetVolume() const override { return volume_; }
@@ -36,7 +36,7 @@ class UiSoundManager::Sound final : public ISound {
       source_->volume = volume_ * manager_->volume_;
     }
   }
-  void LoseSource() { source_ = nullptr; }
+  void DetachSource() { source_ = nullptr; }
 
  private:
   engine::Ref<UiSoundManager> manager_;
@@ -104,7 +104,7 @@ void UiSoundManager::OnInitialise() {
   }
   // Look for a listener again, because the new scene may have one.
   Listen<SceneManagement::SceneLoadedNotification>(
-      *this, [this](const SceneManagement::SceneLoadedNotification&) { ForgetListener(); });
+      *this, [this](const SceneManagement::SceneLoadedNotification&) { ReleaseListener(); });
 }
 
 void UiSoundManager::OnShutdown() {
@@ -130,19 +130,19 @@ void UiSoundManager::AcquireListener() {
   audioListener_ = privateAudioListener_;
 }
 
-void UiSoundManager::ForgetListener() {
+void UiSoundManager::ReleaseListener() {
   engine::Destroy(privateAudioListener_);
   privateAudioListener_ = nullptr;
   audioListener_ = nullptr;
 }
 
 UiSoundManager::PooledSource& UiSoundManager::AcquireSource() {
-  const auto silent =
+  const auto idleSource =
       std::find_if(audioSources_.begin(), audioSources_.end(),
                    [](const PooledSource& pooled) { return !pooled.source->IsPlaying(); });
-  if (silent != audioSources_.end()) {
-    silent->sound->LoseSource();
-    return *silent;
+  if (idleSource != audioSources_.end()) {
+    idleSource->sound->DetachSource();
+    return *idleSource;
   }
   const engine::Ref<engine::AudioSource> added =
       GetSceneObject()->AddComponent<engine::AudioSource>();

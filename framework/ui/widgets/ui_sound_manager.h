@@ -60,7 +60,7 @@ class UiSoundManager final : public Manager {
   };
 
   void AcquireListener();
-  void ForgetListener();
+  void ReleaseListener();
   PooledSource& AcquireSource();
 
   engine::Ref<engine::AudioListener> audioListener_;

@@ -28,7 +28,7 @@ double RoundToFifteenDigits(double value) {
   return value;
 }
 
-std::string ToWholeText(float value) {
+std::string ToIntegerText(float value) {
   return std::to_string(engine::SaturatingCast<std::int64_t>(value));
 }
 
@@ -60,21 +60,21 @@ std::string UiTextFormat::FormatTime(double seconds, const std::string& format) 
 
 void UiTextFormat::FormatTimeDynamic(std::string& text, float time, int minutesThreshold) {
   const float hours = std::floor(time / 3600);
-  const float rest = time - hours * 3600;
-  const float minutes = std::floor(rest / 60);
+  const float remainder = time - hours * 3600;
+  const float minutes = std::floor(remainder / 60);
   text.clear();
   if (hours > 0) {
-    text = ToWholeText(hours) + "h";
+    text = ToIntegerText(hours) + "h";
     if (minutes > 0) {
-      text += " " + ToWholeText(minutes) + "m";
+      text += " " + ToIntegerText(minutes) + "m";
     }
   } else if (minutes <= static_cast<float>(minutesThreshold)) {
     if (minutes > 0) {
-      text = ToWholeText(minutes) + "m ";
+      text = ToIntegerText(minutes) + "m ";
     }
-    text += ToWholeText(std::floor(std::fmod(rest, 60.0f))) + "s";
+    text += ToIntegerText(std::floor(std::fmod(remainder, 60.0f))) + "s";
   } else {
-    text = ToWholeText(minutes) + "m";
+    text = ToIntegerText(minutes) + "m";
   }
 }
 

@@ -27,10 +27,10 @@ void Tweener::Describe(engine::TypeBuilder<Tweener>& type) {
   type.Method("Play", &Tweener::Play);
   type.Method("PlayReverse", &Tweener::PlayReverse);
   type.Method("ResetToStart", &Tweener::ResetToStart);
-  type.Method("SetDuration", &Tweener::ReadDuration);
+  type.Method("SetDuration", &Tweener::SetDurationFromText);
 }
 
-void Tweener::ReadDuration(const std::string& seconds) {
+void Tweener::SetDurationFromText(const std::string& seconds) {
   const std::optional<double> duration = engine::TryParseReal(seconds);
   if (!duration) {
     throw engine::FormatError("\"" + seconds + "\" is no duration.");
@@ -60,7 +60,7 @@ void Tweener::ResetToStart() {
 }
 
 void Tweener::ChangeDirection() {
-  TurnTo(state_ == State::Forward ? State::Reverse : State::Forward);
+  SetDirection(state_ == State::Forward ? State::Reverse : State::Forward);
 }
 
 void Tweener::OnEnabled() {
@@ -122,7 +122,7 @@ void Tweener::AdvanceForward() {
       break;
     case PlayMode::PingPongOnce:
     case PlayMode::PingPongLoop:
-      TurnTo(State::Reverse);
+      SetDirection(State::Reverse);
       break;
   }
 }
@@ -133,14 +133,14 @@ void Tweener::AdvanceReverse() {
     return;
   }
   if (playMode_ == PlayMode::PingPongLoop) {
-    TurnTo(State::Forward);
+    SetDirection(State::Forward);
     onFinished_.Raise();
   } else {
     Finish(0);
   }
 }
 
-void Tweener::TurnTo(State direction) {
+void Tweener::SetDirection(State direction) {
   state_ = direction;
   time_ = 0;
   onChangeDirection_.Raise();

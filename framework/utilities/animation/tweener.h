@@ -62,12 +62,12 @@ class Tweener : public engine::Component {
 
  private:
   // SetDuration for calls from data files, which pass the duration as text.
-  void ReadDuration(const std::string& seconds);
+  void SetDurationFromText(const std::string& seconds);
 
   void Advance(float seconds);
   void AdvanceForward();
   void AdvanceReverse();
-  void TurnTo(State direction);
+  void SetDirection(State direction);
   void Finish(float factor);
 
   // A note for authors of data files.

@@ -17,7 +17,7 @@ using AssetManagement::IAssetCacheQuerying;
 using Hierarchy::HierarchyHelper;
 
 namespace {
-engine::Ref<AudioManager> liveAudioManager;
+engine::Ref<AudioManager> currentAudioManager;
 }
 
 bool AudioManager::IsCategoryMuted(AudioCategory category) {
@@ -32,9 +32,9 @@ bool AudioManager::SetCategoryMuted(AudioCategory category, const std::string& r
   if (!engine::GetService<AudioMutes>().Get(category).SetReason(reason, muted)) {
     return false;
   }
-  if (liveAudioManager) {
-    liveAudioManager->ApplyMute(category);
-    liveAudioManager->Trigger(
+  if (currentAudioManager) {
+    currentAudioManager->ApplyMute(category);
+    currentAudioManager->Trigger(
         NotificationUpdateAudioMuteStatus(category, IsCategoryMuted(category)));
   }
   return true;
@@ -56,7 +56,7 @@ void AudioManager::ApplyMute(AudioCategory category) {
 
 void AudioManager::OnInitialise() {
   Manager::OnInitialise();
-  liveAudioManager = engine::Ref<AudioManager>(this);
+  currentAudioManager = engine::Ref<AudioManager>(this);
   assetManager_ = GetInitialiser()->AcquireManager<AssetManager>();
   WipeCache();
   Listen<NotificationPlayAudioClip>(*this, [this](const NotificationPlayAudioClip& notification) {
@@ -66,7 +66,7 @@ void AudioManager::OnInitialise() {
 }
 
 void AudioManager::OnShutdown() {
-  liveAudioManager = nullptr;
+  currentAudioManager = nullptr;
   WipeCache();
   const std::vector<PlayedClip> played = std::exchange(handles_, {});
   for (const PlayedClip& clip : played) {
@@ -157,7 +157,7 @@ void AudioManager::SetAllMixersParameterFloat(const std::string& parameter, floa
   }
 }
 
-void AudioManager::RouteToSfx(AudioClipProperties& properties) const {
+void AudioManager::SetDefaultMixerGroup(AudioClipProperties& properties) const {
   if (!properties.audioMixerGroup) {
     properties.audioMixerGroup =
         GetMixerGroup(properties.audioMixer ? properties.audioMixer : GetMixer(masterMixerName),
@@ -185,7 +185,7 @@ void AudioManager::OnClipEnded(const Handle& handle) {
   }
 }
 
-void AudioManager::Release(const Handle& handle) {
+void AudioManager::DestroyWhenEnded(const Handle& handle) {
   const auto playing = std::ranges::find(handles_, handle, &PlayedClip::handle);
   if (playing != handles_.end()) {
     playing->ownsHandle = true;
@@ -196,7 +196,7 @@ void AudioManager::Release(const Handle& handle) {
 
 AudioManager::Handle AudioManager::PlayAudioClip(const IAssetCacheQuerying& assetCacheQuerying,
                                                  const Properties& properties, float delay) {
-  RouteToSfx(*properties);
+  SetDefaultMixerGroup(*properties);
   const auto ownObject = HierarchyHelper::CreateSceneObject(properties->clipName);
   return Track(
       {AudioSourceHandle::Create(assetCacheQuerying, properties, ownObject, delay, PlayOnLoad::Yes),
@@ -206,14 +206,14 @@ AudioManager::Handle AudioManager::PlayAudioClip(const IAssetCacheQuerying& asse
 AudioManager::Handle AudioManager::PlayAudioClip(const IAssetCacheQuerying& assetCacheQuerying,
                                                  const Properties& properties, const Parent& parent,
                                                  float delay) {
-  RouteToSfx(*properties);
+  SetDefaultMixerGroup(*properties);
   return Track(
       {AudioSourceHandle::Create(assetCacheQuerying, properties, parent, delay, PlayOnLoad::Yes),
        {}});
 }
 
 AudioManager::Handle AudioManager::PlayAudioClip(const Properties& properties, float delay) {
-  RouteToSfx(*properties);
+  SetDefaultMixerGroup(*properties);
   const auto ownObject = HierarchyHelper::CreateSceneObject(properties->clipName);
   return Track(
       {AudioSourceHandle::Create(*assetManager_, properties, ownObject, delay, PlayOnLoad::Yes),
@@ -222,7 +222,7 @@ AudioManager::Handle AudioManager::PlayAudioClip(const Properties& properties, f
 
 AudioManager::Handle AudioManager::PlayAudioClip(const Properties& properties, const Parent& parent,
                                                  float delay) {
-  RouteToSfx(*properties);
+  SetDefaultMixerGroup(*properties);
   return Track(
       {AudioSourceHandle::Create(*assetManager_, properties, parent, delay, PlayOnLoad::Yes), {}});
 }
@@ -253,13 +253,13 @@ engine::Ref<AudioSourceHandle> AudioManager::PlayCachedClip(const std::string& c
   if (cached == cachedAudioHandles_.end()) {
     throw engine::KeyNotFoundError("The audio clip " + clipName + " is not cached.");
   }
-  const auto silent =
+  const auto idleHandle =
       std::ranges::find_if(cached->second, [](const auto& handle) { return !handle->IsPlaying(); });
-  if (silent == cached->second.end()) {
+  if (idleHandle == cached->second.end()) {
     return {};
   }
-  (*silent)->Play(delay);
-  return *silent;
+  (*idleHandle)->Play(delay);
+  return *idleHandle;
 }
 
 void AudioManager::WipeCache() {

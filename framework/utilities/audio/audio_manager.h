@@ -139,7 +139,7 @@ class AudioManager : public Manager {
     // The handle of the last time that the track was played. Empty before the first.
     Handle audioHandle;
     // Whether the track is fading out, and stops after that.
-    bool fadesAway = false;
+    bool isFadingOut = false;
 
     bool IsPlaying() const { return audioHandle && audioHandle->IsPlaying(); }
   };
@@ -154,14 +154,14 @@ class AudioManager : public Manager {
   MixerParameterControl& GetControl(const std::string& mixerKey) const;
 
   // Sets the mixer group for sound effects if the properties have none.
-  void RouteToSfx(AudioClipProperties& properties) const;
+  void SetDefaultMixerGroup(AudioClipProperties& properties) const;
   Handle Track(PlayedClip clip);
   void OnClipEnded(const Handle& handle);
   // Destroys a handle that nobody needs any more: now, or when its clip ends.
-  void Release(const Handle& handle);
+  void DestroyWhenEnded(const Handle& handle);
 
   // Whether the track is playing, or will play as soon as its clip has been loaded.
-  bool IsUnderWay(const MusicSourceInfo& track) const;
+  bool IsPlayingOrLoading(const MusicSourceInfo& track) const;
   // Stops the tracks that are fading out with the same volume parameter as the given properties.
   // Returns whether there were any.
   bool EndFadingMusic(const MusicAudioClipProperties& properties);
@@ -169,7 +169,7 @@ class AudioManager : public Manager {
 
   MusicSourceInfo& GetMusic(const std::string& musicName);
   // Throws NullReferenceError if InitialiseMusic has not been called.
-  MusicTable& GetMusicTable(const std::string& attempt);
+  MusicTable& GetMusicTable(const std::string& operation);
 
   std::unordered_map<std::string, std::vector<engine::Ref<AudioSourceHandle>>> cachedAudioHandles_;
   engine::Ref<engine::SceneObject> cachedAudioParent_;

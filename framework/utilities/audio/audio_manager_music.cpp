@@ -13,7 +13,8 @@ bool IsExcluded(const AudioManager::ExcludeList& excludeList, const std::string&
   return excludeList && std::ranges::find(*excludeList, musicName) != excludeList->end();
 }
 
-bool HasSameVolume(const MusicAudioClipProperties& first, const MusicAudioClipProperties& second) {
+bool HasSameVolumeParameter(const MusicAudioClipProperties& first,
+                            const MusicAudioClipProperties& second) {
   return first.audioMixer == second.audioMixer &&
          first.exposedVolumeParameter == second.exposedVolumeParameter;
 }
@@ -28,7 +29,7 @@ void AudioManager::InitialiseMusic(
   }
   if (musicSourceInfos_) {
     for (const auto& [name, track] : *musicSourceInfos_) {
-      Release(track.audioHandle);
+      DestroyWhenEnded(track.audioHandle);
     }
   }
   engine::Destroy(musicParentObject_);
@@ -40,9 +41,9 @@ void AudioManager::InitialiseMusic(
   musicSourceInfos_ = std::move(tracks);
 }
 
-AudioManager::MusicTable& AudioManager::GetMusicTable(const std::string& attempt) {
+AudioManager::MusicTable& AudioManager::GetMusicTable(const std::string& operation) {
   if (!musicSourceInfos_) {
-    throw engine::NullReferenceError("Trying to " + attempt +
+    throw engine::NullReferenceError("Trying to " + operation +
                                      " but AudioManager.InitialiseMusic() has not been called yet");
   }
   return *musicSourceInfos_;
@@ -61,7 +62,7 @@ void AudioManager::SetRegularVolume(const MusicAudioClipProperties& properties) 
                          properties.regularVolumeValue);
 }
 
-bool AudioManager::IsUnderWay(const MusicSourceInfo& track) const {
+bool AudioManager::IsPlayingOrLoading(const MusicSourceInfo& track) const {
   return track.IsPlaying() ||
          (track.audioHandle &&
           std::ranges::find(handles_, track.audioHandle, &PlayedClip::handle) != handles_.end());
@@ -70,8 +71,8 @@ bool AudioManager::IsUnderWay(const MusicSourceInfo& track) const {
 bool AudioManager::EndFadingMusic(const MusicAudioClipProperties& properties) {
   bool hasEnded = false;
   for (auto& [name, track] : *musicSourceInfos_) {
-    if (track.fadesAway && HasSameVolume(*track.clipProperties, properties)) {
-      track.fadesAway = false;
+    if (track.isFadingOut && HasSameVolumeParameter(*track.clipProperties, properties)) {
+      track.isFadingOut = false;
       track.audioHandle->Cancel();
       hasEnded = true;
     }
@@ -84,13 +85,13 @@ void AudioManager::PlayMusic(const std::string& musicName, Looped loop) {
   if (EndFadingMusic(*track.clipProperties)) {
     SetRegularVolume(*track.clipProperties);
   }
-  if (IsUnderWay(track)) {
+  if (IsPlayingOrLoading(track)) {
     // Stop it now, because its handle is about to be replaced.
     track.audioHandle->Cancel();
   }
   track.clipProperties->looped = loop == Looped::Yes;
-  Release(std::exchange(track.audioHandle,
-                        PlayAudioClip(track.clipProperties, track.sourceSceneObject)));
+  DestroyWhenEnded(std::exchange(track.audioHandle,
+                                 PlayAudioClip(track.clipProperties, track.sourceSceneObject)));
 }
 
 void AudioManager::PlayMusic(const std::string& musicName, float fadeDeltaPerSecond, Looped loop) {
@@ -118,7 +119,8 @@ void AudioManager::StopMusic(const std::string& musicName) {
 
 void AudioManager::StopAllMusic(const ExcludeList& excludeList) {
   for (auto& [name, track] : GetMusicTable("stop all music")) {
-    if (excludeList ? track.audioHandle && !IsExcluded(excludeList, name) : IsUnderWay(track)) {
+    if (excludeList ? track.audioHandle && !IsExcluded(excludeList, name)
+                    : IsPlayingOrLoading(track)) {
       track.audioHandle->Cancel();
     }
   }
@@ -126,7 +128,7 @@ void AudioManager::StopAllMusic(const ExcludeList& excludeList) {
 
 void AudioManager::StopAllMusic(float fadeDeltaPerSecond, const ExcludeList& excludeList) {
   for (auto& [name, track] : GetMusicTable("fade and stop all music")) {
-    if (IsExcluded(excludeList, name) || !IsUnderWay(track)) {
+    if (IsExcluded(excludeList, name) || !IsPlayingOrLoading(track)) {
       continue;
     }
     // Tracks with the same volume parameter fade and stop together.
@@ -137,7 +139,7 @@ void AudioManager::StopAllMusic(float fadeDeltaPerSecond, const ExcludeList& exc
                              // Otherwise, the next track would be silent.
                              SetRegularVolume(*properties);
                            });
-    track.fadesAway = true;
+    track.isFadingOut = true;
   }
 }
 

@@ -17,8 +17,8 @@ engine::Ref<engine::AudioSource> AcquireAudioSource(
   if (!parent) {
     return {};
   }
-  const engine::Ref<engine::AudioSource> present = parent->GetComponent<engine::AudioSource>();
-  return present ? present : parent->AddComponent<engine::AudioSource>();
+  const engine::Ref<engine::AudioSource> existing = parent->GetComponent<engine::AudioSource>();
+  return existing ? existing : parent->AddComponent<engine::AudioSource>();
 }
 
 engine::Ref<engine::AudioSource> AcquireAudioSource(
@@ -34,7 +34,7 @@ engine::Ref<AudioSourceHandle> AudioSourceHandle::Create(
   const engine::Ref<engine::AudioClip> clip =
       assetCache.GetAsset<engine::AudioClip>(properties->clipName);
   const engine::Ref<AudioSourceHandle> handle = Create(properties, delay, playOnLoad);
-  handle->OnClipArrived(clip, parent);
+  handle->OnClipLoaded(clip, parent);
   return handle;
 }
 
@@ -45,7 +45,7 @@ engine::Ref<AudioSourceHandle> AudioSourceHandle::Create(
   DefaultAsynchronousOperation<engine::Ref<engine::AudioClip>> operation(
       [handle, parent](const engine::Ref<engine::AudioClip>& clip) {
         if (handle) {
-          handle->OnClipArrived(clip, parent);
+          handle->OnClipLoaded(clip, parent);
         }
       });
   const auto cancel = [handle] {
@@ -70,10 +70,10 @@ engine::Ref<AudioSourceHandle> AudioSourceHandle::Create(const Properties& prope
   return handle;
 }
 
-void AudioSourceHandle::OnClipArrived(const engine::Ref<engine::AudioClip>& clip,
-                                      const Parent& parent) {
+void AudioSourceHandle::OnClipLoaded(const engine::Ref<engine::AudioClip>& clip,
+                                     const Parent& parent) {
   audioSource_ =
-      std::visit([](const auto& present) { return AcquireAudioSource(present); }, parent);
+      std::visit([](const auto& existing) { return AcquireAudioSource(existing); }, parent);
   if (!audioSource_) {
     Cancel();
     return;

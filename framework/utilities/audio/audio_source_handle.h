@@ -67,7 +67,7 @@ class AudioSourceHandle final : public EngineDataAsset, public IAudioHandle {
  private:
   static engine::Ref<AudioSourceHandle> Create(const Properties& properties, float delay,
                                                PlayOnLoad playOnLoad);
-  void OnClipArrived(const engine::Ref<engine::AudioClip>& clip, const Parent& parent);
+  void OnClipLoaded(const engine::Ref<engine::AudioClip>& clip, const Parent& parent);
 
   Properties properties_;
   engine::EventSource<const engine::Ref<IAudioHandle>&> onCancel_;

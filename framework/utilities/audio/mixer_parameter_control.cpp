@@ -11,9 +11,9 @@ using Execution::UpdateState;
 
 namespace {
 
-[[noreturn]] void RefuseParameter(const std::string& attempt, const std::string& parameter,
-                                  const engine::AudioMixer& mixer) {
-  throw engine::ArgumentError("Trying to " + attempt + " parameter: '" + parameter +
+[[noreturn]] void ThrowUnknownParameter(const std::string& operation, const std::string& parameter,
+                                        const engine::AudioMixer& mixer) {
+  throw engine::ArgumentError("Trying to " + operation + " parameter: '" + parameter +
                               "' on mixer: '" + mixer.GetName() +
                               "' but the parameter doesn't exist / isn't exposed");
 }
@@ -35,7 +35,7 @@ float MixerParameterControl::GetParameterValue(const std::string& parameter) con
   if (const std::optional<float> value = audioMixer_->GetFloat(parameter)) {
     return *value;
   }
-  RefuseParameter("get float from", parameter, *audioMixer_);
+  ThrowUnknownParameter("get float from", parameter, *audioMixer_);
 }
 
 void MixerParameterControl::SetParameterValue(const std::string& parameter, float value) {
@@ -57,10 +57,10 @@ void MixerParameterControl::Update() {
     const std::shared_ptr<ParameterTransition> transition =
         parameterTransitions_.GetValue(parameter);
     const UpdateState state = transition->Update(timeStep);
-    const std::shared_ptr<ParameterTransition>* present =
+    const std::shared_ptr<ParameterTransition>* currentTransition =
         parameterTransitions_.TryGetValue(parameter);
     // Otherwise, `onComplete` has already set the parameter or started another transition.
-    if (present != nullptr && *present == transition) {
+    if (currentTransition != nullptr && *currentTransition == transition) {
       Write(parameter, transition->GetCurrentValue());
       if (state == UpdateState::Finished) {
         parameterTransitions_.Remove(parameter);
@@ -77,7 +77,7 @@ void MixerParameterControl::StopOverridingAll() {
 
 void MixerParameterControl::Write(const std::string& parameter, float value) {
   if (!audioMixer_->SetFloat(parameter, value)) {
-    RefuseParameter("set float on", parameter, *audioMixer_);
+    ThrowUnknownParameter("set float on", parameter, *audioMixer_);
   }
 }
 

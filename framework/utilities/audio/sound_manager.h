@@ -14,7 +14,7 @@ class SoundManager final : public ExtendedSerialisationBehaviour {
  public:
   static void Describe(engine::TypeBuilder<SoundManager>& type);
 
-  enum class PresentPlayback { Continue, Interrupt };
+  enum class CurrentPlayback { Continue, Interrupt };
   enum class MixerGroup { Master = 0, Music = 1, Sfx = 2, UiSfx = 3, Loud = 4, Quiet = 5 };
 
   // Returns an empty reference if there is none. If a second one is created, it destroys its own
@@ -22,7 +22,7 @@ class SoundManager final : public ExtendedSerialisationBehaviour {
   static engine::Ref<SoundManager> GetInstance();
 
   void PlaySingleSound(const engine::Ref<engine::AudioClip>& /*clip*/,
-                       PresentPlayback /*presentPlayback*/, MixerGroup /*mixerGroup*/,
+                       CurrentPlayback /*currentPlayback*/, MixerGroup /*mixerGroup*/,
                        float /*pitch*/) {}
   void PlayPoolableSound(const engine::Ref<engine::AudioClip>& /*clip*/, MixerGroup /*mixerGroup*/,
                          float /*pitch*/) {}

@@ -51,16 +51,16 @@ void DebugHelper::DrawLineStrip(std::span<const glm::vec3> points,
 void DebugHelper::DrawArrow(const glm::vec3& from, const glm::vec3& to,
                             const LineAttributes& attributes) {
   const float length = glm::length(to - from);
-  const Normal along = Normal::FromVectorBetween(from, to);
+  const Normal direction = Normal::FromVectorBetween(from, to);
   // Cross with an axis that isn't nearly parallel to the arrow.
-  const bool isDeep = std::abs(Normal::Dot(along, Normal::forward)) > 0.707f;
-  const Normal high =
-      Normal::Cross(along, Normal::Cross(along, isDeep ? Normal::up : Normal::forward));
-  const Normal wide = Normal::Cross(along, high);
-  const glm::vec3 back = to - along * (0.25f * length);
+  const bool isAlongForwardAxis = std::abs(Normal::Dot(direction, Normal::forward)) > 0.707f;
+  const Normal upwards = Normal::Cross(
+      direction, Normal::Cross(direction, isAlongForwardAxis ? Normal::up : Normal::forward));
+  const Normal sideways = Normal::Cross(direction, upwards);
+  const glm::vec3 back = to - direction * (0.25f * length);
   const float spread = 0.1f * length;
-  DrawLineFan(std::array{to, from, back + wide * spread, back - wide * spread, back + high * spread,
-                         back - high * spread},
+  DrawLineFan(std::array{to, from, back + sideways * spread, back - sideways * spread,
+                         back + upwards * spread, back - upwards * spread},
               attributes);
 }
 

@@ -119,14 +119,14 @@ void InstallReferrer::OnStart() {
     stored = ReadResult(engine::GetService<engine::PreferenceStore>().GetString(resultKey));
   } catch (const engine::FormatError&) {
     // No usable answer is stored.
-    AskStore();
+    RequestFromStore();
     return;
   }
   hasCompleted_.Raise(*stored);
   hasCompleted_.Clear();
 }
 
-void InstallReferrer::AskStore() {
+void InstallReferrer::RequestFromStore() {
   engine::GetService<engine::InstallReferrerService>().Activate(
       [self = engine::Ref<InstallReferrer>(this)](engine::InstallReferrerMessage message,
                                                   const std::string& text) {

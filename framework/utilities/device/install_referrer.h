@@ -82,7 +82,7 @@ class InstallReferrer final : public engine::Component {
   void OnStart() override;
 
  private:
-  void AskStore();
+  void RequestFromStore();
   void OnMessage(engine::InstallReferrerMessage message, const std::string& text);
   void OnSetup(std::string_view code);
   void OnGet(const std::string& json);

@@ -64,7 +64,7 @@ class BaseInterpolatorErrorCorrection : public IInterpolatorErrorCorrection<TTim
 
  protected:
   virtual void SetDifference(const TData& interpolatedData, const TData& correctedData) = 0;
-  virtual TData AddDifference(const TData& currentData, float share) const = 0;
+  virtual TData AddDifference(const TData& currentData, float fraction) const = 0;
 
  private:
   engine::TimeSpan errorCorrectionDuration_;
@@ -82,8 +82,8 @@ class Vector3InterpolatorErrorCorrection final
   void SetDifference(const glm::vec3& interpolatedData, const glm::vec3& correctedData) override {
     difference_ = interpolatedData - correctedData;
   }
-  glm::vec3 AddDifference(const glm::vec3& currentData, float share) const override {
-    return currentData + difference_ * share;
+  glm::vec3 AddDifference(const glm::vec3& currentData, float fraction) const override {
+    return currentData + difference_ * fraction;
   }
 
  private:
@@ -106,9 +106,9 @@ class Vector3VelocityInterpolatorErrorCorrection final
     }
   }
   PositionAndVelocity AddDifference(const PositionAndVelocity& currentData,
-                                    float share) const override {
-    const PositionAndVelocity shown{currentData.item1 + valueDifference_ * share,
-                                    currentData.item2 + velocityDifference_ * share};
+                                    float fraction) const override {
+    const PositionAndVelocity shown{currentData.item1 + valueDifference_ * fraction,
+                                    currentData.item2 + velocityDifference_ * fraction};
     if (renderDebugLines) {
       Helper::DebugHelper::DrawArrow(shown.item1, currentData.item1,
                                      currentErrorDebugLineAttributes);

@@ -163,10 +163,11 @@ class Vector3CubicHermiteInterpolator final : public BaseInterpolator<TTime, Pos
  protected:
   PositionAndVelocity Blend(const PositionAndVelocity& from, const PositionAndVelocity& to,
                             float part) const override {
-    const float part2 = part * part;
+    const float partSquared = part * part;
     return {engine::Hermite(from.item1, from.item2, to.item1, to.item2, part),
-            (from.item1 - to.item1) * (6 * part2 - 6 * part) +
-                from.item2 * (3 * part2 - 4 * part + 1) + to.item2 * (3 * part2 - 2 * part)};
+            (from.item1 - to.item1) * (6 * partSquared - 6 * part) +
+                from.item2 * (3 * partSquared - 4 * part + 1) +
+                to.item2 * (3 * partSquared - 2 * part)};
   }
 };
 

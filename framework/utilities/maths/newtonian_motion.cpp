@@ -24,13 +24,13 @@ glm::vec3 CalculateFinalPosition(const glm::vec3& initialPosition, const glm::ve
   // Many single steps would be slow, and for a very long time they would never end, because
   // subtracting one would change nothing. So use a formula for all steps before the last 1000
   // seconds.
-  constexpr float longestSteppedTime = 1000;
-  if (time > longestSteppedTime) {
-    const float skipped = std::floor((time - longestSteppedTime) / step) * step;
+  constexpr float maxSteppedTime = 1000;
+  if (time > maxSteppedTime) {
+    const float skipped = std::floor((time - maxSteppedTime) / step) * step;
     position += velocity * skipped + acceleration * skipped * ((skipped - step) / 2);
     velocity += acceleration * skipped;
     // For a very long time, rounding errors can leave more than that.
-    time = std::min(time - skipped, longestSteppedTime);
+    time = std::min(time - skipped, maxSteppedTime);
   }
   for (; time > step; time -= step) {
     position += velocity * step;

@@ -74,9 +74,9 @@ Corners GetBoxColliderRelativeCorners(const engine::BoxCollider& boxCollider,
 
 EdgeRay::EdgeRay(const Corners& cornerList, int startVertex, int endVertex) {
   const glm::vec3& start = GetCorner(cornerList, startVertex);
-  const glm::vec3 way = GetCorner(cornerList, endVertex) - start;
-  ray = {start, engine::Normalised(way)};
-  distance = glm::length(way);
+  const glm::vec3 edgeVector = GetCorner(cornerList, endVertex) - start;
+  ray = {start, engine::Normalised(edgeVector)};
+  distance = glm::length(edgeVector);
 }
 
 bool BoxCollidersIntersect(const engine::BoxCollider& boxCollider,

@@ -18,8 +18,9 @@ namespace {
 
 // Returns the angle of a vertex on a circle. After a full turn it is 0 again, not 360 degrees, so
 // that the last vertices are exactly where the first ones are.
-Angle GetTurn(int part, int parts) {
-  return Angle::degrees360 * (static_cast<float>(part % parts) / static_cast<float>(parts));
+Angle GetVertexAngle(int part, int vertexCount) {
+  return Angle::degrees360 *
+         (static_cast<float>(part % vertexCount) / static_cast<float>(vertexCount));
 }
 
 // Builds a solid upright and around the origin. Fill then turns it and moves it to its place.
@@ -162,11 +163,11 @@ MeshReference GenerateTorus(const MeshReference& mesh, const glm::vec3& origin,
   constexpr int ring = sides + 1;
   Solid solid;
   for (int segment = 0; segment <= segments; ++segment) {
-    const Angle around = GetTurn(segment, segments);
+    const Angle around = GetVertexAngle(segment, segments);
     const glm::vec3 centre(around.Cos(), 0, around.Sin());
     const glm::quat turn = engine::AngleAxis(-around.ToDegrees(), engine::upAxis);
     for (int side = 0; side <= sides; ++side) {
-      const Angle across = GetTurn(side, sides);
+      const Angle across = GetVertexAngle(side, sides);
       const glm::vec3 offset = turn * glm::vec3(across.Sin(), across.Cos(), 0);
       solid.AddVertex(centre + offset * tubeRadius, Normal::FromNonNormalisedVector(offset),
                       {static_cast<float>(segment) / segments, static_cast<float>(side) / sides});
@@ -201,7 +202,7 @@ MeshReference GenerateSphere(const MeshReference& mesh, float radius, const glm:
     const float height = static_cast<float>(row) / (rings + 1);
     const Angle down = Angle::degrees180 * height;
     for (int longitude = 0; longitude <= longitudes; ++longitude) {
-      const Angle around = GetTurn(longitude, longitudes);
+      const Angle around = GetVertexAngle(longitude, longitudes);
       add({down.Sin() * around.Cos(), down.Cos(), down.Sin() * around.Sin()},
           {static_cast<float>(longitude) / longitudes, 1 - height});
     }

@@ -15,8 +15,8 @@ using engine::SceneObject;
 using engine::Transform;
 
 template <typename Condition>
-void DestroyChildrenThat(const Ref<Transform>& transform,
-                         const ExtensionMethods::TransformList& exceptions, Condition condition) {
+void DestroyChildrenIf(const Ref<Transform>& transform,
+                       const ExtensionMethods::TransformList& exceptions, Condition condition) {
   const Ref<SceneObject>& parent = transform->GetSceneObject();
   for (std::size_t index = 0; index < parent->GetChildCount(); ++index) {
     const Ref<SceneObject> child = parent->GetChild(index);
@@ -65,13 +65,13 @@ void ExtensionMethods::SetLayer(const Ref<SceneObject>& object, int layer, Child
 
 void ExtensionMethods::DestroyChildren(const Ref<Transform>& transform,
                                        const TransformList& exceptions) {
-  DestroyChildrenThat(transform, exceptions, [](const SceneObject&) { return true; });
+  DestroyChildrenIf(transform, exceptions, [](const SceneObject&) { return true; });
 }
 
 void ExtensionMethods::DestroyActiveChildren(const Ref<Transform>& transform,
                                              const TransformList& exceptions) {
-  DestroyChildrenThat(transform, exceptions,
-                      [](const SceneObject& child) { return child.IsActiveInHierarchy(); });
+  DestroyChildrenIf(transform, exceptions,
+                    [](const SceneObject& child) { return child.IsActiveInHierarchy(); });
 }
 
 Ref<SceneObject> ExtensionMethods::ReturnDecendantOfParent(const Ref<SceneObject>& parent,

@@ -4,7 +4,7 @@
 
 namespace Brumbold {
 
-void FacebookEngineDerivedSocialPlatform::Refuse() {
+void FacebookEngineDerivedSocialPlatform::ThrowNotSupported() {
   throw engine::NotImplementedError("Facebook keeps no scores and achievements.");
 }
 

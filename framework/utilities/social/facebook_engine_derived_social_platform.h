@@ -14,33 +14,41 @@ namespace Brumbold {
 // NotImplementedError.
 class FacebookEngineDerivedSocialPlatform final : public engine::ScoreService {
  public:
-  engine::ScoreLocalUser& GetLocalUser() override { Refuse(); }
-  void Authenticate(engine::ScoreLocalUser&, std::function<void(bool)>) override { Refuse(); }
-  void LoadFriends(engine::ScoreLocalUser&, std::function<void(bool)>) override { Refuse(); }
+  engine::ScoreLocalUser& GetLocalUser() override { ThrowNotSupported(); }
+  void Authenticate(engine::ScoreLocalUser&, std::function<void(bool)>) override {
+    ThrowNotSupported();
+  }
+  void LoadFriends(engine::ScoreLocalUser&, std::function<void(bool)>) override {
+    ThrowNotSupported();
+  }
   void LoadUsers(const std::vector<std::string>&,
                  ItemsCallback<engine::ScoreUserProfile>) override {
-    Refuse();
+    ThrowNotSupported();
   }
 
-  std::shared_ptr<engine::Achievement> CreateAchievement() override { Refuse(); }
+  std::shared_ptr<engine::Achievement> CreateAchievement() override { ThrowNotSupported(); }
   void LoadAchievementDescriptions(ItemsCallback<engine::AchievementDescription>) override {
-    Refuse();
+    ThrowNotSupported();
   }
-  void LoadAchievements(ItemsCallback<engine::Achievement>) override { Refuse(); }
-  void ReportProgress(const std::string&, double, std::function<void(bool)>) override { Refuse(); }
-  void ShowAchievements() override { Refuse(); }
+  void LoadAchievements(ItemsCallback<engine::Achievement>) override { ThrowNotSupported(); }
+  void ReportProgress(const std::string&, double, std::function<void(bool)>) override {
+    ThrowNotSupported();
+  }
+  void ShowAchievements() override { ThrowNotSupported(); }
 
-  std::shared_ptr<engine::Leaderboard> CreateLeaderboard() override { Refuse(); }
-  bool IsLoading(const engine::Leaderboard&) const override { Refuse(); }
-  void LoadScores(engine::Leaderboard&, std::function<void(bool)>) override { Refuse(); }
-  void LoadScores(const std::string&, ItemsCallback<engine::Score>) override { Refuse(); }
-  void ReportScore(std::int64_t, const std::string&, std::function<void(bool)>) override {
-    Refuse();
+  std::shared_ptr<engine::Leaderboard> CreateLeaderboard() override { ThrowNotSupported(); }
+  bool IsLoading(const engine::Leaderboard&) const override { ThrowNotSupported(); }
+  void LoadScores(engine::Leaderboard&, std::function<void(bool)>) override { ThrowNotSupported(); }
+  void LoadScores(const std::string&, ItemsCallback<engine::Score>) override {
+    ThrowNotSupported();
   }
-  void ShowLeaderboards() override { Refuse(); }
+  void ReportScore(std::int64_t, const std::string&, std::function<void(bool)>) override {
+    ThrowNotSupported();
+  }
+  void ShowLeaderboards() override { ThrowNotSupported(); }
 
  private:
-  [[noreturn]] static void Refuse();
+  [[noreturn]] static void ThrowNotSupported();
 };
 
 }  // namespace Brumbold

@@ -73,9 +73,9 @@ void FacebookLocalUser::RequestDetails() {
       });
 }
 
-bool FacebookLocalUser::RebuildFriends(const engine::Json& answer) {
-  const auto data = answer.find("data");
-  if (data == answer.end() || !data->is_array()) {
+bool FacebookLocalUser::RebuildFriends(const engine::Json& response) {
+  const auto data = response.find("data");
+  if (data == response.end() || !data->is_array()) {
     return false;
   }
   Friends friends;

@@ -64,7 +64,7 @@ class FacebookLocalUser final : public FacebookUserProfile, public IBrumboldLoca
 
  private:
   // Returns false if the answer has no list of friends.
-  bool RebuildFriends(const engine::Json& answer);
+  bool RebuildFriends(const engine::Json& response);
 
   std::optional<Friends> cachedFriends_;
 };

@@ -6,7 +6,7 @@ namespace Brumbold {
 
 namespace {
 
-[[noreturn]] void Refuse() {
+[[noreturn]] void ThrowNotSupported() {
   throw engine::NotSupportedError("The social platform does not offer this.");
 }
 
@@ -16,52 +16,52 @@ void SocialPlatform::Describe(engine::TypeBuilder<SocialPlatform>&) {
 }
 
 std::shared_ptr<ISocialAchievement> SocialPlatform::CreateAchievement() {
-  Refuse();
+  ThrowNotSupported();
 }
 
 std::shared_ptr<ISocialLeaderboard> SocialPlatform::CreateLeaderboard() {
-  Refuse();
+  ThrowNotSupported();
 }
 
 bool SocialPlatform::GetLoading(const ISocialLeaderboard&) const {
-  Refuse();
+  ThrowNotSupported();
 }
 
 void SocialPlatform::LoadAchievementDescriptions(ItemsCallback<ISocialAchievementDescription>) {
-  Refuse();
+  ThrowNotSupported();
 }
 
 void SocialPlatform::LoadAchievements(ItemsCallback<ISocialAchievement>) {
-  Refuse();
+  ThrowNotSupported();
 }
 
 void SocialPlatform::LoadScores(ISocialLeaderboard&, std::function<void(bool)>) {
-  Refuse();
+  ThrowNotSupported();
 }
 
 void SocialPlatform::LoadScores(const std::string&, ItemsCallback<ISocialScore>) {
-  Refuse();
+  ThrowNotSupported();
 }
 
 void SocialPlatform::LoadUsers(const std::vector<std::string>&,
                                ItemsCallback<IBrumboldUserProfile>) {
-  Refuse();
+  ThrowNotSupported();
 }
 
 void SocialPlatform::ReportProgress(const std::string&, double, std::function<void(bool)>) {
-  Refuse();
+  ThrowNotSupported();
 }
 
 void SocialPlatform::ReportScore(std::int64_t, const std::string&, std::function<void(bool)>) {
-  Refuse();
+  ThrowNotSupported();
 }
 
 void SocialPlatform::ShowAchievementsUi() {
-  Refuse();
+  ThrowNotSupported();
 }
 
 void SocialPlatform::ShowLeaderboardUi() {
-  Refuse();
+  ThrowNotSupported();
 }
 
 }  // namespace Brumbold

@@ -32,8 +32,8 @@ void SocialScorePlatform::LoadUsers(const std::vector<std::string>& userIds,
   engineDerivedSocialPlatform_->LoadUsers(
       userIds, [platform = std::weak_ptr(shared_from_this()),
                 callback = std::move(callback)](const engine::ScoreUserProfiles& users) {
-        if (const auto living = platform.lock()) {
-          static_cast<SocialScorePlatform&>(*living).CastLoadedUsers(users, callback);
+        if (const auto lockedPlatform = platform.lock()) {
+          static_cast<SocialScorePlatform&>(*lockedPlatform).CastLoadedUsers(users, callback);
         }
       });
 }

@@ -52,7 +52,7 @@ CutsceneBarsPlayable::CutsceneBarsPlayable(EaseType easeType,
 
 void CutsceneBarsPlayable::OnClipStop(const Moment& /*moment*/) {
   if (topBar_ && bottomBar_) {
-    Place(0);
+    SetBarHeights(0);
     SetParentActive(*topBar_, false);
   }
 }
@@ -66,13 +66,13 @@ void CutsceneBarsPlayable::OnClipFrame(const Moment& moment) {
   const bool isEnding = remaining <= duration_;
   const float passed = isEnding ? remaining : moment.time;
   if (passed >= duration_ || !(isEnding ? slideOut_ : slideIn_)) {
-    Place(0);
+    SetBarHeights(0);
   } else {
-    Place(EaseBars(isEnding ? Reverse(easeType_) : easeType_, 1 - passed / duration_));
+    SetBarHeights(EaseBars(isEnding ? Reverse(easeType_) : easeType_, 1 - passed / duration_));
   }
 }
 
-void CutsceneBarsPlayable::Place(float part) const {
+void CutsceneBarsPlayable::SetBarHeights(float part) const {
   SetHeight(*topBar_, engine::Clamp01(part));
   SetHeight(*bottomBar_, -engine::Clamp01(part));
 }

@@ -25,7 +25,7 @@ class CutsceneBarsPlayable final : public engine::PlayableBehaviour {
 
  private:
   // Sets how much of the bars is outside the screen, from 0 to 1.
-  void Place(float part) const;
+  void SetBarHeights(float part) const;
 
   EaseType easeType_;
   engine::Ref<engine::RectTransform> topBar_;

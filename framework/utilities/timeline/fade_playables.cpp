@@ -90,7 +90,7 @@ void FadeTypewritePlayable::OnClipFrame(const Moment& moment) {
   if (typewrite_ && textUi_) {
     typewrite_->Update(moment.deltaTime);
     textUi_->SetText(std::string(typewrite_->GetText()));
-    ShowAlpha(GetAlpha(moment.time));
+    SetAlpha(GetAlpha(moment.time));
   }
 }
 
@@ -99,15 +99,15 @@ void FadeTypewritePlayable::OnClipStop(const Moment& moment) {
     typewrite_->Stop();
   }
   if (moment.isSeek && textUi_) {
-    ShowAlpha(0);
+    SetAlpha(0);
   }
 }
 
 float FadeTypewritePlayable::GetAlpha(float time) const {
   float part = time / animParams_.fadeInTime;
   if (typewrite_->IsComplete()) {
-    const float shownAt = std::max(typewrite_->GetTotalDuration(), animParams_.fadeInTime);
-    const float fading = time - shownAt - animParams_.readDelay;
+    const float fullyShownTime = std::max(typewrite_->GetTotalDuration(), animParams_.fadeInTime);
+    const float fading = time - fullyShownTime - animParams_.readDelay;
     if (fading > 0) {
       part = 1 - fading / animParams_.fadeOutTime;
     }
@@ -115,7 +115,7 @@ float FadeTypewritePlayable::GetAlpha(float time) const {
   return animParams_.targetAlpha * engine::Clamp01(part);
 }
 
-void FadeTypewritePlayable::ShowAlpha(float alpha) const {
+void FadeTypewritePlayable::SetAlpha(float alpha) const {
   engine::Colour colour = textUi_->GetColour();
   colour.alpha = alpha;
   textUi_->SetColour(colour);

@@ -91,7 +91,7 @@ class FadeTypewritePlayable final : public engine::PlayableBehaviour {
 
  private:
   float GetAlpha(float time) const;
-  void ShowAlpha(float alpha) const;
+  void SetAlpha(float alpha) const;
 
   engine::Ref<engine::TextGraphic> textUi_;
   std::string text_;

@@ -46,7 +46,7 @@ void TouchManager::OnFrame() {
     PublishTouchesEnded();
   }
   PublishActivity();
-  if (activeTouchesCount_ >= 2 ? touchesAdded_ : HasBegunOffUi()) {
+  if (activeTouchesCount_ >= 2 ? touchesAdded_ : HasNewTouchOffUi()) {
     PublishTouchesBegun();
   }
   if (!isOverUi) {
@@ -119,7 +119,7 @@ bool TouchManager::IsUiTouched(int pointerId) const {
   return system && system->IsPointerOver(pointerId);
 }
 
-bool TouchManager::HasBegunOffUi() const {
+bool TouchManager::HasNewTouchOffUi() const {
   return std::any_of(touches_.begin(), touches_.end(), [](const TouchData& touch) {
     return touch.phase == TouchPhase::Began && !touch.hasAlwaysBeenOverUi;
   });
@@ -176,7 +176,7 @@ void TouchManager::PublishTouchesContinue() {
     }
     if (touch.phase != TouchPhase::Began && touch.phase != TouchPhase::Ended) {
       Trigger(NotificationSingleTouchContinues(
-          touch, CheckForTouchableObjectHit(touch, TapAndLift::AsTracked)));
+          touch, CheckForTouchableObjectHit(touch, TapAndLift::Verify)));
     }
   }
   if (persistentTouchesCount_ >= 1) {
@@ -228,7 +228,7 @@ void TouchManager::HandleSingleTouch(const TouchData& touch) {
   if (touch.phase == TouchPhase::Began) {
     swipeData_ = InputSwipeData();
     swipeData_.touchPositions.push_back(touch.position);
-    const TouchedObjectsInfo touched = CheckForTouchableObjectHit(touch, TapAndLift::AsTracked);
+    const TouchedObjectsInfo touched = CheckForTouchableObjectHit(touch, TapAndLift::Verify);
     if (touched.hasTouchedObject) {
       validSingleTapObjectAndLift_ = true;
     }
@@ -238,7 +238,7 @@ void TouchManager::HandleSingleTouch(const TouchData& touch) {
   } else if (touch.phase == TouchPhase::Moved && isQuick) {
     swipeData_.touchPositions.push_back(touch.position);
   } else if (touch.phase == TouchPhase::Ended) {
-    const TouchedObjectsInfo touched = CheckForTouchableObjectHit(touch, TapAndLift::AsTracked);
+    const TouchedObjectsInfo touched = CheckForTouchableObjectHit(touch, TapAndLift::Verify);
     if (validSingleTapAndLift_ && !touch.hasBeenIntentionallyMovedDuringLifespan) {
       Trigger(NotificationSingleTouchAndLift(touch, touched.hasTouchedObject));
     }

@@ -26,9 +26,9 @@ class TouchManager final : public Manager {
   ENGINE_BASES(TouchManager, Manager);
 
   using TouchedObjectsInfo = Brumbold::TouchedObjectsInfo;
-  // Some objects only react to a clean tap. AsTracked checks that the touch was one, Forced skips
+  // Some objects only react to a clean tap. Verify checks that the touch was one, Forced skips
   // that check.
-  enum class TapAndLift { AsTracked, Forced };
+  enum class TapAndLift { Verify, Assume };
 
   static constexpr std::string_view logCategory = "TouchManager";
   // Additional fingers are ignored.
@@ -81,7 +81,7 @@ class TouchManager final : public Manager {
 
   void UpdateTouchDetection();
   bool IsUiTouched(int pointerId) const;
-  bool HasBegunOffUi() const;
+  bool HasNewTouchOffUi() const;
   void PublishTouchesOverUi();
   void PublishTouchesEnded();
   void PublishActivity();
@@ -94,8 +94,8 @@ class TouchManager final : public Manager {
                     std::initializer_list<engine::TouchPhase> phases) const;
 
   std::shared_ptr<const Touchables> AcquireTouchables();
-  void TellTouchableObject(TouchableObject& touchableObject, const TouchData& touch,
-                           const engine::RaycastHit& hit, TapAndLift tapAndLift);
+  void NotifyTouchableObject(TouchableObject& touchableObject, const TouchData& touch,
+                             const engine::RaycastHit& hit, TapAndLift tapAndLift);
   std::vector<engine::Ref<TouchableObject>> FindTouchableObjects(
       const engine::Ref<engine::Object>& asset) const;
 

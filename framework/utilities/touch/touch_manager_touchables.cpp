@@ -79,7 +79,7 @@ TouchedObjectsInfo TouchManager::CheckForTouchableObjectHit(const TouchData& tou
       if (touchableObject && touchableObject->GetManager() &&
           touchableObject->GetTouchLayerMask() == mask &&
           touchableObject->IsLinkedToCollider(hit->collider)) {
-        TellTouchableObject(*touchableObject, touch, *hit, tapAndLift);
+        NotifyTouchableObject(*touchableObject, touch, *hit, tapAndLift);
         touched.AddTouchedTouchableObject(touchableObject, *hit);
       }
     }
@@ -87,8 +87,8 @@ TouchedObjectsInfo TouchManager::CheckForTouchableObjectHit(const TouchData& tou
   return touched;
 }
 
-void TouchManager::TellTouchableObject(TouchableObject& touchableObject, const TouchData& touch,
-                                       const engine::RaycastHit& hit, TapAndLift tapAndLift) {
+void TouchManager::NotifyTouchableObject(TouchableObject& touchableObject, const TouchData& touch,
+                                         const engine::RaycastHit& hit, TapAndLift tapAndLift) {
   const engine::Ref<EngineBehaviour> behaviour = touchableObject.GetLinkedBehaviour();
   const auto publish = [&](TouchableObjectInteraction interaction) {
     using namespace TouchableObjectNotificationHelper;
@@ -112,7 +112,7 @@ void TouchManager::TellTouchableObject(TouchableObject& touchableObject, const T
   const bool needsTap = touchableObject.GetValidTouchPhase() == engine::TouchPhase::Ended &&
                         !touchableObject.DoesNotRequireSingleTapAndLift();
   const bool isTapAllowed =
-      !needsTap || validSingleTapObjectAndLift_ || tapAndLift == TapAndLift::Forced;
+      !needsTap || validSingleTapObjectAndLift_ || tapAndLift == TapAndLift::Assume;
 
   if (touch.phase == engine::TouchPhase::Began) {
     publish(TouchableObjectInteraction::TouchDown);

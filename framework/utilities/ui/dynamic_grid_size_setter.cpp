@@ -22,7 +22,7 @@ void DynamicGridSizeSetter::OnFrame() {
 }
 
 void DynamicGridSizeSetter::Adjust() {
-  constexpr float largestHeight = 1e8f;
+  constexpr float maxHeight = 1e8f;
 
   engine::GridLayoutGroup& grid = *gridLayout_;
   const engine::Rectangle match = transformToMatch_->GetRectangle();
@@ -41,7 +41,7 @@ void DynamicGridSizeSetter::Adjust() {
   const float height = (spacing + gridHeightRatio_ * cell) * rows + padding;
   if (const engine::Ref<engine::RectTransform> element =
           GetTransform().As<engine::RectTransform>()) {
-    element->SetSizeDelta({match.width, std::min(std::max(height, match.height), largestHeight)});
+    element->SetSizeDelta({match.width, std::min(std::max(height, match.height), maxHeight)});
   }
 }
 

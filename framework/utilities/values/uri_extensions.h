@@ -19,9 +19,9 @@ namespace Brumbold::UriBuilderExtensions {
 
 // Adds a parameter to the query. The text must already be escaped.
 inline void AppendQuery(engine::Uri& builder, std::string_view query) {
-  const std::string& present = builder.GetQuery();
-  builder.SetQuery(present.size() > 1 ? present.substr(1) + "&" + std::string(query)
-                                      : std::string(query));
+  const std::string& existingQuery = builder.GetQuery();
+  builder.SetQuery(existingQuery.size() > 1 ? existingQuery.substr(1) + "&" + std::string(query)
+                                            : std::string(query));
 }
 inline void AppendQuery(engine::Uri& builder, std::string_view prefix, std::string_view value) {
   AppendQuery(builder, std::string(prefix) + "=" + std::string(value));

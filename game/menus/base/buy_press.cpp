@@ -6,20 +6,20 @@ namespace Game {
 
 namespace {
 
-constexpr double holdShare = 0.25;
+constexpr double heldBudgetFraction = 0.25;
 
 }  // namespace
 
 void BuyPress::Listen(const Button& button, const engine::Ref<engine::ScrollView>& list,
                       Handlers handlers) {
-  Ignore();
+  StopListening();
   button_ = button;
   list_ = list;
   handlers_ = std::move(handlers);
   starts_ = button->PressHasStarted().Subscribe([this](bool valid) { OnStarted(valid); });
 }
 
-void BuyPress::Ignore() {
+void BuyPress::StopListening() {
   Stop();
   starts_.End();
 }
@@ -29,40 +29,40 @@ void BuyPress::OnStarted(bool valid) {
   pressed_ = true;
   startedValid_ = valid;
   couldAfford_ = handlers_.canAfford();
-  holds_ = canHoldBuy;
+  isHold_ = canHoldBuy;
   ends_ = button_->PressHasEnded().Subscribe([this](bool endedValid) { OnEnded(endedValid); });
   if (list_) {
     list_->SetEnabled(false);
   }
-  if (holds_) {
+  if (isHold_) {
     allowance_.reset();
-    repeats_ =
-        button_->PressHasRepeated().Subscribe([this](bool stillValid) { BuyByHold(stillValid); });
-    BuyByHold(valid);
+    repeats_ = button_->PressHasRepeated().Subscribe(
+        [this](bool stillValid) { BuyWhileHeld(stillValid); });
+    BuyWhileHeld(valid);
   }
   if (handlers_.onStarted) {
     handlers_.onStarted(valid);
   }
 }
 
-void BuyPress::BuyByHold(bool valid) {
+void BuyPress::BuyWhileHeld(bool valid) {
   if (valid) {
-    const Purse purse = handlers_.getPurse();
-    if (allowance_ && purse.price > *allowance_) {
+    const Budget budget = handlers_.getBudget();
+    if (allowance_ && budget.price > *allowance_) {
       // This ends the hold for good, even if more money comes in before the button is released.
       repeats_.End();
-      SetSpent(true);
+      SetLimitReached(true);
       return;
     }
-    allowance_ = allowance_.value_or(purse.funds * holdShare) - purse.price;
+    allowance_ = allowance_.value_or(budget.funds * heldBudgetFraction) - budget.price;
   }
   handlers_.trigger(valid);
 }
 
-void BuyPress::SetSpent(bool spent) {
-  if (std::exchange(spent_, spent) != spent && handlers_.onSpentChanged && button_ &&
+void BuyPress::SetLimitReached(bool reached) {
+  if (std::exchange(limitReached_, reached) != reached && handlers_.onLimitChanged && button_ &&
       button_->GetSceneObject()->IsActiveInHierarchy()) {
-    handlers_.onSpentChanged();
+    handlers_.onLimitChanged();
   }
 }
 
@@ -72,7 +72,7 @@ void BuyPress::OnEnded(bool valid) {
   }
   repeats_.End();
   ends_.End();
-  SetSpent(false);
+  SetLimitReached(false);
   if (list_) {
     list_->SetEnabled(true);
   }
@@ -80,7 +80,7 @@ void BuyPress::OnEnded(bool valid) {
     if (handlers_.cannotAfford) {
       handlers_.cannotAfford();
     }
-  } else if (valid && !holds_) {
+  } else if (valid && !isHold_) {
     handlers_.trigger(true);
   }
   if (handlers_.onEnded) {

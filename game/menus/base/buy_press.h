@@ -17,12 +17,12 @@ namespace Game {
 // always buys once, but then stops before its purchases exceed a quarter of the initial funds. The
 // player can press again to go on.
 //
-// The button's cell owns this object, and calls Stop or Ignore when it is disabled.
+// The button's cell owns this object, and calls Stop or StopListening when it is disabled.
 class BuyPress {
  public:
   using Button = engine::Ref<Brumbold::Ui::BrumboldButton>;
 
-  struct Purse {
+  struct Budget {
     double funds = 0;
     double price = 0;
   };
@@ -41,28 +41,28 @@ class BuyPress {
     std::function<void()> cannotAfford;
     // Called before each purchase of a hold. Only needed if the button can be held, like the next
     // handler.
-    std::function<Purse()> getPurse;
-    // Called when IsSpent changes, so that the button can show it: the player may still have enough
-    // money for another purchase. Not called while the button is hidden.
-    std::function<void()> onSpentChanged;
+    std::function<Budget()> getBudget;
+    // Called when HasReachedLimit changes, so that the button can show it: the player may still
+    // have enough money for another purchase. Not called while the button is hidden.
+    std::function<void()> onLimitChanged;
   };
 
   // `list` may be null. A second call replaces the first one.
   void Listen(const Button& button, const engine::Ref<engine::ScrollView>& list, Handlers handlers);
   // Ends the current press without a purchase, and stops listening to the button.
-  void Ignore();
+  void StopListening();
   // Ends the current press without a purchase.
   void Stop() { OnEnded(false); }
   // Whether the current hold has bought as much as it may. The player has to press again to go on.
-  bool IsSpent() const { return spent_; }
+  bool HasReachedLimit() const { return limitReached_; }
 
   bool canHoldBuy = false;
 
  private:
   void OnStarted(bool valid);
   void OnEnded(bool valid);
-  void BuyByHold(bool valid);
-  void SetSpent(bool spent);
+  void BuyWhileHeld(bool valid);
+  void SetLimitReached(bool reached);
 
   Button button_;
   engine::Ref<engine::ScrollView> list_;
@@ -73,10 +73,10 @@ class BuyPress {
   bool pressed_ = false;
   bool startedValid_ = false;
   bool couldAfford_ = false;
-  bool holds_ = false;
+  bool isHold_ = false;
   // How much the hold may still spend. Empty before its first purchase.
   std::optional<double> allowance_;
-  bool spent_ = false;
+  bool limitReached_ = false;
   engine::Subscription repeats_;
   engine::Subscription ends_;
 };

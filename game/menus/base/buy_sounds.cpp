@@ -15,8 +15,8 @@ namespace {
 // In seconds. Purchases that follow each other faster raise the pitch, and failures stay silent.
 constexpr float maxBuyFrequency = 0.25f;
 constexpr float minBuyFailedFrequency = 0.3f;
-constexpr float highestPitch = 1.1f;
-constexpr float stepsToHighestPitch = 25;
+constexpr float maxPitch = 1.1f;
+constexpr float stepsToMaxPitch = 25;
 
 }  // namespace
 
@@ -32,8 +32,7 @@ void BuySounds::PlayBought() {
   const float now = engine::GetService<engine::FrameTime>().unscaledTime;
   float pitch = 1;
   if (now - lastBuyTime_ < maxBuyFrequency) {
-    pitch = engine::Lerp(1.0f, highestPitch,
-                         static_cast<float>(currentPitchStep_) / stepsToHighestPitch);
+    pitch = engine::Lerp(1.0f, maxPitch, static_cast<float>(currentPitchStep_) / stepsToMaxPitch);
     ++currentPitchStep_;
   } else {
     currentPitchStep_ = 0;
@@ -49,7 +48,7 @@ void BuySounds::PlayFailed() {
   }
   const float now = engine::GetService<engine::FrameTime>().unscaledTime;
   if (now - lastBuyFailedTime_ > minBuyFailedFrequency) {
-    sounds->PlaySingleSound(buyFailedSound, SoundManager::PresentPlayback::Continue,
+    sounds->PlaySingleSound(buyFailedSound, SoundManager::CurrentPlayback::Continue,
                             SoundManager::MixerGroup::UiSfx, 1);
   }
   lastBuyFailedTime_ = now;

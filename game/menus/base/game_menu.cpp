@@ -75,7 +75,7 @@ void GameMenu::Close() {
   using Brumbold::SoundManager;
   if (const engine::Ref<SoundManager> sounds = SoundManager::GetInstance();
       sounds && closeSoundClip_) {
-    sounds->PlaySingleSound(closeSoundClip_, SoundManager::PresentPlayback::Interrupt,
+    sounds->PlaySingleSound(closeSoundClip_, SoundManager::CurrentPlayback::Interrupt,
                             SoundManager::MixerGroup::UiSfx, 1);
   }
 }

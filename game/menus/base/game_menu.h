@@ -58,8 +58,8 @@ class GameMenu : public engine::Component, public IGameMenu {
   // Called by the close button.
   virtual void Close();
   // Called by the back key. Closes whatever covers the menu's first page, or else the menu itself.
-  virtual void GoBack() { IsCovered() ? Uncover() : Close(); }
-  virtual void Uncover() {}
+  virtual void GoBack() { HasOverlay() ? CloseOverlay() : Close(); }
+  virtual void CloseOverlay() {}
 
   // Fills one of the menu's cells.
   virtual void UpdateCell(UpgradeCell& /*cell*/, int /*index*/) {}

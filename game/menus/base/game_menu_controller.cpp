@@ -53,7 +53,7 @@ class SlidingMenu {
     }
     element_->SetAnchoredPosition({element_->GetAnchoredPosition().x, height});
     for (const engine::Ref<StillPart>& part : stillParts_) {
-      part->HoldAgainst(height, below_ != 0 ? height / below_ : 0);
+      part->KeepInPlace(height, below_ != 0 ? height / below_ : 0);
     }
   }
 
@@ -86,7 +86,7 @@ void GameMenuController::Setup(const engine::Ref<IdleGame>& game) {
   if (const engine::Ref<engine::Camera> camera = game->scene->GetMainCam()) {
     cullingMask_ = camera->cullingMask;
   }
-  stateChanges_ = game->stateChanges->HaveHappened().Subscribe([this] {
+  stateChanges_ = game->stateChanges->RefreshIsNeeded().Subscribe([this] {
     if (currentMenu_) {
       currentMenu_->Refresh();
     }
@@ -189,9 +189,9 @@ void GameMenuController::OnFrame() {
 
 void GameMenuController::PlayBuySound() const {
   // Holding a button buys up to 20 times a second, which would cut every note short.
-  constexpr double shortestNote = 0.14;
+  constexpr double minNoteTime = 0.14;
   const auto sound = GetComponent<engine::AudioSource>();
-  if (sound && (!sound->IsPlaying() || sound->GetPlayedSeconds() > shortestNote)) {
+  if (sound && (!sound->IsPlaying() || sound->GetPlayedSeconds() > minNoteTime)) {
     sound->Play();
   }
 }

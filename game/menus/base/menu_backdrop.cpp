@@ -16,7 +16,7 @@ namespace {
 
 // The picture is scaled down, but its longer side keeps at least this many pixels. More would take
 // longer, and not be visible through the menu's translucent overlay.
-constexpr int longestSide = 960;
+constexpr int minLongerSide = 960;
 constexpr float fadeDuration = 0.2f;
 
 glm::ivec2 GetScreenSize() {
@@ -63,9 +63,9 @@ void MenuBackdrop::Renew() {
 
 void MenuBackdrop::TakePicture() {
   screenSize_ = GetScreenSize();
-  const int reduction = std::max(1, std::max(screenSize_.x, screenSize_.y) / longestSide);
-  const int width = std::max(1, screenSize_.x / reduction);
-  const int height = std::max(1, screenSize_.y / reduction);
+  const int scaleDivisor = std::max(1, std::max(screenSize_.x, screenSize_.y) / minLongerSide);
+  const int width = std::max(1, screenSize_.x / scaleDivisor);
+  const int height = std::max(1, screenSize_.y / scaleDivisor);
   if (texture_) {
     engine::Destroy(texture_);
   }

@@ -13,7 +13,7 @@ namespace Game {
 namespace {
 
 // The window's speed, as a multiple of the remaining distance per second.
-constexpr float pace = 18;
+constexpr float glideSpeed = 18;
 
 }  // namespace
 
@@ -24,7 +24,7 @@ void MenuWindowFitter::Describe(engine::TypeBuilder<MenuWindowFitter>& type) {
 ENGINE_REGISTER_TYPE(MenuWindowFitter);
 
 void MenuWindowFitter::OnCreated() {
-  lowestEnd_ = GetTransform().As<engine::RectTransform>()->GetOffsetMin().y;
+  minBottom_ = GetTransform().As<engine::RectTransform>()->GetOffsetMin().y;
 }
 
 void MenuWindowFitter::OnLateFrame() {
@@ -40,17 +40,17 @@ void MenuWindowFitter::OnLateFrame() {
   const float wanted =
       std::max(lowestHeight_, around + (*list)->GetContent()->GetRectangle().height);
   const glm::vec2 end = window->GetOffsetMin();
-  const float wantedEnd = std::max(lowestEnd_, end.y + height - wanted);
-  const float way = wantedEnd - end.y;
-  if (way == 0) {
+  const float targetBottom = std::max(minBottom_, end.y + height - wanted);
+  const float distance = targetBottom - end.y;
+  if (distance == 0) {
     return;
   }
   // The window fits the first list at once. When the list changes later, the window glides.
-  const float share =
-      isFitted_ && std::abs(way) > 1
-          ? engine::Clamp01(engine::GetService<engine::FrameTime>().unscaledDeltaTime * pace)
+  const float fraction =
+      isFitted_ && std::abs(distance) > 1
+          ? engine::Clamp01(engine::GetService<engine::FrameTime>().unscaledDeltaTime * glideSpeed)
           : 1;
-  window->SetOffsetMin({end.x, end.y + way * share});
+  window->SetOffsetMin({end.x, end.y + distance * fraction});
   isFitted_ = true;
 }
 

@@ -22,7 +22,7 @@ class MenuWindowFitter final : public engine::Component {
   float lowestHeight_ = 560;
 
   // The lowest position of the window's lower edge, measured from that of the parent.
-  float lowestEnd_ = 0;
+  float minBottom_ = 0;
   bool isFitted_ = false;
 };
 

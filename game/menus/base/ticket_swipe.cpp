@@ -22,13 +22,13 @@ namespace {
 constexpr float damping = 0.73f;
 constexpr float unfocusedScale = 0.8f;
 // Snap to the target below this distance, so that a carousel at rest is not redrawn.
-constexpr float smallestStep = 0.0005f;
+constexpr float snapDistance = 0.0005f;
 
 float Approach(float from, float to) {
   const float seconds = engine::GetService<engine::FrameTime>().unscaledDeltaTime;
-  return std::abs(to - from) < smallestStep
+  return std::abs(to - from) < snapDistance
              ? to
-             : engine::Lerp(to, from, engine::GetShareLeft(damping, seconds));
+             : engine::Lerp(to, from, engine::GetRemainingFraction(damping, seconds));
 }
 
 bool IsTouched() {
@@ -87,7 +87,7 @@ void TicketSwipe::OnFrame() {
 }
 
 int TicketSwipe::GetFlick() const {
-  constexpr float leastPagesPerSecond = 0.5f;
+  constexpr float minPagesPerSecond = 0.5f;
   const auto view = GetSceneObject()->GetComponentInParent<engine::ScrollView>();
   if (!view) {
     return 0;
@@ -95,12 +95,12 @@ int TicketSwipe::GetFlick() const {
   const float pageWidth = GetTransform().As<engine::RectTransform>()->GetRectangle().width /
                           static_cast<float>(GetSceneObject()->GetChildCount());
   const float speed = -view->GetVelocity().x / pageWidth;
-  return std::abs(speed) < leastPagesPerSecond ? 0 : speed > 0 ? 1 : -1;
+  return std::abs(speed) < minPagesPerSecond ? 0 : speed > 0 ? 1 : -1;
 }
 
 void TicketSwipe::OnScroll(engine::PointerEventData& data) {
   const auto steps = std::max(static_cast<float>(GetSceneObject()->GetChildCount()) - 1, 1.0f);
-  scrollPosition_ = std::clamp(scrollPosition_ + engine::GetStepsOnwards(data) / steps, 0.0f, 1.0f);
+  scrollPosition_ = std::clamp(scrollPosition_ + engine::GetForwardSteps(data) / steps, 0.0f, 1.0f);
   if (useInertia_) {
     // With inertia, nothing else moves the view to the new position.
     scrollbar_->SetValue(scrollPosition_);

@@ -41,8 +41,8 @@ void UpgradeCell::OnInstantiate() {
   BuyPress::Handlers handlers;
   handlers.canAfford = [this] { return IsAffordable(); };
   handlers.trigger = [this](bool valid) { OnTrigger(valid); };
-  handlers.getPurse = [this] { return GetPurse(); };
-  handlers.onSpentChanged = [this] { gameMenu_->UpdateCell(*this, index); };
+  handlers.getBudget = [this] { return GetBudget(); };
+  handlers.onLimitChanged = [this] { gameMenu_->UpdateCell(*this, index); };
   handlers.cannotAfford = [this] { CannotAfford(); };
   handlers.onStarted = [this](bool startedValid) {
     if (startedValid && animator_ && animator_->GetBool("Interactable")) {
@@ -65,7 +65,7 @@ void UpgradeCell::OnPointerUp() {
 }
 
 void UpgradeCell::OnCleared() {
-  press_.Ignore();
+  press_.StopListening();
 }
 
 void UpgradeCell::ScrollCellIndex(int newIndex) {
@@ -99,12 +99,12 @@ void UpgradeCell::OnTrigger(bool valid) {
 
 void UpgradeCell::TriggerBuy() {
   if (animator_ && animator_->GetBool("Interactable")) {
-    AskMenu();
+    RequestPurchase();
     animator_->SetTrigger("Bought");
   }
 }
 
-bool UpgradeCell::AskMenu() {
+bool UpgradeCell::RequestPurchase() {
   return gameMenu_ && gameMenu_->BuyPressed(
                           this, glm::vec2(buyButton->GetTransform()->GetPosition()), idleUpgrade);
 }

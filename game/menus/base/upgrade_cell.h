@@ -30,7 +30,7 @@ class UpgradeCell : public engine::Component, public engine::IRecycledCell {
   virtual bool IsAffordable() const { return true; }
   // Whether a held button has stopped buying although the player could still pay. They have to
   // press again.
-  bool AwaitsNextPress() const { return press_.IsSpent() && IsAffordable(); }
+  bool AwaitsNextPress() const { return press_.HasReachedLimit() && IsAffordable(); }
   // These start and stop listening to the buy button.
   virtual void OnInstantiate();
   virtual void OnCleared();
@@ -76,11 +76,11 @@ class UpgradeCell : public engine::Component, public engine::IRecycledCell {
  protected:
   virtual void TriggerBuy();
   // Only needed if the button can be held.
-  virtual BuyPress::Purse GetPurse() const { return {}; }
+  virtual BuyPress::Budget GetBudget() const { return {}; }
   // Called after a press of the button if the item was too expensive.
   virtual void CannotAfford() {}
   // Asks the menu to make the purchase, and returns whether it did.
-  bool AskMenu();
+  bool RequestPurchase();
   void ShowLocked(bool locked) const;
   void SetCanHoldBuy(bool canHoldBuy) { press_.canHoldBuy = canHoldBuy; }
   const engine::Ref<engine::Animator>& GetAnimator() const { return animator_; }

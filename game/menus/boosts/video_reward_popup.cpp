@@ -18,7 +18,7 @@ using Brumbold::Ui::UiTextFormat;
 namespace {
 
 // Replaces "{0}", "{1}" and so on with the values.
-std::string Fill(std::string text, std::initializer_list<std::string> values) {
+std::string FillPlaceholders(std::string text, std::initializer_list<std::string> values) {
   int number = 0;
   for (const std::string& value : values) {
     text = engine::Replace(text, "{" + std::to_string(number++) + "}", value);
@@ -109,7 +109,7 @@ void VideoRewardPopup::ShowTexts(const MetaDataStorageRewardedVideo& row) {
   const std::string multiplier = engine::FormatShortest(row.multiplier);
   const auto [time, suffix] = FormatSeconds(static_cast<float>(row.duration1));
   SetText(titleText_, LocaliseReward(name + "_title"));
-  SetText(info_, Fill(LocaliseReward(name + "_info"), {multiplier, time, suffix}));
+  SetText(info_, FillPlaceholders(LocaliseReward(name + "_info"), {multiplier, time, suffix}));
 
   const engine::Ref<RVSceneObject>& object = powerUp_->GetRVSceneObject();
   const std::string amount = object ? UiTextFormat::ShortValue(object->GetAmount()) : multiplier;
@@ -117,10 +117,10 @@ void VideoRewardPopup::ShowTexts(const MetaDataStorageRewardedVideo& row) {
   switch (row.type) {
     case RewardedVideoType::GoldReward:
     case RewardedVideoType::EarningsBoostStack:
-      bonus = Fill(bonus, {amount, suffix});
+      bonus = FillPlaceholders(bonus, {amount, suffix});
       break;
     default:
-      bonus = Fill(bonus, {amount, time, suffix});
+      bonus = FillPlaceholders(bonus, {amount, time, suffix});
       break;
   }
   for (const engine::Ref<engine::TextGraphic>& text : bonus_) {

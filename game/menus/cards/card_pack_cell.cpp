@@ -133,13 +133,13 @@ void CardPackCell::BuyButtonPressed() {
       [cell = engine::Ref<CardPackCell>(this)] {
         if (cell) {
           cell->GetGame().packs->PulledFreePack();
-          cell->OpenPack(cell->DrawFreeRarity());
+          cell->OpenPack(cell->PickFreeRarity());
         }
       },
       [] {}, [](const std::string&) {}, freePackPlacement);
 }
 
-Rarity CardPackCell::DrawFreeRarity() const {
+Rarity CardPackCell::PickFreeRarity() const {
   const float luck = engine::GetService<engine::Random>().GetValue();
   const bool isRare = luck > rareThreshold;
   const Rarity drawn = isRare ? Rarity::Rare : Rarity::Common;
@@ -154,15 +154,15 @@ void CardPackCell::OpenPack(Rarity rarity) {
   const bool isNew = !game.cards->GetPlayerUnlocked(card);
   const int stars = game.cards->GetPlayerStarRank(card);
   game.cards->UnlockPlayer(card);
-  GachaMenu::News news = GachaMenu::News::Nothing;
+  GachaMenu::PackResult result = GachaMenu::PackResult::Nothing;
   if (isNew) {
     const std::vector<PlayerIndex> best = FindBestTeam(game);
-    news = std::ranges::find(best, card) != best.end() ? GachaMenu::News::BetterPlayer
-                                                       : GachaMenu::News::Player;
+    result = std::ranges::find(best, card) != best.end() ? GachaMenu::PackResult::BetterPlayer
+                                                         : GachaMenu::PackResult::Player;
   } else if (game.cards->GetPlayerStarRank(card) > stars) {
-    news = GachaMenu::News::Star;
+    result = GachaMenu::PackResult::Star;
   }
-  menu_->SpawnCard(card, news);
+  menu_->SpawnCard(card, result);
 }
 
 }  // namespace Game

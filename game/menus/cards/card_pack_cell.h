@@ -39,7 +39,7 @@ class CardPackCell final : public SwipeCell {
   std::string GetLimitText() const;
   // Draws the rarity of the free card, Common or Rare. Avoids a rarity in which the player already
   // has everything.
-  Rarity DrawFreeRarity() const;
+  Rarity PickFreeRarity() const;
   void OpenPack(Rarity rarity);
 
   engine::Ref<Brumbold::Ui::BrumboldImage> packImage_;

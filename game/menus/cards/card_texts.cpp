@@ -12,8 +12,8 @@ namespace Game {
 namespace {
 
 template <typename Enumeration>
-std::string LocaliseMember(const IdleGame& game, Enumeration value, const char* suffix,
-                           const char* sheet = playersSheet) {
+std::string LocaliseEnumeration(const IdleGame& game, Enumeration value, const char* suffix,
+                                const char* sheet = playersSheet) {
   return game.Localise(engine::GetEnumerationName(value) + suffix, sheet);
 }
 
@@ -24,36 +24,36 @@ engine::Ref<GameMenuController> GetMenus(const IdleGame& game) {
 }  // namespace
 
 std::string GetCardName(const IdleGame& game, PlayerIndex card) {
-  return LocaliseMember(game, card, "_name");
+  return LocaliseEnumeration(game, card, "_name");
 }
 
 std::string GetArchetypeTitle(const IdleGame& game, PlayerArchetype archetype) {
-  return LocaliseMember(game, archetype, "_archetype_title");
+  return LocaliseEnumeration(game, archetype, "_archetype_title");
 }
 
 std::string GetPowerUpTitle(const IdleGame& game, PowerUp powerUp) {
-  return LocaliseMember(game, powerUp, "_skill");
+  return LocaliseEnumeration(game, powerUp, "_skill");
 }
 
 std::string GetPowerUpDescription(const IdleGame& game, PowerUp powerUp) {
-  return LocaliseMember(game, powerUp, "_skill_description");
+  return LocaliseEnumeration(game, powerUp, "_skill_description");
 }
 
 std::string GetRankTitle(const IdleGame& game, Rank rank) {
-  return LocaliseMember(game, rank, "_title", idleSheet);
+  return LocaliseEnumeration(game, rank, "_title", idleSheet);
 }
 
-std::string GetRankEnd(const IdleGame& game, Rank rank) {
+std::string GetNextRankRating(const IdleGame& game, Rank rank) {
   const Rank next = game.league->GetNextRank(rank);
   return next != rank ? std::to_string(game.league->GetPointsRequired(next)) : std::string();
 }
 
 std::string GetSkillTitle(const IdleGame& game, Skill skill) {
-  return LocaliseMember(game, skill, "_title", idleSheet);
+  return LocaliseEnumeration(game, skill, "_title", idleSheet);
 }
 
 std::string GetPositionName(const IdleGame& game, FieldPosition position) {
-  return LocaliseMember(game, position, "_short");
+  return LocaliseEnumeration(game, position, "_short");
 }
 
 std::string GetLevelText(const IdleGame& game, int level) {

@@ -17,7 +17,7 @@ std::string GetPowerUpTitle(const IdleGame& game, PowerUp powerUp);
 std::string GetPowerUpDescription(const IdleGame& game, PowerUp powerUp);
 std::string GetRankTitle(const IdleGame& game, Rank rank);
 // Returns the rating at which the next rank begins. Empty for the last rank.
-std::string GetRankEnd(const IdleGame& game, Rank rank);
+std::string GetNextRankRating(const IdleGame& game, Rank rank);
 std::string GetSkillTitle(const IdleGame& game, Skill skill);
 // Abbreviated, such as "1B".
 std::string GetPositionName(const IdleGame& game, FieldPosition position);

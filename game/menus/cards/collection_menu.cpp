@@ -53,14 +53,14 @@ void CollectionMenu::Refresh() {
   for (std::size_t index = 0; index < cards.size(); ++index) {
     miniCards_[index].SetInfo(cards[index]);
   }
-  if (IsCovered()) {
+  if (HasOverlay()) {
     cardCell_->Refresh();
     replaceButton_->GetSceneObject()->SetActive(
         !GetGame()->teamSlots->PlayerInCurrentTeam(selectedPlayer_));
   }
 }
 
-bool CollectionMenu::IsCovered() const {
+bool CollectionMenu::HasOverlay() const {
   return cardCell_->GetSceneObject()->GetParent()->IsActiveSelf();
 }
 

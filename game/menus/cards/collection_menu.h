@@ -18,8 +18,8 @@ class CollectionMenu final : public GameMenu {
   void Setup(const engine::Ref<IdleGame>& game) override;
   void OnMenuEnabled() override;
   void Refresh() override;
-  void Uncover() override { CloseCard(); }
-  bool IsCovered() const override;
+  void CloseOverlay() override { CloseCard(); }
+  bool HasOverlay() const override;
   void Close() override;
 
   // Called by the tabs. Only a tab that is switched on has an effect.

@@ -20,15 +20,15 @@ constexpr float revealTime = 4.5f;
 // player pressed twice.
 constexpr float closeDelay = 0.5f;
 
-const char* GetNewsKey(GachaMenu::News news) {
-  switch (news) {
-    case GachaMenu::News::Player:
+const char* GetResultKey(GachaMenu::PackResult result) {
+  switch (result) {
+    case GachaMenu::PackResult::Player:
       return "new_player";
-    case GachaMenu::News::BetterPlayer:
+    case GachaMenu::PackResult::BetterPlayer:
       return "better_player";
-    case GachaMenu::News::Star:
+    case GachaMenu::PackResult::Star:
       return "dupe_player";
-    case GachaMenu::News::Nothing:
+    case GachaMenu::PackResult::Nothing:
       break;
   }
   return "complete_player";
@@ -91,7 +91,7 @@ void GachaMenu::Refresh() {
   for (const engine::Ref<CardPackCell>& pack : packCells_) {
     pack->Refresh();
   }
-  cardNewInfo_->SetText(Localise(GetNewsKey(news_), idleSheet));
+  cardNewInfo_->SetText(Localise(GetResultKey(packResult_), idleSheet));
   currentCard_->Refresh();
   if (rateMenu_->GetSceneObject()->IsActiveSelf()) {
     ShowRates();
@@ -103,7 +103,7 @@ engine::Ref<engine::Sprite> GachaMenu::GetCardPackSprite(Rarity rarity) const {
   return found != cardPackSprites_.end() ? found->second : engine::Ref<engine::Sprite>();
 }
 
-void GachaMenu::SpawnCard(PlayerIndex player, News news) {
+void GachaMenu::SpawnCard(PlayerIndex player, PackResult result) {
   // A video may end after ForceCloseMenu. The player has received the card nevertheless.
   if (!GetSceneObject()->IsActiveInHierarchy()) {
     return;
@@ -116,15 +116,15 @@ void GachaMenu::SpawnCard(PlayerIndex player, News news) {
   controller_->SetBool("go", true);
   GetGame()->menus->SetCurrentPlayer(player);
   currentCard_->Setup(GetGame(), player);
-  news_ = news;
+  packResult_ = result;
   Refresh();
   engine::StopTweens(packGroup_);
   engine::FadeTo(packGroup_, 0, packFadeTime);
   StopRoutine(reveal_);
-  reveal_ = StartRoutine(LetCollect());
+  reveal_ = StartRoutine(ShowCollectButtonLater());
 }
 
-engine::Routine GachaMenu::LetCollect() {
+engine::Routine GachaMenu::ShowCollectButtonLater() {
   co_await engine::Seconds(revealTime);
   closeButton_->GetSceneObject()->SetActive(true);
   collectButton_->GetSceneObject()->SetActive(true);

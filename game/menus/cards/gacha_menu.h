@@ -30,9 +30,9 @@ class GachaMenu final : public GameMenu {
   void OpenRateMenu(Rarity rarity);
   // What a card from a pack brings. BetterPlayer is a new player who is good enough for the
   // player's best team.
-  enum class News { Player, BetterPlayer, Star, Nothing };
+  enum class PackResult { Player, BetterPlayer, Star, Nothing };
   // Reveals a card that the player has just received.
-  void SpawnCard(PlayerIndex player, News news);
+  void SpawnCard(PlayerIndex player, PackResult result);
   bool IsSpawningCard() const { return spawningCard_; }
 
   void OnFrame() override;
@@ -42,7 +42,7 @@ class GachaMenu final : public GameMenu {
   void EndReveal();
   void ShowPacks();
   void ShowRates();
-  engine::Routine LetCollect();
+  engine::Routine ShowCollectButtonLater();
 
   engine::Ref<CardPackCell> packPrefab_;
   // Has the CanvasGroup that fades the packs.
@@ -73,7 +73,7 @@ class GachaMenu final : public GameMenu {
   // The rarity for which the odds are shown.
   Rarity shownRarity_ = Rarity::Common;
   bool spawningCard_ = false;
-  News news_ = News::Player;
+  PackResult packResult_ = PackResult::Player;
   engine::RoutineHandle reveal_;
   // Seconds since the last card was put away.
   float timer_ = 0;

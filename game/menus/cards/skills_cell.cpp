@@ -27,8 +27,8 @@ void SkillsCell::Setup(Skill skill, SkillsMenu& menu) {
       Upgrade();
     }
   };
-  handlers.getPurse = [this] { return GetPurse(); };
-  handlers.onSpentChanged = [this] { Refresh(); };
+  handlers.getBudget = [this] { return GetBudget(); };
+  handlers.onLimitChanged = [this] { Refresh(); };
   press_.canHoldBuy = canHoldBuy_;
   press_.Listen(buyButton_, GetSceneObject()->GetComponentInParent<engine::ScrollView>(),
                 std::move(handlers));
@@ -39,7 +39,7 @@ void SkillsCell::Refresh() const {
   const bool isAffordable =
       SkillOffer::IsAffordable(*menu_->GetEconomy().skills, player, skillType_);
   offer_.Show(*menu_->GetGame(), player, skillType_);
-  if (press_.IsSpent() && isAffordable) {
+  if (press_.HasReachedLimit() && isAffordable) {
     offer_.cost->SetText(menu_->Localise("buy_again", idleSheet) + "<br>" + offer_.cost->GetText());
   }
   buyButton_->SetInteractable(isAffordable);
@@ -56,7 +56,7 @@ void SkillsCell::Upgrade() const {
   }
 }
 
-BuyPress::Purse SkillsCell::GetPurse() const {
+BuyPress::Budget SkillsCell::GetBudget() const {
   const IdleEconomy& game = menu_->GetEconomy();
   return {
       .funds = static_cast<double>(game.skillPoints->GetSkillPoints()),

@@ -21,7 +21,7 @@ class SkillsCell final : public engine::Component {
   void OnDisabled() override { press_.Stop(); }
 
  private:
-  BuyPress::Purse GetPurse() const;
+  BuyPress::Budget GetBudget() const;
 
   SkillOffer offer_;
   // Its parent contains everything that belongs to the purchase.

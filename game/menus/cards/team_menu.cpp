@@ -179,7 +179,7 @@ void TeamMenu::CloseCard() {
   cardCell_->GetSceneObject()->GetParent()->SetActive(false);
 }
 
-bool TeamMenu::IsCovered() const {
+bool TeamMenu::HasOverlay() const {
   return cardCell_->GetSceneObject()->IsActiveInHierarchy();
 }
 

@@ -23,8 +23,8 @@ class TeamMenu final : public GameMenu {
 
   void Setup(const engine::Ref<IdleGame>& game) override;
   void OnMenuEnabled() override;
-  void Uncover() override { CloseCard(); }
-  bool IsCovered() const override;
+  void CloseOverlay() override { CloseCard(); }
+  bool HasOverlay() const override;
   void OnMenuDisabled() override;
   void Refresh() override;
 

@@ -78,7 +78,7 @@ void MatchEndMenu::Refresh() {
   rankIcon_->SetSprite(GetBuildingPictures(game).GetSpriteForRank(shownRank_));
   rankName_->SetText(GetRankTitle(game, shownRank_));
   lowerScore_->SetText(std::to_string(game.league->GetPointsRequired(shownRank_)));
-  upperScore_->SetText(GetRankEnd(game, shownRank_));
+  upperScore_->SetText(GetNextRankRating(game, shownRank_));
 }
 
 void MatchEndMenu::ShowRating() {
@@ -135,7 +135,7 @@ void MatchEndMenu::OnFrame() {
   timer_ += engine::GetService<engine::FrameTime>().deltaTime;
   float shown =
       engine::Lerp(static_cast<float>(endScore_), static_cast<float>(result_.formerRating),
-                   engine::GetShareLeft(countDamping, 0, std::max(timer_, 0.0f)));
+                   engine::GetRemainingFraction(countDamping, 0, std::max(timer_, 0.0f)));
   if (const IdleGame& game = *GetGame(); shownRank_ != game.league->GetRankAtRating(endScore_)) {
     // Stay within the scale of the rank that is still shown below the number.
     shown = std::clamp(

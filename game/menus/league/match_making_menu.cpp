@@ -14,10 +14,10 @@
 #include "game/idle/game_scene.h"
 #include "game/idle/idle_game.h"
 #include "game/idle/menus.h"
-#include "game/idle/open_rewards.h"
+#include "game/idle/pending_rewards.h"
 #include "game/idle/played_matches.h"
-#include "game/match/opponent_draw.h"
 #include "game/match/opponent_levels.h"
+#include "game/match/random_opponent.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/menus/cards/card_texts.h"
 #include "game/rules/building_data_ui.h"
@@ -27,10 +27,10 @@ namespace Game {
 
 namespace {
 
-constexpr int shortestSearch = 3;
-constexpr int longestSearch = 6;
+constexpr int minSearchTime = 3;
+constexpr int maxSearchTime = 6;
 // In degrees a second.
-constexpr float busyPace = 60;
+constexpr float busyRotationSpeed = 60;
 
 void VibrateLightly() {
   Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Light);
@@ -67,18 +67,19 @@ void MatchMakingMenu::Setup(const engine::Ref<IdleGame>& game) {
   closeTeamViewButton_->Clicked().Add(this, &Class::CloseTeamView);
 }
 
-bool MatchMakingMenu::IsLesson() const {
+bool MatchMakingMenu::IsTutorialWaitingForMatch() const {
   const auto& tutorial = GetGame()->scene->GetTutorialController();
   return tutorial && tutorial->AsksForMatch();
 }
 
 bool MatchMakingMenu::CanLeave() const {
-  return overrideClose_ || !IsLesson();
+  return overrideClose_ || !IsTutorialWaitingForMatch();
 }
 
-bool MatchMakingMenu::BreaksOffMatch() const {
+bool MatchMakingMenu::WouldEndCurrentMatch() const {
   const auto& field = GetGame()->scene->GetFieldManager();
-  return field && field->IsInGame() && GetGame()->opponents->GetNextOpponent() && !IsLesson();
+  return field && field->IsInGame() && GetGame()->opponents->GetNextOpponent() &&
+         !IsTutorialWaitingForMatch();
 }
 
 void MatchMakingMenu::OnMenuEnabled() {
@@ -107,7 +108,7 @@ void MatchMakingMenu::Refresh() {
   // While the opponent's team is shown, the close button and the back key return from it.
   closeButton_->SetInteractable(CanLeave() || teamViewObject_->IsActiveSelf());
   videoRewardButton_->GetSceneObject()->SetActive(
-      !GetGame()->openRewards->GetGiveExtraSkillPoint());
+      !GetGame()->pendingRewards->GetGiveExtraSkillPoint());
   if (opponentObject_->IsActiveSelf()) {
     ShowSides();
   }
@@ -125,21 +126,21 @@ void MatchMakingMenu::Show(Screen screen) {
 void MatchMakingMenu::MatchMake() {
   VibrateLightly();
   Show(Screen::Searching);
-  GetGame()->opponents->SetFoundOpponent(DrawOpponent(*GetGame()));
+  GetGame()->opponents->SetFoundOpponent(CreateRandomOpponent(*GetGame()));
   StopRoutine(search_);
   search_ = StartRoutine(Search());
 }
 
 engine::Routine MatchMakingMenu::Search() {
   co_await engine::Seconds(static_cast<float>(
-      engine::GetService<engine::Random>().Range(shortestSearch, longestSearch + 1)));
+      engine::GetService<engine::Random>().Range(minSearchTime, maxSearchTime + 1)));
   ShowOpponentPrompt();
 }
 
 void MatchMakingMenu::Side::Show(const IdleGame& game, const std::string& teamName,
                                  TeamColours colours, int teamRating) const {
   const Rank teamRank = game.league->GetRankAtRating(teamRating);
-  stripe->SetColour(GetCustomisation(game).GetSignColour(colours));
+  stripe->SetColour(GetCustomisation(game).GetBackgroundColour(colours));
   uniformIcon->SetSprite(GetCustomisation(game).GetUniformForTeam(colours));
   rankIcon->SetSprite(GetBuildingPictures(game).GetSpriteForRank(teamRank));
   name->SetText(teamName);
@@ -148,7 +149,7 @@ void MatchMakingMenu::Side::Show(const IdleGame& game, const std::string& teamNa
 }
 
 void MatchMakingMenu::ShowOpponentPrompt() {
-  RenewNextOpponent(*GetGame());
+  UpdateNextOpponentTeam(*GetGame());
   Show(Screen::Opponent);
   ShowSides();
 }
@@ -165,7 +166,7 @@ void MatchMakingMenu::ShowSides() {
                 game.league->GetELORating());
   payText_->SetText(
       Localise("match_win_pays", idleSheet, FormatCurrency(GetWinPay())) +
-      (BreaksOffMatch() ? "\n" + Localise("match_break_off", idleSheet) : std::string()));
+      (WouldEndCurrentMatch() ? "\n" + Localise("match_break_off", idleSheet) : std::string()));
 }
 
 double MatchMakingMenu::GetWinPay() const {
@@ -187,7 +188,8 @@ void MatchMakingMenu::ShowTeam() {
     playerGridCells_.push_back(
         engine::InstantiateAs<CardCellBasic>(teamCellPrefab_, teamCellParent_->GetSceneObject()));
   }
-  const std::vector<PlayerStats::SkillLevels> levels = DealOpponentLevels(*GetGame(), opponent_);
+  const std::vector<PlayerStats::SkillLevels> levels =
+      CalculateOpponentLevels(*GetGame(), opponent_);
   for (std::size_t index = 0; index < opponent_.cards.size(); ++index) {
     playerGridCells_[index]->SetInfo(*GetGame(), opponent_.cards[index],
                                      std::reduce(levels[index].begin(), levels[index].end()));
@@ -205,10 +207,10 @@ void MatchMakingMenu::StartGameButton() {
   Close();
   IdleGame& game = *GetGame();
   if (game.opponents->GetNextOpponent()) {
-    if (IsLesson()) {
+    if (IsTutorialWaitingForMatch()) {
       game.scene->GetFieldManager()->SettleMatch();
     }
-    game.opponents->MeetFoundOpponent();
+    game.opponents->UseFoundOpponent();
     game.scene->GetFieldManager()->StartNewGame();
   }
 }
@@ -247,7 +249,7 @@ void MatchMakingMenu::VideoButtonPressed() {
   game.ShowVideoReward(
       Template::AdvertServedReason::Reward,
       [&game, menu = engine::Ref<MatchMakingMenu>(this)] {
-        game.openRewards->SetGiveExtraSkillPoint(true);
+        game.pendingRewards->SetGiveExtraSkillPoint(true);
         if (menu) {
           menu->Refresh();
         }
@@ -256,11 +258,12 @@ void MatchMakingMenu::VideoButtonPressed() {
 }
 
 void MatchMakingMenu::OnFrame() {
-  busy_->Rotate({0, 0, 1}, -busyPace * engine::GetService<engine::FrameTime>().unscaledDeltaTime);
+  busy_->Rotate({0, 0, 1},
+                -busyRotationSpeed * engine::GetService<engine::FrameTime>().unscaledDeltaTime);
   const IdleGame& game = *GetGame();
   // There is no initialiser during a restart.
   videoRewardButton_->SetInteractable(game.GetInitialiser() &&
-                                      !game.openRewards->GetGiveExtraSkillPoint() &&
+                                      !game.pendingRewards->GetGiveExtraSkillPoint() &&
                                       game.CanShowVideoReward(skillPointPlacement));
 }
 

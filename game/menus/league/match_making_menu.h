@@ -22,8 +22,8 @@ class MatchMakingMenu final : public GameMenu {
   void Setup(const engine::Ref<IdleGame>& game) override;
   void OnMenuEnabled() override;
   void Refresh() override;
-  void Uncover() override { CloseTeamView(); }
-  bool IsCovered() const override { return teamViewObject_->IsActiveInHierarchy(); }
+  void CloseOverlay() override { CloseTeamView(); }
+  bool HasOverlay() const override { return teamViewObject_->IsActiveInHierarchy(); }
   // While the tutorial waits for the player to start a match, this closes only the view of the
   // opponent's team.
   void Close() override;
@@ -61,10 +61,10 @@ class MatchMakingMenu final : public GameMenu {
   };
 
   // Whether the tutorial is telling the player to start a match, even if one is being played.
-  bool IsLesson() const;
+  bool IsTutorialWaitingForMatch() const;
   bool CanLeave() const;
   // Whether starting a match would break off the current one.
-  bool BreaksOffMatch() const;
+  bool WouldEndCurrentMatch() const;
   double GetWinPay() const;
   engine::Routine Search();
   void ShowOpponentPrompt();

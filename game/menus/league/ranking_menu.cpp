@@ -43,7 +43,7 @@ void RankingMenu::Refresh() {
   currLeagueTitle_->SetText(Localise("curr_league", idleSheet));
   for (const Rank rank : engine::GetEnumerationValues<Rank>()) {
     const std::string begin = std::to_string(game.league->GetPointsRequired(rank));
-    const std::string end = GetRankEnd(game, rank);
+    const std::string end = GetNextRankRating(game, rank);
     const std::string band = end.empty() ? begin + "+" : begin + " - " + end;
     rankCells_[static_cast<std::size_t>(rank)]->Show(
         GetBuildingPictures(game).GetSpriteForRank(rank), GetRankTitle(game, rank), band);
@@ -54,7 +54,7 @@ void RankingMenu::Refresh() {
   currentRating_->SetText(std::to_string(game.league->GetELORating()));
   currentRankImage_->SetSprite(GetBuildingPictures(game).GetSpriteForRank(rank));
   rankMin_->SetText(std::to_string(game.league->GetPointsRequired(rank)));
-  rankMax_->SetText(GetRankEnd(game, rank));
+  rankMax_->SetText(GetNextRankRating(game, rank));
   progressBar_->progress = game.league->GetRankProgress();
   if (shownRank_ != rank) {
     shownRank_ = rank;

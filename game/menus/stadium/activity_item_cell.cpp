@@ -8,8 +8,8 @@
 #include "game/club/idle_economy.h"
 #include "game/economy/area_upgrades.h"
 #include "game/economy/area_values.h"
+#include "game/economy/can_buy_upgrade.h"
 #include "game/economy/tuning_tables.h"
-#include "game/economy/upgrade_sale.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
 #include "game/economy/zones.h"
@@ -56,11 +56,11 @@ void ActivityItemCell::Setup(const engine::Ref<ActivityAreaMenu>& menu,
       BuyPressed();
     }
   };
-  handlers.getPurse = [this] {
-    return BuyPress::Purse{.funds = areaMenu_->GetEconomy().wallet->GetCurrency(),
-                           .price = GetOffer().cost};
+  handlers.getBudget = [this] {
+    return BuyPress::Budget{.funds = areaMenu_->GetEconomy().wallet->GetCurrency(),
+                            .price = GetOffer().cost};
   };
-  handlers.onSpentChanged = [this] { ShowCaption(GetOffer()); };
+  handlers.onLimitChanged = [this] { ShowCaption(GetOffer()); };
   press_.canHoldBuy = true;
   press_.Listen(buyButton_, menu->GetScrollRect(), std::move(handlers));
 }
@@ -138,9 +138,9 @@ void ActivityItemCell::Refresh() {
 
 void ActivityItemCell::ShowCaption(const Offer& offer) const {
   SetText(buyButtonUpgradeText_,
-          areaMenu_->Localise(press_.IsSpent() && offer.isAffordable ? "buy_again"
-                              : offer.isBuilt                        ? "upgrade"
-                                                                     : "build",
+          areaMenu_->Localise(press_.HasReachedLimit() && offer.isAffordable ? "buy_again"
+                              : offer.isBuilt                                ? "upgrade"
+                                                                             : "build",
                               idleSheet));
 }
 
@@ -191,7 +191,7 @@ void ActivityItemCell::ShowOutput(const Offer& offer) const {
 }
 
 void ActivityItemCell::BuyPressed() {
-  if (IsUpgradeForSale(*areaMenu_->GetEconomy().areaUpgrades, currentAreaId_, itemId_)) {
+  if (CanBuyUpgrade(*areaMenu_->GetEconomy().areaUpgrades, currentAreaId_, itemId_)) {
     areaMenu_->TriggerBuyEffect(buyButton_->GetTransform()->GetPosition());
     areaMenu_->BuyUpgradePressed(itemId_);
   }

@@ -32,7 +32,7 @@ class ActivityItemCell final : public engine::Component {
   const engine::Ref<Brumbold::Ui::BrumboldButton>& GetBuyButton() const { return buyButton_; }
   State GetState() const { return state_; }
 
-  void OnDisabled() override { press_.Ignore(); }
+  void OnDisabled() override { press_.StopListening(); }
 
  private:
   struct Offer {

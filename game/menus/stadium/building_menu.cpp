@@ -130,7 +130,7 @@ void BuildingMenu::OpenUpgrades() {
   if (building_ && GetGame()->menus->OpenPanel(building_->GetAreaId())) {
     // The next menu has already moved the camera to the building. Closing this menu must not move
     // it away again.
-    seenBuilding_ = nullptr;
+    focusedBuilding_ = nullptr;
   }
 }
 
@@ -170,23 +170,23 @@ void BuildingMenu::ScrollRight() {
 void BuildingMenu::Scroll(const engine::Ref<IBuilding>& building, Direction direction) {
   building_ = building;
   LookAt(building);
-  StopRoutine(flight_);
-  flight_ = StartRoutine(ShowArrival());
+  StopRoutine(cameraMove_);
+  cameraMove_ = StartRoutine(RenewBackdropOnArrival());
   StopRoutine(swipe_);
   swipe_ = StartRoutine(Swipe(direction));
 }
 
 void BuildingMenu::LookAt(const engine::Ref<IBuilding>& building) {
-  if (seenBuilding_) {
-    seenBuilding_->ToggleMenuOpened(false);
+  if (focusedBuilding_) {
+    focusedBuilding_->ToggleMenuOpened(false);
   }
-  seenBuilding_ = building;
-  if (seenBuilding_) {
-    seenBuilding_->ToggleMenuOpened(true);
+  focusedBuilding_ = building;
+  if (focusedBuilding_) {
+    focusedBuilding_->ToggleMenuOpened(true);
   }
 }
 
-engine::Routine BuildingMenu::ShowArrival() {
+engine::Routine BuildingMenu::RenewBackdropOnArrival() {
   const engine::Ref<engine::Camera> camera = GetGame()->scene->GetMainCam();
   const auto brain =
       camera ? camera->GetComponent<engine::CameraBrain>() : engine::Ref<engine::CameraBrain>();

@@ -60,7 +60,7 @@ class BuildingMenu final : public BaseFullscreenMenu {
   // stadium.
   void LookAt(const engine::Ref<IBuilding>& building);
   // Waits until the camera has arrived, then takes a new picture of the stadium for the backdrop.
-  engine::Routine ShowArrival();
+  engine::Routine RenewBackdropOnArrival();
   engine::Routine Swipe(Direction direction);
   static engine::Routine SwipeElement(engine::Ref<engine::RectTransform> element, float distance);
   void ShowMilestones();
@@ -100,8 +100,8 @@ class BuildingMenu final : public BaseFullscreenMenu {
   std::vector<engine::Ref<engine::ParticleSystem>> themedVfx_;
 
   engine::Ref<IBuilding> building_;
-  engine::Ref<IBuilding> seenBuilding_;
-  engine::RoutineHandle flight_;
+  engine::Ref<IBuilding> focusedBuilding_;
+  engine::RoutineHandle cameraMove_;
   std::vector<engine::Ref<StatCell>> statCells_;
   std::optional<std::pair<int, int>> milestones_;
   engine::RoutineHandle slide_;

@@ -22,12 +22,12 @@ ENGINE_REGISTER_TYPE(IapUpgradeCell);
 bool IapUpgradeCell::IsAffordable() const {
   const IdleEconomy& game = GetGameMenu()->GetEconomy();
   const auto& item = game.tuning->GetHardCurrencyItemList().at(static_cast<std::size_t>(index));
-  const BuyPress::Purse purse = GetPurse();
+  const BuyPress::Budget budget = GetBudget();
   return game.hardCurrencyItems->GetHardCurrencyItemLevel(item) + 1 < item->GetLevelCount() &&
-         purse.price <= purse.funds;
+         budget.price <= budget.funds;
 }
 
-BuyPress::Purse IapUpgradeCell::GetPurse() const {
+BuyPress::Budget IapUpgradeCell::GetBudget() const {
   const IdleEconomy& game = GetGameMenu()->GetEconomy();
   const auto& item = game.tuning->GetHardCurrencyItemList().at(static_cast<std::size_t>(index));
   return {.funds = game.wallet->GetHardCurrency(),

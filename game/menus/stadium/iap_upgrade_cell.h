@@ -22,7 +22,7 @@ class IapUpgradeCell final : public UpgradeCell {
   engine::Ref<engine::SceneObject> tooExpensive;
 
  protected:
-  BuyPress::Purse GetPurse() const override;
+  BuyPress::Budget GetBudget() const override;
 
  private:
   struct ThemedImage {

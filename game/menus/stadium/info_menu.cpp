@@ -16,7 +16,7 @@ namespace Game {
 namespace {
 
 // Seconds.
-constexpr float pageTurn = 0.3f;
+constexpr float pageTurnTime = 0.3f;
 
 // In the order of the rows.
 enum class Row { Name, MatchValue, WinBonus, HitBonus, OutBonus, Uniform };
@@ -125,7 +125,7 @@ void InfoMenu::Refresh() {
 }
 
 void InfoMenu::OpenUniformMenu() {
-  TurnTo(Page::Uniforms);
+  ShowPage(Page::Uniforms);
   const auto chosen = static_cast<std::size_t>(GetChosenUniform());
   if (chosen < uniforms_.size()) {
     uniforms_[chosen]->SetOn();
@@ -133,17 +133,17 @@ void InfoMenu::OpenUniformMenu() {
 }
 
 void InfoMenu::CloseUniformMenu() {
-  TurnTo(Page::Info);
+  ShowPage(Page::Info);
 }
 
-void InfoMenu::TurnTo(Page page) {
+void InfoMenu::ShowPage(Page page) {
   const float width = mainInfoBody_->GetRectangle().width;
   const float first = page == Page::Info ? 0 : -width;
   // The player may turn back before the last animation has ended.
   engine::StopTweens(mainInfoBody_);
   engine::StopTweens(uniformInfoBody_);
-  engine::MoveToX(mainInfoBody_, first, pageTurn);
-  engine::MoveToX(uniformInfoBody_, first + width, pageTurn);
+  engine::MoveToX(mainInfoBody_, first, pageTurnTime);
+  engine::MoveToX(uniformInfoBody_, first + width, pageTurnTime);
   returnButton_->SetActive(page == Page::Uniforms);
 }
 
@@ -161,7 +161,7 @@ void InfoMenu::ToggleSelected(int index) {
 void InfoMenu::SetTeamName() {
   CustomisationProfile& profile = *GetGame()->customisation;
   const std::string name(engine::Trim(infoCells_.front().info->GetText()));
-  if (HomeTeam::IsTeamName(name)) {
+  if (HomeTeam::IsValidTeamName(name)) {
     profile.SetCustomName(name);
   } else {
     infoCells_.front().info->SetText(profile.GetCustomName());

@@ -19,8 +19,8 @@ class InfoMenu final : public GameMenu {
   void Setup(const engine::Ref<IdleGame>& game) override;
   void OnMenuEnabled() override;
   void Refresh() override;
-  void Uncover() override { CloseUniformMenu(); }
-  bool IsCovered() const override { return returnButton_->IsActiveSelf(); }
+  void CloseOverlay() override { CloseUniformMenu(); }
+  bool HasOverlay() const override { return returnButton_->IsActiveSelf(); }
 
   // Called by the menu's buttons.
   void OpenUniformMenu();
@@ -43,7 +43,7 @@ class InfoMenu final : public GameMenu {
 
   std::string GetInfo(std::size_t row) const;
   enum class Page { Info, Uniforms };
-  void TurnTo(Page page);
+  void ShowPage(Page page);
 
   engine::Ref<engine::InputField> inputField_;
   engine::Ref<engine::TextGraphic> uniformDesc_;

@@ -74,7 +74,7 @@ void ManagementCell::UpdateState() {
 }
 
 void ManagementCell::TriggerBuy() {
-  if (AskMenu() && GetAnimator()) {
+  if (RequestPurchase() && GetAnimator()) {
     GetAnimator()->SetTrigger("Bought");
   }
 }

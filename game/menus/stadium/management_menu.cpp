@@ -113,7 +113,7 @@ engine::Ref<ManagementCell> ManagementMenu::CreateCell() {
   return cell;
 }
 
-void ManagementMenu::ShowCell() {
+void ManagementMenu::AddCell() {
   if (hiddenCells_.empty()) {
     upgradeCells_.push_back(CreateCell());
     return;
@@ -129,7 +129,7 @@ void ManagementMenu::ShowCell() {
 void ManagementMenu::ArrangeCells() {
   const std::vector<AreaId> areas = GetAreas(currentDepartment_);
   while (upgradeCells_.size() < areas.size()) {
-    ShowCell();
+    AddCell();
   }
   while (upgradeCells_.size() > areas.size()) {
     const engine::Ref<UpgradeCell> cell = upgradeCells_.front();
@@ -289,7 +289,7 @@ void ManagementMenu::Unlock(AreaId area) {
   const std::string name = engine::GetEnumerationName(area);
   game.areas->UnlockArea(name);
   Close();
-  game.scene->FocusOnBuilding(area, GameScene::ShowOff::Yes);
+  game.scene->FocusOnBuilding(area, GameScene::UnlockEffect::Yes);
   game.LogDesignEvent({"Area Unlocked", name, FormatDaysPlayed()});
 }
 

@@ -23,8 +23,8 @@ class ManagementMenu final : public BaseFullscreenMenu {
 
   void Setup(const engine::Ref<IdleGame>& game) override;
   void OnMenuEnabled() override;
-  void Uncover() override { customScreen_->SetActive(false); }
-  bool IsCovered() const override { return customScreen_->IsActiveSelf(); }
+  void CloseOverlay() override { customScreen_->SetActive(false); }
+  bool HasOverlay() const override { return customScreen_->IsActiveSelf(); }
   void OnMenuDisabled() override;
   void Refresh() override;
   void UpdateCell(UpgradeCell& cell, int index) override;
@@ -54,7 +54,7 @@ class ManagementMenu final : public BaseFullscreenMenu {
   // Shows one row for each area of the current department.
   void ArrangeCells();
   engine::Ref<ManagementCell> CreateCell();
-  void ShowCell();
+  void AddCell();
   void ShowLockedHint(ManagementCell& cell, AreaId area) const;
   std::string GetTitle(AreaId area) const;
   // Returns the number of seats of a stand, or what another area earns per minute. For an area that

@@ -21,9 +21,9 @@ namespace {
 constexpr float clipEnd = 1;
 // In seconds. The question must have been visible for this long before a press counts as an answer.
 // Otherwise, players who triple-click out of habit would confirm it unread.
-constexpr double shortestThought = 1;
+constexpr double minReadingTime = 1;
 // In seconds. Presses that follow each other faster than this never count as an answer.
-constexpr double longestClickPause = 0.4;
+constexpr double maxClickPause = 0.4;
 constexpr float questionTime = 5;
 
 double GetNow() {
@@ -136,8 +136,7 @@ void PrestigeCell::OnPressStarted() {
   // Decide this when the press starts, not when it ends: the second press of a double click may be
   // held for a long time.
   const double now = GetNow();
-  isAnswer_ =
-      askedAt_ && now - *askedAt_ >= shortestThought && now - lastPress_ >= longestClickPause;
+  isAnswer_ = askedAt_ && now - *askedAt_ >= minReadingTime && now - lastPress_ >= maxClickPause;
   lastPress_ = now;
 }
 

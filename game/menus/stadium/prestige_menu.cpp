@@ -65,10 +65,10 @@ void PrestigeMenu::OnBuy(int worldIndex, const engine::Button& buyButton) {
   cells_.at(1)->SetCurrent();
   CreateCell(game.worlds->GetWorld() + 1, false, PrestigeCell::Change::Animated);
   Refresh();
-  OpenToastWithNextSlide();
+  OpenToastAfterTransition();
 }
 
-void PrestigeMenu::OpenToastWithNextSlide() {
+void PrestigeMenu::OpenToastAfterTransition() {
   toast_ = GetController()->TransitionDoneAction().Subscribe([this](const engine::Ref<IGameMenu>&) {
     toast_.End();
     GetController()->OpenMenu("PrestigeToast");

@@ -26,7 +26,7 @@ class PrestigeMenu final : public BaseFullscreenMenu {
   void CreateCell(int worldIndex, bool current, PrestigeCell::Change change);
   // Removes cards that are still sliding out after the last move.
   void EndSlideOut();
-  void OpenToastWithNextSlide();
+  void OpenToastAfterTransition();
 
   engine::Ref<PrestigeCell> cellPrefab_;
 

@@ -18,7 +18,7 @@ namespace {
 
 constexpr engine::Animator::ParameterId appearParameter = "appear";
 constexpr engine::Animator::ParameterId timerParameter = "timer";
-constexpr float valueSeconds = 2;
+constexpr float amountDisplaySeconds = 2;
 
 }  // namespace
 
@@ -80,7 +80,7 @@ void AdPowerUpButton::ShowEffect(float duration, double amount, const std::strin
   const bool hasTime = duration > 0 && std::isfinite(duration);
   const bool hasAmount = amount >= 1;
   displayingValue_ = hasAmount && !hasTime;
-  Start(displayingValue_ ? valueSeconds : duration);
+  Start(displayingValue_ ? amountDisplaySeconds : duration);
   effectActive_ = true;
   animator_->SetBool(timerParameter, hasTime || displayingValue_);
   if (timeLabel_) {

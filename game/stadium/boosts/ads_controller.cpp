@@ -14,7 +14,7 @@
 #include "game/idle/hud.h"
 #include "game/idle/idle_game.h"
 #include "game/idle/menus.h"
-#include "game/idle/open_rewards.h"
+#include "game/idle/pending_rewards.h"
 
 namespace Game {
 
@@ -55,9 +55,9 @@ void AdsController::Setup(const engine::Ref<IdleGame>& game) {
     offers_.emplace_back(*game->tuning->GetRewardedVideoData(data.type), data.placementTag,
                          totalTime_);
     // Some boosts have two buttons. Continue the boost only once.
-    if (const float left = game->openRewards->GetBoostTimeLeft(data.type);
+    if (const float left = game->pendingRewards->GetBoostTimeLeft(data.type);
         left > 0 && GetPowerUpByType(data.type, Mode::Timer) == button) {
-      forced_.push_back({data.type, left});
+      forcedPowerUps_.push_back({data.type, left});
     }
   }
   SetEnabled(true);
@@ -70,7 +70,7 @@ void AdsController::Reset() {
     Hide(data.button);
     data.button->Deactivate();
   }
-  forced_.clear();
+  forcedPowerUps_.clear();
   nextOfferType_ = RewardedVideoType::Undefined;
   for (AdvertOffer& offer : offers_) {
     offer.SetLastActiveTime(totalTime_);
@@ -106,10 +106,10 @@ engine::Ref<AdPowerUpButton> AdsController::GetPowerUpByType(RewardedVideoType t
 
 void AdsController::OnFrame() {
   GrantForcedPowerUps();
-  constexpr float noteInterval = 1;
-  sinceNote_ += engine::GetService<engine::FrameTime>().deltaTime;
-  if (sinceNote_ >= noteInterval) {
-    NoteBoosts();
+  constexpr float saveInterval = 1;
+  secondsSinceSave_ += engine::GetService<engine::FrameTime>().deltaTime;
+  if (secondsSinceSave_ >= saveInterval) {
+    SaveBoostTimes();
   }
   if (pausedButton_ && !IsPopupOpen()) {
     std::exchange(pausedButton_, nullptr)->Resume();
@@ -211,7 +211,7 @@ void AdsController::SetNextOfferType(RewardedVideoType type) {
 
 void AdsController::OnButtonPressed(const engine::Ref<AdPowerUpButton>& source) {
   if (game_->IsNoAdsMode()) {
-    Choose(source);
+    SelectPowerUp(source);
     OnDisplayAd();
     return;
   }
@@ -233,11 +233,11 @@ void AdsController::OnRVSceneObjectTapped(const engine::Ref<IRVSceneObject>& obj
 }
 
 void AdsController::OpenPopup(const engine::Ref<AdPowerUpButton>& button) {
-  Choose(button);
+  SelectPowerUp(button);
   game_->menus->OpenVideoRewardPopup(button);
 }
 
-void AdsController::Choose(const engine::Ref<AdPowerUpButton>& button) {
+void AdsController::SelectPowerUp(const engine::Ref<AdPowerUpButton>& button) {
   lastPowerUpShown_ = button;
   if (button->GetRVSceneObject()) {
     button->GetRVSceneObject()->UpdateAmount();
@@ -263,17 +263,17 @@ void AdsController::OnDisplayAd() {
   }
   const RewardedVideoType type = lastPowerUpShown_->GetPowerUpType();
   // ShowVideoReward may call back before it returns.
-  const auto answered = std::make_shared<bool>(false);
-  const auto goOn = [answered] {
-    *answered = true;
+  const auto videoEnded = std::make_shared<bool>(false);
+  const auto resumeGame = [videoEnded] {
+    *videoEnded = true;
     engine::GetService<engine::FrameTime>().timeScale = 1;
   };
   // The stadium may have been destroyed when the video ends.
   const engine::Ref<AdsController> self(this);
   const bool started = game_->ShowVideoReward(
       Template::AdvertServedReason::Boost,
-      [self, goOn, type] {
-        goOn();
+      [self, resumeGame, type] {
+        resumeGame();
         if (self) {
           self->ActivatePowerUp(type, std::nullopt);
           self->ClosePopup();
@@ -281,20 +281,20 @@ void AdsController::OnDisplayAd() {
               self->game_->tuning->GetRewardedVideoData(type)->GetChainTrigger());
         }
       },
-      [self, goOn] {
-        goOn();
+      [self, resumeGame] {
+        resumeGame();
         if (self) {
           self->OnCancelAd();
         }
       },
-      [self, goOn](const std::string& /*error*/) {
-        goOn();
+      [self, resumeGame](const std::string& /*error*/) {
+        resumeGame();
         if (self) {
           self->ClosePopup();
         }
       },
       lastPowerUpShown_->GetPlacementTag());
-  if (started && !*answered) {
+  if (started && !*videoEnded) {
     engine::GetService<engine::FrameTime>().timeScale = 0;
   }
 }
@@ -345,24 +345,24 @@ void AdsController::ActivatePowerUp(RewardedVideoType type, std::optional<float>
   if (!timer->Has(Mode::Offer)) {
     HideOffer(type);
   }
-  NoteBoosts();
+  SaveBoostTimes();
   game_->SaveProgress();
 }
 
-void AdsController::NoteBoosts() {
-  sinceNote_ = 0;
+void AdsController::SaveBoostTimes() {
+  secondsSinceSave_ = 0;
   for (const AdvertOffer& offer : offers_) {
     const engine::Ref<AdPowerUpButton> timer = GetPowerUpByType(offer.type, Mode::Timer);
     // GoldReward, the investor's payment, is paid at once and has no time left to save.
     if (timer && timer->IsEffectActive() && offer.type != RewardedVideoType::GoldReward) {
-      game_->openRewards->SetBoostTimeLeft(offer.type, timer->GetRemainingDuration());
+      game_->pendingRewards->SetBoostTimeLeft(offer.type, timer->GetRemainingDuration());
     }
   }
 }
 
 void AdsController::DeactivatePowerUp(RewardedVideoType type) {
   game_->boosts->DectivateRVPowerup(GetOffer(type));
-  game_->openRewards->SetBoostTimeLeft(type, 0);
+  game_->pendingRewards->SetBoostTimeLeft(type, 0);
   const engine::Ref<AdPowerUpButton> timer = GetPowerUpByType(type, Mode::Timer);
   const engine::Ref<RVSceneObject> object = timer ? timer->GetRVSceneObject() : nullptr;
   if (object && !object->IsOfferAfterArrived()) {
@@ -371,20 +371,20 @@ void AdsController::DeactivatePowerUp(RewardedVideoType type) {
 }
 
 void AdsController::ForcePowerUp(RewardedVideoType type, float value) {
-  forced_.push_back({type, value});
+  forcedPowerUps_.push_back({type, value});
   GrantForcedPowerUps();
 }
 
 void AdsController::GrantForcedPowerUps() {
   // Check each entry anew, because granting one power-up may bring out an object that the next one
   // has to wait for.
-  for (std::size_t index = 0; index < forced_.size();) {
-    const ForcedPowerUp forced = forced_[index];
+  for (std::size_t index = 0; index < forcedPowerUps_.size();) {
+    const ForcedPowerUp forced = forcedPowerUps_[index];
     const engine::Ref<AdPowerUpButton> timer = GetPowerUpByType(forced.type, Mode::Timer);
     if (timer && timer->GetRVSceneObject() && timer->GetRVSceneObject()->IsBusy()) {
       ++index;
     } else {
-      forced_.erase(forced_.begin() + static_cast<std::ptrdiff_t>(index));
+      forcedPowerUps_.erase(forcedPowerUps_.begin() + static_cast<std::ptrdiff_t>(index));
       if (timer && timer->GetRVSceneObject()) {
         timer->GetRVSceneObject()->UpdateAmount();
       }

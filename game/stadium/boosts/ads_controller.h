@@ -78,7 +78,7 @@ class AdsController final : public engine::Component, public IAdsController {
   void ClosePopup();
   void OpenPopup(const engine::Ref<AdPowerUpButton>& button);
   // Remembers which power-up the player has tapped, and fixes the amount that the popup promises.
-  void Choose(const engine::Ref<AdPowerUpButton>& button);
+  void SelectPowerUp(const engine::Ref<AdPowerUpButton>& button);
   void UpdateOffer(AdvertOffer& offer);
   void ShowOffer(RewardedVideoType type, float duration);
   void ActivatePowerUp(RewardedVideoType type, std::optional<float> forcedDuration);
@@ -89,7 +89,7 @@ class AdsController final : public engine::Component, public IAdsController {
   void SetNextOfferType(RewardedVideoType type);
   void GrantForcedPowerUps();
   // Saves how long the running boosts will last.
-  void NoteBoosts();
+  void SaveBoostTimes();
 
   // The group that contains all buttons.
   engine::Ref<engine::CanvasGroup> buttons_;
@@ -98,13 +98,13 @@ class AdsController final : public engine::Component, public IAdsController {
   engine::Ref<IdleGame> game_;
   std::deque<AdvertOffer> offers_;
   double totalTime_ = 0;
-  float sinceNote_ = 0;
+  float secondsSinceSave_ = 0;
   // The only type that may be offered next. Undefined allows all types.
   RewardedVideoType nextOfferType_ = RewardedVideoType::Undefined;
   engine::Ref<AdPowerUpButton> lastPowerUpShown_;
   // Its countdown is paused until the player has answered the popup.
   engine::Ref<AdPowerUpButton> pausedButton_;
-  std::vector<ForcedPowerUp> forced_;
+  std::vector<ForcedPowerUp> forcedPowerUps_;
   std::vector<engine::Subscription> subscriptions_;
 };
 

@@ -27,8 +27,8 @@ bool AdvertOffer::CanOffer(double now) const {
 }
 
 void AdvertOffer::GenerateOfferTime(double now) {
-  constexpr float longestWait = 8;
-  nextOfferTime_ = now + engine::GetService<engine::Random>().Range(0.0f, longestWait);
+  constexpr float maxWait = 8;
+  nextOfferTime_ = now + engine::GetService<engine::Random>().Range(0.0f, maxWait);
 }
 
 }  // namespace Game

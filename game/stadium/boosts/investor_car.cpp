@@ -16,7 +16,7 @@ void InvestorCar::Describe(engine::TypeBuilder<InvestorCar>& type) {
 }
 ENGINE_REGISTER_TYPE(InvestorCar);
 
-double InvestorCar::FindAmount() const {
+double InvestorCar::CalculateAmount() const {
   return GetGame()->earningRates->GetEstimatedEarnings(
       engine::SaturatingCast<int>(GetTuning().multiplier));
 }

@@ -18,7 +18,7 @@ class InvestorCar final : public RVSceneObject {
   void DisableTap();
 
  protected:
-  double FindAmount() const override;
+  double CalculateAmount() const override;
 
  private:
   engine::Ref<engine::SceneObject> tapCollider_;

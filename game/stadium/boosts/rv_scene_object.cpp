@@ -35,7 +35,7 @@ void RVSceneObject::Setup(const engine::Ref<IdleGame>& game) {
   GetSceneObject()->SetActive(false);
 }
 
-double RVSceneObject::FindAmount() const {
+double RVSceneObject::CalculateAmount() const {
   return GetTuning().multiplier;
 }
 

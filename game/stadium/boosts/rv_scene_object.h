@@ -29,7 +29,7 @@ class RVSceneObject : public engine::Component, public IRVSceneObject {
   bool IsBusy() const { return busy_; }
   // The power-up's amount, as last shown to the player.
   double GetAmount() const { return amount_; }
-  void UpdateAmount() { amount_ = FindAmount(); }
+  void UpdateAmount() { amount_ = CalculateAmount(); }
 
   engine::Event<RVSceneObject&>& OnIntroAnimDone() { return introAnimDone_; }
   engine::Event<RVSceneObject&>& OnOutroAnimDone() { return outroAnimDone_; }
@@ -40,7 +40,7 @@ class RVSceneObject : public engine::Component, public IRVSceneObject {
 
   const engine::Ref<IdleGame>& GetGame() const { return game_; }
   const MetaDataStorageRewardedVideo& GetTuning() const;
-  virtual double FindAmount() const;
+  virtual double CalculateAmount() const;
 
  private:
   // Set in data files.

@@ -17,7 +17,7 @@ namespace Game {
 namespace {
 
 // Seconds after an activity ends until it accepts new fans.
-constexpr float restDuration = 3;
+constexpr float cooldownSeconds = 3;
 
 }  // namespace
 
@@ -79,13 +79,13 @@ void Activity::OnFrame() {
              })) {
     StartActivity();
   }
-  DropMissing();
+  RemoveMissingFans();
   if (currentCharacters_.empty()) {
     BecomeAvailable();
   }
 }
 
-void Activity::DropMissing() {
+void Activity::RemoveMissingFans() {
   std::erase_if(currentCharacters_, [](const FanReference& fan) {
     return !fan || !fan->GetFanObject()->IsActiveSelf();
   });
@@ -110,10 +110,10 @@ void Activity::UpdateActivity() {
     const bool shows = showProgressRing_ || (!IsSolo() && index > 0 && fan->IsVisible());
     fan->UpdateActivityProgress(shows ? progress : 0);
   });
-  const float pace = building_->GetOverrideDuration()
-                         ? 1
-                         : building_->GetBuildingsController()->GetSpeedupMultiplier();
-  currentTime_ += engine::GetService<engine::FrameTime>().deltaTime * pace;
+  const float speedMultiplier = building_->GetOverrideDuration()
+                                    ? 1
+                                    : building_->GetBuildingsController()->GetSpeedupMultiplier();
+  currentTime_ += engine::GetService<engine::FrameTime>().deltaTime * speedMultiplier;
 }
 
 void Activity::EndActivity() {
@@ -135,7 +135,7 @@ void Activity::EndActivity() {
   });
   activityEnded_.Raise();
   building_->ActivityEnded();
-  engine::CallLater(this, &Activity::BecomeAvailable, restDuration);
+  engine::CallLater(this, &Activity::BecomeAvailable, cooldownSeconds);
 }
 
 void Activity::BecomeAvailable() {

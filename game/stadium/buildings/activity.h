@@ -80,7 +80,7 @@ class Activity : public engine::Component {
 
  private:
   void BecomeAvailable();
-  void DropMissing();
+  void RemoveMissingFans();
 
   // Set in data files.
   float activityDuration_ = 30;

@@ -125,13 +125,14 @@ void AnimatorActivityEventListener::Describe(
   using Listener = AnimatorActivityEventListener;
   type.Base<engine::Component>();
   ENGINE_MEMBERS(Listener, characterController_);
-  type.Method("OnEnableTracking", &Listener::Pass<&AnimatorActivity::SetTracking, true>);
-  type.Method("OnDisableTracking", &Listener::Pass<&AnimatorActivity::SetTracking, false>);
-  type.Method("OnDisableNextTracking", &Listener::Pass<&AnimatorActivity::DisableNextTracking>);
-  type.Method("OnGotoExit", &Listener::Pass<&AnimatorActivity::GotoExit>);
-  type.Method("OnSpawn", &Listener::Pass<&AnimatorActivity::Spawn>);
-  type.Method("OnPauseAgent", &Listener::Pass<&AnimatorActivity::SetAgentsPaused, true>);
-  type.Method("OnEnableAgent", &Listener::Pass<&AnimatorActivity::SetAgentsPaused, false>);
+  type.Method("OnEnableTracking", &Listener::ForwardEvent<&AnimatorActivity::SetTracking, true>);
+  type.Method("OnDisableTracking", &Listener::ForwardEvent<&AnimatorActivity::SetTracking, false>);
+  type.Method("OnDisableNextTracking",
+              &Listener::ForwardEvent<&AnimatorActivity::DisableNextTracking>);
+  type.Method("OnGotoExit", &Listener::ForwardEvent<&AnimatorActivity::GotoExit>);
+  type.Method("OnSpawn", &Listener::ForwardEvent<&AnimatorActivity::Spawn>);
+  type.Method("OnPauseAgent", &Listener::ForwardEvent<&AnimatorActivity::SetAgentsPaused, true>);
+  type.Method("OnEnableAgent", &Listener::ForwardEvent<&AnimatorActivity::SetAgentsPaused, false>);
   type.Method("OnSetTrigger", &Listener::OnSetTrigger);
 }
 ENGINE_REGISTER_TYPE(AnimatorActivityEventListener);

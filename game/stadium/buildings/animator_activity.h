@@ -52,7 +52,7 @@ class AnimatorActivityEventListener final : public engine::Component {
 
  private:
   template <auto act, auto... arguments>
-  void Pass() {
+  void ForwardEvent() {
     if (activity) {
       ((*activity).*act)(arguments...);
     }

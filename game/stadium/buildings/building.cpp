@@ -32,22 +32,22 @@ constexpr const char* activitiesKey = "Activities";
 constexpr const char* queuesKey = "Queues";
 constexpr const char* activeParameter = "on";
 
-template <typename Place>
-bool IsActive(const engine::Ref<Place>& place) {
+template <typename TComponent>
+bool IsActive(const engine::Ref<TComponent>& place) {
   return place && place->GetSceneObject()->IsActiveInHierarchy();
 }
 
 // Loads each queue or activity from its record in the given part of the document.
-template <typename Place>
-void LoadPlaces(Brumbold::StoredDictionary& document, const char* part,
-                const std::vector<engine::Ref<Place>>& places) {
+template <typename TComponent>
+void LoadComponents(Brumbold::StoredDictionary& document, const char* part,
+                    const std::vector<engine::Ref<TComponent>>& components) {
   const auto found = document.find(part);
   const std::shared_ptr<Brumbold::StoredDictionary> records =
       found != document.end() ? found->second.FindContainer<Brumbold::StoredDictionary>() : nullptr;
   if (records == nullptr) {
     return;
   }
-  for (const engine::Ref<Place>& place : places) {
+  for (const engine::Ref<TComponent>& place : components) {
     const std::string key = place->GetIdKey();
     if (const auto record = records->find(key); record != records->end()) {
       place->Load(record->second.FindContainer<Brumbold::StoredDictionary>());
@@ -145,7 +145,7 @@ void Building::RefreshMetadata() {
 void Building::SetLevels() {
   for (const std::string& upgradeId : upgrades_) {
     for (const DecorationLevel& decoration : decorationLevels_) {
-      if (decoration.Decorates(upgradeId)) {
+      if (decoration.IsForUpgrade(upgradeId)) {
         decoration.Show(GetGame().areaValues->GetUpgradeVisualLevel(areaId_, upgradeId));
       }
     }
@@ -157,7 +157,7 @@ void Building::SetLevels() {
 void Building::PlayUpgradeParticles(const std::string& upgradeId) {
   const int level = GetGame().areaValues->GetUpgradeVisualLevel(areaId_, upgradeId);
   for (const DecorationLevel& decoration : decorationLevels_) {
-    if (decoration.Decorates(upgradeId) && level >= 1 &&
+    if (decoration.IsForUpgrade(upgradeId) && level >= 1 &&
         level <= static_cast<int>(decoration.buildingLevels.size())) {
       decoration.buildingLevels[static_cast<std::size_t>(level - 1)].PlayUpgradeParticle();
     }
@@ -172,9 +172,9 @@ void Building::GetComponents() {
 }
 
 std::string Building::GetAreaIdForLoc() const {
-  constexpr int highestNumber = 13;
+  constexpr int maxNumber = 13;
   std::string name = areaName_;
-  for (int number = 1; number <= highestNumber; ++number) {
+  for (int number = 1; number <= maxNumber; ++number) {
     name = engine::Replace(name, (number < 10 ? "_0" : "_") + std::to_string(number), "");
   }
   return name;
@@ -219,16 +219,16 @@ void Building::PlayUnlockEffect() {
   }
 }
 
-void Building::RiseAfter(float seconds) {
+void Building::AppearAfter(float seconds) {
   if (!IsBuilt() || !builtParent_ || !lockedParent_) {
     return;
   }
   builtParent_->SetActive(false);
   lockedParent_->SetActive(true);
-  engine::CallLater(this, &Building::Rise, seconds);
+  engine::CallLater(this, &Building::PlayAppearAnimation, seconds);
 }
 
-void Building::Rise() {
+void Building::PlayAppearAnimation() {
   if (!IsBuilt()) {
     return;
   }
@@ -251,14 +251,14 @@ bool Building::ToggleMenuOpened(bool opened) {
 
 engine::Ref<Queue> Building::GetAvaliableQueue() const {
   engine::Ref<Queue> best;
-  int mostSpaces = 0;
+  int maxSpaces = 0;
   std::vector<engine::Ref<Queue>> active;
   for (const engine::Ref<Queue>& queue : queues_) {
     if (IsActive(queue)) {
       active.push_back(queue);
-      if (queue->GetSpaces() > mostSpaces) {
+      if (queue->GetSpaces() > maxSpaces) {
         best = queue;
-        mostSpaces = queue->GetSpaces();
+        maxSpaces = queue->GetSpaces();
       }
     }
   }
@@ -394,11 +394,11 @@ void Building::Load() {
     return;
   }
   // If the entry is damaged, the building starts empty.
-  auto document = Template::StoredValues::ReadOr(Brumbold::StoredDictionary(), [&] {
+  auto document = Template::StoredValues::ReadOrDefault(Brumbold::StoredDictionary(), [&] {
     return *saves.GetDictionary<std::string, Brumbold::StoredValue>(GetDataKey());
   });
-  LoadPlaces(document, activitiesKey, activities_);
-  LoadPlaces(document, queuesKey, queues_);
+  LoadComponents(document, activitiesKey, activities_);
+  LoadComponents(document, queuesKey, queues_);
 }
 
 }  // namespace Game

@@ -67,7 +67,7 @@ class Building : public engine::Component, public IBuilding {
 
   engine::Ref<engine::SceneObject> GetBuildingObject() const override { return GetSceneObject(); }
   void PlayUnlockEffect() override;
-  void RiseAfter(float seconds) override;
+  void AppearAfter(float seconds) override;
   const engine::Ref<engine::ParticleSystem>& GetUnlockParticles() const {
     return unlockedParticles_;
   }
@@ -117,7 +117,7 @@ class Building : public engine::Component, public IBuilding {
   std::string GetDataKey() const;
   void PlayUpgradeParticles(const std::string& upgradeId);
   void RefreshSign();
-  void Rise();
+  void PlayAppearAnimation();
 
   // Set in data files.
   AreaId areaId_ = noArea;

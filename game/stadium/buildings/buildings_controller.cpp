@@ -11,8 +11,8 @@
 #include "game/economy/area_upgrades.h"
 #include "game/economy/area_values.h"
 #include "game/economy/areas.h"
+#include "game/economy/can_buy_upgrade.h"
 #include "game/economy/tuning_tables.h"
-#include "game/economy/upgrade_sale.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
 #include "game/idle/hud.h"
@@ -48,7 +48,7 @@ void BuildingsController::Setup(const engine::Ref<IdleGame>& game) {
   LoadState();
   RefreshBuildNotification();
   stateChanges_ =
-      game->stateChanges->HaveHappened().Subscribe([this] { RefreshBuildNotification(); });
+      game->stateChanges->RefreshIsNeeded().Subscribe([this] { RefreshBuildNotification(); });
 }
 
 void BuildingsController::SetupBuildings() {
@@ -160,7 +160,7 @@ bool BuildingsController::CanUpgrade(AreaId area) const {
   return game.areas->GetAreaUnlocked(area) &&
          std::ranges::any_of(game.areaValues->GetAreaUpgrades(area),
                              [&game, area](const std::string& upgrade) {
-                               return IsUpgradeForSale(*game.areaUpgrades, area, upgrade);
+                               return CanBuyUpgrade(*game.areaUpgrades, area, upgrade);
                              });
 }
 
@@ -190,16 +190,17 @@ int BuildingsController::GetNumberOfAreasThatCanBeUnlocked() const {
 }
 
 engine::Ref<Building> BuildingsController::GetNextAvailableBuilding(
-    const std::vector<AreaId>& excluded, const std::vector<AreaId>* wanted, Choice choice,
-    const Buildings* searched) const {
+    const std::vector<AreaId>& excluded, const std::vector<AreaId>* allowed, Choice choice,
+    const Buildings* candidates) const {
   const auto contains = [](const std::vector<AreaId>& areas, AreaId area) {
     return std::ranges::find(areas, area) != areas.end();
   };
   Buildings found;
-  for (const engine::Ref<Building>& building : searched != nullptr ? *searched : builtBuildings_) {
+  for (const engine::Ref<Building>& building :
+       candidates != nullptr ? *candidates : builtBuildings_) {
     if (!building || !building->IsBuilt() || !building->GetSceneObject()->IsActiveInHierarchy() ||
         contains(excluded, building->GetAreaId()) ||
-        (wanted != nullptr && !contains(*wanted, building->GetAreaId()))) {
+        (allowed != nullptr && !contains(*allowed, building->GetAreaId()))) {
       continue;
     }
     if (const engine::Ref<Queue> queue = building->GetAvaliableQueue();

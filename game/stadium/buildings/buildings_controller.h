@@ -47,8 +47,8 @@ class BuildingsController final : public IdleController, public IBuildingsContro
   // `wanted`, every area qualifies. If `wanted` is empty, none does.
   enum class Choice { First, Random };
   engine::Ref<Building> GetNextAvailableBuilding(const std::vector<AreaId>& excluded,
-                                                 const std::vector<AreaId>* wanted, Choice choice,
-                                                 const Buildings* searched = nullptr) const;
+                                                 const std::vector<AreaId>* allowed, Choice choice,
+                                                 const Buildings* candidates = nullptr) const;
   // Returns an open area with room in its queue, or Area_Null if there is none.
   AreaId GetRandomUnlockedArea(AreaId lastArea) const;
   AreaId GetUnlockedAreaFromList(const std::vector<AreaId>& areas) const;

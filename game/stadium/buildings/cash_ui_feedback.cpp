@@ -45,14 +45,14 @@ void CashUIFeedback::Describe(engine::TypeBuilder<CashUIFeedback>& type) {
 ENGINE_REGISTER_TYPE(CashUIFeedback);
 
 void CashUIFeedback::OnStart() {
-  constexpr int popUpsAhead = 10;
+  constexpr int precachedPopUps = 10;
   const auto game = engine::GetService<engine::Scenes>().FindComponent<IdleGame>();
   if (game && coins_) {
     products_ = game->income->ProductHasProcessed().Subscribe(
         [this](int, double value, const engine::Ref<engine::Object>& source) {
           OnProcessProduct(value, source);
         });
-    Template::Pool::Precache(coins_->GetSceneObject(), popUpsAhead);
+    Template::Pool::Precache(coins_->GetSceneObject(), precachedPopUps);
   }
 }
 

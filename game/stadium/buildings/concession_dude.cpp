@@ -37,16 +37,16 @@ void ConcessionDude::Setup(const engine::Ref<BuildingsController>& controller) {
         engine::Inactive::Include);
   }
   if (agent_) {
-    figure_ = agent_->GetSceneObject()->GetComponentInChildren<engine::Animator>(
+    vendorAnimator_ = agent_->GetSceneObject()->GetComponentInChildren<engine::Animator>(
         engine::Inactive::Include);
   }
   if (takings_.GetAmountAnimation()) {
-    board_ = takings_.GetAmountAnimation()->GetTransform()->GetParent();
+    amountDisplay_ = takings_.GetAmountAnimation()->GetTransform()->GetParent();
   }
   Building::Setup(controller);
   takings_.SetMinimumTime(
       static_cast<float>(GetGame().tuning->GetGameGlobals()->concessionSpawnTime));
-  seatLevels_ = GetGame().areaUpgrades->AreaUpgradeHasChangedLevel().Subscribe(
+  seatLevelChanges_ = GetGame().areaUpgrades->AreaUpgradeHasChangedLevel().Subscribe(
       [this](const std::string& upgradeId, const std::string& areaId, int) {
         const IdleGame& game = GetGame();
         if (!IsBuilt() && upgradeId == game.areas->GetUpgradeRequired(GetAreaId()) &&
@@ -121,21 +121,23 @@ void ConcessionDude::Walk() {
 
 void ConcessionDude::Animate() {
   const float speed = glm::length(agent_->GetVelocity());
-  if (figure_) {
-    if (const bool walks = speed > 0; walks != walks_) {
-      walks_ = walks;
-      figure_->SetBool("Walk", walks);
-      walks ? figure_->SetTrigger("Idle") : figure_->ResetTrigger("Idle");
+  if (vendorAnimator_) {
+    if (const bool walks = speed > 0; walks != isWalking_) {
+      isWalking_ = walks;
+      vendorAnimator_->SetBool("Walk", walks);
+      walks ? vendorAnimator_->SetTrigger("Idle") : vendorAnimator_->ResetTrigger("Idle");
     }
-    figure_->SetFloat("Speed", agent_->speed > 0 ? engine::Clamp01(speed / agent_->speed) : 0);
+    vendorAnimator_->SetFloat("Speed",
+                              agent_->speed > 0 ? engine::Clamp01(speed / agent_->speed) : 0);
   }
-  if (const engine::Ref<engine::Camera> camera = GetGame().scene->GetMainCam(); board_ && camera) {
-    board_->SetRotation(camera->GetTransform()->GetRotation());
+  if (const engine::Ref<engine::Camera> camera = GetGame().scene->GetMainCam();
+      amountDisplay_ && camera) {
+    amountDisplay_->SetRotation(camera->GetTransform()->GetRotation());
   }
 }
 
 void ConcessionDude::OnDisabled() {
-  takings_.Withhold();
+  takings_.MarkUnavailable();
 }
 
 }  // namespace Game

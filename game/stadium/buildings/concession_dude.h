@@ -39,11 +39,11 @@ class ConcessionDude final : public Building {
 
   std::size_t currentGoal_ = 0;
   engine::Ref<engine::NavigationAgent> agent_;
-  engine::Ref<engine::Animator> figure_;
+  engine::Ref<engine::Animator> vendorAnimator_;
   // Shows the collected amount, and faces the camera.
-  engine::Ref<engine::Transform> board_;
-  bool walks_ = false;
-  engine::Subscription seatLevels_;
+  engine::Ref<engine::Transform> amountDisplay_;
+  bool isWalking_ = false;
+  engine::Subscription seatLevelChanges_;
 };
 
 }  // namespace Game

@@ -50,16 +50,17 @@ void DecorationLevel::Describe(engine::TypeBuilder<DecorationLevel>& type) {
   ENGINE_MEMBERS(DecorationLevel, objectId, buildingLevels);
 }
 
-bool DecorationLevel::Decorates(const std::string& upgradeId) const {
+bool DecorationLevel::IsForUpgrade(const std::string& upgradeId) const {
   return engine::ToLower(objectId) == upgradeId;
 }
 
 void DecorationLevel::Show(int level) const {
   // Only switch objects whose state changes, so that all others keep playing their animations.
-  std::unordered_map<engine::Ref<engine::SceneObject>, bool> looks;
-  const auto set = [&looks](const std::vector<engine::Ref<engine::SceneObject>>& objects, bool on) {
+  std::unordered_map<engine::Ref<engine::SceneObject>, bool> activeStates;
+  const auto set = [&activeStates](const std::vector<engine::Ref<engine::SceneObject>>& objects,
+                                   bool on) {
     for (const engine::Ref<engine::SceneObject>& object : objects) {
-      looks[object] = on;
+      activeStates[object] = on;
     }
   };
   for (std::size_t index = buildingLevels.size(); index > 0; --index) {
@@ -72,7 +73,7 @@ void DecorationLevel::Show(int level) const {
     set(buildingLevels[index].enableList, true);
     set(buildingLevels[index].disableList, false);
   }
-  for (const auto& [object, on] : looks) {
+  for (const auto& [object, on] : activeStates) {
     if (object && object->IsActiveSelf() != on) {
       object->SetActive(on);
     }

@@ -23,7 +23,7 @@ struct BuildingLevel {
 struct DecorationLevel {
   static void Describe(engine::TypeBuilder<DecorationLevel>& type);
 
-  bool Decorates(const std::string& upgradeId) const;
+  bool IsForUpgrade(const std::string& upgradeId) const;
   // Shows the first `level` levels and hides all others. If two of the shown levels share an
   // object, the later one decides.
   void Show(int level) const;

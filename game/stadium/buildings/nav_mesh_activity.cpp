@@ -14,8 +14,8 @@ namespace Game {
 
 namespace {
 
-engine::Ref<engine::SceneObject> FindPart(const engine::Ref<engine::SceneObject>& root,
-                                          const std::string& name) {
+engine::Ref<engine::SceneObject> FindChildByName(const engine::Ref<engine::SceneObject>& root,
+                                                 const std::string& name) {
   for (const auto& part : root->GetComponentsInChildren<engine::Transform>()) {
     if (part->GetName() == name) {
       return part->GetSceneObject();
@@ -113,7 +113,7 @@ void NavMeshActivity::UpdateActivity() {
     if (wanderer.fan && wanderer.fan->IsInPosition()) {
       UpdateStop(wanderer);
       if (wanderer.time >= wanderer.pauseTime) {
-        GoElsewhere(wanderer);
+        WalkToRandomPosition(wanderer);
       }
     }
   }
@@ -125,7 +125,7 @@ void NavMeshActivity::BeginStop(Wanderer& wanderer) const {
   wanderer.fired = false;
 }
 
-void NavMeshActivity::GoElsewhere(Wanderer& wanderer) const {
+void NavMeshActivity::WalkToRandomPosition(Wanderer& wanderer) const {
   engine::Random& random = engine::GetService<engine::Random>();
   const engine::Bounds bounds = movementArea_->GetBounds();
   const float x = bounds.centre.x + random.Range(-bounds.extents.x, bounds.extents.x);
@@ -142,10 +142,10 @@ void NavMeshActivity::UpdateStop(Wanderer& wanderer) const {
     const engine::Ref<engine::Transform> place = wanderer.fan->GetFanObject()->GetTransform();
     const engine::Ref<engine::Transform> target = FindTarget(wanderer);
     if (target && wanderer.time < turnTime) {
-      glm::vec3 way = target->GetPosition() - place->GetPosition();
-      way.y = 0;
-      place->SetRotation(engine::Slerp(engine::LookRotation(way), place->GetRotation(),
-                                       engine::GetShareLeft(turnTime, wanderer.time, now)));
+      glm::vec3 direction = target->GetPosition() - place->GetPosition();
+      direction.y = 0;
+      place->SetRotation(engine::Slerp(engine::LookRotation(direction), place->GetRotation(),
+                                       engine::GetRemainingFraction(turnTime, wanderer.time, now)));
     } else {
       wanderer.fired = true;
       if (!stopTrigger_.empty()) {
@@ -163,12 +163,12 @@ void NavMeshActivity::UpdateStop(Wanderer& wanderer) const {
 }
 
 engine::Ref<engine::Transform> NavMeshActivity::FindTarget(const Wanderer& wanderer) const {
-  constexpr float inFront = 0.5f;
+  constexpr float minDistanceInFront = 0.5f;
   const glm::vec3 position = wanderer.fan->GetFanObject()->GetTransform()->GetPosition();
   for (const engine::Ref<engine::Transform>& target : targets_) {
     glm::vec3 offset = position - target->GetPosition();
     offset.y = 0;
-    if (glm::dot(target->GetForward(), offset) > inFront) {
+    if (glm::dot(target->GetForward(), offset) > minDistanceInFront) {
       return target;
     }
   }
@@ -177,9 +177,10 @@ engine::Ref<engine::Transform> NavMeshActivity::FindTarget(const Wanderer& wande
 
 void NavMeshActivity::AddKit(const FanReference& fan) {
   for (const Equipment& item : equipment_) {
-    engine::Ref<engine::SceneObject> holder = FindPart(fan->GetFanObject(), item.parentTransform);
+    engine::Ref<engine::SceneObject> holder =
+        FindChildByName(fan->GetFanObject(), item.parentTransform);
     if (holder && !item.childTransformName.empty()) {
-      holder = FindPart(holder, item.childTransformName);
+      holder = FindChildByName(holder, item.childTransformName);
     }
     if (holder && item.itemPrefab) {
       const engine::Ref<engine::SceneObject> added = engine::Instantiate(item.itemPrefab, holder);

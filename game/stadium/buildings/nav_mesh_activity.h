@@ -72,7 +72,7 @@ class NavMeshActivity final : public Activity {
 
   void BeginStop(Wanderer& wanderer) const;
   void UpdateStop(Wanderer& wanderer) const;
-  void GoElsewhere(Wanderer& wanderer) const;
+  void WalkToRandomPosition(Wanderer& wanderer) const;
   engine::Ref<engine::Transform> FindTarget(const Wanderer& wanderer) const;
   void AddKit(const FanReference& fan);
   void RemoveKit();

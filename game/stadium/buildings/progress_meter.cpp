@@ -19,7 +19,7 @@ namespace Game {
 namespace {
 
 constexpr float updateThreshold = 0.02f;
-constexpr float alwaysShownFrom = 0.9f;
+constexpr float alwaysUpdateAbove = 0.9f;
 constexpr const char* rootName = "Progress Meters";
 
 // The parent of all progress meters. Each application has its own, which is found or created again
@@ -105,7 +105,7 @@ float ProgressMeter::GetProgress() const {
 }
 
 void ProgressMeter::SetProgress(float progress) {
-  if (progress <= alwaysShownFrom && std::abs(progress - GetProgress()) <= updateThreshold) {
+  if (progress <= alwaysUpdateAbove && std::abs(progress - GetProgress()) <= updateThreshold) {
     return;
   }
   if (!active_) {

@@ -59,7 +59,7 @@ void Queue::PrecachePositions() {
   }
   slots_.clear();
   for (int index = 0; index < numSpaces_; ++index) {
-    Slot slot = FindSlot(index);
+    Slot slot = CalculateSlot(index);
     constexpr float searchRadius = 15;
     if (const std::optional<glm::vec3> ground =
             engine::GetService<engine::NavigationGround>().FindNearest(slot.position,
@@ -71,7 +71,7 @@ void Queue::PrecachePositions() {
   entryRotation_ = engine::LookRotation(-GetTransform()->GetForward());
 }
 
-Queue::Slot Queue::FindSlot(int index) const {
+Queue::Slot Queue::CalculateSlot(int index) const {
   const float distance = spacing_ * static_cast<float>(index);
   if (!path_) {
     const glm::vec3 forward = GetTransform()->GetForward();
@@ -135,10 +135,10 @@ void Queue::SendToSlot(std::size_t index) const {
 void Queue::RemoveCharacterFromQueue(const FanReference& fan) {
   std::erase(characters_, fan);
   std::erase(arriving_, fan);
-  SleepWhenEmpty();
+  DisableIfEmpty();
 }
 
-void Queue::SleepWhenEmpty() {
+void Queue::DisableIfEmpty() {
   if (characters_.empty() && arriving_.empty()) {
     SetEnabled(false);
   }
@@ -173,37 +173,37 @@ Brumbold::StoredDictionary Queue::GetSaveData() const {
   return output;
 }
 
-void Queue::DropMissing() {
+void Queue::RemoveMissingFans() {
   const auto isGone = [](const FanReference& fan) { return !fan; };
   std::erase_if(characters_, isGone);
   std::erase_if(arriving_, isGone);
 }
 
 void Queue::OnLateFrame() {
-  DropMissing();
+  RemoveMissingFans();
   const float seconds = engine::GetService<engine::FrameTime>().deltaTime;
-  const bool looksAtArrivals = updateTime_ >= targetUpdateTime_;
-  if (looksAtArrivals) {
+  const bool shouldCheckArrivals = updateTime_ >= targetUpdateTime_;
+  if (shouldCheckArrivals) {
     ResetUpdateTime();
   } else {
     updateTime_ += seconds;
   }
   if (!characters_.empty()) {
-    ServeHead(seconds);
+    UpdateFirstFan(seconds);
   }
-  if (looksAtArrivals) {
+  if (shouldCheckArrivals) {
     for (std::size_t index = 0; index < characters_.size(); ++index) {
       if (!characters_[index]->IsInPosition() &&
           characters_[index]->GetHasReachedTheDestination()) {
         SendToSlot(index);
       }
     }
-    ReceiveArrivals();
+    ProcessArrivals();
   }
-  SleepWhenEmpty();
+  DisableIfEmpty();
 }
 
-void Queue::ServeHead(float seconds) {
+void Queue::UpdateFirstFan(float seconds) {
   const FanReference head = Peek();
   if (paused_) {
     head->UpdateActivityProgress(0);
@@ -245,8 +245,8 @@ void Queue::Dequeue() {
   }
 }
 
-void Queue::ReceiveArrivals() {
-  const float reach = 2 * spacing_;
+void Queue::ProcessArrivals() {
+  const float joinDistance = 2 * spacing_;
   // Use a copy, because a fan who is turned away may join this queue again at once.
   const std::vector<FanReference> fans(arriving_.rbegin(), arriving_.rend());
   for (const FanReference& fan : fans) {
@@ -254,8 +254,8 @@ void Queue::ReceiveArrivals() {
       continue;
     }
     const glm::vec3 position = fan->GetFanObject()->GetTransform()->GetPosition();
-    if (glm::distance(position, slots_.back().position) <= reach ||
-        glm::distance(position, GetNextSlot().position) <= reach) {
+    if (glm::distance(position, slots_.back().position) <= joinDistance ||
+        glm::distance(position, GetNextSlot().position) <= joinDistance) {
       std::erase(arriving_, fan);
       if (HasSpace()) {
         Admit(fan);

@@ -68,17 +68,17 @@ class Queue final : public engine::Component {
 
   void PrecachePositions();
   void ResetUpdateTime();
-  Slot FindSlot(int index) const;
+  Slot CalculateSlot(int index) const;
   const Slot& GetNextSlot() const;
   void Admit(const FanReference& fan);
   void SendToBack(const FanReference& fan) const;
   void SendToSlot(std::size_t index) const;
-  void ServeHead(float seconds);
+  void UpdateFirstFan(float seconds);
   bool MayLeave(const FanReference& fan);
   void Dequeue();
-  void SleepWhenEmpty();
-  void DropMissing();
-  void ReceiveArrivals();
+  void DisableIfEmpty();
+  void RemoveMissingFans();
+  void ProcessArrivals();
 
   // Set in data files.
   float waitTime_ = 0;

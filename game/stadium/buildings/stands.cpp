@@ -13,7 +13,7 @@ namespace Game {
 namespace {
 
 // The shader "crowd" reads the height of the jumps from the first number.
-constexpr glm::vec4 matchOffset(0.5f, 0, 0, 0);
+constexpr glm::vec4 matchJumpHeight(0.5f, 0, 0, 0);
 
 }  // namespace
 
@@ -61,14 +61,14 @@ void Stands::SetCrowdLevels() {
       }
       for (std::size_t index = 0; index < level.crowdLevels.size(); ++index) {
         if (level.GetSeats(index) <= seats) {
-          Admit(level.crowdLevels[index]);
+          MakeCrowdAvailable(level.crowdLevels[index]);
         }
       }
     }
   }
 }
 
-void Stands::Admit(const engine::Ref<engine::SceneObject>& crowd) {
+void Stands::MakeCrowdAvailable(const engine::Ref<engine::SceneObject>& crowd) {
   if (!crowd || !availableCrowds_.insert(crowd).second) {
     return;
   }
@@ -96,7 +96,7 @@ void Stands::RefreshCrowds() {
 void Stands::SetCrowds(bool show) {
   for (const engine::Ref<engine::Material>& material : crowdMaterials_) {
     if (material) {
-      material->SetVector("_texture", show ? matchOffset : glm::vec4(0));
+      material->SetVector("_texture", show ? matchJumpHeight : glm::vec4(0));
     }
   }
 }

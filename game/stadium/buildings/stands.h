@@ -41,7 +41,7 @@ class Stands final : public Building {
  private:
   void SetCrowdLevels();
   void RefreshCrowds();
-  void Admit(const engine::Ref<engine::SceneObject>& crowd);
+  void MakeCrowdAvailable(const engine::Ref<engine::SceneObject>& crowd);
 
   std::vector<CrowdLevel> crowds_;
 

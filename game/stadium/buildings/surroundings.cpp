@@ -30,17 +30,18 @@ void Surroundings::OnStart() {
        GetSceneObject()->GetComponentsInChildren<engine::MeshRenderer>(engine::Inactive::Include)) {
     const auto found = std::find(first.begin(), first.end(), renderer->mesh);
     if (found != first.end()) {
-      places_.push_back({renderer, static_cast<std::size_t>(found - first.begin())});
+      replaceableMeshes_.push_back({renderer, static_cast<std::size_t>(found - first.begin())});
     }
   }
-  Show(game->worlds->GetWorld());
-  world_ = game->worlds->WorldHasChanged().Subscribe([this](int, int world) { Show(world); });
+  ShowTown(game->worlds->GetWorld());
+  worldChanges_ =
+      game->worlds->WorldHasChanged().Subscribe([this](int, int world) { ShowTown(world); });
 }
 
-void Surroundings::Show(int world) const {
+void Surroundings::ShowTown(int world) const {
   const int last = static_cast<int>(towns_.size()) - 1;
   const Town& town = towns_[static_cast<std::size_t>(std::clamp(world, 0, last))];
-  for (const Place& place : places_) {
+  for (const ReplaceableMesh& place : replaceableMeshes_) {
     if (place.renderer && place.mesh < town.meshes.size()) {
       place.renderer->mesh = town.meshes[place.mesh];
     }

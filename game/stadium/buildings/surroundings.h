@@ -24,17 +24,17 @@ class Surroundings final : public engine::Component {
   void OnStart() override;
 
  private:
-  struct Place {
+  struct ReplaceableMesh {
     engine::Ref<engine::MeshRenderer> renderer;
     std::size_t mesh;
   };
 
-  void Show(int world) const;
+  void ShowTown(int world) const;
 
   std::vector<Town> towns_;
 
-  std::vector<Place> places_;
-  engine::Subscription world_;
+  std::vector<ReplaceableMesh> replaceableMeshes_;
+  engine::Subscription worldChanges_;
 };
 
 }  // namespace Game

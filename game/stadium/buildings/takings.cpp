@@ -62,7 +62,7 @@ void Takings::Save(IdleGame& game, const std::string& areaId) const {
 void Takings::Load(IdleGame& game, const std::string& areaId) {
   Reset();
   time_ = std::clamp(ReadSavedDouble(game.GetSaveGameManager(), GetKey(game, areaId), 0), 0.0,
-                     1.0 * highestSavedCount);
+                     1.0 * maxSavedCount);
 }
 
 void Takings::ShowAmount(double amount) const {

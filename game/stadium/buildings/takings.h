@@ -25,7 +25,7 @@ class Takings {
   void Advance(float seconds, engine::FunctionRef<double()> getAmount);
   bool IsAvailable() const { return available_; }
   // Makes the money unavailable until the next call of Advance.
-  void Withhold() { available_ = false; }
+  void MarkUnavailable() { available_ = false; }
 
   // Pays the player and starts again from zero. The coins fly up from `place`.
   void Collect(IdleGame& game, double amount, const char* type, const std::string& areaId,

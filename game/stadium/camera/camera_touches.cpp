@@ -19,7 +19,7 @@ bool IsDown(const engine::Touch& touch) {
 
 // A finger that moved and was lifted in the same frame still counts, because at a low frame rate
 // that can be much of a swipe.
-bool Moves(const engine::Touch& touch) {
+bool IsDownOrMoved(const engine::Touch& touch) {
   return IsDown(touch) ||
          (touch.phase == engine::TouchPhase::Ended && touch.deltaPosition != glm::vec2(0));
 }
@@ -34,16 +34,16 @@ bool IsOverElement(int fingerId) {
 
 // Whether a menu or button is under the mouse and gets the wheel. Signs in the world, such as those
 // above players, don't need it.
-bool IsWheelTaken() {
+bool IsWheelUsedByUi() {
   const engine::Ref<engine::EventSystem> events = engine::EventSystem::GetCurrent();
   const engine::PointerEventData* const mouse =
       events ? events->FindPointer(engine::mousePointerId) : nullptr;
   return mouse != nullptr && mouse->currentRaycast.isOverlay;
 }
 
-float GetWheelWay() {
+float GetWheelDistance() {
   const float steps = engine::GetService<engine::Input>().GetMouseScroll().y;
-  return steps == 0 || IsWheelTaken()
+  return steps == 0 || IsWheelUsedByUi()
              ? 0
              : steps * wheelStep * static_cast<float>(engine::GetService<engine::Screen>().width);
 }
@@ -56,11 +56,11 @@ void CameraTouches::Reset() {
   }
   count_ = 0;
   press_.reset();
-  wheelWay_ = 0;
+  wheelDistance_ = 0;
 }
 
 void CameraTouches::Update() {
-  wheelWay_ += GetWheelWay();
+  wheelDistance_ += GetWheelDistance();
   const std::vector<engine::Touch>& touches = engine::GetService<engine::Input>().GetTouches();
   const int before = std::exchange(count_, 0);
   for (engine::Touch& touch : touches_) {
@@ -75,10 +75,10 @@ void CameraTouches::Update() {
       continue;
     }
     if (touch.phase == engine::TouchPhase::Began) {
-      active_ = (active_ && AreDown()) || !IsOverElement(touch.fingerId);
+      active_ = (active_ && IsAnyDown()) || !IsOverElement(touch.fingerId);
       press_ = touch;
     }
-    if (Moves(touch) && active_) {
+    if (IsDownOrMoved(touch) && active_) {
       ++count_;
     }
     touches_[static_cast<std::size_t>(touch.fingerId)] = touch;
@@ -86,23 +86,23 @@ void CameraTouches::Update() {
   if (count_ > 1) {
     press_.reset();
   }
-  HoldSlip();
+  IgnoreSmallMovement();
   if (count_ == 2 && before != 2) {
-    MeasureFrom(touches_[1].position - touches_[0].position);
+    SetPinchStart(touches_[1].position - touches_[0].position);
   }
   if (count_ == 0) {
     active_ = false;
   }
 }
 
-bool CameraTouches::AreDown() const {
+bool CameraTouches::IsAnyDown() const {
   return std::any_of(touches_.begin(), touches_.end(), IsDown);
 }
 
 glm::vec2 CameraTouches::GetAveragePosition() const {
   glm::vec2 sum(0);
   for (const engine::Touch& touch : touches_) {
-    if (Moves(touch)) {
+    if (IsDownOrMoved(touch)) {
       sum += touch.position;
     }
   }
@@ -118,20 +118,20 @@ glm::vec2 CameraTouches::GetAverageDelta() const {
 }
 
 std::optional<CameraTouches::Pinch> CameraTouches::TakePinch() {
-  if (const float way = std::exchange(wheelWay_, 0.0f); way != 0) {
+  if (const float way = std::exchange(wheelDistance_, 0.0f); way != 0) {
     return Pinch{.closer = -way};
   }
   if (count_ < 2) {
     return std::nullopt;
   }
   const glm::vec2 between = touches_[1].position - touches_[0].position;
-  const Pinch pinch{.closer = lastDistance_ - glm::length(between),
-                    .turn = engine::SignedAngle(between, lastBetween_)};
-  MeasureFrom(between);
+  const Pinch pinch{.closer = lastFingerDistance_ - glm::length(between),
+                    .turn = engine::SignedAngle(between, lastFingerOffset_)};
+  SetPinchStart(between);
   return pinch;
 }
 
-void CameraTouches::HoldSlip() {
+void CameraTouches::IgnoreSmallMovement() {
   const engine::Ref<engine::EventSystem> events = engine::EventSystem::GetCurrent();
   if (!press_ || !events) {
     return;
@@ -144,9 +144,9 @@ void CameraTouches::HoldSlip() {
   }
 }
 
-void CameraTouches::MeasureFrom(const glm::vec2& between) {
-  lastBetween_ = between;
-  lastDistance_ = glm::length(between);
+void CameraTouches::SetPinchStart(const glm::vec2& between) {
+  lastFingerOffset_ = between;
+  lastFingerDistance_ = glm::length(between);
 }
 
 }  // namespace Game

@@ -17,13 +17,13 @@ class CameraTouches {
   // Forgets all fingers until the next Update.
   void Reset();
   // From now on, also counts the fingers that went down on a UI element.
-  void TakeOver() { active_ = true; }
+  void IncludeTouchesOnUi() { active_ = true; }
   // Call this once per frame.
   void Update();
 
   // Includes fingers that moved and were lifted in this frame.
   int GetCount() const { return count_; }
-  bool AreDown() const;
+  bool IsAnyDown() const;
   // In pixels. Both are zero if there is no finger.
   glm::vec2 GetAveragePosition() const;
   glm::vec2 GetAverageDelta() const;
@@ -40,8 +40,8 @@ class CameraTouches {
 
  private:
   // Ignores movements that are too short for a drag, so that a click doesn't move the view.
-  void HoldSlip();
-  void MeasureFrom(const glm::vec2& between);
+  void IgnoreSmallMovement();
+  void SetPinchStart(const glm::vec2& between);
 
   // The index is the finger's ID.
   std::array<engine::Touch, 2> touches_;
@@ -50,10 +50,10 @@ class CameraTouches {
   bool active_ = false;
   // The last finger that went down, as it was then. Empty once it can no longer be a click.
   std::optional<engine::Touch> press_;
-  glm::vec2 lastBetween_{0};
-  float lastDistance_ = 0;
+  glm::vec2 lastFingerOffset_{0};
+  float lastFingerDistance_ = 0;
   // The wheel's movement since the last pinch, converted into pixels between two fingers.
-  float wheelWay_ = 0;
+  float wheelDistance_ = 0;
 };
 
 }  // namespace Game

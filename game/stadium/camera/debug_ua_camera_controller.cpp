@@ -11,7 +11,7 @@
 #include "framework/ui/widgets/ui_text_format.h"
 #include "game/economy/offline_pay.h"
 #include "game/economy/worlds.h"
-#include "game/idle/attendance.h"
+#include "game/idle/absence_tracker.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/state_changes.h"
 #include "game/rules/tap_layer.h"
@@ -20,8 +20,8 @@ namespace Game {
 
 namespace {
 
-constexpr float characterSize = 6.1f;
-constexpr float ballSize = 8.7f;
+constexpr float characterViewSize = 6.1f;
+constexpr float ballViewSize = 8.7f;
 constexpr float ballZoom = 10;
 // In degrees. A little more than one turn.
 constexpr float fullCircle = 370;
@@ -48,7 +48,7 @@ void DebugUACameraController::Describe(engine::TypeBuilder<DebugUACameraControll
 
   const auto option = [&type](const char* property, const char* name, auto get, auto set) {
     type.Property(property, get, set)
-        .ExchangedOnly()
+        .SerialisedOnly()
         .Mark(Brumbold::DebugManager::OptionAttribute{.name = name});
   };
   option("Orthographic", "UA/Projection Mode", &Class::GetOrthographic, &Class::SetOrthographic);
@@ -162,7 +162,7 @@ void DebugUACameraController::SetFollowActive(bool active) {
   currentCharacter_ = nullptr;
   SetFollowCamEnabled(false);
   if (active && followCam_) {
-    followCam_->orthographicSize = characterSize;
+    followCam_->orthographicSize = characterViewSize;
   }
 }
 
@@ -176,7 +176,7 @@ void DebugUACameraController::Tap(const glm::vec2& position) {
   const engine::Ref<IBuilding> building = object->GetComponentInParent<IBuilding>();
   if (object->GetComponentInParent<IFieldPlayer>() || (building && building->IsVendor())) {
     currentCharacter_ = object->GetTransform();
-    MoveToFollowed();
+    UpdateFollowPosition();
   }
 }
 
@@ -191,7 +191,7 @@ void DebugUACameraController::SetFollowBallActive(bool active) {
   currentCharacter_ = ball;
   SetFollowCamEnabled(false);
   if (active && followCam_ && camFollow_) {
-    followCam_->orthographicSize = ballSize;
+    followCam_->orthographicSize = ballViewSize;
   } else if (active) {
     const auto camera = GetManager()->scene->GetCameraController().As<DragCameraController>();
     camera->FollowTransform(ball, false);
@@ -208,11 +208,11 @@ void DebugUACameraController::OnFrame() {
   }
   if (followActive_ || followBallActive_) {
     SetFollowCamEnabled(static_cast<bool>(currentCharacter_));
-    MoveToFollowed();
+    UpdateFollowPosition();
   }
 }
 
-void DebugUACameraController::MoveToFollowed() {
+void DebugUACameraController::UpdateFollowPosition() {
   if (currentCharacter_ && camFollow_) {
     const glm::vec3 place = currentCharacter_->GetPosition();
     camFollow_->SetPosition({place.x, 0, place.z});
@@ -253,16 +253,16 @@ void DebugUACameraController::SetShowOfflineEarnings(bool show) {
   if (show) {
     GetSceneObject()->SetActive(true);
     RefreshOfflineEarnings();
-    stateChanges_ =
-        GetManager()->stateChanges->HaveHappened().Subscribe([this] { RefreshOfflineEarnings(); });
+    stateChanges_ = GetManager()->stateChanges->RefreshIsNeeded().Subscribe(
+        [this] { RefreshOfflineEarnings(); });
   }
 }
 
 void DebugUACameraController::RefreshOfflineEarnings() {
   IdleGame& game = *GetManager();
   uiText_->SetText(game.worlds->GetWorldCurrencyPrefix(game.worlds->GetWorld()) +
-                   Brumbold::Ui::UiTextFormat::ShortValue(
-                       game.offlinePay->GetOfflineReward(game.attendance->GetOfflineMaximum())));
+                   Brumbold::Ui::UiTextFormat::ShortValue(game.offlinePay->GetOfflineReward(
+                       game.absenceTracker->GetOfflineMaximum())));
 }
 
 void DebugUACameraController::ShowCameraSlider(bool show) {

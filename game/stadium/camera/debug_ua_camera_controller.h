@@ -77,7 +77,7 @@ class DebugUACameraController final : public Brumbold::ManagedBehaviour<IdleGame
   void StartShots(InternalAreaId area, float speed);
   bool HasShots(InternalAreaId area) const;
   bool HasShotEnded(InternalAreaId area) const;
-  void MoveToFollowed();
+  void UpdateFollowPosition();
   void SetFollowCamEnabled(bool enabled);
   void RefreshOfflineEarnings();
 

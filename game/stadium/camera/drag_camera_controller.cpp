@@ -23,16 +23,16 @@ namespace {
 constexpr float closeWidth = 15;
 // The rotation of the followed object in the overview. The authored camera offset is meant for it.
 constexpr glm::vec3 overviewAngles{0, 45, 0};
-constexpr float soughtZoomDamping = 5;
+constexpr float zoomLevelDamping = 5;
 // How fast the view approaches an object that it follows: the fraction of the remaining distance,
 // per second.
-constexpr float chasePace = 10;
+constexpr float followSpeed = 10;
 // inertia_ is the fraction of the speed that is left after 1/60 second.
-constexpr float inertiaParts = 60;
+constexpr float inertiaStepsPerSecond = 60;
 // When a pan or a followed object has moved the view beyond the limits: the seconds until it starts
 // to return, and how fast it does.
-constexpr float stayBeyondLimits = 2;
-constexpr float returnPace = 3;
+constexpr float maxReturnDelay = 2;
+constexpr float returnSpeed = 3;
 
 float GetScreenWidth() {
   return static_cast<float>(std::max(engine::GetService<engine::Screen>().width, 1));
@@ -65,7 +65,7 @@ void DragCameraController::OnStart() {
   if (mainCamera_) {
     brain_ = mainCamera_->GetComponent<engine::CameraBrain>();
     authoredWidth_ = virtualCamera_->orthographicSize;
-    virtualCamera_->orthographicSize = FindOverviewWidth();
+    virtualCamera_->orthographicSize = CalculateOverviewWidth();
   }
   zoom_->width = virtualCamera_->orthographicSize;
   if (leastBreadth_ > 0) {
@@ -73,13 +73,13 @@ void DragCameraController::OnStart() {
   }
 }
 
-float DragCameraController::FindOverviewWidth() const {
+float DragCameraController::CalculateOverviewWidth() const {
   return std::max(authoredWidth_, leastBreadth_ / 2 / mainCamera_->GetAspect());
 }
 
-void DragCameraController::FitOverview() {
+void DragCameraController::UpdateOverviewWidth() {
   if (leastBreadth_ > 0) {
-    const float former = std::exchange(overviewWidth_, FindOverviewWidth());
+    const float former = std::exchange(overviewWidth_, CalculateOverviewWidth());
     if (zoom_->width == former) {
       zoom_->width = overviewWidth_;
     }
@@ -99,49 +99,49 @@ void DragCameraController::OnLateFrame() {
   if (!brain_ || brain_->GetLiveCamera() != virtualCamera_) {
     return;
   }
-  FitOverview();
+  UpdateOverviewWidth();
   if (inputEnabled_) {
     touches_.Update();
   }
   if (panning_ || followOverride_) {
-    beyondLimits_ = std::numeric_limits<float>::max();
-    stay_ = stayBeyondLimits;
+    allowedOvershoot_ = std::numeric_limits<float>::max();
+    returnDelay_ = maxReturnDelay;
   }
   if (!panning_) {
-    MoveFollowed();
+    MoveFollowedObject();
   }
-  PinchAndTurn();
+  ZoomAndRotate();
   if (mainCamera_->orthographic && Allows(TypeOfInputAllowed::Zoom)) {
     EaseOrthographicSize();
   }
 }
 
-void DragCameraController::MoveFollowed() {
+void DragCameraController::MoveFollowedObject() {
   const engine::FrameTime& time = engine::GetService<engine::FrameTime>();
   if (followOverride_) {
     engine::Transform& followed = *virtualCamera_->follow;
     followed.SetPosition(engine::Lerp(followed.GetPosition(), followOverride_->GetPosition(),
-                                      time.deltaTime * chasePace));
+                                      time.deltaTime * followSpeed));
     return;
   }
   if (touches_.GetCount() > 0) {
     Drag();
   } else {
-    dragSeconds_.reset();
+    secondsSinceDrag_.reset();
     if (time.timeScale > 0) {
       Glide();
     }
   }
   if (limitCollider_) {
-    HoldWithinLimits();
+    ClampToLimits();
   }
 }
 
 void DragCameraController::Drag() {
-  if (dragSeconds_) {
-    *dragSeconds_ += engine::GetService<engine::FrameTime>().deltaTime;
+  if (secondsSinceDrag_) {
+    *secondsSinceDrag_ += engine::GetService<engine::FrameTime>().deltaTime;
   } else {
-    dragSeconds_ = 0;
+    secondsSinceDrag_ = 0;
     // Touching the screen stops the view.
     releaseVelocity_ = glm::vec3(0);
   }
@@ -154,7 +154,7 @@ void DragCameraController::Drag() {
   } else if (Allows(TypeOfInputAllowed::Drag)) {
     DragScreen(delta);
   }
-  dragSeconds_ = 0;
+  secondsSinceDrag_ = 0;
 }
 
 void DragCameraController::DragGround(const glm::vec2& delta) {
@@ -166,7 +166,7 @@ void DragCameraController::DragGround(const glm::vec2& delta) {
   const std::optional<engine::RaycastHit> now = findGround(finger);
   const std::optional<engine::RaycastHit> before = findGround(finger - delta);
   if (now && before) {
-    Step(before->point - now->point);
+    MoveView(before->point - now->point);
   }
 }
 
@@ -177,20 +177,20 @@ void DragCameraController::DragScreen(const glm::vec2& delta) {
       delta * engine::Lerp(maxZoomtouchScale_, minZoomtouchScale_, zoomedOut) / GetScreenWidth();
   const glm::vec3 right = mainCamera_->GetTransform()->GetRight();
   const glm::vec3 forward = glm::cross(right, engine::upAxis);
-  Step(-right * way.x - forward * (way.y / mainCamera_->GetAspect()));
+  MoveView(-right * way.x - forward * (way.y / mainCamera_->GetAspect()));
 }
 
-void DragCameraController::Step(const glm::vec3& way) {
+void DragCameraController::MoveView(const glm::vec3& way) {
   if (glm::length(way) >= maxDistance_) {
     return;
   }
   virtualCamera_->follow->Translate(way, engine::Transform::Axes::World);
   // No time passes while the game is paused, so there is no speed.
-  if (dragSeconds_ > 0) {
-    const glm::vec3 velocity = way / *dragSeconds_;
+  if (secondsSinceDrag_ > 0) {
+    const glm::vec3 velocity = way / *secondsSinceDrag_;
     // The last movement of a finger that was lifted during the frame took less than the whole
     // frame. It seems too slow, so only use it if it is faster than before.
-    if (touches_.AreDown() || glm::dot(velocity - releaseVelocity_, way) > 0) {
+    if (touches_.IsAnyDown() || glm::dot(velocity - releaseVelocity_, way) > 0) {
       releaseVelocity_ = velocity;
     }
   }
@@ -199,41 +199,43 @@ void DragCameraController::Step(const glm::vec3& way) {
 void DragCameraController::Glide() {
   const float seconds = engine::GetService<engine::FrameTime>().deltaTime;
   const glm::vec3 before = releaseVelocity_;
-  releaseVelocity_ *= std::pow(inertia_, seconds * inertiaParts);
+  releaseVelocity_ *= std::pow(inertia_, seconds * inertiaStepsPerSecond);
   virtualCamera_->follow->Translate((before + releaseVelocity_) * (seconds / 2),
                                     engine::Transform::Axes::World);
 }
 
-void DragCameraController::HoldWithinLimits() {
+void DragCameraController::ClampToLimits() {
   engine::Transform& followed = *virtualCamera_->follow;
   const engine::Transform& box = *limitCollider_->GetTransform();
   const glm::vec3 centre = limitCollider_->GetBounds().centre;
-  const glm::vec3 half = glm::abs(limitCollider_->size) * 0.5f * GetFreedom();
-  const auto hold = [&](const glm::vec3& axis, float limit) {
+  const glm::vec3 half = glm::abs(limitCollider_->size) * 0.5f * GetLimitScale();
+  const auto clampAlong = [&](const glm::vec3& axis, float limit) {
     return axis * std::clamp(glm::dot(followed.GetPosition() - centre, axis), -limit, limit);
   };
-  const glm::vec3 held = centre + hold(box.GetRight(), half.x) + hold(box.GetForward(), half.z);
-  const glm::vec3 beyond = followed.GetPosition() - held;
+  const glm::vec3 clamped =
+      centre + clampAlong(box.GetRight(), half.x) + clampAlong(box.GetForward(), half.z);
+  const glm::vec3 beyond = followed.GetPosition() - clamped;
   const float distance = glm::length(beyond);
-  beyondLimits_ = std::min(beyondLimits_, distance);
-  followed.SetPosition(beyondLimits_ > 0 ? held + beyond * (beyondLimits_ / distance) : held);
+  allowedOvershoot_ = std::min(allowedOvershoot_, distance);
+  followed.SetPosition(allowedOvershoot_ > 0 ? clamped + beyond * (allowedOvershoot_ / distance)
+                                             : clamped);
 
   const float seconds = engine::GetService<engine::FrameTime>().unscaledDeltaTime;
-  stay_ = touches_.GetCount() > 0 ? 0 : stay_ - seconds;
-  if (stay_ <= 0) {
+  returnDelay_ = touches_.GetCount() > 0 ? 0 : returnDelay_ - seconds;
+  if (returnDelay_ <= 0) {
     constexpr float arrived = 0.01f;
-    beyondLimits_ *= std::exp(-seconds * returnPace);
-    beyondLimits_ = beyondLimits_ > arrived ? beyondLimits_ : 0;
+    allowedOvershoot_ *= std::exp(-seconds * returnSpeed);
+    allowedOvershoot_ = allowedOvershoot_ > arrived ? allowedOvershoot_ : 0;
   }
 }
 
-float DragCameraController::GetFreedom() const {
+float DragCameraController::GetLimitScale() const {
   const float width = mainCamera_->orthographic ? virtualCamera_->orthographicSize : zoom_->width;
   const float range = zoom_->maximumFieldOfView - zoom_->minimumFieldOfView;
   return range > 0 ? std::clamp((zoom_->maximumFieldOfView - width) / range, 0.0f, 1.0f) : 1;
 }
 
-void DragCameraController::PinchAndTurn() {
+void DragCameraController::ZoomAndRotate() {
   const std::optional<CameraTouches::Pinch> pinch = touches_.TakePinch();
   if (!pinch) {
     return;
@@ -253,10 +255,10 @@ void DragCameraController::PinchAndTurn() {
 }
 
 void DragCameraController::EaseOrthographicSize() {
-  constexpr float leastDamping = 0.001f;
+  constexpr float minDamping = 0.001f;
   const float seconds = engine::GetService<engine::FrameTime>().unscaledDeltaTime;
   virtualCamera_->orthographicSize = engine::Lerp(virtualCamera_->orthographicSize, zoom_->width,
-                                                  seconds / std::max(zoom_->damping, leastDamping));
+                                                  seconds / std::max(zoom_->damping, minDamping));
 }
 
 void DragCameraController::PanToTarget(const engine::Ref<engine::Transform>& target, float duration,
@@ -284,9 +286,9 @@ void DragCameraController::FollowTransform(const engine::Ref<engine::Transform>&
 }
 
 void DragCameraController::StopFollowing() {
-  if (std::exchange(pursued_, nullptr)) {
+  if (std::exchange(followAfterPan_, nullptr)) {
     StopRoutine(pan_);
-    GiveInputBack();
+    RestoreInput();
     panning_ = false;
   }
   followOverride_ = nullptr;
@@ -297,7 +299,7 @@ void DragCameraController::StartPan(const glm::vec3& position, float duration,
                                     const engine::Ref<engine::Transform>& thenFollow,
                                     std::function<void()> onComplete) {
   if (!panning_) {
-    pursued_ = thenFollow;
+    followAfterPan_ = thenFollow;
     pan_ = StartRoutine(Pan({position.x, 0, position.z}, duration, std::move(onComplete)));
   }
 }
@@ -318,9 +320,9 @@ engine::Routine DragCameraController::Pan(glm::vec3 target, float duration,
   }
   virtualCamera_->follow->SetPosition(target);
 
-  GiveInputBack();
-  if (pursued_) {
-    followOverride_ = std::exchange(pursued_, nullptr);
+  RestoreInput();
+  if (followAfterPan_) {
+    followOverride_ = std::exchange(followAfterPan_, nullptr);
   }
   if (onComplete) {
     onComplete();
@@ -330,14 +332,14 @@ engine::Routine DragCameraController::Pan(glm::vec3 target, float duration,
   panning_ = false;
 }
 
-void DragCameraController::GiveInputBack() {
+void DragCameraController::RestoreInput() {
   const bool inputAfter = *inputAfterPan_;
   inputAfterPan_.reset();
   SetInputEnabled(inputAfter);
 }
 
 void DragCameraController::SetZoomLevel(float width) {
-  zoom_->damping = soughtZoomDamping;
+  zoom_->damping = zoomLevelDamping;
   zoom_->width = width;
 }
 

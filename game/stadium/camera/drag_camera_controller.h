@@ -29,7 +29,7 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   void SetCurrentlyAllowedInput(TypeOfInputAllowed type) override { currentlyAllowedInput_ = type; }
   void TakeOverTouches() override {
     if (inputEnabled_) {
-      touches_.TakeOver();
+      touches_.IncludeTouchesOnUi();
     }
   }
   void SetRotateEnabled(bool enabled) override { rotateEnabled_ = enabled; }
@@ -46,7 +46,7 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   // Also stops a pan to an object that would be followed next.
   void StopFollowing() override;
   // Also true during the pan to the object, because the player can't drag the view then either.
-  bool IsFollowing() const { return followOverride_ || pursued_; }
+  bool IsFollowing() const { return followOverride_ || followAfterPan_; }
   const engine::Ref<engine::Transform>& GetMainTransform() const { return virtualCamera_->follow; }
   glm::vec3 GetFollowPosition() const { return virtualCamera_->follow->GetPosition(); }
 
@@ -85,25 +85,25 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   bool Allows(TypeOfInputAllowed gesture) const {
     return currentlyAllowedInput_ == gesture || currentlyAllowedInput_ == TypeOfInputAllowed::All;
   }
-  float FindOverviewWidth() const;
+  float CalculateOverviewWidth() const;
   // Adapts the overview when the shape of the window changes.
-  void FitOverview();
-  void MoveFollowed();
+  void UpdateOverviewWidth();
+  void MoveFollowedObject();
   void Drag();
   void DragGround(const glm::vec2& delta);
   void DragScreen(const glm::vec2& delta);
   // Moves the view, unless the step is too long.
-  void Step(const glm::vec3& way);
+  void MoveView(const glm::vec3& way);
   void Glide();
   // The limits get narrower when more is visible, so that the park always fills the view.
-  void HoldWithinLimits();
-  float GetFreedom() const;
-  void PinchAndTurn();
+  void ClampToLimits();
+  float GetLimitScale() const;
+  void ZoomAndRotate();
   void EaseOrthographicSize();
   void StartPan(const glm::vec3& position, float duration,
                 const engine::Ref<engine::Transform>& thenFollow, std::function<void()> onComplete);
   engine::Routine Pan(glm::vec3 target, float duration, std::function<void()> onComplete);
-  void GiveInputBack();
+  void RestoreInput();
 
   // Set in data files.
   bool useRaycasting_ = true;
@@ -137,17 +137,17 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   float amountZoomed_ = 0;
   // Seconds since the finger last moved or came down. At a low picture rate, a moving finger
   // doesn't move in every frame.
-  std::optional<float> dragSeconds_;
+  std::optional<float> secondsSinceDrag_;
   // How fast the view glides on after a drag, in units per second.
   glm::vec3 releaseVelocity_{0};
   engine::Ref<engine::Transform> followOverride_;
   bool panning_ = false;
   engine::RoutineHandle pan_;
   // The object to follow when the pan ends.
-  engine::Ref<engine::Transform> pursued_;
+  engine::Ref<engine::Transform> followAfterPan_;
   // How far beyond the limits the view may still be, and for how many seconds it stays there.
-  float beyondLimits_ = 0;
-  float stay_ = 0;
+  float allowedOvershoot_ = 0;
+  float returnDelay_ = 0;
   // Whether input will be enabled after the pan. Empty if there is no pan.
   std::optional<bool> inputAfterPan_;
   engine::EventSource<> refreshProgressTimers_;

@@ -7,10 +7,10 @@ namespace Game {
 
 namespace {
 
-constexpr float lowest = 5.5f;
-constexpr float middle = 250;
-constexpr float highest = 1000;
-constexpr float middleValue = 0.8f;
+constexpr float minHeight = 5.5f;
+constexpr float middleHeight = 250;
+constexpr float maxHeight = 1000;
+constexpr float middleSliderValue = 0.8f;
 
 }  // namespace
 
@@ -21,16 +21,17 @@ void UADebugCanvas::Describe(engine::TypeBuilder<UADebugCanvas>& type) {
 ENGINE_REGISTER_TYPE(UADebugCanvas);
 
 float UADebugCanvas::GetSliderValue(float height) {
-  return height < middle
-             ? middleValue * engine::InverseLerp(lowest, middle, height)
-             : engine::Lerp(middleValue, 1, engine::InverseLerp(middle, highest, height));
+  return height < middleHeight
+             ? middleSliderValue * engine::InverseLerp(minHeight, middleHeight, height)
+             : engine::Lerp(middleSliderValue, 1,
+                            engine::InverseLerp(middleHeight, maxHeight, height));
 }
 
 float UADebugCanvas::GetHeight(float sliderValue) {
-  return sliderValue <= middleValue
-             ? engine::LerpUnclamped(lowest, middle, sliderValue / middleValue)
-             : engine::LerpUnclamped(middle, highest,
-                                     (sliderValue - middleValue) / (1 - middleValue));
+  return sliderValue <= middleSliderValue
+             ? engine::LerpUnclamped(minHeight, middleHeight, sliderValue / middleSliderValue)
+             : engine::LerpUnclamped(middleHeight, maxHeight,
+                                     (sliderValue - middleSliderValue) / (1 - middleSliderValue));
 }
 
 void UADebugCanvas::ShowCameraSlider(const engine::Ref<DragCameraController>& camera, bool show) {

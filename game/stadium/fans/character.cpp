@@ -92,14 +92,14 @@ void Character::Reuse(const engine::Ref<engine::SceneObject>& /*prefab*/) {
   SetEnabled(true);
   agent_->SetEnabled(true);
   SetAgentActive(true);
-  walks_ = false;
+  isWalking_ = false;
   state_ = State::Idle;
   target_ = GetTransform()->GetPosition();
   if (animator_) {
     animator_->keepsStateWhileInactive = true;
   }
   SetTrigger("Idle");
-  Enlist();
+  AddToActiveCount();
 }
 
 void Character::Recycle() {
@@ -115,25 +115,25 @@ void Character::Recycle() {
   productEarnings_ = 0;
   selfDestroying_ = false;
   UpdateActivityProgress(0);
-  Discharge();
+  RemoveFromActiveCount();
 }
 
-void Character::Enlist() {
-  if (!enlisted_) {
-    enlisted_ = true;
+void Character::AddToActiveCount() {
+  if (!isCounted_) {
+    isCounted_ = true;
     Crowd::Get().AddToCount(1);
   }
 }
 
-void Character::Discharge() {
-  if (enlisted_) {
-    enlisted_ = false;
+void Character::RemoveFromActiveCount() {
+  if (isCounted_) {
+    isCounted_ = false;
     Crowd::Get().AddToCount(-1);
   }
 }
 
 void Character::OnDestroyed() {
-  Discharge();
+  RemoveFromActiveCount();
   if (progressMeter_) {
     // The meter is not below the fan's object, so it must be destroyed separately.
     engine::Destroy(progressMeter_->GetSceneObject());
@@ -243,21 +243,21 @@ engine::Routine Character::ExitBuilding(engine::Ref<Building> building) {
       co_await engine::EndOfFrame();
     }
     const glm::vec3 exit = building->GetExitPosition();
-    const auto leave = [this, exit] {
+    const auto walkToExit = [this, exit] {
       SetDestination(exit, engine::LookRotation(exit - GetTransform()->GetPosition()));
     };
-    leave();
+    walkToExit();
     while (!inPosition_) {
       co_await engine::EndOfFrame();
       if (!inPosition_ && GetHasReachedTheDestination()) {
-        leave();
+        walkToExit();
       }
     }
   }
-  GoOn();
+  ContinueVisit();
 }
 
-void Character::GoOn() {
+void Character::ContinueVisit() {
   if (areasToVisit_.empty()) {
     JoinWorldExit();
   } else {
@@ -353,7 +353,7 @@ void Character::OnFrame() {
     if (splinePath_) {
       FollowPath();
     }
-    UpdatePlace();
+    UpdateArrival();
   }
   bool onScreen = true;
   if (progressMeter_ && buildings_) {
@@ -370,8 +370,8 @@ void Character::UpdateWalk() {
   if (!animator_) {
     return;
   }
-  if (const bool walks = velocity > 0; walks != walks_) {
-    walks_ = walks;
+  if (const bool walks = velocity > 0; walks != isWalking_) {
+    isWalking_ = walks;
     animator_->SetBool(walkParameter, walks);
     forceAnimatorUpdate_ = true;
   }
@@ -379,7 +379,7 @@ void Character::UpdateWalk() {
                       agent_->speed > 0 ? engine::Clamp01(velocity / agent_->speed) : 0);
 }
 
-void Character::UpdatePlace() {
+void Character::UpdateArrival() {
   if (!inPosition_ && !splinePath_ && GetHasReachedTheDestination() &&
       glm::distance(GetTransform()->GetPosition(), target_) <= agent_->stoppingDistance) {
     inPosition_ = true;
@@ -391,7 +391,7 @@ void Character::UpdatePlace() {
                                   ? targetActivity_->GetTransform()->GetRotation()
                                   : engine::AngleAxis(headingYRotation_, engine::upAxis));
     } else if (state_ == State::ExitingWorld) {
-      HurryFarOut();
+      ResetSpeedWhenFarAway();
     }
     return;
   }
@@ -413,7 +413,7 @@ void Character::UpdatePlace() {
   }
 }
 
-void Character::HurryFarOut() {
+void Character::ResetSpeedWhenFarAway() {
   const glm::vec3 position = GetTransform()->GetPosition();
   if (position.x >= 45 && position.z >= 18 && agent_->speed != baseWalkSpeed_) {
     SetAgentSpeedMultiplier(1);
@@ -424,9 +424,9 @@ void Character::TurnToHeading() {
   const float yaw = engine::EulerFromRotation(GetTransform()->GetRotation()).y;
   const float turn = engine::DeltaAngle(yaw, headingYRotation_);
   if (std::abs(turn) > 1) {
-    constexpr float pace = 2;
-    GetTransform()->SetRotation(
-        engine::AngleAxis(yaw + turn * engine::Clamp01(pace * GetDeltaTime()), engine::upAxis));
+    constexpr float turnSpeed = 2;
+    GetTransform()->SetRotation(engine::AngleAxis(
+        yaw + turn * engine::Clamp01(turnSpeed * GetDeltaTime()), engine::upAxis));
   }
 }
 

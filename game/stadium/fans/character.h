@@ -136,18 +136,18 @@ class Character : public engine::Component, public IFan, public Template::IPoole
             const engine::Ref<Queue>& initialQueue);
   engine::Routine ExitBuilding(engine::Ref<Building> building);
   void DelayedDestroy();
-  void GoOn();
+  void ContinueVisit();
   void FollowPath();
   void SetDestinationOnPath();
   void UpdateWalk();
-  void UpdatePlace();
+  void UpdateArrival();
   // Resets the speed of a fan who is on their way out and already far away.
-  void HurryFarOut();
+  void ResetSpeedWhenFarAway();
   void TurnToHeading();
   void UpdateAnimator(bool onScreen);
   // Add the fan to the number of active fans, or remove them from it.
-  void Enlist();
-  void Discharge();
+  void AddToActiveCount();
+  void RemoveFromActiveCount();
 
   // What SetVisible shows and hides. Set in data files.
   std::vector<engine::Ref<engine::Renderer>> toHide_;
@@ -166,7 +166,7 @@ class Character : public engine::Component, public IFan, public Template::IPoole
   engine::Ref<IWorldExit> targetExit_;
   double productEarnings_ = 0;
   bool selfDestroying_ = false;
-  bool enlisted_ = false;
+  bool isCounted_ = false;
 
   // The destination, at the fan's current height, and the direction to face there, in degrees.
   glm::vec3 target_{0};
@@ -175,7 +175,7 @@ class Character : public engine::Component, public IFan, public Template::IPoole
   engine::Ref<engine::SplinePath> splinePath_;
   float pathProgress_ = 0;
 
-  bool walks_ = false;
+  bool isWalking_ = false;
   int animationInterval_ = 0;
   int animationPhase_ = 0;
   bool forceAnimatorUpdate_ = false;

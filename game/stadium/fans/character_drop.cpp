@@ -57,11 +57,11 @@ void CharachterDrop::ShowMeter(bool shown) {
 
 void CharachterDrop::OnEnabled() {
   ShowMeter(true);
-  drops_ = StartRoutine(Drop());
+  dropRoutine_ = StartRoutine(Drop());
 }
 
 void CharachterDrop::OnDisabled() {
-  StopRoutine(drops_);
+  StopRoutine(dropRoutine_);
   ShowMeter(false);
 }
 

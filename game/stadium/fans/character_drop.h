@@ -29,7 +29,7 @@ class CharachterDrop final : public IdleController {
   float waitDelay_ = 30;
 
   engine::Ref<CharacterSpawner> characterSpawner_;
-  engine::RoutineHandle drops_;
+  engine::RoutineHandle dropRoutine_;
   float time_ = 0;
 };
 

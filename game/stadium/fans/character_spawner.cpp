@@ -22,14 +22,14 @@ void CharacterSpawner::OnStart() {
 void CharacterSpawner::Spawn() {
   Abort();
   spawning_ = true;
-  wave_ = StartRoutine(SpawnWave());
+  waveRoutine_ = StartRoutine(SpawnWave());
 }
 
 void CharacterSpawner::Abort() {
   spawning_ = false;
-  if (wave_ != nullptr) {
-    StopRoutine(wave_);
-    wave_ = nullptr;
+  if (waveRoutine_ != nullptr) {
+    StopRoutine(waveRoutine_);
+    waveRoutine_ = nullptr;
   }
 }
 
@@ -37,7 +37,7 @@ engine::Routine CharacterSpawner::SpawnWave() {
   int left = random_ ? numberToSpawn_ : static_cast<int>(characterPrefabs_.size());
   if (left > 0 && !spawnTransforms_.empty() && !characterPrefabs_.empty()) {
     co_await engine::Seconds(initialSpawnDelay_);
-    nextTemplate_ = 0;
+    nextPrefab_ = 0;
     while (true) {
       for (std::size_t point = 0; point < spawnTransforms_.size() && left > 0; ++point, --left) {
         SpawnNext(spawnTransforms_[point]->GetPosition(), spawnTransforms_[point]->GetRotation());
@@ -54,7 +54,7 @@ engine::Routine CharacterSpawner::SpawnWave() {
 
 engine::Ref<Character> CharacterSpawner::SpawnNext(const glm::vec3& position,
                                                    const glm::quat& rotation) {
-  const int number = nextTemplate_++;
+  const int number = nextPrefab_++;
   if (!buildings_ || !buildings_->GetGame() || !engine::GetService<Visitors>().IsSpaceInBase()) {
     return nullptr;
   }

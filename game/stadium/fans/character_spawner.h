@@ -49,8 +49,8 @@ class CharacterSpawner final : public engine::Component {
 
   engine::Ref<BuildingsController> buildings_;
   bool spawning_ = false;
-  int nextTemplate_ = 0;
-  engine::RoutineHandle wave_;
+  int nextPrefab_ = 0;
+  engine::RoutineHandle waveRoutine_;
   engine::EventSource<> onSpawnDone_;
   engine::EventSource<const engine::Ref<Character>&> onCharacterSpawned_;
 };

@@ -27,7 +27,7 @@ void Promenade::OnStart() {
         fans_.push_back(fan);
       });
   StartRoutine(Open());
-  StartRoutine(StopNowAndThen());
+  StartRoutine(StopRandomFans());
 }
 
 engine::Routine Promenade::Open() {
@@ -40,8 +40,9 @@ engine::Routine Promenade::Open() {
   for (int count = 0; count < fansAtOpening_; ++count) {
     const engine::Ref<engine::SplinePath>& path = Brumbold::ExtensionMethods::Random(paths_);
     // Don't start near the end of the path, because such a fan would count as having arrived.
-    constexpr float lastPiece = 0.5f;
-    const float place = random.Range(0.0f, path->GetEnd(engine::PathUnits::Waypoints) - lastPiece);
+    constexpr float minRemainingPath = 0.5f;
+    const float place =
+        random.Range(0.0f, path->GetEnd(engine::PathUnits::Waypoints) - minRemainingPath);
     if (const engine::Ref<Character> fan =
             spawner->SpawnNext(path->GetPosition(place, engine::PathUnits::Waypoints),
                                path->GetOrientation(place, engine::PathUnits::Waypoints))) {
@@ -50,7 +51,7 @@ engine::Routine Promenade::Open() {
   }
 }
 
-engine::Routine Promenade::StopNowAndThen() {
+engine::Routine Promenade::StopRandomFans() {
   while (true) {
     co_await engine::Seconds(secondsBetweenStops_);
     std::erase_if(fans_, [](const engine::Ref<Character>& fan) { return !fan; });
@@ -70,21 +71,22 @@ engine::Routine Promenade::LookAround(engine::Ref<Character> fan) {
   const engine::Ref<engine::NavigationAgent> agent = fan->GetComponent<engine::NavigationAgent>();
   agent->isStopped = true;
   // Roughly towards the camera.
-  const float yaw = 180 + random.Range(-65.0f, 65.0f);
+  const float targetYaw = 180 + random.Range(-65.0f, 65.0f);
   const float seconds = random.Range(2.0f, 5.0f);
   for (float time = 0; time < seconds;) {
     co_await engine::NextFrame();
     if (!fan) {
       co_return;
     }
-    const float passed = engine::GetService<engine::FrameTime>().deltaTime;
-    time += passed;
-    constexpr float pace = 5;
+    const float deltaSeconds = engine::GetService<engine::FrameTime>().deltaTime;
+    time += deltaSeconds;
+    constexpr float turnSpeed = 5;
     const engine::Ref<engine::Transform>& transform = fan->GetTransform();
-    const float present = engine::EulerFromRotation(transform->GetRotation()).y;
-    transform->SetRotation(engine::AngleAxis(
-        present + engine::DeltaAngle(present, yaw) * engine::Clamp01(pace * passed),
-        engine::upAxis));
+    const float currentYaw = engine::EulerFromRotation(transform->GetRotation()).y;
+    transform->SetRotation(
+        engine::AngleAxis(currentYaw + engine::DeltaAngle(currentYaw, targetYaw) *
+                                           engine::Clamp01(turnSpeed * deltaSeconds),
+                          engine::upAxis));
   }
   agent->isStopped = false;
 }

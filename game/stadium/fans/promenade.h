@@ -17,7 +17,7 @@ class Promenade final : public engine::Component {
 
  private:
   engine::Routine Open();
-  engine::Routine StopNowAndThen();
+  engine::Routine StopRandomFans();
   engine::Routine LookAround(engine::Ref<Character> fan);
 
   std::vector<engine::Ref<engine::SplinePath>> paths_;

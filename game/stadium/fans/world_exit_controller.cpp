@@ -62,13 +62,13 @@ bool DemoExitController::Remove(const FanReference& fan) {
 }
 
 void DemoExitController::OnFrame() {
-  constexpr float reach = 2;
+  constexpr float exitRadius = 2;
   const glm::vec3 position = GetTransform()->GetPosition();
   std::erase_if(characters_, [&](const FanReference& fan) {
     if (!fan) {
       return true;
     }
-    if (glm::distance(fan->GetFanObject()->GetTransform()->GetPosition(), position) <= reach) {
+    if (glm::distance(fan->GetFanObject()->GetTransform()->GetPosition(), position) <= exitRadius) {
       fan->LeaveWorld();
       return true;
     }

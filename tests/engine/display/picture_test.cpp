@@ -183,7 +183,7 @@ TEST_F(PictureTest, DrawsTheWorldWithLightAndShadows) {
   const Ref<Camera> camera = GetService<Scenes>().FindComponent<Camera>();
   camera->SetEnabled(false);
   camera->SetTargetTexture(texture);
-  picture_->Serve(application_.GetServices());
+  picture_->RegisterServices(application_.GetServices());
   camera->Render();
   EXPECT_EQ(texture->GetPixels()[50 * 200 + 60], (ByteColour{196, 0, 0, 255}));
 }

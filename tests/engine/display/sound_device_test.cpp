@@ -21,7 +21,7 @@
 namespace engine {
 namespace SoundDeviceTests {
 
-constexpr int patienceMilliseconds = 10000;
+constexpr int maxWaitMilliseconds = 10000;
 
 class SoundDeviceTest : public tests::ApplicationFixture {
  protected:
@@ -31,7 +31,7 @@ class SoundDeviceTest : public tests::ApplicationFixture {
   }
 
   static bool WaitUntil(const std::function<bool()>& isReached) {
-    for (int wait = 0; wait < patienceMilliseconds; ++wait) {
+    for (int wait = 0; wait < maxWaitMilliseconds; ++wait) {
       if (isReached()) {
         return true;
       }
@@ -89,7 +89,7 @@ TEST_F(SoundDeviceTest, UnresponsiveSoundServerDoesNotBlockTheGame) {
   const auto threads = CountThreads();
   device_.emplace(output_);
   pollfd client = {server, POLLIN, 0};
-  EXPECT_EQ(poll(&client, 1, patienceMilliseconds), 1);
+  EXPECT_EQ(poll(&client, 1, maxWaitMilliseconds), 1);
   device_->Update();
   device_.reset();
   // The thread that waits for the server was left behind, and ends with the server.

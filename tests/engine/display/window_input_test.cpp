@@ -206,8 +206,8 @@ TEST_F(WindowInputTest, ClosingTheWindowIsNotAQuitRequest) {
   event.window.event = SDL_WINDOWEVENT_CLOSE;
   input_->Handle(event);
   RunFrame();
-  EXPECT_TRUE(input_->TakeIsClosed());
-  EXPECT_FALSE(input_->TakeIsClosed());
+  EXPECT_TRUE(input_->TakeCloseRequest());
+  EXPECT_FALSE(input_->TakeCloseRequest());
   EXPECT_FALSE(GetService<ApplicationFacts>().quitRequested);
 
   event.type = SDL_QUIT;

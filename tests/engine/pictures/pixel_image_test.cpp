@@ -33,7 +33,7 @@ PixelImage DecodeJpeg(const std::vector<std::uint8_t>& bytes) {
   return image;
 }
 
-TEST(ImageTest, WritesJpeg) {
+TEST(PixelImageTest, WritesJpeg) {
   // Red above, blue below.
   PixelImage image = {16, 32, {}};
   for (int row = 0; row < image.height; ++row) {
@@ -54,7 +54,7 @@ TEST(ImageTest, WritesJpeg) {
   }
 }
 
-TEST(ImageTest, RefusesToEncodeInvalidPictures) {
+TEST(PixelImageTest, RefusesToEncodeInvalidPictures) {
   EXPECT_THROW(EncodeJpeg({}), ArgumentError);
   EXPECT_THROW(EncodeJpeg({2, 2, std::vector<std::uint8_t>(3)}), ArgumentError);
   // Wider than JPEG allows.

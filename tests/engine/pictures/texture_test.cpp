@@ -25,14 +25,14 @@ TEST_F(TextureTest, DecodesPixelsOnDemand) {
   texture->PreparePixels();
   const std::vector<ByteColour>& held = texture->GetPixels();
   EXPECT_EQ(held, pixels);
-  texture->ForgetPixels();
+  texture->ReleasePixels();
   EXPECT_EQ(held.capacity(), 0u);
   EXPECT_EQ(texture->GetPixels(), pixels);
 
   // Changed pixels are in no file, so they must be kept.
   const ByteColour green{0, 255, 0, 255};
   copy->SetArea(1, 0, 1, 1, {&green, 1});
-  copy->ForgetPixels();
+  copy->ReleasePixels();
   EXPECT_EQ(copy->GetPixels(), std::vector({pixels[0], green}));
   Destroy(copy);
 }

@@ -9,7 +9,7 @@ namespace engine {
 namespace DeviceFactsTests {
 
 // Writes the files in which Linux describes the machine.
-class MachineTest : public testing::Test {
+class DeviceFactsTest : public testing::Test {
  protected:
   void Write(const std::string& name, const std::string& text) {
     const std::filesystem::path file = folder_.GetPath() / name;
@@ -33,7 +33,7 @@ class MachineTest : public testing::Test {
   DeviceFacts device_;
 };
 
-TEST_F(MachineTest, ReadsModelAndSystemVersion) {
+TEST_F(DeviceFactsTest, ReadsModelAndSystemVersion) {
   Write("sys/class/dmi/id/product_name", "Latitude 7490 \n");
   Write("etc/os-release", "NAME=\"Some Linux\"\nVERSION=\"22.04 LTS\"\nVERSION_ID=\"22.04\"\n");
   device_.ReadMachine(folder_.GetPath());
@@ -41,7 +41,7 @@ TEST_F(MachineTest, ReadsModelAndSystemVersion) {
   EXPECT_EQ(device_.GetOsVersion(), "22.04");
 }
 
-TEST_F(MachineTest, KeepsDefaultsForMissingOrInvalidFiles) {
+TEST_F(DeviceFactsTest, KeepsDefaultsForMissingOrInvalidFiles) {
   const DeviceFacts::Values usual;
   device_.ReadMachine(folder_.GetPath());
   EXPECT_EQ(device_.GetModel(), usual.model);
@@ -55,7 +55,7 @@ TEST_F(MachineTest, KeepsDefaultsForMissingOrInvalidFiles) {
   }
 }
 
-TEST_F(MachineTest, ReadsTheCurrentBatteryState) {
+TEST_F(DeviceFactsTest, ReadsTheCurrentBatteryState) {
   device_.ReadMachine(folder_.GetPath());
   WriteSupply("AC", "Mains", "", "");
   WriteSupply("mouse", "Battery", "Discharging", "5");

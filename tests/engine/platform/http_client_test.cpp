@@ -16,14 +16,14 @@
 namespace engine {
 namespace HttpClientTests {
 
-constexpr int patienceMilliseconds = 10000;
+constexpr int maxWaitMilliseconds = 10000;
 
 class HttpClientTest : public testing::Test {
  protected:
   HttpClientTest() { setenv("no_proxy", "127.0.0.1", 1); }
 
   HttpResult Wait(const std::shared_ptr<HttpExchange>& exchange) {
-    for (int round = 0; round < patienceMilliseconds && exchange->GetResult() == nullptr; ++round) {
+    for (int round = 0; round < maxWaitMilliseconds && exchange->GetResult() == nullptr; ++round) {
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
       GetService<PlatformQueue>().Process(0);
     }
@@ -39,8 +39,8 @@ class HttpClientTest : public testing::Test {
 
 TEST_F(HttpClientTest, SendsMethodQueryHeadersAndBody) {
   tests::LoopbackServer server([](const std::string& request) {
-    return tests::LoopbackServer::Respond("404 Not Found", request,
-                                          "Content-Type: text/plain\r\nEC: \t17 \r\n");
+    return tests::LoopbackServer::MakeResponse("404 Not Found", request,
+                                               "Content-Type: text/plain\r\nEC: \t17 \r\n");
   });
   HttpRequest request;
   request.address = server.GetAddress() + "/api/?fixed=1";
@@ -95,11 +95,12 @@ TEST_F(HttpClientTest, ReportsRequestsThatCannotBeSent) {
 TEST_F(HttpClientTest, FollowsRedirectsOnlyToWebAddresses) {
   tests::LoopbackServer server([](const std::string& request) {
     if (request.starts_with("GET /file")) {
-      return tests::LoopbackServer::Respond("302 Found", "", "Location: file:///etc/hostname\r\n");
+      return tests::LoopbackServer::MakeResponse("302 Found", "",
+                                                 "Location: file:///etc/hostname\r\n");
     }
     return request.starts_with("GET /old")
-               ? tests::LoopbackServer::Respond("302 Found", "gone", "Location: /new\r\n")
-               : tests::LoopbackServer::Respond("200 OK", "here", "X-Last: 1\r\n");
+               ? tests::LoopbackServer::MakeResponse("302 Found", "gone", "Location: /new\r\n")
+               : tests::LoopbackServer::MakeResponse("200 OK", "here", "X-Last: 1\r\n");
   });
   const HttpResult result = Exchange({.address = server.GetAddress(), .resource = "old"});
   EXPECT_EQ(AsText(result.body), "here");
@@ -110,7 +111,7 @@ TEST_F(HttpClientTest, FollowsRedirectsOnlyToWebAddresses) {
 TEST_F(HttpClientTest, DownloadsToFilesAndEnforcesSizeLimits) {
   const std::string body(300000, 'x');
   tests::LoopbackServer server(
-      [&body](const std::string&) { return tests::LoopbackServer::Respond("200 OK", body); });
+      [&body](const std::string&) { return tests::LoopbackServer::MakeResponse("200 OK", body); });
   const tests::TemporaryFolder folder;
   const std::filesystem::path file = folder.GetPath() / "new" / "video.dl";
 
@@ -136,7 +137,7 @@ TEST_F(HttpClientTest, TruncatedResponseIsAnError) {
   std::string response;
   tests::LoopbackServer server([&response](const std::string&) { return response; });
   const tests::TemporaryFolder folder;
-  const std::string whole = tests::LoopbackServer::Respond("200 OK", "the whole picture");
+  const std::string whole = tests::LoopbackServer::MakeResponse("200 OK", "the whole picture");
   const std::size_t body = whole.find("\r\n\r\n") + 4;
   for (const std::size_t length : {std::size_t{9}, std::size_t{17}, std::size_t{30}, body - 2, body,
                                    whole.size() - 1, whole.size()}) {
@@ -147,7 +148,7 @@ TEST_F(HttpClientTest, TruncatedResponseIsAnError) {
     EXPECT_EQ(result.state, length == whole.size() ? HttpState::Completed : HttpState::Error);
     EXPECT_EQ(result.IsSuccessful(), length == whole.size());
   }
-  response = tests::LoopbackServer::Respond("404 Not Found", "no picture");
+  response = tests::LoopbackServer::MakeResponse("404 Not Found", "no picture");
   EXPECT_FALSE(Exchange({.address = server.GetAddress()}).IsSuccessful());
 }
 
@@ -155,10 +156,10 @@ TEST_F(HttpClientTest, WaitingForAllResponsesKeepsTheRequestOrder) {
   std::promise<void> quickIsDone;
   tests::LoopbackServer slow([&quickIsDone](const std::string&) {
     quickIsDone.get_future().wait();
-    return tests::LoopbackServer::Respond("200 OK", "slow");
+    return tests::LoopbackServer::MakeResponse("200 OK", "slow");
   });
   tests::LoopbackServer quick(
-      [](const std::string&) { return tests::LoopbackServer::Respond("200 OK", "quick"); });
+      [](const std::string&) { return tests::LoopbackServer::MakeResponse("200 OK", "quick"); });
   PlatformQueue& queue = GetService<PlatformQueue>();
   std::vector<std::string> answers;
   const auto note = [&answers](const HttpResult& result) {
@@ -172,7 +173,7 @@ TEST_F(HttpClientTest, WaitingForAllResponsesKeepsTheRequestOrder) {
   }
   EXPECT_FALSE(queue.WaitForReserved(std::chrono::milliseconds(0)));
   quickIsDone.set_value();
-  EXPECT_TRUE(queue.WaitForReserved(std::chrono::milliseconds(patienceMilliseconds)));
+  EXPECT_TRUE(queue.WaitForReserved(std::chrono::milliseconds(maxWaitMilliseconds)));
   queue.Process(0);
   EXPECT_EQ(answers, (std::vector<std::string>{"slow", "between", "quick"}));
 }

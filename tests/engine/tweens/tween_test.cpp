@@ -23,7 +23,7 @@ class TweenTest : public tests::ApplicationFixture {
 
 TEST_F(TweenTest, MovesTheValueAndThenCallsBack) {
   int arrivals = 0;
-  MoveToX(element_, 100, 1).Evenly().After(0.5f).Then([&] { ++arrivals; });
+  MoveToX(element_, 100, 1).Linearly().WithDelay(0.5f).Then([&] { ++arrivals; });
   object_->SetActive(false);
   RunFrames(1, 0.25);
   element_->SetAnchoredPosition({20, 7});  // It has not begun yet.
@@ -40,7 +40,7 @@ TEST_F(TweenTest, EachTweenUsesItsOwnClock) {
   const Tween game = MoveToX(element_, 100, 0.1f);
   FadeTo(group_, 0, 0.1f).InRealTime();
   const Ref<Transform> other = GetService<Scenes>().CreateObject("Other")->GetTransform();
-  ScaleTo(other, {3, 3, 3}, 2).Evenly().InTimeOf([] { return 1.0f; });
+  ScaleTo(other, {3, 3, 3}, 2).Linearly().WithClock([] { return 1.0f; });
   RunFrames(1);
   EXPECT_EQ(GetX(), 0);
   EXPECT_TRUE(game.IsRunning());
@@ -68,7 +68,7 @@ TEST_F(TweenTest, SetterCanStopItsOwnTween) {
     element.SetAnchoredPosition({x, 0});
     StopTweens(Ref<Object>(&element));
   };
-  StartTween(element_, get, set, 100.0f, 1).Evenly().Then([] { FAIL(); });
+  StartTween(element_, get, set, 100.0f, 1).Linearly().Then([] { FAIL(); });
   RunFrames(20);
   EXPECT_NEAR(GetX(), 10, 1e-3f);
   // With the step that arrives, too.

@@ -264,7 +264,8 @@ TEST(Type, FindsTheRunTimeClassOfAnObject) {
   const Undescribed other;
   const Named& named = other;
   EXPECT_EQ(&engine::TypeOfObject(named), &TypeOf<Named>());
-  const engine::TypedAddress weighted = engine::Locate(static_cast<const Weighted&>(other));
+  const engine::TypedAddress weighted =
+      engine::GetTypedAddress(static_cast<const Weighted&>(other));
   EXPECT_EQ(weighted.type, &TypeOf<Weighted>());
   EXPECT_EQ(weighted.address, static_cast<const Weighted*>(&other));
 }
@@ -421,7 +422,7 @@ TEST(JsonContext, TagsObjectsOfDerivedClasses) {
 }
 
 TEST(JsonContext, ExchangedDataFollowsMemberOptions) {
-  JsonContext context(engine::DataForm::Exchanged);
+  JsonContext context(engine::DataForm::Serialised);
   EXPECT_EQ(WriteText(Rules(), context),
             R"({"plain":1,"included":3,"r":4,"constant":7,"w":"rainy","number":1,"sum":3})");
   EXPECT_EQ(WriteText(OptIn(), context), R"({"taken":2})");
@@ -434,7 +435,7 @@ TEST(JsonContext, ExchangedDataFollowsMemberOptions) {
   EXPECT_EQ(rules.ignored, 5);
   EXPECT_EQ(rules.authored, 6);
 
-  JsonContext all(engine::DataForm::Exchanged);
+  JsonContext all(engine::DataForm::Serialised);
   all.privateMembers = engine::PrivateMembers::Include;
   EXPECT_EQ(all.WriteMembers(Rules())["hidden"], 2);
 

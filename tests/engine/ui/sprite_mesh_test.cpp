@@ -34,7 +34,7 @@ class SpriteMeshTest : public tests::ApplicationFixture {
   }
 
   // The part of the rectangle that the triangles cover, from 0 to 1.
-  float GetCoveredPart() const {
+  float GetCoveredFraction() const {
     float area = 0;
     for (std::size_t index = 0; index < mesh_.indices.size(); index += 3) {
       const glm::vec3& corner = mesh_.vertices[mesh_.indices[index]].position;
@@ -97,12 +97,12 @@ TEST_F(SpriteMeshTest, BuildsTheExpectedQuadsForEachType) {
     settings_.fillOrigin = each.origin;
     for (const bool clockwise : {true, false}) {
       settings_.fillClockwise = clockwise;
-      EXPECT_EQ(Build(sprite), TileCount::AsMeant);
+      EXPECT_EQ(Build(sprite), TileCount::Exact);
       const std::string name = GetEnumerationName(each.type) + " " +
                                GetEnumerationName(each.method) + " " + std::to_string(each.fill) +
                                " from " + std::to_string(each.origin);
       EXPECT_EQ(mesh_.vertices.size(), each.quads * 4) << name;
-      EXPECT_NEAR(GetCoveredPart(), each.covered, 1e-5f) << name;
+      EXPECT_NEAR(GetCoveredFraction(), each.covered, 1e-5f) << name;
     }
   }
 }
@@ -202,7 +202,7 @@ TEST_F(SpriteMeshTest, LimitsTheNumberOfTiles) {
     settings_.fillCentre = true;
     EXPECT_EQ(Build(plain), TileCount::Reduced);
     EXPECT_LE(mesh_.vertices.size(), 65000u) << size.x;
-    EXPECT_NEAR(GetCoveredPart(), 1, 1e-2f);
+    EXPECT_NEAR(GetCoveredFraction(), 1, 1e-2f);
   }
 }
 

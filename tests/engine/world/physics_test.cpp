@@ -126,9 +126,9 @@ TEST_F(PhysicsTest, ReportsWhenCollidersMeetAndPart) {
   EXPECT_EQ(heardAt(-4.1f), "out base;hit wall;");
   wall->SetEnabled(false);
   EXPECT_EQ(heardAt(-4.1f), "left wall;");
-  physics_.SetLayersMeet(4, 3, false);
+  physics_.SetLayersCollide(4, 3, false);
   EXPECT_EQ(heardAt(4.1f), "");
-  physics_.SetLayersMeet(3, 4, true);
+  physics_.SetLayersCollide(3, 4, true);
   EXPECT_EQ(heardAt(4.1f), "in base;");
   Destroy(base->GetSceneObject());
   RunFrames(5, 0);

@@ -204,7 +204,7 @@ TEST_F(RigidBodyTest, CollisionsShareMomentumAndResolveOverlaps) {
 
 TEST_F(RigidBodyTest, BodiesPassThroughLayersThatDoNotCollide) {
   CreateGround();
-  GetService<Physics>().SetLayersMeet(0, 12, false);
+  GetService<Physics>().SetLayersCollide(0, 12, false);
   Fly(2);
   EXPECT_LT(GetPlace().y, -5);
 }

@@ -21,7 +21,7 @@ class TrailRendererTest : public tests::ApplicationFixture {
   std::string GetCorners() const {
     std::string corners;
     for (const TrailRenderer::Point& point : trail_->GetPoints()) {
-      corners += point.begins ? "|" : "";
+      corners += point.startsSegment ? "|" : "";
       corners += std::to_string(std::lround(point.position.x * 10)) + " ";
     }
     return corners;

@@ -80,7 +80,7 @@ class DeferredCollections : public testing::Test {
 using Kinds = testing::Types<SetKind, ListKind, DictionaryKind>;
 TYPED_TEST_SUITE(DeferredCollections, Kinds);
 
-TYPED_TEST(DeferredCollections, ChangesDuringAnEnumerationAnswerAtOnceAndAreVisitedNextTime) {
+TYPED_TEST(DeferredCollections, AppliesChangesToTheNextEnumeration) {
   auto& kind = this->kind;
   const Names visited = kind.Visit([&](const std::string& item) {
     if (item == "a") {
@@ -98,7 +98,7 @@ TYPED_TEST(DeferredCollections, ChangesDuringAnEnumerationAnswerAtOnceAndAreVisi
   EXPECT_EQ(kind.collection.GetReferenceCount(), 0);
 }
 
-TYPED_TEST(DeferredCollections, NestedEnumerationSeesTheOuterOnesChanges) {
+TYPED_TEST(DeferredCollections, NestedEnumerationsSeeEarlierChanges) {
   auto& kind = this->kind;
   Names nested;
   const Names outer = kind.Visit([&](const std::string& item) {
@@ -122,7 +122,7 @@ TYPED_TEST(DeferredCollections, NestedEnumerationSeesTheOuterOnesChanges) {
   EXPECT_EQ(after, (Names{"a", "b", "d"}));
 }
 
-TYPED_TEST(DeferredCollections, AnErrorInTheLoopEndsTheHold) {
+TYPED_TEST(DeferredCollections, AnExceptionReleasesTheCollection) {
   auto& kind = this->kind;
   EXPECT_THROW(kind.Visit([&](const std::string&) {
     kind.collection.Remove("c");
@@ -133,7 +133,7 @@ TYPED_TEST(DeferredCollections, AnErrorInTheLoopEndsTheHold) {
   EXPECT_EQ(kind.Visit(), (Names{"a", "b"}));
 }
 
-TYPED_TEST(DeferredCollections, MisuseIsRefused) {
+TYPED_TEST(DeferredCollections, RefusesExtraReleasesAndClearingWhileAcquired) {
   auto& collection = this->kind.collection;
   ExpectError<engine::InvalidOperationError>("More release calls than acquisitions.",
                                              [&] { collection.Release(); });

@@ -36,21 +36,21 @@ class ControllerTest : public tests::ManagerFixture {
 
 TEST_F(ControllerTest, ReportsInitialisationOnceInTheNextFrame) {
   const auto loader = Make<1>();
-  int heard = 0;
+  int notifiedCount = 0;
   const auto subscription = loader->OnInitialisationComplete().Subscribe([&](IController&) {
-    ++heard;
-    EXPECT_EQ(loader->completions, heard);
+    ++notifiedCount;
+    EXPECT_EQ(loader->completions, notifiedCount);
   });
   loader->SetInitialised(true);
   loader->SetInitialised(false);
   RunFrames(2);
-  EXPECT_EQ(heard, 0);
+  EXPECT_EQ(notifiedCount, 0);
   loader->SetInitialised(true);
   loader->SetInitialised(true);
   EXPECT_FALSE(loader->IsInitialised());
   RunFrames(2);
   EXPECT_TRUE(loader->IsInitialised());
-  EXPECT_EQ(heard, 1);
+  EXPECT_EQ(notifiedCount, 1);
 
   // After a reset, before or after the report, the controller can be initialised again.
   loader->Reset();
@@ -59,7 +59,7 @@ TEST_F(ControllerTest, ReportsInitialisationOnceInTheNextFrame) {
   loader->Reset();
   loader->SetInitialised(true);
   RunFrames(2);
-  EXPECT_EQ(heard, 2);
+  EXPECT_EQ(notifiedCount, 2);
 
   // A listener may dispose of the controller.
   const auto last = Make<2>();

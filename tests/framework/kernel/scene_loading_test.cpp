@@ -160,14 +160,14 @@ class AssetManagerTest : public SceneLoadingTest {
     assets_ = GetInitialiser()->GetAssetManager();
   }
 
-  static std::function<void()> Note(const std::string& step) {
+  static std::function<void()> RecordStep(const std::string& step) {
     return [step] { loadingSteps.push_back(step); };
   }
   DefaultAsynchronousOperation<engine::Ref<LoadedSettings>> Report(const std::string& name) {
     DefaultAsynchronousOperation<engine::Ref<LoadedSettings>> operation(
         [name](const engine::Ref<LoadedSettings>&) { loadingSteps.push_back(name); });
     operation.failedAction.Add([name](const auto&) { loadingSteps.push_back(name + " failed"); });
-    operation.cancelAction.Add(Note(name + " cancelled"));
+    operation.cancelAction.Add(RecordStep(name + " cancelled"));
     return operation;
   }
 
@@ -176,13 +176,13 @@ class AssetManagerTest : public SceneLoadingTest {
 
 TEST_F(AssetManagerTest, ALoadGroupEndsAfterAllItsLoads) {
   const AssetManager::Handle group =
-      assets_->CreateAssetLoadGroup(Note("group"), nullptr, Note("all ended"));
-  const AssetManager::Handle outer =
-      assets_->LoadAsset<LoadedSettings>("settings", Report("outer"), group, Note("outer ended"));
-  assets_->LoadAsset<LoadedSettings>("settings", Report("inner"), outer, Note("inner ended"));
-  assets_->LoadAsset<LoadedSettings>("gone", Report("gone"), group, Note("gone ended"));
-  const AssetManager::Handle cancelled =
-      assets_->LoadAsset<LoadedSettings>("settings", Report("third"), group, Note("third ended"));
+      assets_->CreateAssetLoadGroup(RecordStep("group"), nullptr, RecordStep("all ended"));
+  const AssetManager::Handle outer = assets_->LoadAsset<LoadedSettings>(
+      "settings", Report("outer"), group, RecordStep("outer ended"));
+  assets_->LoadAsset<LoadedSettings>("settings", Report("inner"), outer, RecordStep("inner ended"));
+  assets_->LoadAsset<LoadedSettings>("gone", Report("gone"), group, RecordStep("gone ended"));
+  const AssetManager::Handle cancelled = assets_->LoadAsset<LoadedSettings>(
+      "settings", Report("third"), group, RecordStep("third ended"));
   EXPECT_TRUE(cancelled->Cancel());
   EXPECT_FALSE(cancelled->Cancel());
   EXPECT_EQ(loadingSteps, (LoadingSteps{"third cancelled", "third ended"}));
@@ -204,7 +204,7 @@ TEST_F(AssetManagerTest, ACallbackCanAddFurtherLoads) {
         EXPECT_FALSE(handle->Cancel());
         assets_->CloneAsset<LoadedSettings>("settings", Report("added"), handle);
       },
-      nullptr, Note("ended"));
+      nullptr, RecordStep("ended"));
   RunFrames(1);
   EXPECT_EQ(loadingSteps, (LoadingSteps{}));
   RunFrames(1);
@@ -226,7 +226,8 @@ TEST_F(AssetManagerTest, TheNextSceneUnloadsAdditiveScenes) {
 }
 
 TEST_F(AssetManagerTest, LoadsEndDespiteAThrowingCallback) {
-  const AssetManager::Handle group = assets_->CreateAssetLoadGroup({}, nullptr, Note("all ended"));
+  const AssetManager::Handle group =
+      assets_->CreateAssetLoadGroup({}, nullptr, RecordStep("all ended"));
   assets_->LoadAsset<LoadedSettings>("settings", {}, group,
                                      [] { throw engine::FormatError("broken"); });
   RunFrames(3);
@@ -237,7 +238,7 @@ TEST_F(AssetManagerTest, LoadsEndDespiteAThrowingCallback) {
   DefaultAsynchronousOperation<engine::Ref<LoadedSettings>> operation;
   operation.cancelAction.Add([] { throw engine::FormatError("broken"); });
   const AssetManager::Handle child =
-      assets_->LoadAsset<LoadedSettings>("settings", operation, nullptr, Note("ended"));
+      assets_->LoadAsset<LoadedSettings>("settings", operation, nullptr, RecordStep("ended"));
   // A scene change does the same.
   assets_->OnDeactivate();
   EXPECT_EQ(loadingSteps, (LoadingSteps{"ended"}));
@@ -252,8 +253,11 @@ TEST_F(AssetManagerTest, DoesNotLeakWhenQuittingDuringALoad) {
 }
 
 TEST_F(AssetManagerTest, ARefusedLoadDoesNotBlockItsGroup) {
-  const AssetManager::Handle group = assets_->CreateAssetLoadGroup({}, nullptr, Note("all ended"));
-  const auto load = [&] { return assets_->LoadAssetScene("Assets", {}, group, Note("ended")); };
+  const AssetManager::Handle group =
+      assets_->CreateAssetLoadGroup({}, nullptr, RecordStep("all ended"));
+  const auto load = [&] {
+    return assets_->LoadAssetScene("Assets", {}, group, RecordStep("ended"));
+  };
   load();
   load();
   // One such load is running and another is waiting.
@@ -271,7 +275,7 @@ TEST_F(AssetManagerTest, RunsAdditiveLoadsOneByOne) {
         [](const AssetManager::Scene& scene) {
           loadingSteps.push_back(scene != nullptr ? scene->GetName() : "none");
         },
-        Note(name + " cancelled"));
+        RecordStep(name + " cancelled"));
   };
   const auto running = load("Assets");
   const auto queued = load("Second");

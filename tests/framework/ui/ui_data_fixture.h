@@ -42,7 +42,7 @@ class UiManagerStandIn final : public engine::Component,
   }
   bool IsInputBlocked() const override { return false; }
   bool IsRectangleOccluded(const engine::Rectangle& /*rectangle*/) const override { return false; }
-  bool AcquireSingleTouch() override { return isTouchFree; }
+  bool AcquireSingleTouch() override { return isTouchAvailable; }
   void TriggerSound(Brumbold::Ui::ButtonSound /*sound*/,
                     const std::string& /*identifier*/) override {}
   void Trigger(const Brumbold::NotificationManagement::INotification& notification) override {
@@ -65,7 +65,7 @@ class UiManagerStandIn final : public engine::Component,
   }
 
   float deltaTime = 1.0f / 16;
-  bool isTouchFree = true;
+  bool isTouchAvailable = true;
   std::vector<std::string> clips;
   int otherNotifications = 0;
 

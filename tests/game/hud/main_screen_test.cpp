@@ -30,7 +30,7 @@
 #include "game/hud/main_menu_panel.h"
 #include "game/hud/spin_wheel.h"
 #include "game/hud/wheel_pegs.h"
-#include "game/idle/attendance.h"
+#include "game/idle/absence_tracker.h"
 #include "game/idle/campaign.h"
 #include "game/idle/customisation_profile.h"
 #include "game/idle/home_team.h"
@@ -64,7 +64,7 @@ TEST_F(MainScreenTest, PaysForAbsenceOnceHoweverThePopupCloses) {
 
   Leave(3600);
   game.hud->GetMainScreen()->CloseAll();
-  Pass(1);
+  RunSeconds(1);
   EXPECT_DOUBLE_EQ(game.wallet->GetCurrency(), before + 2 * reward);
   EXPECT_DOUBLE_EQ(GetScreen().currencyText->GetTargetValue(), game.wallet->GetCurrency());
 
@@ -79,14 +79,14 @@ TEST_F(MainScreenTest, CoinsFlyToThePurseAndAreReused) {
   const auto award = [this](double amount) {
     GetGame().wallet->AwardUICurrency(amount, "stores", "kiosk", {500, 900, 0});
     GetGame().wallet->AwardUIHardCurrency(1, "stores", "kiosk", {500, 900, 0});
-    Pass(4);
+    RunSeconds(4);
   };
   const auto purse = engine::GetService<engine::Scenes>()
                          .FindComponent<Template::UiBouncePopulator>()
                          ->GetTransform();
   EXPECT_EQ(purse->GetLocalScale().x, 1);
   GetGame().wallet->AwardUICurrency(1, "stores", "kiosk", {500, 900, 0});
-  EXPECT_TRUE(PassUntil(3, 0.02, [&purse] { return purse->GetLocalScale().x > 1.01f; }));
+  EXPECT_TRUE(RunUntil(3, 0.02, [&purse] { return purse->GetLocalScale().x > 1.01f; }));
   award(1000);
   award(3);
   // Coins disappear when they land.
@@ -105,7 +105,7 @@ TEST_F(MainScreenTest, SettingTheClockBackCostsNothing) {
   application_.SetPaused(true);
   clock_->SetUtcNow(engine::DateTime::FromUnixSeconds(1.9e9));
   application_.SetPaused(false);
-  Pass(1);
+  RunSeconds(1);
   EXPECT_EQ(game.wallet->GetCurrency(), before);
   EXPECT_EQ(game.skillPoints->GetSkillPoints(), 4);
 }
@@ -117,7 +117,7 @@ TEST_F(MainScreenTest, PaysForAbsencesWithASleepOrReboot) {
   const double reward = game.offlinePay->GetOfflineReward(3600);
   // The device goes to sleep without pausing the game first.
   clock_->Advance(engine::TimeSpan::FromSeconds(3600));
-  Pass(0.5);
+  RunSeconds(0.5);
   EXPECT_EQ(game.hud->GetMainScreen()->GetCurrentMenuState(), MenuState::OfflineRewards1);
   game.hud->GetMainScreen()->CloseAll();
   EXPECT_NEAR(game.wallet->GetCurrency(), before + reward, reward / 1000);
@@ -128,7 +128,7 @@ TEST_F(MainScreenTest, PaysForAbsencesWithASleepOrReboot) {
   clock_->Reboot();
   clock_->Advance(engine::TimeSpan::FromSeconds(500));
   application_.SetPaused(false);
-  Pass(0.5);
+  RunSeconds(0.5);
   game.hud->GetMainScreen()->CloseAll();
   EXPECT_NEAR(game.wallet->GetCurrency(), before + 2 * reward, reward / 1000);
 }
@@ -141,12 +141,12 @@ TEST_F(MainScreenTest, LeavingDuringLoadingContinuesTheAbsence) {
   application_.SetPaused(true);
   KillApplication(900);
   const auto startLoading = [this] {
-    engine::GetService<TutorialChoice>().isWanted = false;
+    engine::GetService<TutorialOptions>().isEnabled = false;
     application_.Start("First");
-    ASSERT_TRUE(PassUntil(5, 0.05, [] {
+    ASSERT_TRUE(RunUntil(5, 0.05, [] {
       return static_cast<bool>(engine::GetService<engine::Scenes>().FindComponent<IdleGame>());
     }));
-    ASSERT_FALSE(GetGame().attendance->HasComeOnline());
+    ASSERT_FALSE(GetGame().absenceTracker->HasComeOnline());
   };
   // The game is closed while it loads, and the next time put into the background.
   startLoading();
@@ -155,7 +155,7 @@ TEST_F(MainScreenTest, LeavingDuringLoadingContinuesTheAbsence) {
   KillApplication(450);
   startLoading();
   Leave(450);
-  Pass(8);
+  RunSeconds(8);
   // The tolerance allows for the first seconds of a match.
   EXPECT_NEAR(GetGame().wallet->GetDeferredCurrency(), reward, reward / 30);
   EXPECT_EQ(GetGame().skillPoints->GetSkillPoints(),
@@ -176,11 +176,11 @@ TEST_F(MainScreenTest, StartsWithADamagedSave) {
       "IdleGameManager_HomeTeamPlayerPositionFielding_0_Player_T1_Pitcher_1": -1 })");
   Boot();
   IdleGame& game = GetGame();
-  EXPECT_TRUE(game.attendance->HasComeOnline());
+  EXPECT_TRUE(game.absenceTracker->HasComeOnline());
   EXPECT_GE(game.wallet->GetCurrency(), 0);
   EXPECT_LT(game.wallet->GetCurrency(), 1000);
   EXPECT_EQ(game.wallet->GetHardCurrency(), 0);
-  EXPECT_TRUE(game.homeTeam->HasGivenTeamName());
+  EXPECT_TRUE(game.homeTeam->HasGeneratedTeamName());
   game.league->SetELORating(game.league->GetELORating() + 20);
   Leave(3600);
   EXPECT_GT(game.wallet->GetCurrency(), 0);
@@ -229,7 +229,7 @@ TEST_F(MainScreenTest, SettingsApplyAtOnceAndAreSaved) {
 TEST_F(MainScreenTest, BattingPositionFollowsTheChosenLanguage) {
   Boot();
   const auto& place = GetScreen().currentBatterBatPos->text;
-  ASSERT_TRUE(PassUntil(60, 0.05, [&] { return place.IsAssigned(); }));
+  ASSERT_TRUE(RunUntil(60, 0.05, [&] { return place.IsAssigned(); }));
   const std::string english = place.GetValue()->GetKey();
   GetGame().settings->SetLanguage("fr");
   EXPECT_NE(place.GetValue()->GetKey(), english);
@@ -284,9 +284,9 @@ TEST_F(MainScreenTest, CountsSessionsAndRenewsSpinsAtMidnight) {
   const auto& badge =
       dynamic_cast<MainMenuPanel*>(game.hud->GetMainScreen())->GetSpinData()->badgeEnabled;
   game.sessions->SetDailySpinCount(0);
-  Pass(3);
+  RunSeconds(3);
   EXPECT_FALSE(badge->enabledSelf.GetValue());
-  Pass(10);
+  RunSeconds(10);
   EXPECT_TRUE(badge->enabledSelf.GetValue());
   EXPECT_EQ(game.sessions->GetDailySpinCount(), game.tuning->GetGlobals()->spinsPerDay);
 }
@@ -313,18 +313,18 @@ TEST_F(MainScreenTest, OffersLongerOfflinePayAfterALongAbsence) {
   };
   Leave(3600);
   screen.CloseAll();
-  Pass(1);
+  RunSeconds(1);
   EXPECT_FALSE(isFloating());
 
   Leave(36000);
   EXPECT_FALSE(isFloating()) << "It waits for the popup.";
   screen.CloseAll();
-  Pass(1);
+  RunSeconds(1);
   ASSERT_TRUE(isFloating());
   Press(GetScreen().bounceAdvertButton);
   EXPECT_EQ(screen.GetCurrentMenuState(), MenuState::Campaign);
   screen.CloseAll();
-  Pass(30);
+  RunSeconds(30);
   EXPECT_FALSE(isFloating()) << "It has flown away.";
 }
 
@@ -332,11 +332,11 @@ TEST_F(MainScreenTest, FloatingOfferStaysVisibleInASmallerWindow) {
   Boot();
   Leave(36000);
   GetGame().hud->GetMainScreen()->CloseAll();
-  Pass(5);
+  RunSeconds(5);
   engine::Screen& screen = engine::GetService<engine::Screen>();
   screen.width /= 4;
   screen.height /= 4;
-  Pass(20);
+  RunSeconds(20);
   const auto button =
       engine::GetService<engine::Scenes>().FindComponent<UiIdleRandomRewardAdvertPopulator>();
   ASSERT_TRUE(button);
@@ -358,10 +358,10 @@ TEST_F(MainScreenTest, ReportsWhetherAPromotionWasShownOrAborted) {
   int shown = 0;
   screen.ShowCrossPromotion(
       clip, "", [&shown] { ++shown; }, nullptr);
-  Pass(4);
+  RunSeconds(4);
   EXPECT_EQ(shown, 1);
   screen.HideCrossPromotion();
-  Pass(3);
+  RunSeconds(3);
   EXPECT_FALSE(GetScreen().crossPromotionVideoPlayer->videoClip.IsAssigned());
 
   // A promotion that is hidden while its video loads, or just as it begins to open, counts as
@@ -373,19 +373,19 @@ TEST_F(MainScreenTest, ReportsWhetherAPromotionWasShownOrAborted) {
     screen.ShowCrossPromotion(
         clip, "", [&shown] { ++shown; }, nullptr);
     for (int frame = 0; frame < 100 && isOpening && !screen.IsCrossPromotionExpanded(); ++frame) {
-      Pass(0.05);
+      RunSeconds(0.05);
     }
     EXPECT_EQ(screen.IsCrossPromotionExpanded(), isOpening);
     EXPECT_TRUE(screen.IsCrossPromotionAssigned());
     screen.HideCrossPromotion();
     EXPECT_FALSE(screen.IsCrossPromotionAssigned());
-    Pass(1);
+    RunSeconds(1);
   }
   EXPECT_EQ(aborted, 2);
   EXPECT_EQ(shown, 1);
   screen.ShowCrossPromotion(
       clip, "", [&shown] { ++shown; }, nullptr);
-  Pass(4);
+  RunSeconds(4);
   EXPECT_EQ(shown, 2);
 }
 
@@ -404,9 +404,9 @@ TEST_F(MainScreenTest, DebugMenuShowsTheHighestOfflineReward) {
   engine::Scenes& scenes = engine::GetService<engine::Scenes>();
   const auto rig = scenes.FindComponents<DebugUACameraController>(engine::Inactive::Include).at(0);
   rig->SetShowOfflineEarnings(true);
-  Pass(1);
+  RunSeconds(1);
   const std::string amount = Brumbold::Ui::UiTextFormat::ShortValue(
-      GetGame().offlinePay->GetOfflineReward(GetGame().attendance->GetOfflineMaximum()));
+      GetGame().offlinePay->GetOfflineReward(GetGame().absenceTracker->GetOfflineMaximum()));
   EXPECT_NE(amount, "0");
   const auto text = rig->GetSceneObject()->GetComponentInChildren<engine::TextGraphic>();
   ASSERT_TRUE(text);
@@ -447,7 +447,7 @@ TEST_F(MainScreenTest, WheelPrizeWaitsUntilTheWelcomePopupCloses) {
   Press(wheel.menuButton);
   Press(wheel.button);
   Leave(3600);
-  Pass(6);
+  RunSeconds(6);
   ASSERT_EQ(screen.GetCurrentMenuState(), MenuState::OfflineRewards1);
   Press(GetScreen().offlineReward.multiplierButton);
   WatchVideo();
@@ -457,9 +457,9 @@ TEST_F(MainScreenTest, WheelPrizeWaitsUntilTheWelcomePopupCloses) {
 
   // The player leaves while the prize flies to the purse.
   wheel.collectButton->OnPressed(nullptr);
-  Pass(0.1);
+  RunSeconds(0.1);
   Leave(3600);
-  Pass(1);
+  RunSeconds(1);
   EXPECT_EQ(screen.GetCurrentMenuState(), MenuState::OfflineRewards1);
 }
 
@@ -469,10 +469,10 @@ TEST_F(MainScreenTest, SpinningWheelStaysCentredInAResizedWindow) {
       *dynamic_cast<MainMenuPanel&>(*GetGame().hud->GetMainScreen()).GetSpinData();
   Press(wheel.menuButton);
   wheel.button->OnPressed(nullptr);
-  Pass(0.5);
+  RunSeconds(0.5);
   engine::Screen& screen = engine::GetService<engine::Screen>();
   std::swap(screen.width, screen.height);
-  Pass(0.5);
+  RunSeconds(0.5);
   const auto disc = engine::GetService<engine::Scenes>().FindComponent<WheelPegs>()->GetTransform();
   EXPECT_NE(disc->GetLocalRotation(), engine::noRotation);
   EXPECT_LT(glm::length(disc->GetLocalPosition()), 1);
@@ -498,11 +498,11 @@ TEST_F(MainScreenTest, WheelShowsAllPrizesAndFlashesTheWonOne) {
 
   wheel.button->OnPressed(nullptr);
   const auto isFaint = [](const auto& slice) { return slice->GetAlpha() < 0.6f; };
-  ASSERT_TRUE(PassUntil(6, 0.05, [&] { return std::ranges::any_of(slices, isFaint); }));
+  ASSERT_TRUE(RunUntil(6, 0.05, [&] { return std::ranges::any_of(slices, isFaint); }));
   EXPECT_EQ(std::ranges::count_if(slices, isFaint), 1);
   const auto won = *std::ranges::find_if(slices, isFaint);
   EXPECT_LT(engine::AngleBetween(won->GetTransform()->GetUp(), engine::upAxis), 180 / count);
-  Pass(1);
+  RunSeconds(1);
   EXPECT_EQ(won->GetAlpha(), 1);
 }
 

@@ -43,10 +43,10 @@ TEST_F(PromptsTest, RemindersFollowNotificationAndLanguageSettings) {
 
   game.SetNotificationsEnabled(false);
   game.hud->GetMainScreen()->CloseAll();
-  Pass(1);
+  RunSeconds(1);
   game.RequestEnableNotifications("enable_notifications_title", "enable_construction_notifications",
                                   "enable_button");
-  Pass(1);
+  RunSeconds(1);
   Tap("Oui, volontiers");
   ASSERT_EQ(reminders.size(), 3u);
   EXPECT_EQ(getTitle(), french);
@@ -57,7 +57,7 @@ TEST_F(PromptsTest, SavesTheChosenUniform) {
   const auto open = [this] {
     const auto menu = GetGame().menus->OpenMenu("Info").As<InfoMenu>();
     menu->OpenUniformMenu();
-    Pass(1);
+    RunSeconds(1);
     return menu;
   };
   const auto countChanges = [] {
@@ -88,7 +88,7 @@ TEST_F(PromptsTest, LoadsAnotherSaveOnlyIfThePlayerConfirms) {
         ->Change(&saves, [](void* value) { *static_cast<bool*>(value) = true; });
     Press(GetScreen().loadGameNoButton);
     Press(isTaken ? GetScreen().saveGameLoadButton : GetScreen().saveGameOverwriteButton);
-    Pass(3);
+    RunSeconds(3);
     EXPECT_EQ(GetGame().wallet->GetCurrency() < 1e9, isTaken);
   }
 }
@@ -99,7 +99,7 @@ TEST_F(PromptsTest, WarnsOnceIfTheGameCannotBeSaved) {
     int count = 0;
     for (int minute = 0; minute < minutes; ++minute) {
       clock_->Advance(engine::TimeSpan::FromSeconds(60));
-      Pass(1);
+      RunSeconds(1);
       if (FindLabel("Not saved!")) {
         ++count;
         Tap("Got it!");
@@ -112,14 +112,14 @@ TEST_F(PromptsTest, WarnsOnceIfTheGameCannotBeSaved) {
     FillDisk();
     EXPECT_EQ(countMessages(), 1);
     EXPECT_FALSE(TakeExceptions().empty());
-    MakeRoom();
+    FreeDiskSpace();
     EXPECT_EQ(countMessages(), 0);
   }
   // If only one save fails, there is no warning, because the next one stores everything.
   FillDisk();
   EXPECT_EQ(countMessages(1), 0);
   EXPECT_FALSE(TakeExceptions().empty());
-  MakeRoom();
+  FreeDiskSpace();
   EXPECT_EQ(countMessages(), 0);
 }
 
@@ -143,9 +143,9 @@ TEST_F(PromptsTest, AsksForAReviewIfNoCommunityExists) {
   IMainScreen& screen = *GetGame().hud->GetMainScreen();
   screen.CloseAll();
   clock_->Advance(engine::TimeSpan::FromSeconds(3 * 86400));
-  Pass(1);
+  RunSeconds(1);
   screen.CloseAll();
-  Pass(1);
+  RunSeconds(1);
   // There is no link to a community, so the game asks for a review instead.
   GetGame().CheckForSocialDialog();
   ASSERT_EQ(screen.GetCurrentMenuState(), MenuState::Review);
@@ -153,9 +153,9 @@ TEST_F(PromptsTest, AsksForAReviewIfNoCommunityExists) {
   EXPECT_EQ(screen.GetCurrentMenuState(), MenuState::None);
   WatchVideo();
   clock_->Advance(engine::TimeSpan::FromSeconds(86400));
-  Pass(1);
+  RunSeconds(1);
   screen.CloseAll();
-  Pass(1);
+  RunSeconds(1);
   GetGame().CheckForSocialDialog();
   EXPECT_EQ(screen.GetCurrentMenuState(), MenuState::None) << "It has been answered.";
 }

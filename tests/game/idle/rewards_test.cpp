@@ -15,7 +15,7 @@
 #include "game/hud/main_menu_panel.h"
 #include "game/idle/game_scene.h"
 #include "game/idle/hud.h"
-#include "game/idle/open_rewards.h"
+#include "game/idle/pending_rewards.h"
 #include "game/idle/rewarded_placements.h"
 #include "game/idle/sessions.h"
 #include "template/adverts/ad_mediation_sdk.h"
@@ -55,7 +55,7 @@ TEST_F(RewardsTest, WheelOffersSpinsOnlyWhileVideosAreAvailable) {
     for (; GetWheel().button->pressEnabled.GetValue() && spins < 50; ++spins) {
       Press(GetWheel().button);
       WatchVideo();
-      Pass(6, 0.1);
+      RunSeconds(6, 0.1);
       Press(GetWheel().collectButton);
     }
     return spins;
@@ -63,34 +63,34 @@ TEST_F(RewardsTest, WheelOffersSpinsOnlyWhileVideosAreAvailable) {
   Boot();
   const auto adverts =
       engine::GetService<Brumbold::Utilities::Adverts::Sdk::AdMediation>().behaviour;
-  EXPECT_EQ(watchAll(), adverts.videoSupply);
+  EXPECT_EQ(watchAll(), adverts.maxAvailableVideos);
   KillAndBoot();
   EXPECT_EQ(watchAll(), 0);
   // The open wheel counts down the minutes to the next video, which enables its button again.
   const auto waitForVideo = [&] {
     const std::string start = "Next video in ";
-    std::vector<int> told;
+    std::vector<int> shownMinutes;
     for (int minute = 0; minute < 15 && !GetWheel().button->pressEnabled.GetValue(); ++minute) {
       const std::string text = GetWheel().infoText->text.GetValue()->GetKey();
-      told.push_back(text.starts_with(start) ? std::stoi(text.substr(start.size())) : 0);
+      shownMinutes.push_back(text.starts_with(start) ? std::stoi(text.substr(start.size())) : 0);
       clock_->Advance(engine::TimeSpan::FromSeconds(45));
-      Pass(15, 0.5);
+      RunSeconds(15, 0.5);
     }
-    return told;
+    return shownMinutes;
   };
-  const std::vector<int> told = waitForVideo();
-  ASSERT_FALSE(told.empty());
-  EXPECT_EQ(told.back(), 1);
-  EXPECT_EQ(static_cast<int>(told.size()), told.front());
+  const std::vector<int> shownMinutes = waitForVideo();
+  ASSERT_FALSE(shownMinutes.empty());
+  EXPECT_EQ(shownMinutes.back(), 1);
+  EXPECT_EQ(static_cast<int>(shownMinutes.size()), shownMinutes.front());
   EXPECT_TRUE(GetWheel().button->pressEnabled.GetValue());
   // A video is not used up if the game is killed while it plays. Another one becomes available
   // while the game is closed.
   Press(GetWheel().button);
-  KillAndBoot(adverts.minutesToNextVideo * 60);
+  KillAndBoot(adverts.minutesPerNewVideo * 60);
   EXPECT_EQ(watchAll(), 2);
   // New videos also become available if the clock is set back.
   clock_->SetUtcNow(clock_->GetUtcNow() - engine::TimeSpan::FromSeconds(7200));
-  Pass(1.5);
+  RunSeconds(1.5);
   EXPECT_EQ(waitForVideo().front(), 8);
   EXPECT_TRUE(GetWheel().button->pressEnabled.GetValue());
 }
@@ -110,19 +110,19 @@ TEST_F(RewardsTest, PaysWheelPrizesOnceDespiteKills) {
     Press(GetWheel().menuButton);
     GetGame().sessions->SetDailySpinCount(1);
     double money = GetGame().earningRates->GetEstimatedEarnings(value);
-    const double hadMoney = GetGame().wallet->GetCurrency();
-    const double hadGems = GetGame().wallet->GetHardCurrency();
+    const double oldMoney = GetGame().wallet->GetCurrency();
+    const double oldGems = GetGame().wallet->GetHardCurrency();
     GetWheel().button->OnPressed(nullptr);
     // The game earns more while the wheel turns, which must not change the prize.
     const int power = GetGame().matchValue->GetOpponentPower();
     GetGame().matchValue->SetOpponentPower(power * 5);
     int times = 1;
     if (moment == Moment::Turning) {
-      Pass(0.1);
+      RunSeconds(0.1);
     } else {
-      Pass(6);
+      RunSeconds(6);
       GetWheel().rewardedButton->OnPressed(nullptr);
-      Pass(0.5);
+      RunSeconds(0.5);
       WatchVideo();
       times = GetGame().tuning->GetGlobals()->spinRewardMultiplier;
       if (moment == Moment::Collected) {
@@ -133,10 +133,10 @@ TEST_F(RewardsTest, PaysWheelPrizesOnceDespiteKills) {
     KillAndBoot();
     money *= type == Type::Reward ? times : 0;
     // The tolerance allows for other income since then.
-    EXPECT_NEAR(GetGame().wallet->GetCurrency(), hadMoney + money,
+    EXPECT_NEAR(GetGame().wallet->GetCurrency(), oldMoney + money,
                 GetGame().earningRates->GetEstimatedEarnings(100) + 1);
     EXPECT_EQ(GetGame().wallet->GetHardCurrency(),
-              hadGems + (type == Type::HardCurrency ? value * times : 0));
+              oldGems + (type == Type::HardCurrency ? value * times : 0));
     EXPECT_EQ(GetGame().sessions->GetDailySpinCount(), type == Type::FreeSpin ? times : 0);
   }
 }
@@ -158,7 +158,7 @@ TEST_F(RewardsTest, ClosingTheWheelPaysTheRarestPrize) {
   random.SetSeed(seed);
   const double prize = GetGame().earningRates->GetEstimatedEarnings(rarest.value);
   GetWheel().button->OnPressed(nullptr);
-  Pass(8);
+  RunSeconds(8);
   EXPECT_EQ(GetWheel().reward->GetNumber(), std::floor(prize));
   const double had = GetGame().wallet->GetCurrency();
   GetGame().hud->GetMainScreen()->CloseAll();
@@ -170,17 +170,17 @@ TEST_F(RewardsTest, RewardsAndPurchasesSurviveAKill) {
   GetGame().wallet->SetCurrency(1e9);
   for (int video = 0; video < 3; ++video) {
     // Wait until the next video has loaded.
-    Pass(5);
+    RunSeconds(5);
     GetGame().placements->CampaignAdvert([](bool) {});
-    Pass(0.5);
+    RunSeconds(0.5);
     WatchVideo();
   }
-  GetGame().openRewards->SetGiveExtraSkillPoint(true);
+  GetGame().pendingRewards->SetGiveExtraSkillPoint(true);
   GetGame().areas->UnlockArea("Area_Stand_W");
-  Pass(0.1);
+  RunSeconds(0.1);
   const int maximum = GetGame().offlinePay->GetMaximumOfflineTime();
   KillAndBoot(36000);
-  EXPECT_TRUE(GetGame().openRewards->GetGiveExtraSkillPoint());
+  EXPECT_TRUE(GetGame().pendingRewards->GetGiveExtraSkillPoint());
   EXPECT_TRUE(GetGame().areas->GetAreaUnlocked("Area_Stand_W"));
   EXPECT_LT(GetGame().wallet->GetCurrency(), 1e9);
   // The tolerance allows for the first seconds of a match.
@@ -192,8 +192,8 @@ TEST_F(RewardsTest, RewardsAndPurchasesSurviveAKill) {
 TEST_F(RewardsTest, PaysThePlayedPartOfAKilledMatch) {
   Boot();
   const auto isPlaying = [] { return GetGame().scene->GetFieldManager()->IsInGame(); };
-  ASSERT_TRUE(PassUntil(60, 0.05, isPlaying));
-  Pass(60);
+  ASSERT_TRUE(RunUntil(60, 0.05, isPlaying));
+  RunSeconds(60);
   ASSERT_TRUE(isPlaying());
   const double value = GetGame().scene->GetFieldManager()->GetTotalGameValue();
   const double part = value * 60 / GetGame().tuning->GetGameGlobals()->averageMatchTime;
@@ -225,14 +225,14 @@ TEST_F(RewardsTest, SavesPurchasesWhenTheFingerIsLifted) {
     return engine::ReadFileText(
         engine::GetService<engine::ApplicationFacts>().persistentDataFolder / "preferences.json");
   };
-  Pass(0.1);
+  RunSeconds(0.1);
   const std::string before = getSaved();
   GetGame().areas->UnlockArea("Area_Stand_W");
-  Pass(1);
+  RunSeconds(1);
   EXPECT_EQ(getSaved(), before);
   finger.action = engine::TouchAction::Up;
   engine::GetService<engine::Input>().Queue(finger);
-  Pass(0.2);
+  RunSeconds(0.2);
   EXPECT_NE(getSaved(), before);
 }
 
@@ -252,12 +252,12 @@ TEST_F(RewardsTest, ChangingWorldsFirstPaysDeferredMoney) {
 }
 
 TEST_F(RewardsTest, BypassedVideosStillMultiplyTheOfflineReward) {
-  engine::GetService<Game::TutorialChoice>().isWanted = false;
+  engine::GetService<Game::TutorialOptions>().isEnabled = false;
   application_.Start("First");
-  Pass(0.2);
-  engine::GetService<Brumbold::Analytics::Sdk::GameAnalytics>().AnswerRemoteConfiguration(
+  RunSeconds(0.2);
+  engine::GetService<Brumbold::Analytics::Sdk::GameAnalytics>().SimulateRemoteConfiguration(
       {{"rvs_bypassed", "true"}});
-  Pass(8);
+  RunSeconds(8);
   Leave(3600);
   const double owed = GetGame().wallet->GetDeferredCurrency();
   const auto& button = GetScreen().offlineReward.multiplierButton;

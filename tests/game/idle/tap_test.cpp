@@ -27,7 +27,7 @@ class TapTest : public tests::StadiumFixture {
     GetGame().menus->CloseAllMenus();
     GetGame().worldInput->SetInputEnabled(true);
     // Wait until the camera has moved back from the building.
-    Pass(2);
+    RunSeconds(2);
     return menu ? TypeOfObject(*menu).GetShortName() : std::string();
   }
   std::string TapOn(const std::string& name) {
@@ -41,7 +41,7 @@ class TapTest : public tests::StadiumFixture {
   // Taps up to twenty times, because somebody who walks about may be hidden by the HUD at first.
   template <typename Deed>
   bool TapUntil(const Deed& tapWorks) {
-    return PassUntil(1, 0.05, tapWorks);
+    return RunUntil(1, 0.05, tapWorks);
   }
   template <typename Kind>
   static engine::Ref<Kind> GetBuilding(AreaId area) {
@@ -54,7 +54,7 @@ TEST_F(TapTest, StadiumTapsOpenMenusOrCollectMoney) {
   IdleGame& game = GetGame();
   game.areas->UnlockAreaNoCost("Area_Store_W1");
   game.areas->UnlockAreaNoCost("Area_Vendor_SA1");
-  Pass(0.5);
+  RunSeconds(0.5);
   const auto store = GetBuilding<ShopBuilding>(AreaId::Area_Store_W1);
   int openings = 0;
   const engine::Subscription heard = game.GetUiManager()->SoundHasTriggered().Subscribe(
@@ -69,7 +69,7 @@ TEST_F(TapTest, StadiumTapsOpenMenusOrCollectMoney) {
   EXPECT_EQ(menu, "SkillsMenu");
 
   GetInvestorCar()->Appear();
-  Pass(60);
+  RunSeconds(60);
   EXPECT_EQ(TapOn("InvestorCar/Tap"), "VideoRewardPopup");
   EXPECT_EQ(openings, 5);
 
@@ -92,10 +92,10 @@ TEST_F(TapTest, StadiumTapsOpenMenusOrCollectMoney) {
 
 TEST_F(TapTest, TapsMayIncludeASlightMovement) {
   Boot();
-  const auto drag = [this](float way, double seconds) {
+  const auto drag = [this](float distance, double seconds) {
     const glm::vec2 place = FindTouchTarget("Store_W2").position;
-    Fingers().Drag(place, place + glm::vec2(way, 0), seconds);
-    Pass(1);
+    Fingers().Drag(place, place + glm::vec2(distance, 0), seconds);
+    RunSeconds(1);
     return TakeMenu();
   };
   // The drag takes a single frame, or many as with slow hands.
@@ -110,11 +110,11 @@ TEST_F(TapTest, TapsMayIncludeASlightMovement) {
   const glm::vec2 place = FindTouchTarget("Store_W2").position;
   hand.Press(place, 0.2);
   hand.Drag(place + glm::vec2(100), place + glm::vec2(200), 0.03);
-  Pass(1);
+  RunSeconds(1);
   EXPECT_EQ(TakeMenu(), "");
   hand.Press(place, 0.2);
   hand.Press(place + glm::vec2(100), 0.03);
-  Pass(1);
+  RunSeconds(1);
   EXPECT_EQ(TakeMenu(), "ManagementMenu");
 }
 
@@ -125,28 +125,28 @@ TEST_F(TapTest, SecondPressOfADoubleClickHitsNothingNew) {
   Leave(3600);
   const glm::vec2 collect = FindTouchTarget("Collect").position;
   finger.Press(collect, 0.05);
-  Pass(2);
+  RunSeconds(2);
   // Move the view so that the next popup's button is in front of a store.
   finger.Drag(FindTouchTarget("Store_W2").position, collect, 0.5);
-  Pass(2);
+  RunSeconds(2);
   Leave(3600);
   finger.Press(collect, 0.05);
-  Pass(0.3);
+  RunSeconds(0.3);
   finger.Press(collect, 0.05);
-  Pass(1);
+  RunSeconds(1);
   EXPECT_FALSE(isMenuOpen());
   finger.Press(collect, 0.05);
-  Pass(1);
+  RunSeconds(1);
   EXPECT_TRUE(isMenuOpen());
   TakeMenu();
 
   // A vendor may have walked on before the second press, which must not hit what is behind them.
   GetGame().areas->UnlockAreaNoCost("Area_Vendor_SA1");
-  Pass(2);
+  RunSeconds(2);
   const glm::vec2 place = FindTouchTarget("Vendor_SA1/Built/Figure").position;
   GetGame().worldInput->Tap(place);
   finger.Press(place, 0.2);
-  Pass(0.1);
+  RunSeconds(0.1);
   const engine::PointerEventData* const pointer = engine::EventSystem::GetCurrent()->FindPointer(0);
   EXPECT_TRUE(pointer != nullptr && pointer->isStray);
 }

@@ -25,15 +25,15 @@ class MatchFixture : public GameTimeFixture {
   }
 
   template <typename Condition>
-  bool PassUntil(double seconds, const Condition& condition) {
-    return GameTimeFixture::PassUntil(seconds, 1.0 / 30, condition);
+  bool RunUntil(double seconds, const Condition& condition) {
+    return GameTimeFixture::RunUntil(seconds, 1.0 / 30, condition);
   }
 
   // Waits until the first batter is at the plate. Removes MatchSoak, so that nobody presses
   // anything.
   void StartMatch() {
     application_.Start("First");
-    ASSERT_TRUE(PassUntil(90, [this] {
+    ASSERT_TRUE(RunUntil(90, [this] {
       field_ = engine::GetService<engine::Scenes>().FindComponent<Game::FieldManager>();
       return field_ && field_->IsInGame() && !field_->IsPaused();
     }));

@@ -20,17 +20,17 @@
 #include "game/idle/customisation_profile.h"
 #include "game/idle/home_team.h"
 #include "game/idle/match_switches.h"
-#include "game/idle/open_rewards.h"
 #include "game/idle/opponents.h"
+#include "game/idle/pending_rewards.h"
 #include "game/idle/played_matches.h"
 #include "game/match/ball.h"
 #include "game/match/base_play.h"
 #include "game/match/batting_line_up.h"
 #include "game/match/exit_controller.h"
 #include "game/match/home_team_manager.h"
-#include "game/match/opponent_draw.h"
 #include "game/match/opponent_team_manager.h"
 #include "game/match/player.h"
+#include "game/match/random_opponent.h"
 #include "game/match/scoreboard.h"
 #include "game/rules/player_index.h"
 #include "tests/game/match/match_fixture.h"
@@ -46,7 +46,7 @@ class MatchTest : public tests::MatchFixture {
     game_->matchSwitches->SetBatterHit100(true);
     game_->matchSwitches->SetBallChance0(true);
     game_->matchSwitches->SetBatterHomeRun(true);
-    ASSERT_TRUE(PassUntil(30, [this] { return field_->IsHomeRun(); }));
+    ASSERT_TRUE(RunUntil(30, [this] { return field_->IsHomeRun(); }));
   }
 };
 
@@ -56,12 +56,12 @@ TEST_F(MatchTest, DrawsPayNoBonusAndKeepTheOpponent) {
   game_->matchSwitches->SetBallChance0(true);
   const auto opponents = field_->GetAwayTeam()->GetPlayers();
   const double money = game_->wallet->GetCurrency();
-  ASSERT_TRUE(PassUntil(400, [this] { return !field_->IsInGame(); }));
+  ASSERT_TRUE(RunUntil(400, [this] { return !field_->IsInGame(); }));
   EXPECT_TRUE(field_->HasDrawnLastGame());
   // The stadium has 400 seats, and a draw pays no bonus.
   EXPECT_DOUBLE_EQ(field_->GetLastGamePay(), game_->matchValue->GetGameValue() * 400);
   EXPECT_DOUBLE_EQ(game_->wallet->GetCurrency(), money + field_->GetLastGamePay());
-  ASSERT_TRUE(PassUntil(90, [this] { return field_->IsInGame(); }));
+  ASSERT_TRUE(RunUntil(90, [this] { return field_->IsInGame(); }));
   EXPECT_EQ(field_->GetAwayTeam()->GetPlayers(), opponents);
   EXPECT_EQ(opponents.front()->batting.GetStrikes(), 0) << "Those of the last match are over.";
   EXPECT_EQ(game_->playedMatches->GetMatchCount(), 1);
@@ -79,10 +79,10 @@ TEST_F(MatchTest, WalksFillTheBasesAndThenScore) {
     return batter && batter->GetBattingLineUpPosition() == place;
   };
   EXPECT_TRUE(isAtBat(0));
-  ASSERT_TRUE(PassUntil(60, [&] { return isOnBase(BatterPosition::SecondBase); }));
-  EXPECT_TRUE(PassUntil(20, [&] { return isAtBat(1); }));
+  ASSERT_TRUE(RunUntil(60, [&] { return isOnBase(BatterPosition::SecondBase); }));
+  EXPECT_TRUE(RunUntil(20, [&] { return isAtBat(1); }));
   EXPECT_EQ(field_->GetAwayTeam()->GetScore(), 0);
-  ASSERT_TRUE(PassUntil(200, [this] { return field_->GetAwayTeam()->GetScore() == 1; }));
+  ASSERT_TRUE(RunUntil(200, [this] { return field_->GetAwayTeam()->GetScore() == 1; }));
   EXPECT_TRUE(isOnBase(BatterPosition::SecondBase) && isOnBase(BatterPosition::ThirdBase) &&
               isOnBase(BatterPosition::FourthBase));
   // A runner cannot steal a base that is taken.
@@ -102,7 +102,7 @@ TEST_F(MatchTest, ScoreboardLampsFollowAStolenBase) {
   }
   game_->opponents->SetOpponent(opponent);
   field_->StartNewGame();
-  ASSERT_TRUE(PassUntil(40, [this] { return field_->IsInGame() && !field_->IsPaused(); }));
+  ASSERT_TRUE(RunUntil(40, [this] { return field_->IsInGame() && !field_->IsPaused(); }));
   const auto& players = field_->GetAwayTeam()->GetPlayers();
   const auto found = std::ranges::find_if(
       players, [&](const auto& player) { return steals(player->GetPlayerIndex()); });
@@ -113,16 +113,16 @@ TEST_F(MatchTest, ScoreboardLampsFollowAStolenBase) {
   field_->UpdateFieldScoreboard();
   // The opponent uses all its power-ups, so this runner steals second base.
   ASSERT_TRUE(
-      PassUntil(20, [&] { return thief->running.GetPosition() == BatterPosition::ThirdBase; }));
+      RunUntil(20, [&] { return thief->running.GetPosition() == BatterPosition::ThirdBase; }));
   const ScoreLamps& lamps = field_->GetScoreboard()->GetLamps();
   EXPECT_TRUE(lamps.ShowsRunner(0));
-  EXPECT_TRUE(PassUntil(0.6, [&] { return lamps.ShowsRunner(1) && !lamps.ShowsRunner(0); }));
+  EXPECT_TRUE(RunUntil(0.6, [&] { return lamps.ShowsRunner(1) && !lamps.ShowsRunner(0); }));
 }
 
 TEST_F(MatchTest, SwitchingOpponentsPaysTheAbortedMatch) {
   StartMatch();
   game_->matchSwitches->SetBatterHit0(true);
-  PassUntil(20, [] { return false; });
+  RunUntil(20, [] { return false; });
   const int matches = game_->playedMatches->GetMatchCount();
   const double money = game_->wallet->GetCurrency();
   const double promised = game_->wallet->GetDeferredCurrency();
@@ -131,14 +131,14 @@ TEST_F(MatchTest, SwitchingOpponentsPaysTheAbortedMatch) {
   // At this rating, an opponent has less power than its cards begin with.
   constexpr int rating = 100;
   game_->league->SetELORating(rating);
-  game_->opponents->SetFoundOpponent(DrawOpponent(*game_));
+  game_->opponents->SetFoundOpponent(CreateRandomOpponent(*game_));
   const Opponent found = *game_->opponents->GetFoundOpponent();
-  game_->opponents->MeetFoundOpponent();
+  game_->opponents->UseFoundOpponent();
   field_->GetAwayTeam()->AddScore();
   field_->StartNewGame();
   EXPECT_FALSE(field_->IsInGame());
   EXPECT_LT(game_->league->GetELORating(), rating);
-  ASSERT_TRUE(PassUntil(40, [this] { return field_->IsInGame() && !field_->IsPaused(); }));
+  ASSERT_TRUE(RunUntil(40, [this] { return field_->IsInGame() && !field_->IsPaused(); }));
   std::set<PlayerIndex> cards;
   for (const engine::Ref<Player>& player : field_->GetAwayTeam()->GetPlayers()) {
     cards.insert(player->GetPlayerIndex());
@@ -158,10 +158,10 @@ TEST_F(MatchTest, OpponentsHaveNoCardsOfTheHomeTeam) {
   game_->teamSlots->SetPlayerInTeam(former.front(), 0);
   // After a draw, the same opponent comes back.
   field_->ChangeTeams();
-  ASSERT_TRUE(PassUntil(10, [this] { return field_->IsHomeTeamBatting(); }));
+  ASSERT_TRUE(RunUntil(10, [this] { return field_->IsHomeTeamBatting(); }));
   field_->ChangeTeams();
-  ASSERT_TRUE(PassUntil(10, [this] { return !field_->IsInGame(); }));
-  ASSERT_TRUE(PassUntil(60, [this] { return field_->IsInGame(); }));
+  ASSERT_TRUE(RunUntil(10, [this] { return !field_->IsInGame(); }));
+  ASSERT_TRUE(RunUntil(60, [this] { return field_->IsInGame(); }));
   std::set<PlayerIndex> cards;
   for (const engine::Ref<Player>& player : field_->GetAwayTeam()->GetPlayers()) {
     cards.insert(player->GetPlayerIndex());
@@ -181,10 +181,10 @@ TEST_F(MatchTest, OpponentAvoidsTheHomeTeamsUniform) {
   EXPECT_NE(home.GetTeamColours(), chosen) << "Nobody changes during a match.";
   // After a draw, the same opponent comes back.
   field_->ChangeTeams();
-  ASSERT_TRUE(PassUntil(10, [this] { return field_->IsHomeTeamBatting(); }));
+  ASSERT_TRUE(RunUntil(10, [this] { return field_->IsHomeTeamBatting(); }));
   field_->ChangeTeams();
-  ASSERT_TRUE(PassUntil(10, [this] { return !field_->IsInGame(); }));
-  ASSERT_TRUE(PassUntil(60, [this] { return field_->IsInGame(); }));
+  ASSERT_TRUE(RunUntil(10, [this] { return !field_->IsInGame(); }));
+  ASSERT_TRUE(RunUntil(60, [this] { return field_->IsInGame(); }));
   const auto getCloth = [](const TeamManager& team) {
     return team.GetPlayers().front()->outfit.uniformChanges.front()->GetMaterial()->GetColour();
   };
@@ -216,10 +216,10 @@ TEST_F(MatchTest, SettledMatchesPayButCostNoLeaguePoints) {
   game_->boosts->ActivateRVPowerup({.type = RewardedVideoType::EarningsBoostMatch, .multiplier = 2},
                                    0);
   EXPECT_EQ(field_->GetTotalGameValue(), 2 * value);
-  game_->openRewards->SetGiveExtraSkillPoint(true);
+  game_->pendingRewards->SetGiveExtraSkillPoint(true);
   field_->GetAwayTeam()->AddScore();
   field_->SettleMatch();
-  EXPECT_FALSE(game_->openRewards->GetGiveExtraSkillPoint()) << "It is given once.";
+  EXPECT_FALSE(game_->pendingRewards->GetGiveExtraSkillPoint()) << "It is given once.";
   EXPECT_EQ(game_->playedMatches->GetMatchCount(), matches + 1);
   EXPECT_EQ(game_->wallet->GetCurrency(), money + field_->GetTotalGameValue());
   EXPECT_EQ(game_->league->GetELORating(), rating);
@@ -234,31 +234,31 @@ TEST_F(MatchTest, MatchesContinueAfterARestartWhileTeamsLeave) {
   StartMatch();
   const auto playToItsEnd = [this] {
     field_->ChangeTeams();
-    ASSERT_TRUE(PassUntil(10, [this] { return field_->IsHomeTeamBatting(); }));
+    ASSERT_TRUE(RunUntil(10, [this] { return field_->IsHomeTeamBatting(); }));
     field_->ChangeTeams();
-    ASSERT_TRUE(PassUntil(10, [this] { return !field_->IsInGame(); }));
+    ASSERT_TRUE(RunUntil(10, [this] { return !field_->IsInGame(); }));
   };
   playToItsEnd();
   // Wait until somebody has just reached the exit.
   const glm::vec3 exit = field_->GetExit()->GetTransform()->GetPosition();
-  ASSERT_TRUE(PassUntil(20, [&] {
+  ASSERT_TRUE(RunUntil(20, [&] {
     const auto& players = field_->GetHomeTeam()->GetPlayers();
     return std::any_of(players.begin(), players.end(), [&](const engine::Ref<Player>& player) {
       return glm::distance(player->GetPosition(), exit) <= 1;
     });
   }));
   field_->StartNewGame();
-  ASSERT_TRUE(PassUntil(40, [this] { return field_->IsInGame(); }));
+  ASSERT_TRUE(RunUntil(40, [this] { return field_->IsInGame(); }));
   const std::vector<PlayerIndex> beaten = game_->opponents->GetOpponent().cards;
   field_->GetHomeTeam()->AddScore();
   playToItsEnd();
   EXPECT_NE(game_->opponents->GetOpponent().cards, beaten);
-  EXPECT_TRUE(PassUntil(60, [this] { return field_->IsInGame(); }));
+  EXPECT_TRUE(RunUntil(60, [this] { return field_->IsInGame(); }));
 }
 
 TEST_F(MatchTest, TeamsEnterTheFieldSideBySide) {
   application_.Start("First");
-  ASSERT_TRUE(PassUntil(90, [this] {
+  ASSERT_TRUE(RunUntil(90, [this] {
     field_ = engine::GetService<engine::Scenes>().FindComponent<FieldManager>();
     return field_ && field_->GetAwayTeam() && !field_->GetAwayTeam()->GetPlayers().empty();
   }));
@@ -270,11 +270,11 @@ TEST_F(MatchTest, TeamsEnterTheFieldSideBySide) {
 TEST_F(MatchTest, ChangingStadiumsBringsANewTeam) {
   StartMatch();
   game_->matchValue->SetOpponentPower(900);
-  game_->opponents->SetFoundOpponent(DrawOpponent(*game_));
+  game_->opponents->SetFoundOpponent(CreateRandomOpponent(*game_));
   game_->homeTeam->SetHomeTeamName("Larks");
   // Play up to the seconds between the last out and the end of the match.
   field_->ChangeTeams();
-  ASSERT_TRUE(PassUntil(10, [this] { return field_->IsHomeTeamBatting(); }));
+  ASSERT_TRUE(RunUntil(10, [this] { return field_->IsHomeTeamBatting(); }));
   field_->ChangeTeams();
   const int matches = game_->playedMatches->GetMatchCount();
   game_->worlds->SelectWorld(1);
@@ -286,7 +286,7 @@ TEST_F(MatchTest, ChangingStadiumsBringsANewTeam) {
   game_->cards->UnlockPlayer(card);
   game_->teamSlots->SetPlayerInTeam(card, 3);
   EXPECT_EQ(static_cast<int>(game_->homeTeam->GetPlayerFieldingPosition(card)), -1);
-  ASSERT_TRUE(PassUntil(40, [this] { return field_->IsInGame() && !field_->IsPaused(); }));
+  ASSERT_TRUE(RunUntil(40, [this] { return field_->IsInGame() && !field_->IsPaused(); }));
   EXPECT_EQ(game_->playedMatches->GetMatchCount(), matches)
       << "The match counts for neither stadium.";
   field_->GetHomeTeam()->UpdateFielderPositions();
@@ -294,7 +294,7 @@ TEST_F(MatchTest, ChangingStadiumsBringsANewTeam) {
   EXPECT_EQ(game_->cards->GetPlayer(pitcher)->playerArchetype, PlayerArchetype::Pitcher);
   EXPECT_LT(field_->GetAwayTeam()->CurrentTeamSkillLevel(), 400);
   const engine::Ref<Ball> ball = field_->GetBall();
-  EXPECT_TRUE(PassUntil(60, [&] { return ball->HasBeenPitched(); }));
+  EXPECT_TRUE(RunUntil(60, [&] { return ball->HasBeenPitched(); }));
 }
 
 TEST_F(MatchTest, PlayPausesAfterTheThirdOut) {
@@ -304,8 +304,8 @@ TEST_F(MatchTest, PlayPausesAfterTheThirdOut) {
     player->running.SetOut();
   }
   // Play pauses for three seconds, although everybody is in position.
-  EXPECT_FALSE(PassUntil(2.9, [this] { return !field_->IsPaused(); }));
-  EXPECT_TRUE(PassUntil(1, [this] { return field_->IsHomeTeamBatting(); }));
+  EXPECT_FALSE(RunUntil(2.9, [this] { return !field_->IsPaused(); }));
+  EXPECT_TRUE(RunUntil(1, [this] { return field_->IsHomeTeamBatting(); }));
 }
 
 TEST_F(MatchTest, CatcherFinishesTheCatchAfterTheThirdOut) {
@@ -315,18 +315,18 @@ TEST_F(MatchTest, CatcherFinishesTheCatchAfterTheThirdOut) {
   const std::vector<engine::Ref<Player>> players = field_->GetAwayTeam()->GetPlayers();
   players[7]->running.SetOut();
   players[8]->running.SetOut();
-  ASSERT_TRUE(PassUntil(60, [this] { return field_->IsPaused(); }));
-  EXPECT_TRUE(PassUntil(0.6, [this] { return field_->GetBall()->GetHolder(); }));
+  ASSERT_TRUE(RunUntil(60, [this] { return field_->IsPaused(); }));
+  EXPECT_TRUE(RunUntil(0.6, [this] { return field_->GetBall()->GetHolder(); }));
 }
 
 TEST_F(MatchTest, NewMatchCanStartDuringACatch) {
   StartMatch();
   game_->matchSwitches->SetBatterHit0(true);
   const engine::Ref<Ball> ball = field_->GetBall();
-  ASSERT_TRUE(PassUntil(30, [&] { return ball->IsHeld() && !ball->GetHolder(); }));
+  ASSERT_TRUE(RunUntil(30, [&] { return ball->IsHeld() && !ball->GetHolder(); }));
   field_->StartNewGame();
-  ASSERT_TRUE(PassUntil(40, [this] { return field_->IsInGame() && !field_->IsPaused(); }));
-  EXPECT_TRUE(PassUntil(5, [&] { return static_cast<bool>(ball->GetHolder()); }));
+  ASSERT_TRUE(RunUntil(40, [this] { return field_->IsInGame() && !field_->IsPaused(); }));
+  EXPECT_TRUE(RunUntil(5, [&] { return static_cast<bool>(ball->GetHolder()); }));
 }
 
 TEST_F(MatchTest, RunsWithTwoOutsNeedASafeBatter) {
@@ -346,20 +346,20 @@ TEST_F(MatchTest, RunsWithTwoOutsNeedASafeBatter) {
   };
   const auto hasScored = [this](int runs) { return field_->GetAwayTeam()->GetScore() == runs; };
   run(players[1], players[2]);
-  EXPECT_FALSE(PassUntil(0.5, [&] { return hasScored(1); }));
-  EXPECT_TRUE(PassUntil(10, [&] { return hasScored(1); }));
+  EXPECT_FALSE(RunUntil(0.5, [&] { return hasScored(1); }));
+  EXPECT_TRUE(RunUntil(10, [&] { return hasScored(1); }));
   EXPECT_TRUE(players[1]->IsTouchingBase());
   EXPECT_FALSE(CheckForOut(*field_, FieldPosition::FirstBase)) << "There he is safe.";
   run(players[3], players[4]);
-  EXPECT_FALSE(PassUntil(0.5, [&] { return hasScored(2); }));
+  EXPECT_FALSE(RunUntil(0.5, [&] { return hasScored(2); }));
   players[3]->running.SetOut();
-  EXPECT_FALSE(PassUntil(4, [&] { return hasScored(2); }));
+  EXPECT_FALSE(RunUntil(4, [&] { return hasScored(2); }));
 }
 
 TEST_F(MatchTest, HomeRunsScoreAndTheBallReturns) {
   BeginWithHomeRun();
-  EXPECT_TRUE(PassUntil(20, [this] { return field_->GetAwayTeam()->GetScore() == 1; }));
-  EXPECT_TRUE(PassUntil(5, [this] { return field_->GetBall()->IsHeld(); }));
+  EXPECT_TRUE(RunUntil(20, [this] { return field_->GetAwayTeam()->GetScore() == 1; }));
+  EXPECT_TRUE(RunUntil(5, [this] { return field_->GetBall()->IsHeld(); }));
 }
 
 TEST_F(MatchTest, HomeRunEndsDespiteAStationaryRunner) {
@@ -372,7 +372,7 @@ TEST_F(MatchTest, HomeRunEndsDespiteAStationaryRunner) {
   runner->running.RunTo(BatterPosition::SecondBase);
   // The runner stays on the base, because nobody runs behind them.
   hitter->running.SetOut();
-  EXPECT_TRUE(PassUntil(15, [this] { return field_->GetBall()->IsHeld(); }));
+  EXPECT_TRUE(RunUntil(15, [this] { return field_->GetBall()->IsHeld(); }));
   EXPECT_EQ(runner->running.GetPosition(), BatterPosition::SecondBase);
 }
 
@@ -382,21 +382,21 @@ TEST_F(MatchTest, CatcherThrowsANewBallAfterAFoul) {
   game_->matchSwitches->SetBallChance0(true);
   game_->matchSwitches->SetBatterFould(true);
   const engine::Ref<Ball> ball = field_->GetBall();
-  ASSERT_TRUE(PassUntil(30, [this] { return field_->IsCurrentBallFouled(); }));
-  ASSERT_TRUE(PassUntil(10, [&] { return static_cast<bool>(ball->GetHolder()); }));
+  ASSERT_TRUE(RunUntil(30, [this] { return field_->IsCurrentBallFouled(); }));
+  ASSERT_TRUE(RunUntil(10, [&] { return static_cast<bool>(ball->GetHolder()); }));
   EXPECT_EQ(ball->GetHolder()->GetFieldPosition(), FieldPosition::Catcher);
   EXPECT_TRUE(
-      PassUntil(5, [&] { return ball->GetHolder() == field_->GetPlayer(FieldPosition::Pitcher); }));
+      RunUntil(5, [&] { return ball->GetHolder() == field_->GetPlayer(FieldPosition::Pitcher); }));
 }
 
 TEST_F(MatchTest, ThrowsReachTheirTarget) {
   StartMatch();
   const engine::Ref<Ball> ball = field_->GetBall();
-  ASSERT_TRUE(PassUntil(5, [&] { return static_cast<bool>(ball->GetHolder()); }));
+  ASSERT_TRUE(RunUntil(5, [&] { return static_cast<bool>(ball->GetHolder()); }));
   const glm::vec3 from(0, 2, 0);
   for (const glm::vec3 to : {glm::vec3(5, 1, 4), glm::vec3(-3, 1.5f, -5)}) {
     ball->Throw(from, to, {});
-    EXPECT_TRUE(PassUntil(2, [&] { return ball->InRange(to, 0.4f); }));
+    EXPECT_TRUE(RunUntil(2, [&] { return ball->InRange(to, 0.4f); }));
   }
 }
 
@@ -411,14 +411,14 @@ TEST_F(MatchTest, TheBallMovesSmoothlyFromHandToHand) {
   ball->Hold(player, hand);
   RunFrames(1, 1.0 / 60);
   EXPECT_FALSE(ball->InRange(hand->GetPosition(), 0.05f));
-  Pass(0.2, 1.0 / 60);
+  RunSeconds(0.2, 1.0 / 60);
   EXPECT_TRUE(ball->InRange(hand->GetPosition(), 0.05f));
 }
 
 TEST_F(MatchTest, FieldersReachTheBallBeforePickingItUp) {
   StartMatch();
   const engine::Ref<Ball> ball = field_->GetBall();
-  ASSERT_TRUE(PassUntil(5, [&] { return static_cast<bool>(ball->GetHolder()); }));
+  ASSERT_TRUE(RunUntil(5, [&] { return static_cast<bool>(ball->GetHolder()); }));
   const engine::Ref<Player> player = field_->GetPlayer(FieldPosition::LeftField);
   const glm::vec3 away = field_->GetForward() * 0.9f;
   // The play is over, so the fielder would otherwise return to their position.
@@ -427,7 +427,7 @@ TEST_F(MatchTest, FieldersReachTheBallBeforePickingItUp) {
   ball->Drop();
   ball->GetTransform()->SetPosition(place);
   player->hands.PickupBall();
-  ASSERT_TRUE(PassUntil(1, [&] { return player->hands.HasBall(); }));
+  ASSERT_TRUE(RunUntil(1, [&] { return player->hands.HasBall(); }));
   EXPECT_LT(glm::distance(player->GetPosition(), place), 0.5f);
 }
 
@@ -469,7 +469,7 @@ TEST_F(MatchTest, EachBounceLastsForAtLeastOneFrame) {
   onlooker->ball = field_->GetBall();
   onlooker->ball->Throw({0, 2, 0}, {3, 0, 3}, {});
   // The ball touches the ground for less time than one of these frames takes.
-  ASSERT_TRUE(GameTimeFixture::PassUntil(3, 0.1, [&] { return onlooker->ball->HasBounced(); }));
+  ASSERT_TRUE(GameTimeFixture::RunUntil(3, 0.1, [&] { return onlooker->ball->HasBounced(); }));
   EXPECT_TRUE(onlooker->hasSeenItDown);
 }
 
@@ -518,11 +518,11 @@ TEST_F(MatchTest, PowerUpsShowStarsUntilTheyEnd) {
     return field_->IsInGame() && !field_->IsPaused() && field_->GetCurrentBatter();
   };
   const auto findStars = [](const engine::Ref<Player>& player) {
-    return engine::FindBelow(*player->GetSceneObject(), "Model/Aura")
+    return engine::FindDescendant(*player->GetSceneObject(), "Model/Aura")
         ->GetComponent<engine::ParticleSystem>();
   };
   const auto countStars = [&] {
-    Pass(0.2);
+    RunSeconds(0.2);
     const auto players = engine::GetService<engine::Scenes>().FindComponents<Player>();
     return std::ranges::count_if(players, [&](const engine::Ref<Player>& player) {
       return findStars(player)->IsActiveAndEnabled();
@@ -539,7 +539,7 @@ TEST_F(MatchTest, PowerUpsShowStarsUntilTheyEnd) {
     }
   };
   field_->StartNewGame();
-  ASSERT_TRUE(PassUntil(40, isReady));
+  ASSERT_TRUE(RunUntil(40, isReady));
   EXPECT_EQ(countStars(), 0);
   use(PowerUp::Catching2);
   EXPECT_EQ(countStars(), 1);
@@ -551,16 +551,16 @@ TEST_F(MatchTest, PowerUpsShowStarsUntilTheyEnd) {
   EXPECT_NE(getColour(FieldPosition::Pitcher), getColour(FieldPosition::Catcher));
   field_->UpdateBattingPosition();
   field_->ChangeTeams();
-  ASSERT_TRUE(PassUntil(10, [this] { return field_->IsHomeTeamBatting(); }));
+  ASSERT_TRUE(RunUntil(10, [this] { return field_->IsHomeTeamBatting(); }));
   EXPECT_EQ(countStars(), 0);
 
   game_->matchSwitches->SetBallChance100(true);
-  ASSERT_TRUE(PassUntil(40, isReady));
+  ASSERT_TRUE(RunUntil(40, isReady));
   const engine::Ref<Player> first = field_->GetCurrentBatter();
   EXPECT_EQ(first->GetPlayerIndex(), team.front().first);
   use(PowerUp::Hitting1);
   EXPECT_EQ(countStars(), 1);
-  ASSERT_TRUE(PassUntil(60, [&] { return isReady() && field_->GetCurrentBatter() != first; }));
+  ASSERT_TRUE(RunUntil(60, [&] { return isReady() && field_->GetCurrentBatter() != first; }));
   EXPECT_EQ(countStars(), 0);
   use(PowerUp::Bunt1);
   EXPECT_EQ(countStars(), 1);
@@ -578,13 +578,13 @@ TEST_F(MatchTest, AFireballBurnsUntilItLands) {
   const auto flames = ball->GetSceneObject()->GetComponentInChildren<engine::ParticleSystem>();
   ASSERT_TRUE(flames);
   ball->Throw({0, 2, 0}, {5, 0, 5}, {});
-  Pass(0.1, 1.0 / 60);
+  RunSeconds(0.1, 1.0 / 60);
   EXPECT_TRUE(flames->GetParticles().empty());
   ball->SetOnFire(true);
-  Pass(0.2, 1.0 / 60);
+  RunSeconds(0.2, 1.0 / 60);
   EXPECT_FALSE(flames->GetParticles().empty());
-  ASSERT_TRUE(PassUntil(3, [&] { return ball->IsOnFloor(); }));
-  Pass(0.6, 1.0 / 60);
+  ASSERT_TRUE(RunUntil(3, [&] { return ball->IsOnFloor(); }));
+  RunSeconds(0.6, 1.0 / 60);
   EXPECT_TRUE(flames->GetParticles().empty());
 }
 
@@ -592,7 +592,7 @@ TEST_F(MatchTest, TeamsAreCompleteAndFillAllPositions) {
   StartMatch();
   for (const int rating : {0, 300, 700, 2000}) {
     game_->league->SetELORating(rating);
-    const std::vector<PlayerIndex> team = DrawOpponentTeam(*game_);
+    const std::vector<PlayerIndex> team = PickOpponentCards(*game_);
     EXPECT_EQ(std::set<PlayerIndex>(team.begin(), team.end()).size(), 9u);
     EXPECT_TRUE(std::ranges::none_of(
         team, [this](PlayerIndex card) { return game_->teamSlots->PlayerInCurrentTeam(card); }));
@@ -643,19 +643,19 @@ TEST_F(MatchTest, MatchesStartWithDamagedTeamData) {
   }
   EXPECT_EQ(cards.size(), 9u);
   EXPECT_EQ(positions.size(), 9u);
-  EXPECT_EQ(game_->matchValue->GetOpponentPower(), MatchValue::highestPower);
+  EXPECT_EQ(game_->matchValue->GetOpponentPower(), MatchValue::maxPower);
 }
 
 TEST_F(MatchTest, ABallBehindTheWallIsReturned) {
   StartMatch();
   const Ball& ball = *field_->GetBall();
-  ASSERT_TRUE(PassUntil(120, [&] { return ball.HasBeenHit() && field_->GetLastBatter(); }));
+  ASSERT_TRUE(RunUntil(120, [&] { return ball.HasBeenHit() && field_->GetLastBatter(); }));
   const glm::vec3 corner(-9, 0.25f, 11);
   field_->GetBall()->Drop();
   field_->GetBall()->Stop();
   field_->GetBall()->GetTransform()->SetPosition(corner);
   EXPECT_TRUE(field_->GetFieldingTeam().IsBallInZones());
-  EXPECT_TRUE(PassUntil(60, [&] { return ball.IsHeld(); }));
+  EXPECT_TRUE(RunUntil(60, [&] { return ball.IsHeld(); }));
 }
 
 TEST_F(MatchTest, RandomActionsNeverStopAMatch) {
@@ -665,7 +665,7 @@ TEST_F(MatchTest, RandomActionsNeverStopAMatch) {
   engine::WriteFile(scene, engine::Replace(text, R"("MatchSoak")", R"("MatchSoak", "count": 1)"));
   application_.Start("First");
   EXPECT_TRUE(
-      PassUntil(2000, [] { return engine::GetService<engine::ApplicationFacts>().quitRequested; }));
+      RunUntil(2000, [] { return engine::GetService<engine::ApplicationFacts>().quitRequested; }));
 }
 
 }  // namespace MatchTests

@@ -72,16 +72,16 @@ class ScoringTest : public tests::MatchFixture {
     // The batter always misses, or always hits, however good the pitcher is.
     game_->tuning->GetGameGlobals()->batterChanceMultiplier = play == Play::Strike ? 0 : 1e9f;
     switches.SetFielderCatch(true);
-    ASSERT_TRUE(PassUntil(60, [this] { return field_->IsBallInPlay() && !field_->IsPaused(); }));
+    ASSERT_TRUE(RunUntil(60, [this] { return field_->IsBallInPlay() && !field_->IsPaused(); }));
     if (play == Play::CaughtFly || play == Play::BaseHit) {
       Ball& ball = *field_->GetBall();
-      ASSERT_TRUE(PassUntil(10, [&ball] { return ball.HasBeenHit(); }));
+      ASSERT_TRUE(RunUntil(10, [&ball] { return ball.HasBeenHit(); }));
       ball.Hit(ball.GetPosition(), field_->GetPlayer(FieldPosition::CentreField)->GetPosition(),
                HitKind::Fair);
       // A base hit cannot be caught before it has touched the ground.
       ball.SetCanBeCaught(play == Play::CaughtFly);
     }
-    ASSERT_TRUE(PassUntil(60, [this] {
+    ASSERT_TRUE(RunUntil(60, [this] {
       return field_->IsPaused() || (!field_->IsBallInPlay() && !field_->IsCurrentBallFouled() &&
                                     field_->GetCurrentBatter());
     }));
@@ -176,13 +176,13 @@ TEST_F(ScoringTest, EachPlayScoresAndPaysByTheRules) {
     const double before = std::exchange(money, game_->wallet->GetCurrency());
     EXPECT_EQ(std::lround((money - before) / value * 100), pay);
   }
-  ASSERT_TRUE(PassUntil(10, [this] { return !field_->IsInGame(); }));
+  ASSERT_TRUE(RunUntil(10, [this] { return !field_->IsInGame(); }));
   EXPECT_DOUBLE_EQ(game_->wallet->GetCurrency(), money + value * prices.gameWinModifier);
   const MatchResult result = field_->GetLastResult();
   EXPECT_EQ(result.formerRating + result.ratingChange, game_->league->GetELORating());
   const int power = field_->GetHomeTeam()->PowerLevel();
   EXPECT_NEAR(game_->opponents->GetOpponent().power, power, power / 4.0) << "Who comes next.";
-  ASSERT_TRUE(PassUntil(90, [this] { return field_->IsInGame(); }));
+  ASSERT_TRUE(RunUntil(90, [this] { return field_->IsInGame(); }));
   EXPECT_EQ(ReadBoard(), "0-0  ---  --  0:0");
 }
 

@@ -14,7 +14,7 @@ TEST_F(SignTest, SignReactsToTapsAndLetsDragsThrough) {
   const auto camera = GetGame().scene->GetCameraController().As<DragCameraController>();
   field->ChangeTeams();
   const auto waitForBatter = [&](const auto& condition) {
-    return PassUntil(60, 0.05, [&field, &condition] {
+    return RunUntil(60, 0.05, [&field, &condition] {
       const engine::Ref<Player>& batter = field->GetCurrentBatter();
       return batter && batter->IsHomeTeam() && condition(*batter);
     });
@@ -28,16 +28,16 @@ TEST_F(SignTest, SignReactsToTapsAndLetsDragsThrough) {
   Fingers fingers;
   // The batter is still on the way to the plate. A tap that comes too early must not open their
   // menu.
-  Pass(0.1);
+  RunSeconds(0.1);
   // Tap the sign's lower edge, which is in front of the batter's head.
   fingers.Press(findSign(-60), 0.1);
-  Pass(0.5);
+  RunSeconds(0.5);
   EXPECT_FALSE(GetGame().scene->GetGameMenuController()->IsMenuOpen());
   ASSERT_TRUE(waitForBatter([](const Player& player) { return player.powerUp.CanOfferPowerup(); }));
 
   const glm::vec3 before = camera->GetFollowPosition();
   fingers.Drag(findSign(), findSign() + glm::vec2(200, 0), 0.3);
-  Pass(0.5);
+  RunSeconds(0.5);
   EXPECT_LT(camera->GetFollowPosition().x, before.x - 1);
   ASSERT_TRUE(batter->powerUp.CanOfferPowerup());
   // The mouse wheel zooms there, too.
@@ -45,10 +45,10 @@ TEST_F(SignTest, SignReactsToTapsAndLetsDragsThrough) {
   engine::Input& input = engine::GetService<engine::Input>();
   input.Queue(engine::MouseMoveEvent{findSign()});
   input.Queue(engine::MouseScrollEvent{{0, 5}});
-  Pass(0.5);
+  RunSeconds(0.5);
   EXPECT_LT(engine::Camera::GetMain()->orthographicSize, size - 1);
   fingers.Press(findSign(), 0.1);
-  Pass(0.3);
+  RunSeconds(0.3);
   EXPECT_TRUE(batter->powerUp.IsActive());
 }
 

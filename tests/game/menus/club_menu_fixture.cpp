@@ -57,7 +57,7 @@ ClubMenuFixture::ClubMenuFixture(const std::string& furtherObjects) {
     RunFrames(1, 0.05);
     game_ = engine::GetService<engine::Scenes>().FindComponent<Game::IdleGame>();
   }
-  Pass(1);
+  RunSeconds(1);
 }
 
 bool ClubMenuFixture::IsOpen(const std::string& key) const {

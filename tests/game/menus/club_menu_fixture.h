@@ -21,7 +21,7 @@ class FakeField final : public engine::Component, public Game::IFieldManager {
   void End(Game::MatchOutcome outcome, double pay) {
     const auto game = engine::GetService<engine::Scenes>().FindComponent<Game::IdleGame>();
     const int rating = game->league->GetELORating();
-    result = {outcome, 4, 3, pay, rating, game->league->BookMatch(outcome)};
+    result = {outcome, 4, 3, pay, rating, game->league->RecordMatch(outcome)};
     matchHasEnded.Raise(result);
   }
 
@@ -56,11 +56,11 @@ class FakeBuilding final : public engine::Component, public Game::IBuilding {
   bool IsBuilt() const override { return isBuilt; }
   engine::Ref<engine::SceneObject> GetBuildingObject() const override { return GetSceneObject(); }
   void PlayUnlockEffect() override {}
-  bool ToggleMenuOpened(bool opened) override { return isLookedAt = opened; }
+  bool ToggleMenuOpened(bool opened) override { return isMenuOpened = opened; }
 
   Game::AreaId area = Game::noArea;
   bool isBuilt = true;
-  bool isLookedAt = false;
+  bool isMenuOpened = false;
 };
 
 // A stadium with a fake building for each area.
@@ -102,7 +102,7 @@ class ClubMenuFixture : public GameTimeFixture {
   template <typename Menu>
   Menu& Open(const std::string& key) {
     const auto menu = game_->menus->OpenMenu(key).As<Menu>();
-    Pass(0.5);
+    RunSeconds(0.5);
     return *menu;
   }
   Game::GameMenuController& GetMenus() const {

@@ -26,13 +26,13 @@ TEST_F(FirstLaunchTest, AsksNewPlayersForConsentOnlyOnce) {
   Boot();
   EXPECT_TRUE(IsCovered());
   Tap("Yes, play ball!");
-  Pass(2);
+  RunSeconds(2);
   EXPECT_FALSE(IsCovered());
   EXPECT_TRUE(GetGame().HasCompletedGdpr());
 
   GetGame().wallet->SetCurrency(1234567);
   GetGame().RestartTemplate();
-  Pass(8);
+  RunSeconds(8);
   EXPECT_FALSE(IsCovered());
   EXPECT_TRUE(GetGame().HasCompletedGdpr());
   EXPECT_GE(GetGame().wallet->GetCurrency(), 1234567);
@@ -40,7 +40,7 @@ TEST_F(FirstLaunchTest, AsksNewPlayersForConsentOnlyOnce) {
 
 TEST_F(FirstLaunchTest, PlayersStayNewAfterAKilledFirstLaunch) {
   application_.Start("First");
-  ASSERT_TRUE(PassUntil(10, 0.05, [] {
+  ASSERT_TRUE(RunUntil(10, 0.05, [] {
     return static_cast<bool>(engine::GetService<engine::Scenes>().FindComponent<IdleGame>());
   }));
   ASSERT_TRUE(IsCovered());
@@ -60,7 +60,7 @@ class SavedLanguageTest : public FirstLaunchTest {
     EXPECT_EQ(engine::Culture::GetCurrent().GetName(), language + "-" + country);
     GetGame().wallet->SetCurrency(1234567.25);
     Soak::StadiumOwner(&GetGame(), [](const std::string&, double) {}).Spend();
-    Pass(20);
+    RunSeconds(20);
     application_.SetPaused(true);
     const std::string contents = engine::GetService<engine::PreferenceStore>().GetString(
         "TemplateSaveGameManager_Contents", "");

@@ -13,7 +13,7 @@ namespace TuningCheckTests {
 
 class TuningCheckTest : public tests::ApplicationFixture {
  protected:
-  using Complaints = std::vector<std::string>;
+  using Problems = std::vector<std::string>;
 
   static engine::Ref<MetaDataStorageIdle> LoadShipped() {
     engine::GetService<engine::ApplicationFacts>().authoredDataFolder =
@@ -30,8 +30,8 @@ class TuningCheckTest : public tests::ApplicationFixture {
 
 TEST_F(TuningCheckTest, ShippedTuningDataHasNoMistakes) {
   const TuningCheck check(*LoadShipped());
-  EXPECT_EQ(check.GetComplaints(), Complaints());
-  EXPECT_NO_THROW(check.RequireSound());
+  EXPECT_EQ(check.GetProblems(), Problems());
+  EXPECT_NO_THROW(check.ThrowIfInvalid());
 }
 
 TEST_F(TuningCheckTest, ReportsEachMistakeWithItsTableAndRow) {
@@ -42,7 +42,7 @@ TEST_F(TuningCheckTest, ReportsEachMistakeWithItsTableAndRow) {
     std::string member;
     engine::Json value;
     // The complaint, without the name of the table.
-    std::string complaint;
+    std::string problem;
   };
   const engine::Ref<MetaDataStorageIdle> storage = LoadShipped();
   // Find these rows, because their numbers change when areas are added.
@@ -114,20 +114,20 @@ TEST_F(TuningCheckTest, ReportsEachMistakeWithItsTableAndRow) {
         storage->GetDataStorage<MetaDataStorageNodeIdle>();
     std::erase_if(rows, [&](const auto& row) { return row->GetStorageIdentifier() != table; });
     ASSERT_GE(rows.size(), mistake.row) << table;
-    const engine::TypedAddress row = engine::Locate(*rows[mistake.row - 1]);
+    const engine::TypedAddress row = engine::GetTypedAddress(*rows[mistake.row - 1]);
     const engine::Member* const member = row.type->FindMember(mistake.member);
     ASSERT_NE(member, nullptr) << mistake.member;
 
     const engine::Json sound = member->Write(row.address, context);
     member->Read(row.address, mistake.value, context);
-    const Complaints complaints = TuningCheck(*storage).GetComplaints();
+    const Problems problems = TuningCheck(*storage).GetProblems();
     member->Read(row.address, sound, context);
-    EXPECT_TRUE(std::any_of(complaints.begin(), complaints.end(),
-                            [&](const std::string& complaint) {
-                              return complaint.starts_with(table) &&
-                                     complaint.find(mistake.complaint) != std::string::npos;
+    EXPECT_TRUE(std::any_of(problems.begin(), problems.end(),
+                            [&](const std::string& problem) {
+                              return problem.starts_with(table) &&
+                                     problem.find(mistake.problem) != std::string::npos;
                             }))
-        << table << mistake.complaint << "\ncomplaints: " << testing::PrintToString(complaints);
+        << table << mistake.problem << "\ncomplaints: " << testing::PrintToString(problems);
   }
 }
 
@@ -137,7 +137,7 @@ TEST_F(TuningCheckTest, ReportsMissingTables) {
   WriteData("resources/rows.json", R"({ "type": "MetaDataStorageIdleAsset" })");
   const TuningCheck check(
       *engine::GetService<engine::ResourceLibrary>().Load<MetaDataStorageIdle>("bare"));
-  const Complaints& complaints = check.GetComplaints();
+  const Problems& problems = check.GetProblems();
   for (const std::string expected :
        {"MetaDataStorageIdleGlobals: There must be exactly one row.",
         "MetaDataStorageIdleAreasModifier: The row of Area_Stand_S is missing.",
@@ -147,10 +147,9 @@ TEST_F(TuningCheckTest, ReportsMissingTables) {
         "MetaDataStorageIdleELORanking: The row of GrandMaster is missing.",
         "MetaDataStorageIdleWorld: There are no rows.",
         "MetaDataStorageRewardedVideo: The row of SkillPointBoost is missing."}) {
-    EXPECT_NE(std::find(complaints.begin(), complaints.end(), expected), complaints.end())
-        << expected;
+    EXPECT_NE(std::find(problems.begin(), problems.end(), expected), problems.end()) << expected;
   }
-  EXPECT_THROW(check.RequireSound(), engine::InvalidOperationError);
+  EXPECT_THROW(check.ThrowIfInvalid(), engine::InvalidOperationError);
 }
 
 }  // namespace TuningCheckTests

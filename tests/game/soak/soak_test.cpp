@@ -17,9 +17,9 @@ TEST(LifeTest, NothingIsLostHoweverTheGameEnds) {
   EXPECT_TRUE(RunLife({.days = 0.5,
                        .seed = 3,
                        .frames = 10,
-                       .longestVisitMinutes = 0.3,
-                       .mostVisits = 2,
-                       .runsWithOnePhone = 2,
+                       .maxVisitMinutes = 0.3,
+                       .maxVisits = 2,
+                       .runsPerPhone = 2,
                        .data = "data",
                        .user = folder.GetPath()}));
 }
@@ -44,7 +44,7 @@ TEST_F(StadiumOwnerTest, EverythingCanBeBuiltAndEachPurchaseDoesSomething) {
     owner.Spend();
   }
   EXPECT_TRUE(isAllBuilt());
-  EXPECT_EQ(owner.GetComplaint(), "");
+  EXPECT_EQ(owner.GetProblem(), "");
 }
 
 }  // namespace SoakTests

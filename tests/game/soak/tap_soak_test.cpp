@@ -27,7 +27,7 @@ TEST_F(TapSoakTest, GameSurvivesRandomTouches) {
   application_.Start("First");
   const bool& isOver = engine::GetService<engine::ApplicationFacts>().quitRequested;
   for (int second = 0; second < 300 && !isOver; ++second) {
-    Pass(1);
+    RunSeconds(1);
   }
   EXPECT_TRUE(isOver);
 }

@@ -54,7 +54,7 @@ class BoostsTest : public tests::StadiumFixture {
   // Waits until any offer is shown, and returns its button.
   engine::Ref<AdPowerUpButton> WaitForOffer(double longest = 400) {
     for (double time = 0; time < longest; time += 1) {
-      Pass(1);
+      RunSeconds(1);
       for (int type = 0; type < static_cast<int>(RewardedVideoType::Undefined); ++type) {
         const auto button = GetButton(static_cast<RewardedVideoType>(type));
         if (button->IsVisible() && !button->IsEffectActive()) {
@@ -88,14 +88,14 @@ TEST_F(BoostsTest, TheInvestorComesWaitsPaysAndLeaves) {
   ASSERT_EQ(button->GetPowerUpType(), RewardedVideoType::GoldReward);
   const engine::Ref<RVSceneObject> car = button->GetRVSceneObject();
   EXPECT_TRUE(car->IsBusy());
-  Pass(100);
+  RunSeconds(100);
   EXPECT_TRUE(button->IsVisible());
 
   const double before = GetGame().wallet->GetCurrency();
   // Earnings have grown since the investor arrived, and the reward grows with them.
   GetGame().matchValue->SetOpponentPower(GetGame().matchValue->GetOpponentPower() * 5);
   GetGame().scene->GetAdsController()->OnRVSceneObjectTapped(car);
-  Pass(1);
+  RunSeconds(1);
   EXPECT_TRUE(IsPopupOpen());
   const double amount = GetGame().earningRates->GetEstimatedEarnings(static_cast<int>(
       GetGame().tuning->GetRewardedVideoData(RewardedVideoType::GoldReward)->multiplier));
@@ -103,7 +103,7 @@ TEST_F(BoostsTest, TheInvestorComesWaitsPaysAndLeaves) {
   Watch();
   EXPECT_FALSE(IsPopupOpen());
   EXPECT_EQ(GetGame().wallet->GetCurrency(), before + std::trunc(amount));
-  Pass(6);
+  RunSeconds(6);
   EXPECT_FALSE(button->IsVisible());
   EXPECT_FALSE(car->IsBusy());
   EXPECT_EQ(GetGame().wallet->GetCurrency(), before + std::trunc(amount));
@@ -113,7 +113,7 @@ TEST_F(BoostsTest, HidingAnOfferStartsTheWaitForTheNext) {
   Start();
   const auto first = WaitForOffer();
   ASSERT_TRUE(first);
-  Pass(10);
+  RunSeconds(10);
   offers_->OnRVSceneObjectTapped(first->GetRVSceneObject());
   offers_->OnCancelAd();
   const double hidden = offers_->GetTotalTime();
@@ -138,7 +138,7 @@ TEST_F(BoostsTest, SkipsOffersThatWouldHaveNoEffect) {
   const auto decline = [this] {
     offers_->OnButtonPressed(WaitForOffer());
     offers_->OnCancelAd();
-    Pass(6);
+    RunSeconds(6);
   };
   // There are no vendors, so their boost is skipped.
   for (const Type type : {Type::GoldReward, Type::EarningsBoostMatch}) {
@@ -147,7 +147,7 @@ TEST_F(BoostsTest, SkipsOffersThatWouldHaveNoEffect) {
   }
   EXPECT_EQ(getNext(), Type::SkillPointBoost);
   points.SetSkillPoints(points.MaxSkillPoints());
-  Pass(1);
+  RunSeconds(1);
   EXPECT_FALSE(offers_->IsOnOffer(Type::SkillPointBoost)) << "There is no room for more points.";
   // Now two offers in a row are skipped.
   for (const Type type : {Type::EarningsBoostStack, Type::GoldReward, Type::EarningsBoostMatch,
@@ -161,7 +161,7 @@ TEST_F(BoostsTest, SkipsOffersThatWouldHaveNoEffect) {
 
 TEST_F(BoostsTest, OffersStillAppearAfterAMonth) {
   Start();
-  Pass(30 * 86400, 86400);
+  RunSeconds(30 * 86400, 86400);
   offers_->Reset();
   EXPECT_TRUE(WaitForOffer());
 }
@@ -170,7 +170,7 @@ TEST_F(BoostsTest, PopupPausesARunningBoostUntilItCloses) {
   Start();
   const auto button = GetButton(RewardedVideoType::EarningsBoostMatch);
   GetGame().scene->GetAdsController()->ForcePowerUp(RewardedVideoType::EarningsBoostMatch, 60);
-  Pass(10);
+  RunSeconds(10);
   EXPECT_EQ(GetGame().boosts->GetMatchEarningsMultiplier(), 2);
   EXPECT_FALSE(button->IsAnimating());
   Touch(button);
@@ -178,24 +178,24 @@ TEST_F(BoostsTest, PopupPausesARunningBoostUntilItCloses) {
   EXPECT_FALSE(button->IsEnabled());
   const float left = button->GetRemainingDuration();
   EXPECT_NEAR(left, 50, 2);
-  Pass(100);
+  RunSeconds(100);
   EXPECT_EQ(button->GetRemainingDuration(), left);
   Watch();
   EXPECT_NEAR(button->GetRemainingDuration(), left + 480, 2);
-  Pass(5);
+  RunSeconds(5);
   EXPECT_NEAR(button->GetRemainingDuration(), left + 475, 3);
 
   // The boost also continues if something else closes the popup.
   Touch(button);
   GetGame().scene->GetGameMenuController()->ForceCloseMenu();
   const float before = button->GetRemainingDuration();
-  Pass(5);
+  RunSeconds(5);
   EXPECT_NEAR(button->GetRemainingDuration(), before - 5, 0.5);
 
   // Declining the offer does not end the boost.
   Touch(button);
   offers_->OnCancelAd();
-  Pass(1);
+  RunSeconds(1);
   EXPECT_EQ(GetGame().boosts->GetMatchEarningsMultiplier(), 2);
   EXPECT_TRUE(button->IsVisible());
   EXPECT_FALSE(IsPopupOpen());
@@ -227,11 +227,11 @@ TEST_F(BoostsTest, OfferButtonExtendsTheTimerButtonsBoost) {
   };
   for (int video = 0; video < 2; ++video) {
     for (int second = 0; second < 300 && !GetButton(type)->IsVisible(); ++second) {
-      Pass(1);
+      RunSeconds(1);
     }
     const float before = findTimer()->GetRemainingDuration();
     offers_->OnButtonPressed(GetButton(type));
-    Pass(1);
+    RunSeconds(1);
     Watch();
     EXPECT_FALSE(GetButton(type)->IsVisible());
     EXPECT_NEAR(findTimer()->GetRemainingDuration(), before + 480, 5);
@@ -246,26 +246,26 @@ TEST_F(BoostsTest, BoostButtonsKeepTheirPlacesAndStayClickable) {
   Start();
   const auto first = GetButton(RewardedVideoType::EarningsBoostStack);
   GetGame().scene->GetAdsController()->ForcePowerUp(first->GetPowerUpType(), 300);
-  Pass(2);
+  RunSeconds(2);
   const glm::vec3 place = first->GetTransform()->GetPosition();
   for (const RewardedVideoType type :
        {RewardedVideoType::EarningsBoostVendors, RewardedVideoType::EarningsBoostMatch,
         RewardedVideoType::SkillPointBoost}) {
     GetGame().scene->GetAdsController()->ForcePowerUp(type, 300);
   }
-  Pass(2);
+  RunSeconds(2);
   EXPECT_EQ(first->GetTransform()->GetPosition(), place);
   engine::Screen& screen = engine::GetService<engine::Screen>();
   for (const auto& [width, height] :
        std::vector<std::pair<int, int>>{{1080, 1920}, {1080, 2400}, {1920, 1080}}) {
     screen.width = width;
     screen.height = height;
-    Pass(1);
+    RunSeconds(1);
     for (int type = 1; type < static_cast<int>(RewardedVideoType::Undefined); ++type) {
       Touch(GetButton(static_cast<RewardedVideoType>(type)));
       EXPECT_TRUE(IsPopupOpen()) << type << " at " << width;
       GetGame().scene->GetGameMenuController()->ForceCloseMenu();
-      Pass(1);
+      RunSeconds(1);
     }
   }
 }
@@ -275,11 +275,11 @@ TEST_F(BoostsTest, BoostsRunOutAndAResetEndsThem) {
   const auto button = GetButton(RewardedVideoType::EarningsBoostVendors);
   GetGame().scene->GetAdsController()->ForcePowerUp(RewardedVideoType::EarningsBoostVendors, 20);
   EXPECT_TRUE(button->GetRVSceneObject()->IsBusy());
-  Pass(10);
+  RunSeconds(10);
   EXPECT_EQ(GetGame().boosts->GetVendorEarningsMultiplier(), 3);
   // The second boost starts only when the balloon of the first one has left.
   GetGame().scene->GetAdsController()->ForcePowerUp(RewardedVideoType::EarningsBoostVendors, 30);
-  Pass(11);
+  RunSeconds(11);
   EXPECT_NEAR(button->GetRemainingDuration(), 29, 1.5);
   EXPECT_EQ(GetGame().boosts->GetVendorEarningsMultiplier(), 3);
   offers_->Reset();
@@ -303,9 +303,9 @@ TEST_F(BoostsTest, ButtonsShowRemainingTimeOrAmount) {
   button->SetVisible(true);
   button->ShowEffect(0, 5.5e12, "$");
   EXPECT_EQ(label->GetText(), "$5.50T");
-  Pass(1);
+  RunSeconds(1);
   EXPECT_EQ(label->GetText(), "$5.50T");
-  Pass(2);
+  RunSeconds(2);
   EXPECT_FALSE(button->IsVisible());
   // After an endless offer has been ended, no time is left.
   button->ShowOffer(std::numeric_limits<float>::infinity());

@@ -68,10 +68,10 @@ TEST_F(BuildingsTest, TakingsSurviveLoadingAnotherMainScene) {
   Start(store);
   GetGame().areas->UnlockAreaNoCost("Area_Store_W1");
   for (const char* const scene : {"Second", "Stadium"}) {
-    Pass(40, 1);
+    RunSeconds(40, 1);
     const double takings = Find<ShopBuilding>()->GetCurrentValue();
     Find<tests::StadiumInitialiser>()->GetSceneManager()->LoadScene(scene);
-    Pass(6);
+    RunSeconds(6);
     EXPECT_FALSE(Find<Template::LogoSplash>());
     EXPECT_GE(Find<ShopBuilding>()->GetCurrentValue(), takings);
   }
@@ -111,7 +111,7 @@ TEST_F(BuildingsTest, BoughtStoresAppearAndEarnUntilTapped) {
   ShopBuilding& shop = *Find<ShopBuilding>();
   EXPECT_TRUE(IsShown("Vacant"));
   EXPECT_FALSE(shop.IsBuilt());
-  Pass(60, 1);
+  RunSeconds(60, 1);
   EXPECT_FALSE(shop.IsMoneyAvailable());
 
   GetGame().wallet->SetCurrency(600);
@@ -124,7 +124,7 @@ TEST_F(BuildingsTest, BoughtStoresAppearAndEarnUntilTapped) {
   EXPECT_FALSE(IsShown("Hotdogs"));
 
   EXPECT_EQ(shop.OnTapped(), IBuilding::Tap::OpensPanel);
-  Pass(90, 1);
+  RunSeconds(90, 1);
   EXPECT_NEAR(shop.GetCurrentValue(), 30, 0.01);
   AdsControllerOffer offer{RewardedVideoType::EarningsBoostStack, 2};
   GetGame().boosts->ActivateRVPowerup(offer, 0);
@@ -145,10 +145,10 @@ TEST_F(BuildingsTest, VendorsNeedSeatsAndEarnLimitedMoney) {
   Buy("stand_seats_b1", AreaId::Area_Stand_S);
   EXPECT_TRUE(IsShown("Figure"));
   const int matchTime = GetGame().tuning->GetGameGlobals()->averageMatchTime;
-  Pass(matchTime, 1);
+  RunSeconds(matchTime, 1);
   const double match = GetGame().matchValue->GetGameValue() * 12 * 0.5;
   EXPECT_NEAR(dude.GetCurrentValue(), match, match * 0.01);
-  Pass(1000, 1);
+  RunSeconds(1000, 1);
   EXPECT_NEAR(dude.GetCurrentValue(), match * 600 / matchTime, match * 0.02);
   GetGame().wallet->SetCurrency(0);
   EXPECT_EQ(dude.OnTapped(), IBuilding::Tap::Collected);
@@ -158,11 +158,11 @@ TEST_F(BuildingsTest, VendorsNeedSeatsAndEarnLimitedMoney) {
 TEST_F(BuildingsTest, TakingsAreSavedAndPaidOnce) {
   Start(store);
   GetGame().areas->UnlockAreaNoCost("Area_Store_W1");
-  Pass(90, 1);
+  RunSeconds(90, 1);
   const double takings = Find<ShopBuilding>()->GetCurrentValue();
   GetGame().SaveProgress();
   KillApplication(3600);
-  StartAsIs();
+  StartWrittenStadium();
   ShopBuilding& shop = *Find<ShopBuilding>();
   // The store earns a little while the game starts.
   EXPECT_NEAR(shop.GetCurrentValue(), takings, 3);
@@ -170,17 +170,17 @@ TEST_F(BuildingsTest, TakingsAreSavedAndPaidOnce) {
   // Each world has its own takings.
   GetGame().worlds->SelectWorld(1);
   EXPECT_EQ(shop.GetCurrentValue(), 0);
-  Pass(60, 1);
+  RunSeconds(60, 1);
   GetGame().worlds->SelectWorld(0);
   EXPECT_NEAR(shop.GetCurrentValue(), takings, 3);
 
   // Any save stores the player's money and the collected takings together, so that nothing is paid
   // twice.
-  Pass(1);
+  RunSeconds(1);
   EXPECT_EQ(shop.OnTapped(), IBuilding::Tap::Collected);
   GetGame().GetSaveGameManager().SaveInBackground();
   KillApplication(3600);
-  StartAsIs();
+  StartWrittenStadium();
   EXPECT_LT(Find<ShopBuilding>()->GetCurrentValue(), 3);
 }
 
@@ -221,7 +221,7 @@ TEST_F(BuildingsTest, TheRealStadiumHasABuildingForEachArea) {
       engine::GetService<engine::ApplicationFacts>().authoredDataFolder;
   std::filesystem::create_symlink(std::filesystem::absolute("data/scenes/IdleGame_01.json"),
                                   data / "scenes/IdleGame_01.json");
-  StartAsIs();
+  StartWrittenStadium();
   const BuildingsController& buildings = *Find<BuildingsController>();
   for (const AreaId area : engine::GetEnumerationValues<AreaId>()) {
     EXPECT_EQ(static_cast<bool>(buildings.FindBuilding(area)), area != AreaId::Area_Null)
@@ -230,7 +230,7 @@ TEST_F(BuildingsTest, TheRealStadiumHasABuildingForEachArea) {
   GetGame().debugTools->UpgradeAllBuildings();
   EXPECT_EQ(buildings.GetNumAreasBuilt(), std::ssize(engine::GetEnumerationValues<AreaId>()) - 1);
   // Fans arrive, and vendors walk about.
-  Pass(20);
+  RunSeconds(20);
   EXPECT_GT(engine::GetService<Visitors>().GetNumberOfActiveCharacters(), 0);
   for (const auto& fan : engine::GetService<engine::Scenes>().FindComponents<Character>()) {
     const auto agent = fan->GetComponent<engine::NavigationAgent>();
@@ -243,7 +243,7 @@ TEST_F(BuildingsTest, TheRealStadiumHasABuildingForEachArea) {
   for (const engine::Ref<engine::NavigationAgent>& vendor : vendors) {
     places.push_back(vendor->GetTransform()->GetPosition());
   }
-  Pass(1);
+  RunSeconds(1);
   for (std::size_t index = 0; index < vendors.size(); ++index) {
     EXPECT_NE(vendors[index]->GetTransform()->GetPosition(), places[index]);
   }
@@ -251,7 +251,7 @@ TEST_F(BuildingsTest, TheRealStadiumHasABuildingForEachArea) {
 
 TEST_F(BuildingsTest, AMissingStadiumIsReportedToThePlayer) {
   application_.Start("Stadium");
-  Pass(6);
+  RunSeconds(6);
   EXPECT_TRUE(Find<Template::LogoSplash>());
   // The next launch still counts as the first one.
   EXPECT_TRUE(GetGame().sessions->IsFirstBoot());
@@ -264,7 +264,7 @@ TEST_F(BuildingsTest, AMissingMainScreenIsReportedToThePlayer) {
   engine::GetService<MainScreenLoader>().load = [](const auto&...) {};
   WriteData("scenes/IdleGame_01.json", R"({ "objects": [] })");
   application_.Start("Stadium");
-  Pass(6);
+  RunSeconds(6);
   EXPECT_TRUE(Find<Template::LogoSplash>());
   const std::vector<std::string> reports = TakeExceptions();
   ASSERT_EQ(reports.size(), 1u);

@@ -335,15 +335,15 @@ TEST_F(DebugCameraTest, DebugShotCirclesItsTargetOnceAndEnds) {
           .back()
           ->GetSceneObject();
   rig->SetAreaId(InternalAreaId::Stadium_Side);
-  Pass(0.9);
+  RunSeconds(0.9);
   EXPECT_TRUE(IsShown("Shot"));
   EXPECT_EQ(circle->GetRotation(), 0);
-  Pass(1.1);
+  RunSeconds(1.1);
   EXPECT_NEAR(circle->GetRotation(), 90, 10);
   const glm::vec3 way = shot->GetTransform()->GetPosition() - glm::vec3(10, 0, 0);
   EXPECT_NEAR(glm::length(way), 10, 0.01);
   EXPECT_GT(way.z, 9);
-  Pass(4);
+  RunSeconds(4);
   EXPECT_FALSE(IsShown("Shot"));
 }
 

@@ -53,15 +53,15 @@ TEST_F(FansTest, FansArriveInGroupsAndLeave) {
   CharacterSpawner& spawner = *Find<CharacterSpawner>();
   spawner.Spawn();
   EXPECT_EQ(CountFans(), 0);
-  Pass(1.2);
+  RunSeconds(1.2);
   EXPECT_EQ(CountFans(), 5);
-  Pass(2.2);
+  RunSeconds(2.2);
   EXPECT_EQ(CountFans(), 10);
   EXPECT_TRUE(spawner.IsSpawning());
-  Pass(2.2);
+  RunSeconds(2.2);
   EXPECT_EQ(CountFans(), 12);
   EXPECT_FALSE(spawner.IsSpawning());
-  Pass(15);
+  RunSeconds(15);
   EXPECT_EQ(CountFans(), 0);
 }
 
@@ -69,17 +69,17 @@ TEST_F(FansTest, FansAreLimitedAndStayWithoutAnExit) {
   Start(stand, MakeSpawner(10));
   engine::GetService<Visitors>().maximum = 7;
   Find<CharacterSpawner>()->Spawn();
-  Pass(10);
+  RunSeconds(10);
   EXPECT_EQ(CountFans(), 7);
   GetGame().scene->ShutdownSplitScene();
-  Pass(0.2);
+  RunSeconds(0.2);
   EXPECT_EQ(CountFans(), 0);
 }
 
 TEST_F(FansTest, SpeedUpgradesAffectFansAlreadyInTheStadium) {
   Start(stand, MakeSpawner(1));
   Find<CharacterSpawner>()->Spawn();
-  Pass(1.2);
+  RunSeconds(1.2);
   const auto fan = Crowd::Get().GetRoot()->GetComponentInChildren<Character>();
   for (const auto& item : GetGame().tuning->GetHardCurrencyItemList()) {
     const float before = fan->GetAgentSpeed();
@@ -98,7 +98,7 @@ TEST_F(FansTest, ADisabledSpawnerBringsNoFans) {
         { "type": "CharachterDrop", "waitDelay": 2 } ] })");
   EXPECT_EQ(CountFans(), 0);
   Find<CharacterSpawner>()->GetSceneObject()->SetActive(true);
-  Pass(4);
+  RunSeconds(4);
   EXPECT_EQ(CountFans(), 1);
 }
 
@@ -117,12 +117,12 @@ TEST_F(FansTest, VisitorsWalkTheirPathBeforeTheyLeave) {
                    std::string(worldExit));
   EXPECT_EQ(CountFans(), 3);
   Find<CharacterSpawner>()->Spawn();
-  Pass(6.2);
+  RunSeconds(6.2);
   const engine::Ref<Character> last =
       Crowd::Get().GetRoot()->GetComponentsInChildren<Character>().back();
   EXPECT_TRUE(last->IsOnPath());
   EXPECT_LT(last->GetTransform()->GetPosition().x, -12);
-  Pass(25);
+  RunSeconds(25);
   EXPECT_EQ(CountFans(), 0);
 }
 
@@ -135,19 +135,19 @@ TEST_F(FansTest, TheCameraFollowsAVip) {
   const auto guest =
       engine::GetService<engine::Scenes>().FindComponent<VIPCharacter>(engine::Inactive::Include);
   guest->GetSceneObject()->SetActive(true);
-  Pass(2);
+  RunSeconds(2);
   EXPECT_LT(glm::distance(camera->GetFollowPosition(), guest->GetTransform()->GetPosition()), 0.1f);
   EXPECT_EQ(camera->GetComponent<engine::FollowZoom>()->width, 15);
   EXPECT_NE(camera->GetZoomDamping(), damping);
   engine::Destroy(guest->GetSceneObject());
-  Pass(0.2);
+  RunSeconds(0.2);
   EXPECT_EQ(camera->GetZoomDamping(), damping);
 }
 
 TEST_F(FansTest, AFanQueuesTakesPartAndLeaves) {
   Start(stand, MakeSpawner(1));
   Find<CharacterSpawner>()->Spawn();
-  Pass(1.2);
+  RunSeconds(1.2);
   engine::Ref<Character> fan = Crowd::Get().GetRoot()->GetComponentInChildren<Character>();
   ASSERT_TRUE(fan);
   fan->SetAreasToVisit({AreaId::Area_Stand_S});
@@ -158,7 +158,7 @@ TEST_F(FansTest, AFanQueuesTakesPartAndLeaves) {
   const engine::Ref<Activity> show = Find<Activity>();
   const auto waitFor = [this](const auto& condition) {
     for (int tenth = 0; tenth < 400 && !condition(); ++tenth) {
-      Pass(0.1);
+      RunSeconds(0.1);
     }
     return condition();
   };
@@ -171,7 +171,7 @@ TEST_F(FansTest, AFanQueuesTakesPartAndLeaves) {
   EXPECT_TRUE(waitFor([&] { return fan->GetCurrentState() == Character::State::ExitingBuilding; }));
   EXPECT_TRUE(waitFor([&] { return fan->GetCurrentState() == Character::State::ExitingWorld; }));
   EXPECT_TRUE(show->IsBusy());
-  Pass(3.2);
+  RunSeconds(3.2);
   EXPECT_FALSE(show->IsBusy());
 }
 
@@ -199,23 +199,23 @@ TEST_F(FansTest, AFanWandersWithEquipmentAndReturnsIt) {
            fan->GetSceneObject()->GetChild(0)->GetChildCount() == 1;
   };
   for (int tenth = 0; tenth < 50 && !range->IsStarted(); ++tenth) {
-    Pass(0.1);
+    RunSeconds(0.1);
   }
   ASSERT_TRUE(range->IsStarted());
   EXPECT_TRUE(hasKit());
   EXPECT_FLOAT_EQ(fan->GetAgentSpeed(), 2 * 2 * range->GetSpeedMultiplier());
-  Pass(0.45, 0.02);
+  RunSeconds(0.45, 0.02);
   EXPECT_LT(fan->GetTransform()->GetForward().z, -0.9f);
   const glm::vec3 start = fan->GetTransform()->GetPosition();
-  Pass(1.5);
+  RunSeconds(1.5);
   EXPECT_GT(glm::distance(fan->GetTransform()->GetPosition(), start), 1);
 
   range->EndActivity();
-  Pass(0.1);
+  RunSeconds(0.1);
   EXPECT_FLOAT_EQ(fan->GetAgentSpeed(), 2);
   EXPECT_EQ(fan->GetSceneObject()->GetChild(0)->GetChildCount(), 0);
   EXPECT_TRUE(range->IsBusy());
-  Pass(3.1);
+  RunSeconds(3.1);
   EXPECT_FALSE(range->IsBusy());
   EXPECT_FALSE(hasKit());
 }
@@ -241,7 +241,7 @@ TEST_F(FansTest, MetersFollowTheirOwnersAndFaceTheCamera) {
   }
   const auto stop = engine::GetService<engine::Scenes>().FindActiveObject("Stop");
   stop->GetTransform()->SetPosition({-5, 0, 1});
-  Pass(0.1);
+  RunSeconds(0.1);
   EXPECT_FLOAT_EQ(meter->GetTransform()->GetPosition().x, -5);
 
   parent->OnInitialise(Find<IdleGame>());
@@ -249,7 +249,7 @@ TEST_F(FansTest, MetersFollowTheirOwnersAndFaceTheCamera) {
                           engine::Camera::GetMain()->GetTransform()->GetForward()),
             1e-3f);
   engine::Destroy(meter->GetSceneObject());
-  Pass(0.1);
+  RunSeconds(0.1);
   EXPECT_EQ(parent->GetMeters().size(), 1);
 }
 

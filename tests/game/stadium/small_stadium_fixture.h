@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/type/type_builder.h"
-#include "game/idle/attendance.h"
+#include "game/idle/absence_tracker.h"
 #include "game/idle/idle_game_manager.h"
 #include "template/game/idle_template_initialiser.h"
 #include "tests/game/game_time_fixture.h"
@@ -53,17 +53,19 @@ class SmallStadiumFixture : public GameTimeFixture {
             "buildingsUiData": "game/building_pictures",
             "customisationData": "game/customisation" } ], "children": [ )" +
                                              buildings + " ] }" + others + " ] }");
-    StartAsIs();
+    StartWrittenStadium();
   }
   // Starts the game with the stadium that has been written already.
-  void StartAsIs() {
+  void StartWrittenStadium() {
     application_.Start("Stadium");
-    Pass(6);
+    RunSeconds(6);
     ASSERT_TRUE(Find<Game::IdleGame>());
-    ASSERT_TRUE(Find<Game::IdleGame>()->attendance->HasComeOnline());
+    ASSERT_TRUE(Find<Game::IdleGame>()->absenceTracker->HasComeOnline());
   }
 
-  void Pass(double seconds, double frame = 0.1) { GameTimeFixture::Pass(seconds, frame); }
+  void RunSeconds(double seconds, double frame = 0.1) {
+    GameTimeFixture::RunSeconds(seconds, frame);
+  }
 
   template <typename TComponent>
   static engine::Ref<TComponent> Find() {

@@ -28,13 +28,13 @@ TEST_F(SoundsTest, PlaysCrowdSoundsUnlessSoundIsSwitchedOff) {
   EXPECT_EQ(GetPlayed(), (std::vector<std::string>{"cheers", "crowd"}));
   GetScreen().settingsButton->OnPressed(nullptr);
   EXPECT_EQ(GetPlayed(), (std::vector<std::string>{"cheers", "crowd", "open"}));
-  Pass(1);
+  RunSeconds(1);
 
   engine::AudioOutput& output = engine::GetService<engine::AudioOutput>();
   EXPECT_GT(output.volume, 0);
   GetScreen().soundButton->OnPressed(nullptr);
   EXPECT_EQ(output.volume, 0);
-  Pass(1);
+  RunSeconds(1);
   GetScreen().soundButton->OnPressed(nullptr);
   EXPECT_GT(output.volume, 0);
 }
@@ -42,7 +42,7 @@ TEST_F(SoundsTest, PlaysCrowdSoundsUnlessSoundIsSwitchedOff) {
 TEST_F(SoundsTest, ButtonsWithoutADataNodePlaySoundsToo) {
   Boot();
   const engine::Ref<GameMenu> menu = GetGame().menus->OpenMenu("Info").As<GameMenu>();
-  Pass(1);
+  RunSeconds(1);
   engine::PointerEventData click;
   menu->GetCloseButton()->OnPointerClick(click);
   EXPECT_EQ(GetPlayed(), (std::vector<std::string>{"cheers", "close", "crowd"}));

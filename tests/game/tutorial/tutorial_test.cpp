@@ -33,7 +33,7 @@
 #include "game/menus/cards/team_menu.h"
 #include "game/menus/league/match_end_menu.h"
 #include "game/rules/areas.h"
-#include "game/soak/pupil.h"
+#include "game/soak/tutorial_player.h"
 #include "game/stadium/buildings/shop_building.h"
 #include "game/tutorial/tutorial_controller.h"
 #include "tests/game/stadium_fixture.h"
@@ -87,7 +87,7 @@ class TutorialTest : public tests::StadiumFixture {
     WaitForTutorial();
   }
   void WaitForTutorial() {
-    Pass(6);
+    RunSeconds(6);
     // Visitors play no part here, but would take most of the test's time.
     engine::Destroy(engine::GetService<engine::Scenes>().FindActiveObject("Visitors"));
   }
@@ -104,17 +104,17 @@ class TutorialTest : public tests::StadiumFixture {
     engine::Input& input = engine::GetService<engine::Input>();
     input.Queue(engine::ButtonEvent{engine::InputButton::Back, true});
     input.Queue(engine::ButtonEvent{engine::InputButton::Back, false}, 0.1);
-    Pass(1);
+    RunSeconds(1);
   }
 
   // Returns the panel with the coach and the text.
   static engine::Ref<engine::SceneObject> FindPanel() {
-    return engine::FindBelow(*engine::GetService<engine::Scenes>().FindActiveObject("Tutorial"),
-                             "Screen/Coach/Panel");
+    return engine::FindDescendant(
+        *engine::GetService<engine::Scenes>().FindActiveObject("Tutorial"), "Screen/Coach/Panel");
   }
   bool ObeyUntil(const std::function<bool()>& done) {
     for (int deed = 0; deed < 150 && !done(); ++deed) {
-      pupil_.Obey(GetTutorial());
+      tutorialPlayer_.DoCurrentStep(GetTutorial());
     }
     return done();
   }
@@ -130,27 +130,27 @@ class TutorialTest : public tests::StadiumFixture {
   // Waits for the next match, unless one is being played already.
   engine::Ref<FieldManager> WaitForMatch() {
     const auto field = GetGame().scene->GetFieldManager().As<FieldManager>();
-    EXPECT_TRUE(PassUntil(60, 0.05, [&field] { return field->IsInGame(); }));
+    EXPECT_TRUE(RunUntil(60, 0.05, [&field] { return field->IsInGame(); }));
     return field;
   }
   void PlayMatch() {
     const auto field = WaitForMatch();
     field->GetHomeTeam()->StartGame(TurnState::Batting);
     field->ChangeTeams();
-    EXPECT_TRUE(PassUntil(10, 0.05, [&field] { return !field->IsInGame(); }));
+    EXPECT_TRUE(RunUntil(10, 0.05, [&field] { return !field->IsInGame(); }));
   }
   static bool IsComplete(const char* phase) {
     return GetGame().GetSaveGameManager().GetInt(std::string("tutorial_phase_") + phase, 0) == 1;
   }
   static void ExpectNothingBlocked() {
-    EXPECT_FALSE(Soak::Pupil::FindHole());
+    EXPECT_FALSE(Soak::TutorialPlayer::FindMaskHole());
     EXPECT_TRUE(GetGame().worldInput->IsInputEnabled());
     EXPECT_TRUE(GetScreen().uAButtonsActiveSelector->GetCurrentBooleanState());
     EXPECT_TRUE(GetScreen().settingsButton->pressEnabled.GetValue());
     EXPECT_FALSE(FindPanel()->IsActiveInHierarchy());
   }
 
-  Soak::Pupil pupil_{[this](double seconds) { Pass(seconds); }};
+  Soak::TutorialPlayer tutorialPlayer_{[this](double seconds) { RunSeconds(seconds); }};
 };
 
 TEST_F(TutorialTest, FollowingTheCoachLeadsToMatchAndVendor) {
@@ -167,14 +167,14 @@ TEST_F(TutorialTest, FollowingTheCoachLeadsToMatchAndVendor) {
 
   // The next lesson waits until the player has enough money and a match has just begun.
   game.wallet->SetCurrency(0);
-  Pass(3);
+  RunSeconds(3);
   EXPECT_FALSE(GetTutorial().IsRunning());
   game.scene->GetFieldManager().As<FieldManager>()->GetHomeTeam()->StartGame(TurnState::Fielding);
   game.wallet->SetCurrency(100);
   ASSERT_TRUE(ObeyUntil([] { return IsComplete("vendor") && !GetTutorial().IsRunning(); }))
       << GetStep();
   EXPECT_TRUE(game.areas->GetAreaUnlocked(AreaId::Area_Vendor_SA1));
-  Pass(0.2);
+  RunSeconds(0.2);
   ExpectNothingBlocked();
   EXPECT_TRUE(ObeyUntil([] { return IsComplete("coins"); })) << GetStep();
 }
@@ -205,17 +205,17 @@ TEST_F(TutorialTest, RestartsOrDropsStuckLessons) {
   EXPECT_TRUE(game.scene->GetGameMenuController()->IsMenuOpen());
   // The lesson starts again when its menu is closed or another one is opened.
   game.menus->CloseAllMenus();
-  Pass(3);
+  RunSeconds(3);
   EXPECT_EQ(GetStep(), "stand");
   game.menus->OpenPanel("Info");
-  Pass(3);
+  RunSeconds(3);
   EXPECT_EQ(GetStep(), "stand");
   EXPECT_FALSE(game.scene->GetGameMenuController()->IsMenuOpen());
 
   // If the player has too little money, the lesson is dropped.
   ASSERT_TRUE(ObeyUntilStep("seats"));
   game.wallet->SetCurrency(1);
-  Pass(2);
+  RunSeconds(2);
   EXPECT_TRUE(IsComplete("seats"));
   EXPECT_FALSE(game.scene->GetGameMenuController()->IsMenuOpen());
   ExpectNothingBlocked();
@@ -227,7 +227,7 @@ TEST_F(TutorialTest, EachSkipEndsOneLesson) {
   Begin();
   IdleGame& game = GetGame();
   ASSERT_TRUE(ObeyUntilStep("look"));
-  EXPECT_TRUE(pupil_.TapOn("Skip"));
+  EXPECT_TRUE(tutorialPlayer_.TapOn("Skip"));
   EXPECT_TRUE(IsComplete("welcome"));
   ASSERT_TRUE(ObeyUntilStep("team"));
 
@@ -235,14 +235,14 @@ TEST_F(TutorialTest, EachSkipEndsOneLesson) {
   const auto tapTwice = [this] {
     engine::TouchEvent touch;
     touch.contact.position =
-        glm::vec2(engine::FindBelow(*FindPanel(), "Skip")->GetTransform()->GetPosition());
+        glm::vec2(engine::FindDescendant(*FindPanel(), "Skip")->GetTransform()->GetPosition());
     for (const double time : {0.0, 0.25}) {
       touch.action = engine::TouchAction::Down;
       engine::GetService<engine::Input>().Queue(touch, time);
       touch.action = engine::TouchAction::Up;
       engine::GetService<engine::Input>().Queue(touch, time + 0.1);
     }
-    Pass(2);
+    RunSeconds(2);
     EXPECT_FALSE(GetGame().scene->GetGameMenuController()->IsMenuOpen());
   };
   tapTwice();
@@ -256,7 +256,7 @@ TEST_F(TutorialTest, EachSkipEndsOneLesson) {
 
   // The lesson about a vendor's coins still comes, because no menu explains them.
   game.areas->UnlockAreaNoCost("Area_Vendor_SA1");
-  ASSERT_TRUE(PassUntil(120, 0.05, [] { return GetStep() == "coins"; })) << GetStep();
+  ASSERT_TRUE(RunUntil(120, 0.05, [] { return GetStep() == "coins"; })) << GetStep();
   tapTwice();
   EXPECT_TRUE(IsComplete("coins"));
   EXPECT_FALSE(GetTutorial().AllTutorialsDone());
@@ -277,10 +277,10 @@ TEST_F(TutorialTest, TapsThatNoLessonAsksForOpenNothing) {
   // Takings can be collected all the same.
   IdleGame& game = GetGame();
   game.areas->UnlockAreaNoCost("Area_Store_W1");
-  Pass(60);
+  RunSeconds(60);
   const auto store = game.scene->GetBuildingsController()->GetBuildingById(AreaId::Area_Store_W1);
   const double takings = store.As<ShopBuilding>()->GetCurrentValue();
-  EXPECT_TRUE(pupil_.TapOn("Store_W1"));
+  EXPECT_TRUE(tutorialPlayer_.TapOn("Store_W1"));
   EXPECT_LT(store.As<ShopBuilding>()->GetCurrentValue(), takings);
   EXPECT_FALSE(game.scene->GetGameMenuController()->IsMenuOpen());
 
@@ -296,12 +296,12 @@ TEST_F(TutorialTest, ArrowPointsAtTheStandInAnyWindow) {
     screen.width = width;
     screen.height = height;
     ASSERT_TRUE(ObeyUntilStep("stand"));
-    Pass(2);
-    ASSERT_TRUE(pupil_.TapOn("Tutorial/Arrow/Model"));
+    RunSeconds(2);
+    ASSERT_TRUE(tutorialPlayer_.TapOn("Tutorial/Arrow/Model"));
     ASSERT_TRUE(GetGame().menus->GetCurrentBuilding()) << width;
     EXPECT_EQ(GetGame().menus->GetCurrentBuilding()->GetAreaId(), AreaId::Area_Stand_S) << width;
     GetGame().menus->CloseAllMenus();
-    Pass(2);
+    RunSeconds(2);
   }
 }
 
@@ -310,14 +310,14 @@ TEST_F(TutorialTest, OffersOpenUnlessTheLessonNeedsAMenu) {
   const auto car = GetInvestorCar();
   car->Appear();
   const auto tapCar = [this, &car] {
-    const auto place = engine::FindBelow(*car->GetSceneObject(), "Tap");
+    const auto place = engine::FindDescendant(*car->GetSceneObject(), "Tap");
     EXPECT_TRUE(place->IsActiveInHierarchy());
     GetGame().worldInput->Tap(
         glm::vec2(engine::Camera::GetMain()->WorldToScreen(place->GetTransform()->GetPosition())));
-    Pass(1);
+    RunSeconds(1);
   };
   ASSERT_TRUE(ObeyUntilStep("stand"));
-  Pass(10);
+  RunSeconds(10);
   tapCar();
   EXPECT_FALSE(GetGame().scene->GetGameMenuController()->IsMenuOpen());
 
@@ -334,11 +334,11 @@ TEST_F(TutorialTest, SkipsALessonThePlayerHasJustDone) {
   CompletePhases({"welcome", "seats", "team", "match", "homerun"});
   game.menus->OpenPanel("Management");
   game.wallet->SetCurrency(1000);
-  Pass(3);
+  RunSeconds(3);
   ASSERT_EQ(GetStep(), "vendor_start");
   game.areas->UnlockArea("Area_Vendor_SA1");
   game.menus->CloseAllMenus();
-  Pass(1);
+  RunSeconds(1);
   EXPECT_EQ(GetStep(), "");
   ExpectNothingBlocked();
 }
@@ -352,24 +352,24 @@ TEST_F(TutorialTest, RepeatsTheVendorLessonIfNoneWasHired) {
   EXPECT_TRUE(FindPanel()->IsActiveInHierarchy());
   // Vendors cannot be hired in the menu of a stand.
   game.menus->OpenPanel(AreaId::Area_Stand_S);
-  Pass(1);
+  RunSeconds(1);
   EXPECT_FALSE(FindPanel()->IsActiveInHierarchy());
   game.scene->GetGameMenuController()->CloseMenu();
-  Pass(4);
+  RunSeconds(4);
   // The lesson does not come back at once, because the player may have other plans for the money.
   EXPECT_FALSE(GetTutorial().IsRunning());
   ExpectNothingBlocked();
-  Pass(60);
+  RunSeconds(60);
   EXPECT_EQ(GetStep(), "build");
 
   // After the player has left it a second time, the lesson waits longer, but still comes back.
   game.menus->OpenPanel(AreaId::Area_Stand_S);
-  Pass(1);
+  RunSeconds(1);
   game.scene->GetGameMenuController()->CloseMenu();
   constexpr double coarse = 0.5;
-  Pass(70, coarse);
+  RunSeconds(70, coarse);
   EXPECT_FALSE(IsComplete("vendor") || GetTutorial().IsRunning());
-  EXPECT_TRUE(PassUntil(600, coarse, [] { return GetStep() == "build"; }));
+  EXPECT_TRUE(RunUntil(600, coarse, [] { return GetStep() == "build"; }));
 }
 
 TEST_F(TutorialTest, ShowsTheMatchResultBeforeTheNextLesson) {
@@ -378,21 +378,21 @@ TEST_F(TutorialTest, ShowsTheMatchResultBeforeTheNextLesson) {
   CompletePhases({"welcome", "seats", "team", "match", "homerun"});
   game.menus->OpenPanel("Management");
   game.wallet->SetCurrency(1000);
-  Pass(1);
+  RunSeconds(1);
   ASSERT_EQ(GetStep(), "vendor_start");
   PlayMatch();
   const auto menus = game.scene->GetGameMenuController().As<GameMenuController>();
   menus->CloseMenu();
-  Pass(4);
+  RunSeconds(4);
   EXPECT_TRUE(menus->GetCurrentMenu().As<MatchEndMenu>());
   EXPECT_EQ(GetStep(), "vendor_start");
   menus->CloseMenu();
-  Pass(1);
+  RunSeconds(1);
   EXPECT_EQ(GetStep(), "build");
 
   // Once the coach has spoken, it is the result that waits for the lesson.
   PlayMatch();
-  Pass(4);
+  RunSeconds(4);
   EXPECT_FALSE(menus->IsMenuOpen());
   EXPECT_TRUE(
       Make<TutorialCondition>("TutorialConditionNothingOpen", "{}")->GetIsVerified(GetTutorial()));
@@ -404,18 +404,18 @@ TEST_F(TutorialTest, MenusAndNewMatchesCancelTheHomeRun) {
   CompletePhases({"welcome", "seats", "team", "match", "vendor"});
   const auto field = WaitForMatch();
   field->ChangeTeams();
-  ASSERT_TRUE(PassUntil(60, 0.05, [] { return GetStep() == "homerun_hit"; })) << GetStep();
+  ASSERT_TRUE(RunUntil(60, 0.05, [] { return GetStep() == "homerun_hit"; })) << GetStep();
   EXPECT_TRUE(game.matchSwitches->GetBatterHomeRun());
   // The player would not see the home run behind a menu.
   game.menus->OpenPanel("Info");
-  Pass(1);
+  RunSeconds(1);
   EXPECT_FALSE(game.matchSwitches->GetBatterHomeRun());
   game.menus->CloseAllMenus();
   GetTutorial().GetNextPhase();
-  ASSERT_TRUE(PassUntil(60, 0.05, [] { return GetStep() == "homerun_hit"; })) << GetStep();
+  ASSERT_TRUE(RunUntil(60, 0.05, [] { return GetStep() == "homerun_hit"; })) << GetStep();
   EXPECT_TRUE(game.matchSwitches->GetBatterHomeRun());
   field->StartNewGame();
-  Pass(0.2);
+  RunSeconds(0.2);
   EXPECT_EQ(GetStep(), "");
   EXPECT_FALSE(game.matchSwitches->GetBatterHomeRun() ||
                game.matchSwitches->IsUsingDebugBatterHitChance() ||
@@ -431,17 +431,17 @@ TEST_F(TutorialTest, OpeningAMenuInterruptsThePowerUpLesson) {
   const auto field = WaitForMatch();
   ASSERT_TRUE(game.hud->GetMainScreen()->ShowPopup("News", nullptr, nullptr));
   field->ChangeTeams();
-  ASSERT_TRUE(PassUntil(60, 0.05, [&field] {
+  ASSERT_TRUE(RunUntil(60, 0.05, [&field] {
     const engine::Ref<Player>& batter = field->GetCurrentBatter();
     return batter && batter->IsHomeTeam() && batter->powerUp.CanOfferPowerup();
   }));
   EXPECT_EQ(GetStep(), "");
   // The batter came to the plate while the popup was open.
   game.hud->GetMainScreen()->CloseAll();
-  EXPECT_TRUE(PassUntil(1.5, 0.05, [] { return GetTutorial().IsRunning(); }));
-  ASSERT_TRUE(PassUntil(60, 0.05, [] { return GetStep() == "power"; })) << GetStep();
+  EXPECT_TRUE(RunUntil(1.5, 0.05, [] { return GetTutorial().IsRunning(); }));
+  ASSERT_TRUE(RunUntil(60, 0.05, [] { return GetStep() == "power"; })) << GetStep();
   // The player has time to read the coach's text.
-  Pass(4);
+  RunSeconds(4);
   EXPECT_EQ(GetStep(), "power");
 
   // Slow the match down, so that everything below happens before the next pitch.
@@ -449,18 +449,18 @@ TEST_F(TutorialTest, OpeningAMenuInterruptsThePowerUpLesson) {
   game.matchSwitches->SetGameSpeed(slow);
   // Opening a menu ends the lesson, but does not complete it.
   game.menus->OpenPanel("Info");
-  Pass(1);
+  RunSeconds(1);
   EXPECT_EQ(GetStep(), "");
   EXPECT_FALSE(IsComplete("power") || game.matchSwitches->IsUsingDebugBallChance());
   ExpectNothingBlocked();
   // The lesson comes back once while the batter is still there, but not a second time.
   const auto comesAgain = [this] {
     PressBack();
-    return PassUntil(3, 0.05, [] { return GetStep() == "power"; });
+    return RunUntil(3, 0.05, [] { return GetStep() == "power"; });
   };
   EXPECT_TRUE(comesAgain()) << GetStep();
   game.menus->OpenPanel("Info");
-  Pass(1);
+  RunSeconds(1);
   EXPECT_FALSE(comesAgain());
   EXPECT_TRUE(Make<TutorialCondition>("TutorialConditionBatterOffersAbility", "{}")
                   ->GetIsVerified(GetTutorial()));
@@ -475,28 +475,28 @@ TEST_F(TutorialTest, PowerUpLessonWaitsUntilThePitchIsOver) {
   // This pitch is a ball, so the batter stays and keeps the sign.
   game.matchSwitches->SetBallChance100(true);
   field->ChangeTeams();
-  ASSERT_TRUE(PassUntil(60, 0.05, [&field] {
+  ASSERT_TRUE(RunUntil(60, 0.05, [&field] {
     const engine::Ref<Player>& batter = field->GetCurrentBatter();
     return batter && batter->IsHomeTeam() && batter->powerUp.CanOfferPowerup() &&
            field->IsBallInPlay();
   }));
   game.hud->GetMainScreen()->CloseAll();
   const auto isTold = [] { return GetStep() == "power"; };
-  EXPECT_TRUE(PassUntil(10, 0.05, [&] { return isTold() || !field->IsBallInPlay(); }));
+  EXPECT_TRUE(RunUntil(10, 0.05, [&] { return isTold() || !field->IsBallInPlay(); }));
   EXPECT_FALSE(isTold());
-  EXPECT_TRUE(PassUntil(3, 0.05, isTold)) << GetStep();
+  EXPECT_TRUE(RunUntil(3, 0.05, isTold)) << GetStep();
 }
 
 TEST_F(TutorialTest, PowerUpLessonReplacesAnIgnoredLesson) {
   Begin();
   CompletePhases({"welcome", "seats", "team", "match"});
   GetGame().wallet->SetCurrency(1000);
-  ASSERT_TRUE(PassUntil(10, 0.05, [] { return GetStep() == "build"; })) << GetStep();
+  ASSERT_TRUE(RunUntil(10, 0.05, [] { return GetStep() == "build"; })) << GetStep();
   const auto field = WaitForMatch();
   int ended = 0;
   const auto ends = GetTutorial().OnPhaseEnded().Subscribe([&ended] { ++ended; });
   field->ChangeTeams();
-  ASSERT_TRUE(PassUntil(60, 0.05, [] { return GetStep() == "power"; })) << GetStep();
+  ASSERT_TRUE(RunUntil(60, 0.05, [] { return GetStep() == "power"; })) << GetStep();
   EXPECT_EQ(ended, 1);
   // The lesson about the home run comes next, then the one that was ignored.
   EXPECT_TRUE(ObeyUntilStep("homerun")) << GetStep();
@@ -504,7 +504,7 @@ TEST_F(TutorialTest, PowerUpLessonReplacesAnIgnoredLesson) {
   EXPECT_TRUE(ObeyUntilStep("build")) << GetStep();
   // A lesson also cleans up after itself if no other one follows.
   GetTutorial().AbortPhase();
-  Pass(1);
+  RunSeconds(1);
   ExpectNothingBlocked();
 }
 
@@ -512,11 +512,11 @@ TEST_F(TutorialTest, PowerUpLessonWaitsForAPendingResult) {
   Begin();
   CompletePhases({"welcome", "seats", "team", "match"});
   GetGame().wallet->SetCurrency(1000);
-  ASSERT_TRUE(PassUntil(10, 0.05, [] { return GetStep() == "build"; })) << GetStep();
+  ASSERT_TRUE(RunUntil(10, 0.05, [] { return GetStep() == "build"; })) << GetStep();
   PlayMatch();
   WaitForMatch()->ChangeTeams();
   // The match result waits until this lesson is over, so no other lesson may end it.
-  EXPECT_FALSE(PassUntil(20, 0.05, [] { return GetStep() != "build"; })) << GetStep();
+  EXPECT_FALSE(RunUntil(20, 0.05, [] { return GetStep() != "build"; })) << GetStep();
   EXPECT_FALSE(GetGame().scene->GetGameMenuController()->IsMenuOpen());
 }
 
@@ -526,9 +526,10 @@ TEST_F(TutorialTest, CoachSpeaksTheChosenLanguage) {
   GetGame().settings->SetLanguage("fr");
   EXPECT_EQ(FindPanel()->GetComponentInChildren<engine::TextGraphic>()->GetText(),
             GetGame().Localise("look", "tutorial"));
-  EXPECT_EQ(
-      engine::FindBelow(*FindPanel(), "Skip/Label")->GetComponent<engine::TextGraphic>()->GetText(),
-      "Passer");
+  EXPECT_EQ(engine::FindDescendant(*FindPanel(), "Skip/Label")
+                ->GetComponent<engine::TextGraphic>()
+                ->GetText(),
+            "Passer");
 }
 
 TEST_F(TutorialTest, OnlyTheMatchLessonKeepsItsMenuOpen) {
@@ -536,7 +537,7 @@ TEST_F(TutorialTest, OnlyTheMatchLessonKeepsItsMenuOpen) {
   IdleGame& game = GetGame();
   const auto menus = game.scene->GetGameMenuController().As<GameMenuController>();
   ASSERT_TRUE(ObeyUntilStep("match"));
-  Pass(1);
+  RunSeconds(1);
   EXPECT_FALSE(menus->GetCurrentMenu()->GetCloseButton()->IsInteractable());
   PressBack();
   EXPECT_TRUE(menus->IsMenuOpen());
@@ -545,10 +546,10 @@ TEST_F(TutorialTest, OnlyTheMatchLessonKeepsItsMenuOpen) {
   game.RestartTemplate();
   WaitForTutorial();
   ASSERT_TRUE(ObeyUntilStep("league"));
-  EXPECT_TRUE(pupil_.TapOn("Skip"));
+  EXPECT_TRUE(tutorialPlayer_.TapOn("Skip"));
   GetGame().menus->OpenMenu("MatchMaking");
   GetGame().wallet->SetCurrency(100);
-  Pass(2);
+  RunSeconds(2);
   EXPECT_TRUE(GetTutorial().IsRunning());
   PressBack();
   EXPECT_FALSE(GetGame().scene->GetGameMenuController()->IsMenuOpen());
@@ -559,14 +560,14 @@ TEST_F(TutorialTest, TheNextLessonWaitsForTheWelcomePopup) {
   CompletePhases({"welcome", "seats", "team", "match", "homerun"});
   Leave(7200);
   GetGame().wallet->SetCurrency(1000);
-  Pass(4);
+  RunSeconds(4);
   ASSERT_NE(GetGame().hud->GetMainScreen()->GetCurrentMenuState(), MenuState::None);
   EXPECT_EQ(GetStep(), "vendor_start");
-  EXPECT_FALSE(Soak::Pupil::FindHole());
+  EXPECT_FALSE(Soak::TutorialPlayer::FindMaskHole());
   Press(GetScreen().offlineReward.collectButton);
-  Pass(2);
+  RunSeconds(2);
   EXPECT_EQ(GetStep(), "build");
-  EXPECT_TRUE(Soak::Pupil::FindHole());
+  EXPECT_TRUE(Soak::TutorialPlayer::FindMaskHole());
 }
 
 TEST_F(TutorialTest, TheCoachWaitsUntilPopupsAreClosed) {
@@ -577,7 +578,7 @@ TEST_F(TutorialTest, TheCoachWaitsUntilPopupsAreClosed) {
 
   ASSERT_TRUE(ObeyUntil([] { return !GetTutorial().IsRunning(); }));
   ASSERT_TRUE(GetGame().hud->GetMainScreen()->ShowPopup("News", nullptr, nullptr));
-  Pass(4);
+  RunSeconds(4);
   EXPECT_TRUE(GetTutorial().IsRunning());
   EXPECT_FALSE(FindPanel()->IsActiveInHierarchy());
   Press(GetScreen().closeMenuButton);
@@ -590,7 +591,7 @@ TEST_F(TutorialTest, CoachDoesNotCoverTheButtonToPress) {
   const auto coach = panel->GetSceneObject()->GetComponentInParent<TutorialCharacter>();
   const auto whole = coach->GetTransform().As<engine::RectTransform>();
   using Ground = TutorialCharacter::Ground;
-  for (const Ground ground : {Ground::Usual, Ground::Low}) {
+  for (const Ground ground : {Ground::AboveButtons, Ground::ScreenBottom}) {
     for (const engine::Rectangle& place :
          {engine::Rectangle{300, 555, 400, 130}, engine::Rectangle{300, 200, 400, 130}}) {
       coach->KeepClearOf(place, ground);
@@ -600,11 +601,11 @@ TEST_F(TutorialTest, CoachDoesNotCoverTheButtonToPress) {
       EXPECT_TRUE(middle + half <= place.y || middle - half >= place.MaxY()) << middle;
     }
   }
-  coach->KeepClearOf(std::nullopt, Ground::Usual);
+  coach->KeepClearOf(std::nullopt, Ground::AboveButtons);
   EXPECT_EQ(whole->GetAnchoredPosition().y, 0);
   // In a menu, the coach does not hide what the text is about.
   ASSERT_TRUE(ObeyUntilStep("nine"));
-  Pass(1);
+  RunSeconds(1);
   EXPECT_LT(whole->GetAnchoredPosition().y, 0);
 }
 
@@ -617,27 +618,27 @@ TEST_F(TutorialTest, CoachHidesWhileACardIsOpen) {
                         ->GetCurrentMenu()
                         .As<TeamMenu>();
   menu->OpenCard();
-  Pass(1);
+  RunSeconds(1);
   EXPECT_FALSE(FindPanel()->IsActiveInHierarchy());
   menu->GoBack();
-  Pass(1);
+  RunSeconds(1);
   EXPECT_TRUE(FindPanel()->IsActiveInHierarchy());
 
   // The coach also stays hidden while the menu closes with the card.
   menu->OpenCard();
-  Pass(1);
+  RunSeconds(1);
   menu->Close();
-  Pass(0.2);
+  RunSeconds(0.2);
   EXPECT_FALSE(FindPanel()->IsActiveInHierarchy());
   EXPECT_EQ(GetStep(), "nine");
-  Pass(0.5);
+  RunSeconds(0.5);
   EXPECT_NE(GetStep(), "nine");
 }
 
 TEST_F(TutorialTest, TutorialActionsChangeTheGame) {
   Boot();
   IdleGame& game = GetGame();
-  const auto arrow = engine::FindBelow(*GetTutorial().GetSceneObject(), "Arrow");
+  const auto arrow = engine::FindDescendant(*GetTutorial().GetSceneObject(), "Arrow");
   const auto timeScale = [] { return engine::GetService<engine::FrameTime>().timeScale; };
   struct Case {
     const char* type;
@@ -695,10 +696,10 @@ TEST_F(TutorialTest, TutorialConditionsRecogniseTheGamesState) {
   const auto wait = Make<TutorialCondition>("TutorialConditionWait", "{}");
   expect(wait, false);
   engine::GetService<engine::FrameTime>().timeScale = 0;
-  Pass(2);
+  RunSeconds(2);
   expect(wait, false);
   engine::GetService<engine::FrameTime>().timeScale = 1;
-  Pass(1.2);
+  RunSeconds(1.2);
   expect(wait, true);
 
   const auto earned = Make<TutorialCondition>("TutorialConditionMoneyEarned", "{}");
@@ -732,16 +733,16 @@ TEST_F(TutorialTest, TutorialConditionsRecogniseTheGamesState) {
   const auto closed = Make<TutorialCondition>("TutorialConditionWaitForMenuClose", "{}");
   game.hud->SetCanTapHUD(false);
   clicked->Start();
-  pupil_.TapOn("Bottom/Team");
+  tutorialPlayer_.TapOn("Bottom/Team");
   expect(clicked, false);
   expect(tapped, false);
-  pupil_.TapOn("Bottom/Team");
+  tutorialPlayer_.TapOn("Bottom/Team");
   expect(clicked, true);
   expect(closed, true);
   game.menus->OpenPanel("Info");
   expect(closed, false);
   expect(opened, false);
-  Pass(1);
+  RunSeconds(1);
   expect(opened, true);
 
   const auto forSale = Make<TutorialCondition>(

@@ -23,20 +23,20 @@ class AdvertPolicyTest : public tests::BootFixture {
         AdvertServedReason::Reward, [this] { log_ += "complete "; },
         [this] { log_ += "cancelled "; },
         [this](const std::string& message) { log_ += "failed:" + message + " "; }, "menu");
-    Pass(0.5);
+    RunSeconds(0.5);
     return shown;
   }
   bool ShowInterstitial() {
     const bool shown = GetGame().ShowInterstitial(
         AdvertServedReason::NextTurn, [this] { log_ += "complete "; }, nullptr);
-    Pass(0.5);
+    RunSeconds(0.5);
     return shown;
   }
   void CloseAdvert() {
     const auto screen = Find<StandInScreen>();
     ASSERT_TRUE(screen);
     screen->Close();
-    Pass(0.5);
+    RunSeconds(0.5);
   }
   static float GetVolume() { return GetService<engine::AudioOutput>().volume; }
 
@@ -56,7 +56,7 @@ TEST_F(AdvertPolicyTest, AVideoMutesTheGameAndPaysOnce) {
   EXPECT_EQ(GetVolume(), 1);
   EXPECT_GT(GetGame().GetAdvertShownTime(), 0);
   // The next video is available shortly after.
-  Pass(2);
+  RunSeconds(2);
   GetService<AdMediation>().behaviour.givesReward = false;
   ASSERT_TRUE(ShowVideo());
   CloseAdvert();
@@ -77,7 +77,7 @@ TEST_F(AdvertPolicyTest, RestartDuringAnAdvertRestoresTheSound) {
   ASSERT_TRUE(ShowVideo());
   EXPECT_EQ(GetVolume(), 0);
   GetGame().RestartTemplate();
-  Pass(3);
+  RunSeconds(3);
   EXPECT_EQ(script_.setups, 2);
   EXPECT_EQ(GetVolume(), 1);
   EXPECT_EQ(GetGame().GetSoundMute().GetVolume(), 1);
@@ -88,23 +88,23 @@ TEST_F(AdvertPolicyTest, KeepsAMinimumTimeBetweenInterstitials) {
   GetService<engine::PreferenceStore>().SetInt("TemplateAnalyticsManager_SessionCount", 5);
   Boot();
   EXPECT_FALSE(ShowInterstitial());
-  Pass(125, 0.5);
+  RunSeconds(125, 0.5);
   ASSERT_TRUE(ShowInterstitial());
   // Closing an interstitial early counts, too.
   CloseAdvert();
   EXPECT_EQ(log_, "complete ");
-  Pass(100, 0.5);
+  RunSeconds(100, 0.5);
   EXPECT_FALSE(ShowInterstitial());
-  Pass(25, 0.5);
+  RunSeconds(25, 0.5);
   EXPECT_TRUE(ShowInterstitial());
 }
 
 TEST_F(AdvertPolicyTest, RemoteSettingsAndPurchasesControlAdverts) {
   application_.Start("First");
-  Pass(0.2);
-  GetService<Brumbold::Analytics::Sdk::GameAnalytics>().AnswerRemoteConfiguration(
+  RunSeconds(0.2);
+  GetService<Brumbold::Analytics::Sdk::GameAnalytics>().SimulateRemoteConfiguration(
       {{"rvs_bypassed", "true"}, {"no_bann_seg", "def*"}});
-  Pass(4);
+  RunSeconds(4);
   tests::BootGameManager& game = GetGame();
   EXPECT_FALSE(game.AreBannersEnabled());
   EXPECT_TRUE(game.AreInterstitialsEnabled());
@@ -146,11 +146,11 @@ TEST_F(AdvertPolicyTest, TheEditorSimulatesVideos) {
   Boot();
   // Simulated adverts are blocked for the first 25 seconds, and for five seconds in each half
   // minute.
-  Pass(35);
+  RunSeconds(35);
   ASSERT_TRUE(ShowVideo());
   EXPECT_FALSE(Find<StandInScreen>());
   EXPECT_EQ(GetVolume(), 0);
-  Pass(1.5);
+  RunSeconds(1.5);
   EXPECT_EQ(log_, "complete ");
   EXPECT_EQ(GetVolume(), 1);
 }

@@ -37,7 +37,7 @@ class AdvertsTest : public tests::TemplateFixture {
   }
 
   // Finishes the work of other threads, and runs the frames in which the game receives the results.
-  void Settle() {
+  void RunUntilIdle() {
     for (int round = 0; round < 3; ++round) {
       RunFrames(1);
       engine::GetService<engine::ThreadPool>().WaitUntilIdle();
@@ -53,7 +53,7 @@ class AdvertsTest : public tests::TemplateFixture {
     TemplateAdvertManager& adverts = Start();
     EXPECT_TRUE(adverts.Activate(nullptr, nullptr));
     adverts.UpdateConsent(false, false);
-    Settle();
+    RunUntilIdle();
     EXPECT_TRUE(adverts.IsReady());
     return adverts;
   }
@@ -88,13 +88,13 @@ class AdvertsTest : public tests::TemplateFixture {
     const auto screen = engine::GetService<engine::Scenes>().FindComponent<StandInScreen>();
     ASSERT_TRUE(screen);
     screen->Close();
-    Settle();
+    RunUntilIdle();
   }
   void Watch(TemplateAdvertManager& adverts, AdType type) {
     EXPECT_TRUE(adverts.RequestAdvert(type));
-    Settle();
+    RunUntilIdle();
     EXPECT_TRUE(adverts.DisplayAdvert(type, Record(), "Menu"));
-    Settle();
+    RunUntilIdle();
     CloseAdvert();
   }
 
@@ -109,7 +109,7 @@ TEST_F(AdvertsTest, RequestsNoAdvertsBeforeTheConsentAnswer) {
 
   EXPECT_TRUE(adverts.Activate([this] { log_ += "first "; }, nullptr));
   EXPECT_TRUE(adverts.Activate([this] { log_ += "second "; }, nullptr));
-  Settle();
+  RunUntilIdle();
   EXPECT_TRUE(adverts.IsActivated());
   EXPECT_FALSE(adverts.RequestAdvert(AdType::Interstitial));
   EXPECT_EQ(log_, "");
@@ -136,7 +136,7 @@ TEST_F(AdvertsTest, DoesNotActivateWithoutValidAdvertUnits) {
     const auto called = [this] { log_ += "called"; };
     EXPECT_FALSE(adverts.Activate(called, called));
     EXPECT_FALSE(adverts.Activate(called, called));
-    Settle();
+    RunUntilIdle();
     EXPECT_FALSE(adverts.RequestAdvert(AdType::Interstitial));
     EXPECT_EQ(log_, "");
   }
@@ -160,8 +160,8 @@ TEST_F(AdvertsTest, RewardedVideoPaysOnceFromAnyThread) {
     // The revenue is reported to analytics.
     auto& analytics = static_cast<tests::RecordingAnalyticsManager&>(*initialiser_->analytics);
     analytics.Activate();
-    const std::vector<std::string> told = analytics.Take();
-    EXPECT_EQ(std::ranges::count(told, "revenue USD"), 1);
+    const std::vector<std::string> logged = analytics.Take();
+    EXPECT_EQ(std::ranges::count(logged, "revenue USD"), 1);
   }
 }
 
@@ -178,7 +178,7 @@ TEST_F(AdvertsTest, ReportsCancelledAndFailedAdverts) {
                                     [this](const std::string& message) { log_ += message; }));
   EXPECT_EQ(adverts.GetRequestCount(), 1);
   EXPECT_FALSE(adverts.RequestAdvert(AdType::Interstitial));
-  Settle();
+  RunUntilIdle();
   EXPECT_EQ(log_, "none");
   EXPECT_EQ(adverts.GetRequestCount(), 0);
 
@@ -186,9 +186,9 @@ TEST_F(AdvertsTest, ReportsCancelledAndFailedAdverts) {
   sdk_->behaviour.loadErrors.clear();
   sdk_->behaviour.displayErrors[AdFormat::Interstitial] = "dark";
   adverts.RequestAdvert(AdType::Interstitial);
-  Settle();
+  RunUntilIdle();
   EXPECT_TRUE(adverts.DisplayAdvert(AdType::Interstitial, Record(), ""));
-  Settle();
+  RunUntilIdle();
   EXPECT_EQ(log_, "failed:dark ");
   EXPECT_FALSE(adverts.DisplayingAdvert(AdType::Interstitial));
 }
@@ -197,16 +197,16 @@ TEST_F(AdvertsTest, RestartDuringAdvertDoesNotBlockLaterOnes) {
   TemplateAdvertManager& adverts = StartReady();
   adverts.RequestAdvert(AdType::Interstitial);
   adverts.RequestAdvert(AdType::VideoReward);
-  Settle();
+  RunUntilIdle();
   ASSERT_TRUE(adverts.DisplayAdvert(AdType::Interstitial, Record(), ""));
   EXPECT_FALSE(adverts.DisplayAdvert(AdType::VideoReward, Record(), ""));
-  Settle();
+  RunUntilIdle();
   Restart();
   EXPECT_FALSE(adverts.DisplayAdvert(AdType::VideoReward, Record(), ""));
   CloseAdvert();
   EXPECT_EQ(log_, "");  // The callbacks went with the previous game.
   EXPECT_TRUE(adverts.DisplayAdvert(AdType::VideoReward, Record(), ""));
-  Settle();
+  RunUntilIdle();
   CloseAdvert();
   EXPECT_EQ(log_, "Reward1 complete ");
 }
@@ -220,7 +220,7 @@ TEST_F(AdvertsTest, AHiddenBannerStaysHiddenWhenItLoads) {
   adverts.HideBannerAdvert(true);
   adverts.HideBannerAdvert(true);
   EXPECT_EQ(toggled, 1);
-  Settle();
+  RunUntilIdle();
   EXPECT_TRUE(adverts.DisplayingAdvert(AdType::Banner));
   EXPECT_FALSE(sdk_->GetBanners().at("banner").visible);
   adverts.HideBannerAdvert(false);
@@ -282,10 +282,10 @@ TEST_F(AdvertsTest, EachBannerPositionUsesItsOwnUnit) {
   const auto platform = std::make_shared<AppLovinMaxAdvertPlatform>("key");
   EXPECT_TRUE(platform->Initialise({.bannerId = "one,two"}, nullptr));
   EXPECT_THROW(platform->RequestAd(AdType::Banner, {}, {}), engine::InvalidOperationError);
-  Settle();
+  RunUntilIdle();
   platform->SetBannerPlacement("Shop");
   platform->RequestAd(AdType::Banner, {}, {});
-  Settle();
+  RunUntilIdle();
   platform->SetBannerPosition(BannerPosition::Top);
   EXPECT_EQ(sdk_->GetBanners().at("one").placement, "Shop");
   EXPECT_FALSE(sdk_->GetBanners().at("one").visible);
@@ -301,21 +301,21 @@ TEST_F(AdvertsTest, EachBannerPositionUsesItsOwnUnit) {
 TEST_F(AdvertsTest, IgnoresEventsOfUnknownUnits) {
   const auto platform = std::make_shared<AppLovinMaxAdvertPlatform>("key");
   platform->Initialise({.interstitialId = "one,two"}, nullptr);
-  Settle();
+  RunUntilIdle();
   for (const bool usesOtherThread : {false, true}) {
     sdk_->behaviour.usesOtherThread = usesOtherThread;
-    sdk_->behaviour.secondsToAnswer = 100;
+    sdk_->behaviour.responseDelaySeconds = 100;
     if (!platform->IsAdOfTypeRequested(AdType::Interstitial)) {
       platform->RequestAd(AdType::Interstitial, {}, {});
     }
-    sdk_->behaviour.secondsToAnswer = 0;
+    sdk_->behaviour.responseDelaySeconds = 0;
     sdk_->Send({.format = AdFormat::Interstitial, .unitId = "three"});
-    Settle();
+    RunUntilIdle();
     EXPECT_TRUE(platform->IsAdOfTypeRequested(AdType::Interstitial));
     EXPECT_EQ(TakeExceptions().size(), 1u);
   }
   sdk_->Send({.format = AdFormat::Interstitial, .unitId = "two"});
-  Settle();
+  RunUntilIdle();
   EXPECT_TRUE(platform->HasAdOfType(AdType::Interstitial));
 }
 

@@ -259,10 +259,10 @@ TEST_F(AnalyticsTest, AttributionStartsOnceAndPassesLinksOn) {
   EXPECT_EQ(service.TakeCalls(), (Lines{"start", "user device", "opt in", "resume tracking",
                                         "event RV_x5", "event RV_x5 Data=level3"}));
 
-  service.AnswerDeferredDeepLink("");
-  service.AnswerLink({"", "P"});
-  service.AnswerLink({"scheme://slink?a=1", ""});
-  service.AnswerLink({"scheme://slink?a=1", R"({"a":"b&c#d"})"});
+  service.SimulateDeferredDeepLink("");
+  service.SimulateResolvedLink({"", "P"});
+  service.SimulateResolvedLink({"scheme://slink?a=1", ""});
+  service.SimulateResolvedLink({"scheme://slink?a=1", R"({"a":"b&c#d"})"});
   RunFrames(1);
   ASSERT_EQ(initialiser_->links.size(), 2u);
   EXPECT_EQ(initialiser_->links[0].ToString(), "scheme://slink?a=1");
@@ -276,7 +276,7 @@ TEST_F(AnalyticsTest, AttributionStartsOnceAndPassesLinksOn) {
       engine::GetService<Brumbold::Analytics::Sdk::GameAnalytics>().IsEventSubmissionEnabled());
   analytics->Activate();
   EXPECT_EQ(service.TakeCalls(), (Lines{"user device", "opt in", "resume tracking"}));
-  service.AnswerLink({"scheme://one", ""});
+  service.SimulateResolvedLink({"scheme://one", ""});
   RunFrames(1);
   EXPECT_EQ(initialiser_->links.size(), 1u);
 }

@@ -11,7 +11,7 @@ using Brumbold::Analytics::Sdk::GameAnalytics;
 class ExperimentsTest : public tests::TemplateFixture {
  protected:
   void AnswerRemote(std::map<std::string, std::string, std::less<>> values) {
-    engine::GetService<GameAnalytics>().AnswerRemoteConfiguration(std::move(values));
+    engine::GetService<GameAnalytics>().SimulateRemoteConfiguration(std::move(values));
     RunFrames(1);
   }
 };
@@ -34,7 +34,7 @@ TEST_F(ExperimentsTest, KeepsRemoteValuesUntilTheyAreRemoved) {
   // The next session starts with the stored values, and an unreadable answer does not remove them.
   StartSession();
   EXPECT_EQ(initialiser_->saves->GetString("StoredExperimentsad_interval", ""), "90.5");
-  engine::GetService<GameAnalytics>().AnswerRemoteConfigurationText("{");
+  engine::GetService<GameAnalytics>().SimulateRemoteConfigurationText("{");
   RunFrames(1);
   EXPECT_EQ(TakeExceptions().size(), 1u);
   EXPECT_EQ(initialiser_->experiments->advertInterval->GetValue(), 90.5);

@@ -141,7 +141,7 @@ class BootFixture : public ApplicationFixture {
   }
 
   // Advances all clocks frame by frame, and finishes the work of other threads after each frame.
-  void Pass(double seconds, double frame = 0.1) {
+  void RunSeconds(double seconds, double frame = 0.1) {
     for (double time = 0; time < seconds - frame / 2; time += frame) {
       clock_->Advance(engine::TimeSpan::FromSeconds(frame));
       RunFrames(1, frame);
@@ -151,7 +151,7 @@ class BootFixture : public ApplicationFixture {
   // Starts the game and waits until it is running.
   void Boot() {
     application_.Start("First");
-    Pass(8);
+    RunSeconds(8);
   }
 
   template <typename TComponent>

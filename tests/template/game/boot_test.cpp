@@ -30,21 +30,21 @@ class BootTest : public tests::BootFixture {
 
 TEST_F(BootTest, NewPlayersWaitBrieflyForRemoteConfiguration) {
   application_.Start("First");
-  Pass(3.8);
+  RunSeconds(3.8);
   EXPECT_TRUE(Find<LogoSplash>());
   EXPECT_FALSE(Find<tests::BootGameManager>());
-  Pass(0.4);
+  RunSeconds(0.4);
   EXPECT_TRUE(Find<tests::BootGameManager>());
-  Pass(2);
+  RunSeconds(2);
   EXPECT_TRUE(IsPlaying());
   EXPECT_TRUE(GetInitialiser().IsFirstSession());
 }
 
 TEST_F(BootTest, NewPlayersStartWhenRemoteConfigurationArrives) {
   application_.Start("First");
-  Pass(0.2);
-  GetService<GameAnalytics>().AnswerRemoteConfiguration({{"ad_interval", "90.5"}});
-  Pass(0.25);
+  RunSeconds(0.2);
+  GetService<GameAnalytics>().SimulateRemoteConfiguration({{"ad_interval", "90.5"}});
+  RunSeconds(0.25);
   EXPECT_TRUE(Find<tests::BootGameManager>());
   EXPECT_FALSE(GetService<GameAnalytics>().IsEventSubmissionEnabled());
 }
@@ -52,23 +52,23 @@ TEST_F(BootTest, NewPlayersStartWhenRemoteConfigurationArrives) {
 TEST_F(BootTest, LaterLaunchesDoNotWaitForRemoteConfiguration) {
   SkipFirstLaunch();
   application_.Start("First");
-  Pass(0.1);
+  RunSeconds(0.1);
   EXPECT_TRUE(Find<tests::BootGameManager>());
   EXPECT_FALSE(GetInitialiser().IsFirstSession());
-  Pass(1);
+  RunSeconds(1);
   EXPECT_TRUE(IsPlaying());
 }
 
 // A problem outside the game, which must not keep the player from playing.
-struct Trouble {
+struct Failure {
   const char* name;
   std::function<void(BootTest&)> cause;
 };
-void PrintTo(const Trouble& trouble, std::ostream* stream) {
+void PrintTo(const Failure& trouble, std::ostream* stream) {
   *stream << trouble.name;
 }
 
-class TroubledBootTest : public BootTest, public testing::WithParamInterface<Trouble> {
+class FailingBootTest : public BootTest, public testing::WithParamInterface<Failure> {
  public:
   using BootTest::Device;
   using BootTest::script_;
@@ -76,7 +76,7 @@ class TroubledBootTest : public BootTest, public testing::WithParamInterface<Tro
   using BootTest::WriteData;
 };
 
-TEST_P(TroubledBootTest, StillReachesTheGame) {
+TEST_P(FailingBootTest, StillReachesTheGame) {
   GetParam().cause(*this);
   Boot();
   EXPECT_TRUE(IsPlaying());
@@ -84,8 +84,8 @@ TEST_P(TroubledBootTest, StillReachesTheGame) {
   TakeExceptions();
 }
 
-TroubledBootTest& As(BootTest& test) {
-  return static_cast<TroubledBootTest&>(test);
+FailingBootTest& As(BootTest& test) {
+  return static_cast<FailingBootTest&>(test);
 }
 
 void StoreDocument(const std::string& values) {
@@ -95,22 +95,22 @@ void StoreDocument(const std::string& values) {
 }
 
 INSTANTIATE_TEST_SUITE_P(
-    Troubles, TroubledBootTest,
+    Troubles, FailingBootTest,
     testing::Values(
-        Trouble{"none", [](BootTest&) {}},
-        Trouble{"no splash",
+        Failure{"none", [](BootTest&) {}},
+        Failure{"no splash",
                 [](BootTest& test) {
                   As(test).WriteData("resources/LogoSplash/prefab_logosplash.json",
                                      R"({ "object": { "name": "Other" } })");
                 }},
-        Trouble{"no advert units",
+        Failure{"no advert units",
                 [](BootTest& test) { As(test).WriteConfiguration(R"("supportEmail": "")"); }},
-        Trouble{"the adverts never answer",
+        Failure{"the adverts never answer",
                 [](BootTest&) {
                   GetService<Brumbold::Utilities::Adverts::Sdk::AdMediation>()
-                      .behaviour.secondsToAnswer = 1000;
+                      .behaviour.responseDelaySeconds = 1000;
                 }},
-        Trouble{"the device tells nothing",
+        Failure{"the device tells nothing",
                 [](BootTest&) {
                   using engine::DeviceFact;
                   GetService<engine::DeviceFacts>().failing = {
@@ -119,13 +119,13 @@ INSTANTIATE_TEST_SUITE_P(
                       DeviceFact::SecureId,    DeviceFact::LaunchIntentData,
                       DeviceFact::PackageName, DeviceFact::InternetReachability};
                 }},
-        Trouble{"no consent panel",
+        Failure{"no consent panel",
                 [](BootTest& test) {
                   As(test).Device().country = "DE";
                   As(test).script_.panelFails = true;
                 }},
-        Trouble{"a damaged document", [](BootTest&) { StoreDocument("{ \"coins\": "); }},
-        Trouble{"values of other kinds, and out of range", [](BootTest&) {
+        Failure{"a damaged document", [](BootTest&) { StoreDocument("{ \"coins\": "); }},
+        Failure{"values of other kinds, and out of range", [](BootTest&) {
                   StoreDocument(R"({ "BaseTemplateInitialiser_FirstLaunchTime": 1e300,
                       "BaseTemplateInitialiser_PlayerID": 5, "TemplateInitialiser_Experiment": true,
                       "AdvertManager_TrackingWindowList": "[{", "IdleGameManager_GDPRAds": 1e18,
@@ -191,13 +191,13 @@ TEST_F(BootTest, WaitsForConsentWhereTheLawRequiresIt) {
   GetGame().SetAcceptedGdprAnalytics(false);
   GetGame().UpdateGdpr();
   script_.consentOpen = false;
-  Pass(2);
+  RunSeconds(2);
   EXPECT_TRUE(IsPlaying());
 
   // The next start keeps the choice and does not ask again.
   script_.consentMode = GdprMode::None;
   GetGame().RestartTemplate();
-  Pass(3);
+  RunSeconds(3);
   EXPECT_EQ(script_.setups, 2);
   EXPECT_EQ(script_.consentMode, GdprMode::None);
   EXPECT_FALSE(GetService<GameAnalytics>().IsEventSubmissionEnabled());
@@ -218,7 +218,7 @@ TEST_F(BootTest, StartsWithNullValuesInTheSave) {
   EXPECT_EQ(adverts->GetVideoRewardCompleteTime(), 0);
   EXPECT_TRUE(adverts->GetTrackingWindowList().empty());
   script_.consentOpen = false;
-  Pass(2);
+  RunSeconds(2);
   EXPECT_TRUE(IsPlaying());
 }
 
@@ -244,12 +244,12 @@ TEST_F(BootTest, DisabledNotificationsDoNotAffectAnotherSave) {
   Boot();
   GetGame().SetNotificationsEnabled(false);
   GetGame().RestartTemplate();
-  Pass(3);
+  RunSeconds(3);
   EXPECT_FALSE(GetGame().AreNotificationsEnabled());
   // This is like a game from another device, where notifications were never switched off.
   GetInitialiser().GetSaveGameManager()->DeleteKey(NotifyingGameManager::notificationsEnabledKey);
   GetGame().RestartTemplate();
-  Pass(3);
+  RunSeconds(3);
   EXPECT_TRUE(GetGame().AreNotificationsEnabled());
 }
 
@@ -275,7 +275,7 @@ TEST_F(BootTest, RestartKeepsOnlyKernelSaveAndAdvertManagers) {
   const auto before = findManagers();
   GetGame().GetTemplateInitialiser()->GetSaveGameManager()->SetInt("coins", 7);
   GetGame().RestartTemplate();
-  Pass(3);
+  RunSeconds(3);
   ASSERT_EQ(script_.setups, 2);
   EXPECT_TRUE(IsPlaying());
   std::set<std::string> kept;
@@ -301,7 +301,7 @@ TEST_F(BootTest, AGameMayHaveSeveralMainScenes) {
   for (const char* const scene : {"Sea", "First"}) {
     script_.setups = 0;
     GetInitialiser().GetSceneManager()->LoadScene(scene);
-    Pass(3);
+    RunSeconds(3);
     EXPECT_EQ(script_.setups, 1);
     EXPECT_TRUE(IsPlaying());
     EXPECT_TRUE(GetGame().IsNotificationManagerInitialised());
@@ -316,7 +316,7 @@ TEST_F(BootTest, TheSplashCoversARestart) {
   EXPECT_FALSE(Find<LogoSplash>());
   GetGame().RestartTemplate();
   for (int frame = 0; frame < 50; ++frame) {
-    Pass(0.1);
+    RunSeconds(0.1);
     EXPECT_TRUE(Find<LogoSplash>() || GetService<engine::Scenes>().FindActiveObject("Grass"));
   }
   EXPECT_EQ(script_.setups, 2);
@@ -329,12 +329,12 @@ TEST_F(BootTest, RestartWorksWithAFullDisk) {
   engine::PreferenceStore& store = GetService<engine::PreferenceStore>();
   store.SetString("unsaved", "kept");
   GetGame().RestartTemplate();
-  Pass(3);
+  RunSeconds(3);
   EXPECT_EQ(script_.setups, 2);
   EXPECT_TRUE(IsPlaying());
   EXPECT_FALSE(TakeExceptions().empty());
 
-  MakeRoom();
+  FreeDiskSpace();
   store.Flush();
   EXPECT_EQ(engine::PreferenceStore().GetString("unsaved"), "kept");
 }
@@ -345,7 +345,7 @@ TEST_F(BootTest, TheGameContinuesIfARestartFails) {
                           "scenes/Restart.json");
   Boot();
   GetGame().RestartTemplate();
-  Pass(1);
+  RunSeconds(1);
   EXPECT_TRUE(IsPlaying());
   EXPECT_EQ(TakeExceptions().size(), 1u);
 }
@@ -362,7 +362,7 @@ TEST_F(BootTest, LinksReachLateListenersUntilARestart) {
   GetService<engine::DeepLinks>().activated.Raise("playball://team");
   EXPECT_EQ(hosts, (std::vector<std::string>{"gift", "shop", "team"}));
   GetGame().RestartTemplate();
-  Pass(3);
+  RunSeconds(3);
   GetService<engine::DeepLinks>().activated.Raise("playball://late");
   EXPECT_EQ(hosts.size(), 3u);
 }

@@ -66,8 +66,8 @@ class BrumboldIoManagerTest : public tests::TemplateFixture {
     const std::lock_guard lock(mutex_);
     requests_.push_back(request.substr(0, request.find(" HTTP/")) + " " +
                         request.substr(request.find("\r\n\r\n") + 4));
-    return tests::LoopbackServer::Respond(status_, request.starts_with("GET") ? videos : "",
-                                          "Content-Type: application/json\r\n");
+    return tests::LoopbackServer::MakeResponse(status_, request.starts_with("GET") ? videos : "",
+                                               "Content-Type: application/json\r\n");
   }
   void SetStatus(std::string status) {
     const std::lock_guard lock(mutex_);

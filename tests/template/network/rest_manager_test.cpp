@@ -78,7 +78,7 @@ class RestManagerTest : public tests::ManagerFixture {
 
 TEST_F(RestManagerTest, TheServerGetsTheWholeRequest) {
   tests::LoopbackServer server([](const std::string& request) {
-    return tests::LoopbackServer::Respond(
+    return tests::LoopbackServer::MakeResponse(
         "404 Not Found", request, "Content-Type: application/json; charset=utf-8\r\nEC: 17\r\n");
   });
   const std::shared_ptr<IClient> client = CreateClient(server.GetAddress() + "/api");
@@ -122,11 +122,12 @@ TEST_F(RestManagerTest, ReportsHowARequestFailed) {
   const std::shared_ptr<IClient> client = CreateClient(server.GetAddress());
   client->SetReadWriteTimeout(0.2);
   const std::vector<std::pair<std::string, std::string>> cases = {
-      {tests::LoopbackServer::Respond("200 OK", "[1,2,3]", json), "200 3"},
-      {tests::LoopbackServer::Respond("200 OK", "null", json), "200 0"},
-      {tests::LoopbackServer::Respond("200 OK", "[1,2", json), "exception"},
-      {tests::LoopbackServer::Respond("200 OK", "<html>", "Content-Type: text/html\r\n"), "200 -"},
-      {tests::LoopbackServer::Respond("500 Oh", "{}", json), "500 -"},
+      {tests::LoopbackServer::MakeResponse("200 OK", "[1,2,3]", json), "200 3"},
+      {tests::LoopbackServer::MakeResponse("200 OK", "null", json), "200 0"},
+      {tests::LoopbackServer::MakeResponse("200 OK", "[1,2", json), "exception"},
+      {tests::LoopbackServer::MakeResponse("200 OK", "<html>", "Content-Type: text/html\r\n"),
+       "200 -"},
+      {tests::LoopbackServer::MakeResponse("500 Oh", "{}", json), "500 -"},
       {"HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\n[1", "exception"},
       {"", "timed out"}};
   for (const auto& [response, outcome] : cases) {
@@ -156,7 +157,7 @@ TEST_F(RestManagerTest, AReleasedClientCancelsItsRequests) {
 
 TEST_F(RestManagerTest, AQueueContinuesAfterErrorsAndCancellations) {
   tests::LoopbackServer server(
-      [](const std::string&) { return tests::LoopbackServer::Respond("200 OK", "x"); });
+      [](const std::string&) { return tests::LoopbackServer::MakeResponse("200 OK", "x"); });
   const std::shared_ptr<IClient> client = CreateClient(server.GetAddress());
   const std::shared_ptr<RequestQueue> queue = Get<RestManager>().CreateQueue();
   std::string events;

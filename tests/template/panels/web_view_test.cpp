@@ -12,13 +12,13 @@ class WebViewTest : public tests::ApplicationFixture {};
 TEST_F(WebViewTest, ReportsWhenAPageOpensAndCloses) {
   StartEmptyScene();
   const engine::Ref<WebView> page = WebView::OpenWebView("https://stadium.example", "Help", "Back");
-  std::string told;
-  const auto tell = [&told](const char* what) {
-    return [&told, what](const std::string& parameter) { told += what + parameter + " "; };
+  std::string log;
+  const auto append = [&log](const char* what) {
+    return [&log, what](const std::string& parameter) { log += what + parameter + " "; };
   };
-  page->HasOpened().Add(tell("open "));
-  page->MailToHasOpened().Add(tell("mail "));
-  page->HasClosed().Add(tell("close "));
+  page->HasOpened().Add(append("open "));
+  page->MailToHasOpened().Add(append("mail "));
+  page->HasClosed().Add(append("close "));
   RunFrames(1);
   const WebViewPlugin& plugin = engine::GetService<WebViewPlugin>();
   ASSERT_EQ(plugin.GetWindows().size(), 1u);
@@ -26,7 +26,7 @@ TEST_F(WebViewTest, ReportsWhenAPageOpensAndCloses) {
   engine::GetService<engine::Scenes>().SendMessage("WebView", "OnMailTo", "mailto:x");
   page->Close();
   RunFrames(2);
-  EXPECT_EQ(told, "open https://stadium.example mail mailto:x close https://stadium.example ");
+  EXPECT_EQ(log, "open https://stadium.example mail mailto:x close https://stadium.example ");
   EXPECT_FALSE(page);
   EXPECT_TRUE(plugin.GetWindows().empty());
 }

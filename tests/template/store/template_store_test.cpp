@@ -76,8 +76,8 @@ TEST_F(StoreTest, ProductsCostMoneyAndCanBeSelected) {
   EXPECT_THROW(badges[1]->Purchase(), engine::InvalidOperationError);
   EXPECT_EQ(store.GetCurrency(), 700);
   analytics.Activate();
-  const std::vector<std::string> told = analytics.Take();
-  EXPECT_TRUE(std::ranges::any_of(told, [](const std::string& line) {
+  const std::vector<std::string> logged = analytics.Take();
+  EXPECT_TRUE(std::ranges::any_of(logged, [](const std::string& line) {
     return line.starts_with("Purchase") && line.find("Basic_Products_Left=1") != line.npos &&
            line.find("Coins=700") != line.npos;
   }));

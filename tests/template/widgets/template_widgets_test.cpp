@@ -138,7 +138,7 @@ class TabViewTest : public TemplateWidgetsTest {
     }
     return order;
   }
-  glm::vec2 GetPlace(std::string_view name) const {
+  glm::vec2 GetPosition(std::string_view name) const {
     return FindComponent<engine::RectTransform>(name)->GetAnchoredPosition();
   }
   void Press(std::string_view name) const {
@@ -154,8 +154,8 @@ TEST_F(TabViewTest, TheCurrentTabComesForward) {
   ShowTabs("");
   EXPECT_EQ(view_->GetCurrent(), 1);
   EXPECT_EQ(node_->GetFirstInstanceCurrent(), 1);
-  EXPECT_EQ(GetPlace("A"), glm::vec2(100, -8));
-  EXPECT_EQ(GetPlace("B"), glm::vec2(200, 0));
+  EXPECT_EQ(GetPosition("A"), glm::vec2(100, -8));
+  EXPECT_EQ(GetPosition("B"), glm::vec2(200, 0));
   int changes = 0;
   const engine::Subscription subscription =
       view_->CurrentHasChanged().Subscribe([&](int) { ++changes; });
@@ -165,8 +165,8 @@ TEST_F(TabViewTest, TheCurrentTabComesForward) {
   EXPECT_EQ(GetOrder(), "CBGA");
   EXPECT_EQ(node_->current.GetValue(), 0);
   RunFrames(3, 0.125);
-  EXPECT_EQ(GetPlace("A"), glm::vec2(100, 0));
-  EXPECT_EQ(GetPlace("B"), glm::vec2(200, -8));
+  EXPECT_EQ(GetPosition("A"), glm::vec2(100, 0));
+  EXPECT_EQ(GetPosition("B"), glm::vec2(200, -8));
 
   node_->current.SetValue(3);
   RunFrames(1);
@@ -192,13 +192,13 @@ TEST_F(TabViewTest, TheTabBarSlidesAwayAndBack) {
   ShowTabs("");
   node_->minimised.SetValue(true);
   RunFrames(1, 0.125);
-  EXPECT_EQ(GetPlace("Bar").y, -20);
+  EXPECT_EQ(GetPosition("Bar").y, -20);
   // The bar slides back from the far end, even if it has not reached it yet.
   node_->minimised.SetValue(false);
   RunFrames(1, 0.0625);
-  EXPECT_EQ(GetPlace("Bar").y, -30);
+  EXPECT_EQ(GetPosition("Bar").y, -30);
   RunFrames(3, 0.125);
-  EXPECT_EQ(GetPlace("Bar"), glm::vec2(5, 0));
+  EXPECT_EQ(GetPosition("Bar"), glm::vec2(5, 0));
 
   // A copy of the bar keeps the place that it is given after it was made.
   const Ref<engine::SceneObject> bar = FindObject("Bar");

@@ -74,7 +74,7 @@ void UiAnimatePopulatorScale::RefreshAnimate() {
 void UiAnimatePopulatorShaderFloatProperty::OnCreated() {
   UiAnimatePopulatorCurve::OnCreated();
   if (maskableGraphic_) {
-    material_ = GiveOwnMaterial(*maskableGraphic_);
+    material_ = ReplaceMaterialWithCopy(*maskableGraphic_);
   }
 }
 

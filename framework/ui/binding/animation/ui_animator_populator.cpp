@@ -12,14 +12,14 @@ void UiAnimatorPopulator::Describe(engine::TypeBuilder<UiAnimatorPopulator>& typ
 
 ENGINE_REGISTER_TYPE(UiAnimatorPopulator);
 
-template <typename T, typename Push>
-void UiAnimatorPopulator::Follow(DataValue<T>& slot, Push push) {
+template <typename T, typename Apply>
+void UiAnimatorPopulator::BindToAnimator(DataValue<T>& slot, Apply apply) {
   if (slot.IsAssigned()) {
-    push(*animator_, slot.GetValue());
+    apply(*animator_, slot.GetValue());
   }
-  AddObservation(slot.OnAssigned().Subscribe([this, push](const T& /*from*/, const T& to) {
+  AddObservation(slot.OnAssigned().Subscribe([this, apply](const T& /*from*/, const T& to) {
     if (animator_) {
-      push(*animator_, to);
+      apply(*animator_, to);
     }
   }));
 }
@@ -29,20 +29,22 @@ bool UiAnimatorPopulator::Setup() {
     return false;
   }
   animator_->keepsStateWhileInactive = true;
-  Follow(node_->triggerValue, [](engine::Animator& animator, const std::string& trigger) {
+  BindToAnimator(node_->triggerValue, [](engine::Animator& animator, const std::string& trigger) {
     animator.SetTrigger(trigger);
   });
-  Follow(node_->stringBoolValue, [](engine::Animator& animator, const StringBoolPair& pair) {
-    animator.SetBool(pair.key, pair.value);
-  });
-  Follow(node_->stringFloatValue, [](engine::Animator& animator, const StringFloatPair& pair) {
-    animator.SetFloat(pair.key, pair.value);
-  });
-  Follow(node_->stringIntValue, [](engine::Animator& animator, const StringIntPair& pair) {
+  BindToAnimator(node_->stringBoolValue,
+                 [](engine::Animator& animator, const StringBoolPair& pair) {
+                   animator.SetBool(pair.key, pair.value);
+                 });
+  BindToAnimator(node_->stringFloatValue,
+                 [](engine::Animator& animator, const StringFloatPair& pair) {
+                   animator.SetFloat(pair.key, pair.value);
+                 });
+  BindToAnimator(node_->stringIntValue, [](engine::Animator& animator, const StringIntPair& pair) {
     animator.SetInteger(pair.key, pair.value);
   });
-  Follow(node_->animatorSpeedValue,
-         [](engine::Animator& animator, float speed) { animator.speed = speed; });
+  BindToAnimator(node_->animatorSpeedValue,
+                 [](engine::Animator& animator, float speed) { animator.speed = speed; });
   layerToCheckValue_ = IntegerValue(node_, node_->layerToCheckValue, 0);
   return true;
 }

@@ -16,8 +16,8 @@ class UiAnimatorPopulator final : public BoundPopulator<UiDataStorageNodeAnimato
 
  private:
   // Passes the slot's current value and all later assignments to the animator.
-  template <typename T, typename Push>
-  void Follow(DataValue<T>& slot, Push push);
+  template <typename T, typename Apply>
+  void BindToAnimator(DataValue<T>& slot, Apply apply);
 
   engine::Ref<engine::Animator> animator_;
   IntegerValue layerToCheckValue_;

@@ -91,14 +91,14 @@ void UiButtonPopulator::Feedback() {
   // call.
   const std::vector<ClickState> states = std::exchange(clickStates_, {});
   std::optional<engine::PointerEventData> data = std::exchange(pointerData_, {});
-  if (IsInteractable() && !AnswerBackKey() &&
+  if (IsInteractable() && !HandleBackKey() &&
       node_->backButtonMode != UiDataStorageNodeButton::BackButtonMode::BackOnly) {
     for (const ClickState state : states) {
       // A handler may have closed the panel.
       if (!node_) {
         return;
       }
-      Answer(state, data ? &*data : nullptr);
+      HandleClickState(state, data ? &*data : nullptr);
     }
     CheckHold();
   } else if (std::any_of(states.begin(), states.end(),
@@ -108,7 +108,7 @@ void UiButtonPopulator::Feedback() {
   CheckOtherFingers();
 }
 
-void UiButtonPopulator::Answer(ClickState state, engine::PointerEventData* data) {
+void UiButtonPopulator::HandleClickState(ClickState state, engine::PointerEventData* data) {
   switch (state) {
     case ClickState::PressedDown:
       pressedTime_ = GetGameTime();
@@ -131,7 +131,7 @@ void UiButtonPopulator::Answer(ClickState state, engine::PointerEventData* data)
   }
 }
 
-bool UiButtonPopulator::AnswerBackKey() {
+bool UiButtonPopulator::HandleBackKey() {
   if (node_->backButtonMode == UiDataStorageNodeButton::BackButtonMode::None) {
     return false;
   }

@@ -41,10 +41,10 @@ class UiButtonPopulator : public BoundPopulator<UiDataStorageNodeButton, UiInter
 
   void EndHold() { pressedTime_.reset(); }
   bool IsAccidentalSwipe(const engine::PointerEventData& data) const;
-  void Answer(ClickState state, engine::PointerEventData* data);
+  void HandleClickState(ClickState state, engine::PointerEventData* data);
   // Passes the back key on to the node. Returns whether the key was pressed or released on this
   // button in this frame.
-  bool AnswerBackKey();
+  bool HandleBackKey();
   // Whether a press on the centre of the button would reach it.
   bool IsAccessible() const;
   void CheckHold();

@@ -74,10 +74,10 @@ void UiDataStorageNodeButton::OnPressed(engine::PointerEventData* data) {
   if (singleTouch && !GetManager()->AcquireSingleTouch()) {
     return;
   }
-  engine::Guard(engine::Ref<engine::Object>(this), [&] { Answer(data); });
+  engine::Guard(engine::Ref<engine::Object>(this), [&] { HandlePress(data); });
 }
 
-void UiDataStorageNodeButton::Answer(engine::PointerEventData* data) {
+void UiDataStorageNodeButton::HandlePress(engine::PointerEventData* data) {
   const engine::Ref<UiManagerServices> manager = GetManager();
   if (yesAudio) {
     manager->Trigger(NotificationPlayAudioClip(yesAudio->audioClipProperties, nullptr, 0));
@@ -86,12 +86,12 @@ void UiDataStorageNodeButton::Answer(engine::PointerEventData* data) {
   manager->TriggerSound(pressedSound, identifier);
 
   // Check this first, because the handlers may unsubscribe themselves and each other.
-  const bool isAwaited = pressedAction_.HasHandlers() || pressedActionShared_.HasHandlers();
+  const bool hasHandlers = pressedAction_.HasHandlers() || pressedActionShared_.HasHandlers();
   pressedAction_.Raise();
   pressedActionShared_.Raise(this);
   if (pressedActionWithData_.HasHandlers()) {
     pressedActionWithData_.Raise(data);
-  } else if (!isAwaited) {
+  } else if (!hasHandlers) {
     manager->Trigger(UiButtonNotification(this));
   }
 }

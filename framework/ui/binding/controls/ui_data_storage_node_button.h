@@ -98,7 +98,7 @@ class UiDataStorageNodeButton : public UiDataStorageNodeInteractable {
   FloatValue holdDuration;
 
  private:
-  void Answer(engine::PointerEventData* data);
+  void HandlePress(engine::PointerEventData* data);
 
   engine::EventSource<> pressedAction_;
   engine::EventSource<const engine::Ref<UiDataStorageNodeButton>&> pressedActionShared_;

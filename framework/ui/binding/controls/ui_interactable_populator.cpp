@@ -75,11 +75,11 @@ void UiInteractablePopulator::AddLook(const engine::Ref<UiDataStorageNodeInterac
   Look look;
   look.graphic = graphic;
   look.text = graphic.As<BrumboldSdfText>();
-  if (Changes(ImageChangeFlags::Colour)) {
+  if (HasImageChangeFlag(ImageChangeFlags::Colour)) {
     look.colour = ColourValue(node, node->colour, graphic->GetColour());
     look.disabledColour = ColourValue(node, node->disabledColour, graphic->GetColour());
   }
-  if (Changes(ImageChangeFlags::Material)) {
+  if (HasImageChangeFlag(ImageChangeFlags::Material)) {
     const engine::Ref<engine::Material> authored =
         look.text ? look.text->GetOriginalMaterial() : graphic->GetMaterial();
     look.material = MaterialValue(node, look.text ? node->textMaterial : node->material, authored);
@@ -99,10 +99,10 @@ void UiInteractablePopulator::Refresh() {
     if (!look.graphic) {
       continue;
     }
-    if (Changes(ImageChangeFlags::Colour)) {
+    if (HasImageChangeFlag(ImageChangeFlags::Colour)) {
       look.graphic->SetColour((interactable ? look.colour : look.disabledColour).GetValue());
     }
-    if (Changes(ImageChangeFlags::Material)) {
+    if (HasImageChangeFlag(ImageChangeFlags::Material)) {
       const engine::Ref<engine::Material>& material =
           (interactable ? look.material : look.disabledMaterial).GetValue();
       look.text ? look.text->SetOverrideMaterial(material) : look.graphic->SetMaterial(material);

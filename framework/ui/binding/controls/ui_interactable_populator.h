@@ -66,7 +66,7 @@ class UiInteractablePopulator : public UiFeedbackPopulator, public engine::IPoin
     MaterialValue disabledMaterial;
   };
 
-  bool Changes(ImageChangeFlags part) const {
+  bool HasImageChangeFlag(ImageChangeFlags part) const {
     return (static_cast<int>(imageChangeFlags_) & static_cast<int>(part)) != 0;
   }
   void AddLook(const engine::Ref<UiDataStorageNodeInteractable>& node,

@@ -56,10 +56,10 @@ void UiTextEntryButtonPopulatorBase::Refresh() {
     return;
   }
   // Clear keyboard_ before calling the handlers, because they may open the keyboard again.
-  const std::shared_ptr<const KeyboardEntry> ended = std::exchange(keyboard_, nullptr);
-  if (ended->status == KeyboardStatus::Done) {
+  const std::shared_ptr<const KeyboardEntry> closedEntry = std::exchange(keyboard_, nullptr);
+  if (closedEntry->status == KeyboardStatus::Done) {
     using Secrecy = UiDataStorageNodeTextEntryButton::Secrecy;
-    SetCurrentText(ended->text);
+    SetCurrentText(closedEntry->text);
     node_->OnChanged(GetCurrentText(), secure_ ? Secrecy::Secret : Secrecy::Open);
   }
 }

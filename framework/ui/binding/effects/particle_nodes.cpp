@@ -16,10 +16,10 @@ void UiDataStorageNodeParticlePrefab::Trigger() {
   active.SetValue(true);
   // Stay active until the end of the next frame, because the populator may have run already in this
   // one.
-  GetManager().As<engine::Component>()->StartRoutine(EndPulse(this));
+  GetManager().As<engine::Component>()->StartRoutine(DeactivateAfterNextFrame(this));
 }
 
-engine::Routine UiDataStorageNodeParticlePrefab::EndPulse(
+engine::Routine UiDataStorageNodeParticlePrefab::DeactivateAfterNextFrame(
     engine::Ref<UiDataStorageNodeParticlePrefab> node) {
   co_await engine::NextFrame();
   co_await engine::EndOfFrame();

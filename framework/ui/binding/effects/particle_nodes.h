@@ -16,7 +16,8 @@ class UiDataStorageNodeParticlePrefab final : public UiDataStorageNodePrefab {
   BooleanValue active;
 
  private:
-  static engine::Routine EndPulse(engine::Ref<UiDataStorageNodeParticlePrefab> node);
+  static engine::Routine DeactivateAfterNextFrame(
+      engine::Ref<UiDataStorageNodeParticlePrefab> node);
 };
 
 class UiDataStorageNodeParticles final : public UiDataStorageNode {

@@ -40,14 +40,14 @@ void UiParticlePrefabPopulator::Attach() {
 
 void UiParticlePrefabPopulator::Refresh() {
   UiBasePrefabPopulator::Refresh();
-  const bool isWanted = activeValue_.GetValue();
-  if (isActive_ && !isWanted) {
+  const bool shouldPlay = activeValue_.GetValue();
+  if (isActive_ && !shouldPlay) {
     Stop();
   } else if (isActive_) {
     // Once all particle systems have finished, the next refresh plays them again.
     isActive_ = std::any_of(particleSystemList_.begin(), particleSystemList_.end(),
                             [](const auto& system) { return system && system->IsPlaying(); });
-  } else if (isWanted) {
+  } else if (shouldPlay) {
     Play();
   }
 }
@@ -103,15 +103,15 @@ void UiParticleSelectorActivatePopulator::Refresh() {
   previousState_ = current;
   const auto found = std::find_if(stateList_.begin(), stateList_.end(),
                                   [&current](const State& each) { return each.state == current; });
-  const std::vector<engine::Ref<engine::ParticleSystem>> wanted =
+  const std::vector<engine::Ref<engine::ParticleSystem>> systemsToPlay =
       found != stateList_.end() ? found->activateParticleSystemList
                                 : std::vector<engine::Ref<engine::ParticleSystem>>();
-  for (const engine::Ref<engine::ParticleSystem>& system : wanted) {
+  for (const engine::Ref<engine::ParticleSystem>& system : systemsToPlay) {
     system->Play();
   }
   for (const State& state : stateList_) {
     for (const engine::Ref<engine::ParticleSystem>& system : state.activateParticleSystemList) {
-      if (std::find(wanted.begin(), wanted.end(), system) == wanted.end()) {
+      if (std::find(systemsToPlay.begin(), systemsToPlay.end(), system) == systemsToPlay.end()) {
         system->Stop();
       }
     }

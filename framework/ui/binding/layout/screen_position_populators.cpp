@@ -12,8 +12,8 @@ namespace {
 
 // Returns the slot's value. If it has none, assigns `present` first.
 template <typename T>
-T AssignPresentValue(DataValue<T>& slot, const T& present) {
-  const T value = slot.IsAssigned() ? slot.GetValue() : present;
+T GetOrAssignValue(DataValue<T>& slot, const T& fallback) {
+  const T value = slot.IsAssigned() ? slot.GetValue() : fallback;
   slot.SetValue(value);
   return value;
 }
@@ -28,18 +28,18 @@ bool ScreenPositionPopulator<TNode>::Setup() {
   }
   screenPosition_ = ElementValueKinds::Vector3Value(
       node, node->screenPosition,
-      AssignPresentValue(node->screenPosition, this->GetTransform()->GetPosition()));
+      GetOrAssignValue(node->screenPosition, this->GetTransform()->GetPosition()));
   return true;
 }
 
 template <typename TNode>
 void ScreenPositionPopulator<TNode>::Refresh() {
   const glm::vec3 position = screenPosition_.GetValue();
-  if (this->HavePixelsChanged() && position == placed_) {
-    TellPixels();
+  if (this->HasCanvasChanged() && position == lastPosition_) {
+    UpdateNodeFromElement();
   } else {
     this->GetTransform()->SetPosition(position);
-    placed_ = position;
+    lastPosition_ = position;
   }
 }
 
@@ -62,8 +62,8 @@ bool UiScreenPositionAndRotationPopulator::Setup() {
   }
   rotation_ =
       FloatValue(node_, node_->rotation,
-                 AssignPresentValue(node_->rotation,
-                                    engine::EulerFromRotation(GetTransform()->GetRotation()).z));
+                 GetOrAssignValue(node_->rotation,
+                                  engine::EulerFromRotation(GetTransform()->GetRotation()).z));
   return true;
 }
 
@@ -84,7 +84,7 @@ void UiScreenRectanglePopulator::Describe(engine::TypeBuilder<UiScreenRectangleP
 }
 ENGINE_REGISTER_TYPE(UiScreenRectanglePopulator);
 
-void UiScreenRectanglePopulator::TellPixels() {
+void UiScreenRectanglePopulator::UpdateNodeFromElement() {
   node_->screenRectangle.SetValue(
       RectTransformExtensions::GetScreenRectangle(GetComponent<engine::RectTransform>(), canvas_));
 }
@@ -131,7 +131,7 @@ bool UiTransformInsetPopulator::Setup() {
   if (!node_) {
     return false;
   }
-  home_ = ElementPlace(*GetComponent<engine::RectTransform>());
+  home_ = SavedElementLayout(*GetComponent<engine::RectTransform>());
   return true;
 }
 

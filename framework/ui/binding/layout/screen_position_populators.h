@@ -6,9 +6,9 @@
 #include "engine/ui/canvas.h"
 #include "framework/ui/binding/bound_populator.h"
 #include "framework/ui/binding/layout/screen_position_nodes.h"
-#include "framework/ui/layout/canvas_pixels.h"
-#include "framework/ui/layout/element_place.h"
+#include "framework/ui/layout/canvas_change_detector.h"
 #include "framework/ui/layout/rect_transform_follower.h"
+#include "framework/ui/layout/saved_element_layout.h"
 
 // Populators that place an element where its node says, or tell the node where the element is.
 namespace Brumbold::Ui {
@@ -24,17 +24,17 @@ class PixelPopulator : public BoundPopulator<TNode> {
   void OnLateFrame() override {
     if (this->WasSetup() && this->node_ && pixels_.HaveChanged(*this)) {
       engine::Canvas::ForceUpdateCanvases();
-      TellPixels();
+      UpdateNodeFromElement();
     }
   }
 
  protected:
-  virtual void TellPixels() = 0;
+  virtual void UpdateNodeFromElement() = 0;
   // For Refresh, which may run before OnLateFrame when the element appears.
-  bool HavePixelsChanged() { return pixels_.HaveChanged(*this); }
+  bool HasCanvasChanged() { return pixels_.HaveChanged(*this); }
 
  private:
-  CanvasPixels pixels_;
+  CanvasChangeDetector pixels_;
 };
 
 // Moves the element to the node's position. If the node has no position yet, it gets that of the
@@ -46,7 +46,7 @@ class ScreenPositionPopulator : public PixelPopulator<TNode> {
 
   void OnRectTransformChanged() override {
     if (this->WasSetup() && this->node_) {
-      TellPixels();
+      UpdateNodeFromElement();
     }
   }
 
@@ -55,14 +55,14 @@ class ScreenPositionPopulator : public PixelPopulator<TNode> {
   bool Setup() override;
   void RegisterObservers() override { this->RegisterForObservation(screenPosition_); }
   void Refresh() override;
-  void TellPixels() override {
+  void UpdateNodeFromElement() override {
     this->node_->screenPosition.SetValue(this->GetTransform()->GetPosition());
   }
 
  private:
   ElementValueKinds::Vector3Value screenPosition_;
   // The position that the element was last moved to.
-  std::optional<glm::vec3> placed_;
+  std::optional<glm::vec3> lastPosition_;
 };
 
 class UiScreenPositionPopulator final
@@ -96,8 +96,8 @@ class UiScreenRectanglePopulator final : public PixelPopulator<UiDataStorageNode
  protected:
   bool UsesObservers() const override { return true; }
   bool Setup() override { return static_cast<bool>(node_); }
-  void Refresh() override { TellPixels(); }
-  void TellPixels() override;
+  void Refresh() override { UpdateNodeFromElement(); }
+  void UpdateNodeFromElement() override;
 
  private:
   engine::Ref<engine::Canvas> canvas_;
@@ -143,7 +143,7 @@ class UiTransformInsetPopulator final : public BoundPopulator<UiDataStorageNodeT
   void Refresh() override;
 
  private:
-  ElementPlace home_;
+  SavedElementLayout home_;
 };
 
 }  // namespace Brumbold::Ui

@@ -26,8 +26,8 @@ bool UiBaseTransformPopulator::Setup() {
     return false;
   }
   rotation_ = FloatValue(transformData_, transformData_->rotation, GetDefaultRotation());
-  NoteHome();
-  MeasureHome();
+  SaveHome();
+  SaveHomeInPixels();
   return true;
 }
 
@@ -35,23 +35,23 @@ void UiBaseTransformPopulator::OnNodeAnimate() {
   rotation_.UpdateDefault(GetDefaultRotation());
   const glm::vec3 position = GetDefaultScreenPosition();
   // Smaller differences are rounding errors from when the object was last moved.
-  constexpr float smallestWay = 0.01f;
+  constexpr float minDistance = 0.01f;
   if (!transformData_->screenPosition.IsAssigned() &&
-      glm::distance(position, screenPosition_.GetDefault()) > smallestWay) {
+      glm::distance(position, screenPosition_.GetDefault()) > minDistance) {
     screenPosition_.UpdateDefault(position);
-    NoteHome();
+    SaveHome();
   }
 }
 
-void UiBaseTransformPopulator::MeasureHome() {
+void UiBaseTransformPopulator::SaveHomeInPixels() {
   screenPosition_ =
       Vector3Value(transformData_, transformData_->screenPosition, GetDefaultScreenPosition());
 }
 
-void UiBaseTransformPopulator::OnPixelsChanged() {
+void UiBaseTransformPopulator::OnScreenResized() {
   if (!ignoreMovement_) {
-    ReturnHome();
-    MeasureHome();
+    MoveToHome();
+    SaveHomeInPixels();
   }
 }
 

@@ -21,7 +21,7 @@ class UiBaseTransformPopulator : public UiPopulator {
   Execution::UpdateState OnLateUpdate() override;
 
  protected:
-  enum class Movement { Allowed, Refused };
+  enum class Movement { Allowed, Forbidden };
 
   bool Setup() override;
   void Refresh() override { RefreshTransform(); }
@@ -43,14 +43,14 @@ class UiBaseTransformPopulator : public UiPopulator {
   virtual void SetCurrentRotation(float rotation);
   virtual float GetWeight() const { return transformData_->screenPositionWeight; }
 
-  // The home is where the object would be without the node. NoteHome stores it in a form that stays
-  // valid when the window is resized, ReturnHome moves the object there, and MeasureHome stores its
-  // position in screen pixels.
-  virtual void NoteHome() = 0;
-  virtual void ReturnHome() = 0;
-  virtual void MeasureHome();
+  // The home is where the object would be without the node. SaveHome stores it in a form that stays
+  // valid when the window is resized, MoveToHome moves the object there, and SaveHomeInPixels
+  // stores its position in screen pixels.
+  virtual void SaveHome() = 0;
+  virtual void MoveToHome() = 0;
+  virtual void SaveHomeInPixels();
   // Measures the home again. Call this after a resize of the window, before the object is moved.
-  void OnPixelsChanged();
+  void OnScreenResized();
 
   virtual void RefreshTransform() = 0;
   void RefreshTransform(Movement movement);

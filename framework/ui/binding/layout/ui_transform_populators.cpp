@@ -15,7 +15,7 @@ bool Ui3dTransformPopulator::Setup() {
   if (!ui3dCamera_ || !UiBaseTransformPopulator::Setup()) {
     return false;
   }
-  view_ = ui3dCamera_->GetPixelRectangle().Size();
+  viewSize_ = ui3dCamera_->GetPixelRectangle().Size();
   return true;
 }
 
@@ -27,19 +27,19 @@ void Ui3dTransformPopulator::SetCurrentScreenPosition(const glm::vec3& position)
   GetTransform()->SetPosition(ui3dCamera_->ScreenToWorld(position));
 }
 
-void Ui3dTransformPopulator::NoteHome() {
+void Ui3dTransformPopulator::SaveHome() {
   home_ = ui3dCamera_->GetTransform()->ToLocal(GetTransform()->GetPosition());
 }
 
-void Ui3dTransformPopulator::ReturnHome() {
+void Ui3dTransformPopulator::MoveToHome() {
   GetTransform()->SetPosition(ui3dCamera_->GetTransform()->ToWorld(home_));
 }
 
 void Ui3dTransformPopulator::RefreshTransform() {
-  const glm::vec2 view = ui3dCamera_->GetPixelRectangle().Size();
-  if (view_ != view) {
-    view_ = view;
-    OnPixelsChanged();
+  const glm::vec2 viewSize = ui3dCamera_->GetPixelRectangle().Size();
+  if (viewSize_ != viewSize) {
+    viewSize_ = viewSize;
+    OnScreenResized();
   }
   UiBaseTransformPopulator::RefreshTransform(Movement::Allowed);
 }
@@ -64,16 +64,16 @@ void UiTransformPopulator::OnNodeAnimate() {
   screenRectangle_.UpdateDefault(GetDefaultScreenRectangle());
 }
 
-void UiTransformPopulator::NoteHome() {
-  home_ = ElementPlace(*GetRectTransform());
+void UiTransformPopulator::SaveHome() {
+  home_ = SavedElementLayout(*GetRectTransform());
 }
 
-void UiTransformPopulator::ReturnHome() {
+void UiTransformPopulator::MoveToHome() {
   home_.ApplyTo(*GetRectTransform());
 }
 
-void UiTransformPopulator::MeasureHome() {
-  UiBaseTransformPopulator::MeasureHome();
+void UiTransformPopulator::SaveHomeInPixels() {
+  UiBaseTransformPopulator::SaveHomeInPixels();
   screenRectangle_ =
       RectangleValue(transformData_, transformData_->screenRectangle, GetDefaultScreenRectangle());
 }
@@ -105,7 +105,7 @@ void UiTransformPopulator::SetCurrentScreenRectangle(const engine::Rectangle& re
 
 void UiTransformPopulator::RefreshTransform() {
   if (pixels_.HaveChanged(*this)) {
-    OnPixelsChanged();
+    OnScreenResized();
   }
   if (UsesPosition() && forceUpdateCanvases_) {
     engine::Canvas::ForceUpdateCanvases();
@@ -113,7 +113,7 @@ void UiTransformPopulator::RefreshTransform() {
   if (!ignoreMovement_ && moveRectangle_) {
     SetCurrentScreenRectangle(screenRectangle_.GetValue());
   }
-  UiBaseTransformPopulator::RefreshTransform(moveRectangle_ ? Movement::Refused
+  UiBaseTransformPopulator::RefreshTransform(moveRectangle_ ? Movement::Forbidden
                                                             : Movement::Allowed);
 }
 

@@ -3,8 +3,8 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/rect_transform.h"
 #include "framework/ui/binding/layout/ui_base_transform_populator.h"
-#include "framework/ui/layout/canvas_pixels.h"
-#include "framework/ui/layout/element_place.h"
+#include "framework/ui/layout/canvas_change_detector.h"
+#include "framework/ui/layout/saved_element_layout.h"
 
 namespace Brumbold::Ui {
 
@@ -20,15 +20,15 @@ class Ui3dTransformPopulator final : public UiBaseTransformPopulator {
   void SetCurrentScreenPosition(const glm::vec3& position) override;
   engine::Rectangle GetCurrentScreenRectangle() const override { return {}; }
   void SetCurrentScreenRectangle(const engine::Rectangle& /*rectangle*/) override {}
-  void NoteHome() override;
-  void ReturnHome() override;
+  void SaveHome() override;
+  void MoveToHome() override;
   void RefreshTransform() override;
 
  private:
   engine::Ref<engine::Camera> ui3dCamera_;
   // In camera space, because the object keeps its place on the screen when the camera moves.
   glm::vec3 home_{0};
-  glm::vec2 view_{0};
+  glm::vec2 viewSize_{0};
 };
 
 // For UI elements. Moves the element's pivot to the node's position, or the whole element to the
@@ -48,9 +48,9 @@ class UiTransformPopulator : public UiBaseTransformPopulator {
   void SetCurrentScreenPosition(const glm::vec3& position) override;
   engine::Rectangle GetCurrentScreenRectangle() const override;
   void SetCurrentScreenRectangle(const engine::Rectangle& rectangle) override;
-  void NoteHome() override;
-  void ReturnHome() override;
-  void MeasureHome() override;
+  void SaveHome() override;
+  void MoveToHome() override;
+  void SaveHomeInPixels() override;
   void RefreshTransform() override;
   virtual engine::Rectangle GetDefaultScreenRectangle() const {
     return GetCurrentScreenRectangle();
@@ -67,8 +67,8 @@ class UiTransformPopulator : public UiBaseTransformPopulator {
   // frame, not that in the last one.
   bool forceUpdateCanvases_ = false;
   RectangleValue screenRectangle_;
-  ElementPlace home_;
-  CanvasPixels pixels_;
+  SavedElementLayout home_;
+  CanvasChangeDetector pixels_;
 };
 
 }  // namespace Brumbold::Ui

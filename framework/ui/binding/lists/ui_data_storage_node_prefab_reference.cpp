@@ -43,8 +43,8 @@ void UiDataStorageNodePrefabReference::SetReference(const std::string& assetName
   });
   operation.cancelAction.Add([end] { end(); });
 
-  load_.Hold(load,
-             GetManager()->GetAssetManager()->LoadAsset<engine::SceneObject>(assetName, operation));
+  load_.SetHandle(
+      load, GetManager()->GetAssetManager()->LoadAsset<engine::SceneObject>(assetName, operation));
 }
 
 void UiDataStorageNodePrefabReference::OnShutdown() {

@@ -30,16 +30,16 @@ bool UiListOrderPopulator::Reorder() const {
   if (node_->GetCount() != static_cast<int>(map_.size())) {
     return false;
   }
-  std::vector<engine::Ref<UiPopulator>> places(map_.size());
+  std::vector<engine::Ref<UiPopulator>> orderedPopulators(map_.size());
   for (const auto& [node, populator] : map_) {
     const int index = node_->GetIndex(node);
     if (index < 0) {
       return false;
     }
-    places[static_cast<std::size_t>(index)] = populator;
+    orderedPopulators[static_cast<std::size_t>(index)] = populator;
   }
-  for (std::size_t place = 0; place < places.size(); ++place) {
-    places[place]->GetSceneObject()->SetSiblingIndex(place);
+  for (std::size_t place = 0; place < orderedPopulators.size(); ++place) {
+    orderedPopulators[place]->GetSceneObject()->SetSiblingIndex(place);
   }
   return true;
 }

@@ -35,15 +35,16 @@ void UiPrefabController::Progress::Describe(engine::TypeBuilder<Progress>& type)
 
 float UiPrefabController::Progress::Evaluate(float currentProgress, float targetProgress) const {
   const float target = inverted ? 1 - targetProgress : targetProgress;
-  const float way = target - currentProgress;
-  const bool isSmoothed = smoothingDirection == SmoothingDirection::Both
-                              ? smoothing > 0
-                              : (smoothingDirection == SmoothingDirection::Positive) == (way >= 0);
+  const float difference = target - currentProgress;
+  const bool isSmoothed =
+      smoothingDirection == SmoothingDirection::Both
+          ? smoothing > 0
+          : (smoothingDirection == SmoothingDirection::Positive) == (difference >= 0);
   if (!isSmoothed) {
     return target;
   }
   const float seconds = engine::GetService<engine::FrameTime>().deltaTime;
-  return currentProgress + way * engine::Clamp01(1 - std::pow(smoothing, seconds));
+  return currentProgress + difference * engine::Clamp01(1 - std::pow(smoothing, seconds));
 }
 
 std::optional<std::string_view> UiPrefabController::GetParameterId(std::string_view parameterName,

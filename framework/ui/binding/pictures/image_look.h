@@ -18,7 +18,7 @@ struct ImageLook {
 
 // An image that switches between several looks. It shows the authored sprite or colour if the
 // current look doesn't set one.
-class ImageWithLooks {
+class SwitchableImage {
  public:
   explicit operator bool() const { return static_cast<bool>(target_); }
 

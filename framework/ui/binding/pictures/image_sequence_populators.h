@@ -82,7 +82,7 @@ class UiPhasePopulatorImage final : public UiPopulator {
   engine::Ref<engine::Image> image_;
   engine::Ref<BrumboldImage> brumboldImage_;
   std::vector<State> stateList_;
-  ImageWithLooks target_;
+  SwitchableImage target_;
 };
 
 }  // namespace Brumbold::Ui

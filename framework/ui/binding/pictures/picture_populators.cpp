@@ -67,7 +67,7 @@ bool UIMaterialPopulator::Setup() {
   if (!node_ || !graphics_) {
     return false;
   }
-  material_ = GiveOwnMaterial(*graphics_);
+  material_ = ReplaceMaterialWithCopy(*graphics_);
   return true;
 }
 
@@ -97,8 +97,8 @@ bool Ui3dMeshPopulator::Setup() {
     return false;
   }
   for (const auto& [id, colour] : node_->GetShaderColourMap()) {
-    const engine::Colour present = meshRenderer_->GetOwnMaterial()->GetColour(id);
-    shaderColours_.push_back({id, ColourValue(node_, *colour, present)});
+    const engine::Colour authored = meshRenderer_->GetOwnMaterial()->GetColour(id);
+    shaderColours_.push_back({id, ColourValue(node_, *colour, authored)});
   }
   return true;
 }

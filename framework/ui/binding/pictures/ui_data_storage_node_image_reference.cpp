@@ -41,7 +41,8 @@ void UiDataStorageNodeImageReference::SetReference(const std::string& name) {
   operation.exceptionAction.Add(fail);
   operation.cancelAction.Add([end] { end(); });
 
-  load_.Hold(load, GetManager()->GetAssetManager()->LoadAsset<SpriteReference>(name, operation));
+  load_.SetHandle(load,
+                  GetManager()->GetAssetManager()->LoadAsset<SpriteReference>(name, operation));
 }
 
 void UiDataStorageNodeImageReference::Unset() {

@@ -23,11 +23,11 @@ class UiDataStorageNodeImageUrl::Load final : public std::enable_shared_from_thi
       : node_(node), url_(std::move(url)) {}
 
   void Start(const engine::Ref<Cache::CacheManager>& cache, const std::string& folder) {
-    const Cache::CacheManager::Handle wait = cache->GetPath(
+    const Cache::CacheManager::Handle lockRequest = cache->GetPath(
         folder, url_,
-        [load = shared_from_this()](const FilePath& file) { load->OnFileGranted(file); });
+        [load = shared_from_this()](const FilePath& file) { load->OnCacheFileLocked(file); });
     if (!ended_ && filePath_ == nullptr) {
-      wait_ = wait;
+      lockRequest_ = lockRequest;
     }
   }
 
@@ -48,7 +48,7 @@ class UiDataStorageNodeImageUrl::Load final : public std::enable_shared_from_thi
     if (std::exchange(ended_, true)) {
       return;
     }
-    Helper::HandleHelper::CancelAndMakeDefault(wait_);
+    Helper::HandleHelper::CancelAndMakeDefault(lockRequest_);
     if (exchange_ != nullptr) {
       exchange_->Abort();
     }
@@ -56,8 +56,8 @@ class UiDataStorageNodeImageUrl::Load final : public std::enable_shared_from_thi
   }
 
  private:
-  void OnFileGranted(const FilePath& file) {
-    wait_.reset();
+  void OnCacheFileLocked(const FilePath& file) {
+    lockRequest_.reset();
     if (ended_) {
       file->Dispose();
       return;
@@ -90,9 +90,9 @@ class UiDataStorageNodeImageUrl::Load final : public std::enable_shared_from_thi
   }
 
   void Finish(const engine::Ref<engine::Texture>& texture) {
-    const bool isWanted = !ended_ && node_;
+    const bool isStillLoading = !ended_ && node_;
     End();
-    if (isWanted && texture) {
+    if (isStillLoading && texture) {
       node_->SetDownloadedTexture(texture);
     } else {
       Hierarchy::HierarchyHelper::Destroy(texture);
@@ -101,7 +101,7 @@ class UiDataStorageNodeImageUrl::Load final : public std::enable_shared_from_thi
 
   const engine::Ref<UiDataStorageNodeImageUrl> node_;
   const std::string url_;
-  Cache::CacheManager::Handle wait_;
+  Cache::CacheManager::Handle lockRequest_;
   FilePath filePath_;
   std::shared_ptr<engine::HttpExchange> exchange_;
   bool ended_ = false;

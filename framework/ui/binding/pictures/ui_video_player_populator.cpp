@@ -22,26 +22,27 @@ class UiVideoPlayerPopulator::Download final : public std::enable_shared_from_th
       : populator_(populator), cacheUrl_(std::move(cacheUrl)) {}
 
   void Start(const engine::Ref<Cache::CacheManager>& cache) {
-    const Cache::CacheManager::Handle wait = cache->GetPath(
-        cacheUrl_->GetPath(),
-        [download = shared_from_this()](const FilePath& file) { download->OnFileGranted(file); });
-    if (!granted_) {
-      wait_ = wait;
+    const Cache::CacheManager::Handle lockRequest =
+        cache->GetPath(cacheUrl_->GetPath(), [download = shared_from_this()](const FilePath& file) {
+          download->OnCacheFileLocked(file);
+        });
+    if (!isFileLocked_) {
+      lockRequest_ = lockRequest;
     }
   }
 
   void Abort() {
     aborted_ = true;
-    Helper::HandleHelper::CancelAndMakeDefault(wait_);
+    Helper::HandleHelper::CancelAndMakeDefault(lockRequest_);
     if (exchange_ != nullptr) {
       exchange_->Abort();
     }
   }
 
  private:
-  void OnFileGranted(const FilePath& file) {
-    granted_ = true;
-    wait_.reset();
+  void OnCacheFileLocked(const FilePath& file) {
+    isFileLocked_ = true;
+    lockRequest_.reset();
     // Another player may have downloaded the file in the meantime.
     if (aborted_ || cacheUrl_->IsComplete() || !cacheUrl_->ClearIncomplete()) {
       End(file);
@@ -80,9 +81,9 @@ class UiVideoPlayerPopulator::Download final : public std::enable_shared_from_th
 
   const engine::Ref<UiVideoPlayerPopulator> populator_;
   const CacheUrlPointer cacheUrl_;
-  Cache::CacheManager::Handle wait_;
+  Cache::CacheManager::Handle lockRequest_;
   std::shared_ptr<engine::HttpExchange> exchange_;
-  bool granted_ = false;
+  bool isFileLocked_ = false;
   bool aborted_ = false;
 };
 

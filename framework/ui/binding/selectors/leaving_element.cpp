@@ -16,22 +16,22 @@ void LeavingElement::SetShown(const engine::Ref<engine::SceneObject>& object, bo
   if (!leaving || !object->IsActiveInHierarchy()) {
     object->SetActive(shown);
   } else if (shown) {
-    leaving->Return();
+    leaving->CancelLeaving();
   } else {
-    leaving->Leave();
+    leaving->StartLeaving();
   }
 }
 
 void LeavingElement::OnDisabled() {
   if (isLeaving_) {
-    Return();
+    CancelLeaving();
     // A parent was deactivated during the animation. Without this, the object would reappear with
     // its parent.
     GetSceneObject()->SetActive(false);
   }
 }
 
-void LeavingElement::Leave() {
+void LeavingElement::StartLeaving() {
   if (isLeaving_) {
     return;
   }
@@ -44,7 +44,7 @@ void LeavingElement::Leave() {
   engine::ScaleTo(window_, glm::vec3(smallest_), duration_).InRealTime();
 }
 
-void LeavingElement::Return() {
+void LeavingElement::CancelLeaving() {
   if (!isLeaving_) {
     return;
   }

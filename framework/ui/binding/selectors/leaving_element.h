@@ -17,8 +17,8 @@ class LeavingElement final : public engine::Component {
   void OnDisabled() override;
 
  private:
-  void Leave();
-  void Return();
+  void StartLeaving();
+  void CancelLeaving();
 
   // The element that shrinks.
   engine::Ref<engine::RectTransform> window_;

@@ -132,16 +132,16 @@ void UiSelectorPopulatorAnimator::Refresh() {
   previousState_ = current;
   std::vector<std::string> active;
   for (const std::string_view name : SplitStates(*previousState_)) {
-    if (FindNamed(name) != nullptr && !HasState(active, name)) {
+    if (FindLastState(name) != nullptr && !HasState(active, name)) {
       active.emplace_back(name);
     }
   }
-  const std::vector<std::string> before = std::exchange(previousStateSet_, active);
+  const std::vector<std::string> previous = std::exchange(previousStateSet_, active);
   std::vector<std::string> entered;
   std::vector<std::string> left;
   std::copy_if(active.begin(), active.end(), std::back_inserter(entered),
-               [&before](const std::string& name) { return !HasState(before, name); });
-  std::copy_if(before.begin(), before.end(), std::back_inserter(left),
+               [&previous](const std::string& name) { return !HasState(previous, name); });
+  std::copy_if(previous.begin(), previous.end(), std::back_inserter(left),
                [&active](const std::string& name) { return !HasState(active, name); });
   for (const std::string& name : left) {
     SetActive(name, false);
@@ -161,7 +161,7 @@ void UiSelectorPopulatorAnimator::Trigger(const std::string& state) {
   }
 }
 
-const UiSelectorPopulatorAnimator::State* UiSelectorPopulatorAnimator::FindNamed(
+const UiSelectorPopulatorAnimator::State* UiSelectorPopulatorAnimator::FindLastState(
     std::string_view name) const {
   // If several states have the same name, the last one is used.
   const auto found =
@@ -171,7 +171,7 @@ const UiSelectorPopulatorAnimator::State* UiSelectorPopulatorAnimator::FindNamed
 }
 
 void UiSelectorPopulatorAnimator::SetActive(const std::string& name, bool isActive) const {
-  const State& state = *FindNamed(name);
+  const State& state = *FindLastState(name);
   const engine::Ref<engine::Animator> animator =
       state.selectorAnimator && state.selectorAnimator->GetAnimator()
           ? state.selectorAnimator->GetAnimator()

@@ -67,7 +67,7 @@ class UiSelectorPopulatorAnimator final : public UiSelectorPopulator {
   void Refresh() override;
 
  private:
-  const State* FindNamed(std::string_view name) const;
+  const State* FindLastState(std::string_view name) const;
   void SetActive(const std::string& name, bool isActive) const;
 
   engine::Ref<engine::Animator> defaultAnimator_;

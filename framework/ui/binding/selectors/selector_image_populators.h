@@ -35,7 +35,7 @@ class UiSelectorPopulatorImage final : public UiSelectorPopulator {
   // Only used by editors: the state that they show.
   int editorStateIndex_ = 0;
   std::vector<State> stateList_;
-  ImageWithLooks target_;
+  SwitchableImage target_;
 };
 
 class UiSelectorPopulatorImageColour final : public UiSelectorPopulator {

@@ -56,9 +56,9 @@ void UiSelectorPopulatorAlpha::Refresh() {
     return;
   }
   const float step = rate_ * GetSelector()->GetManager()->GetDeltaTime();
-  const bool isOnItsWay = duration_ > std::numeric_limits<float>::denorm_min() &&
-                          std::abs(step) < std::abs(targetAlpha_ - alpha);
-  SetAlpha(isOnItsWay ? alpha + step : targetAlpha_);
+  const bool isStillFading = duration_ > std::numeric_limits<float>::denorm_min() &&
+                             std::abs(step) < std::abs(targetAlpha_ - alpha);
+  SetAlpha(isStillFading ? alpha + step : targetAlpha_);
   if (canvasGroup_->GetAlpha() == targetAlpha_) {
     GetSelector()->OnStateChangeEnded(name);
   }

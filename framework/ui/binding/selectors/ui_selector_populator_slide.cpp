@@ -24,9 +24,9 @@ glm::vec3 UiSelectorPopulatorSlide::State::GetPosition() const {
 }
 
 void UiSelectorPopulatorSlide::State::SetPosition(const glm::vec3& position) const {
-  const glm::vec3& present = transform->GetLocalPosition();
-  if (present.z != position.z) {
-    transform->SetLocalPosition({present.x, present.y, position.z});
+  const glm::vec3& current = transform->GetLocalPosition();
+  if (current.z != position.z) {
+    transform->SetLocalPosition({current.x, current.y, position.z});
   }
   transform->SetAnchoredPosition(glm::vec2(position));
 }
@@ -35,7 +35,7 @@ void UiSelectorPopulatorSlide::State::Show() {
   if (!transform) {
     return;
   }
-  if (!std::exchange(isShown, true)) {
+  if (!std::exchange(hasOrigin, true)) {
     origin = GetPosition();
   }
   transform->GetSceneObject()->SetActive(true);
@@ -45,7 +45,7 @@ void UiSelectorPopulatorSlide::State::Hide() {
   if (!transform) {
     return;
   }
-  if (std::exchange(isShown, false)) {
+  if (std::exchange(hasOrigin, false)) {
     SetPosition(origin);
   }
   transform->GetSceneObject()->SetActive(false);

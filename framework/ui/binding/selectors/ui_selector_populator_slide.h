@@ -29,7 +29,7 @@ class UiSelectorPopulatorSlide final : public UiSelectorPopulator {
 
     // Whether `origin` is valid. The object's active state can't tell this, because other code may
     // deactivate the panel while it slides.
-    bool isShown = false;
+    bool hasOrigin = false;
   };
 
   static void Describe(engine::TypeBuilder<UiSelectorPopulatorSlide>& type);

@@ -69,7 +69,7 @@ void UiSelectorPopulatorTextCommon<TNodeText, TComponent>::Refresh(const State* 
   } else {
     shownText_ = defaultText_;
   }
-  shownText_ = FormatMode(std::move(shownText_));
+  shownText_ = ApplyDisplayMode(std::move(shownText_));
   if (shownText_ != text_->GetText()) {
     text_->SetText(shownText_);
   }

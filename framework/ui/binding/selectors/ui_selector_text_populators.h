@@ -42,7 +42,7 @@ class UiSelectorPopulatorTextCommon : public UiSelectorPopulator {
   void Refresh() final;
   // Shows the authored look if textState is null.
   virtual void Refresh(const State* textState);
-  virtual std::string FormatMode(std::string text) const { return text; }
+  virtual std::string ApplyDisplayMode(std::string text) const { return text; }
 
   engine::Ref<TComponent> text_;
   std::vector<State> stateList_;
@@ -68,7 +68,7 @@ class UiSelectorPopulatorSdfTextCommon
   void Initialise() override;
   using Base::Refresh;
   void Refresh(const typename Base::State* textState) override;
-  std::string FormatMode(std::string text) const override {
+  std::string ApplyDisplayMode(std::string text) const override {
     return ModeFormat(std::move(text), mode_);
   }
 

@@ -63,8 +63,8 @@ bool UiDataStorageNodeTimeSpanText::IsSet(TimeMask mask) const {
   if (mask == TimeMask::None) {
     return timeMask_ == TimeMask::None;
   }
-  const auto wanted = static_cast<std::uint32_t>(mask);
-  return (static_cast<std::uint32_t>(timeMask_) & wanted) == wanted;
+  const auto flags = static_cast<std::uint32_t>(mask);
+  return (static_cast<std::uint32_t>(timeMask_) & flags) == flags;
 }
 
 std::string UiDataStorageNodeTimeSpanText::FormatText(std::string /*originalText*/) const {

@@ -18,7 +18,7 @@ namespace Brumbold::Ui {
 namespace {
 
 // Numbers with up to four digits are not shortened.
-constexpr int longestPlainNumber = 4;
+constexpr int maxUnshortenedDigits = 4;
 
 std::string ToOrdinalString(int number) {
   const std::string digits = std::to_string(number);
@@ -123,13 +123,13 @@ std::string UiDataStorageNodeNumberText::GetAssignedText() const {
   const engine::Culture& culture = displayShortText || stringFormat.empty()
                                        ? engine::Culture::GetCurrent()
                                        : Locale::GetCultureInfo();
-  if (written_.culture != &culture || written_.number != number ||
-      written_.isShort != displayShortText || written_.format != stringFormat) {
-    written_ = {&culture, number, displayShortText, stringFormat,
-                displayShortText ? UiTextFormat::ShortValue(number, "0", longestPlainNumber)
-                                 : culture.FormatNumber(number, stringFormat)};
+  if (formatCache_.culture != &culture || formatCache_.number != number ||
+      formatCache_.isShort != displayShortText || formatCache_.format != stringFormat) {
+    formatCache_ = {&culture, number, displayShortText, stringFormat,
+                    displayShortText ? UiTextFormat::ShortValue(number, "0", maxUnshortenedDigits)
+                                     : culture.FormatNumber(number, stringFormat)};
   }
-  return written_.text;
+  return formatCache_.text;
 }
 
 std::string UiDataStorageNodeNumberText::FormatText(std::string originalText) const {

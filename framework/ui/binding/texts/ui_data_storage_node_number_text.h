@@ -60,14 +60,14 @@ class UiDataStorageNodeNumberText : public UiDataStorageNodeRawText {
 
   // A cache of the last formatted text, because formatting a number takes far longer than comparing
   // it.
-  struct Written {
+  struct FormatCache {
     const engine::Culture* culture = nullptr;
     double number = 0;
     bool isShort = false;
     std::string format;
     std::string text;
   };
-  mutable Written written_;
+  mutable FormatCache formatCache_;
 };
 ENGINE_ENUMERATION(UiDataStorageNodeNumberText::ValueRoundingOption, None, Floor, Ceiling, Round,
                    RoundToNearest10);

@@ -54,7 +54,7 @@ void UiSdfTextPopulatorCommon::SetText(const std::string& newText) {
   if (displayMode_ != DisplayMode::None && newText != text_->GetText()) {
     displayTimer_ = displayDelay_;
     displayCount_ = 0;
-    ShowCount(0);
+    SetVisibleCount(0);
   }
   UiTextPopulatorCommon::SetText(newText);
 }
@@ -74,10 +74,10 @@ void UiSdfTextPopulatorCommon::RefreshDisplay() {
   if (displayCount_ > static_cast<float>(text_->GetText().size())) {
     displayCount_ = engine::MeshText::noLimit;
   }
-  ShowCount(engine::SaturatingCast<int>(std::ceil(displayCount_)));
+  SetVisibleCount(engine::SaturatingCast<int>(std::ceil(displayCount_)));
 }
 
-void UiSdfTextPopulatorCommon::ShowCount(int count) {
+void UiSdfTextPopulatorCommon::SetVisibleCount(int count) {
   if (displayMode_ == DisplayMode::Words) {
     text_->SetMaxVisibleWords(count);
   } else {

@@ -23,7 +23,7 @@ class UiSdfTextPopulatorCommon : public UiTextPopulatorCommon {
 
  private:
   void RefreshDisplay();
-  void ShowCount(int count);
+  void SetVisibleCount(int count);
 
   engine::Ref<engine::MeshText> text_;
   // The same component if it is a ScaledSdfText, otherwise empty.

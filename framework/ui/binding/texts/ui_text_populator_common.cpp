@@ -34,8 +34,8 @@ void UiTextPopulatorCommon::Refresh() {
   component->SetFont(fontValue_.GetValue());
   RefreshLook();
   const int fontSize = engine::SaturatingCast<int>(fontSize_.GetValue() * fontScale_.GetValue());
-  if (fontSize != shownFontSize_) {
-    shownFontSize_ = fontSize;
+  if (fontSize != appliedFontSize_) {
+    appliedFontSize_ = fontSize;
     SetFontSize(fontSize);
   }
   FormatText(shownText_);

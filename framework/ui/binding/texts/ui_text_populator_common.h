@@ -42,7 +42,7 @@ class UiTextPopulatorCommon : public UiPopulator {
   FontValue fontValue_;
   FloatValue fontSize_;
   FloatValue fontScale_;
-  std::optional<int> shownFontSize_;
+  std::optional<int> appliedFontSize_;
   std::string shownText_;
 };
 

@@ -38,12 +38,12 @@ class UiAdjustGeneric : public UiAdjustComponent {
   void AdjustUi(UiAdjustDisplayType adjustType,
                 engine::ScreenOrientation screenOrientation) override {
     SetUiValue(unadjustedValue_);
-    const auto fitting =
+    const auto matching =
         std::find_if(adjustInfos.begin(), adjustInfos.end(), [&](const AdjustInfo& info) {
           return info.adjustType == adjustType && info.screenOrientation == screenOrientation;
         });
-    if (fitting != adjustInfos.end()) {
-      ApplyAdjustDelta(fitting->adjustDelta);
+    if (matching != adjustInfos.end()) {
+      ApplyAdjustDelta(matching->adjustDelta);
     }
   }
 

@@ -169,7 +169,7 @@ TEST_F(EventSystemTest, TapOnNothingCanBeRepeatedAtOnce) {
   // But if the first tap hit something in the world, the second one must not press the menu that
   // this has opened.
   Tap({150, 50});
-  system_->ClaimPress(canvas_, {150, 50});
+  system_->RecordPress(canvas_, {150, 50});
   AddImage("b", canvas_, {100, 0, 100, 100})->AddComponent<PressHearer>();
   Tap({150, 50});
   EXPECT_EQ(Take(), "b:enter b:exit ");

@@ -90,7 +90,7 @@ class AssetBundleManagerTest : public tests::ManagerFixture {
     log_ += name + " ";
     const auto other = answers_.find(name);
     return other != answers_.end() ? other->second
-                                   : tests::LoopbackServer::Respond("200 OK", files_.at(name));
+                                   : tests::LoopbackServer::MakeResponse("200 OK", files_.at(name));
   }
   // Replaces the server's answer for this file. An empty answer restores the file.
   void SetAnswer(const std::string& name, const std::string& answer) {
@@ -114,7 +114,7 @@ class AssetBundleManagerTest : public tests::ManagerFixture {
                       0, reinterpret_cast<const Bytef*>(manifest.data()), manifest.size())));
     return bundles;
   }
-  void Settle() {
+  void RunUntilIdle() {
     for (int round = 0; round < 12; ++round) {
       RunFrames(1, 0.01);
       engine::GetService<engine::PlatformQueue>().WaitForReserved(std::chrono::seconds(10));
@@ -124,14 +124,14 @@ class AssetBundleManagerTest : public tests::ManagerFixture {
     Coat coat;
     Get<AssetBundleManager>().LoadAsset(
         name, DefaultAsynchronousOperation<Coat>([&coat](const Coat& asset) { coat = asset; }));
-    Settle();
+    RunUntilIdle();
     return coat;
   }
   DefaultAsynchronousOperation<Mesh> Record(const std::string& name) {
     DefaultAsynchronousOperation<Mesh> operation(
-        [this, name](const Mesh& mesh) { heard_ += name + (mesh ? ":mesh " : ":none "); });
-    operation.failedAction.Add([this, name](const auto&) { heard_ += name + ":failed "; });
-    operation.cancelAction.Add([this, name] { heard_ += name + ":cancelled "; });
+        [this, name](const Mesh& mesh) { results_ += name + (mesh ? ":mesh " : ":none "); });
+    operation.failedAction.Add([this, name](const auto&) { results_ += name + ":failed "; });
+    operation.cancelAction.Add([this, name] { results_ += name + ":cancelled "; });
     return operation;
   }
 
@@ -139,14 +139,14 @@ class AssetBundleManagerTest : public tests::ManagerFixture {
   std::mutex mutex_;
   std::map<std::string, std::string> answers_;
   std::string log_;
-  std::string heard_;
+  std::string results_;
   tests::LoopbackServer server_;
 };
 
 TEST_F(AssetBundleManagerTest, DownloadsEachBundleAndItsDependenciesOnce) {
   AssetBundleManager& bundles = Start();
   EXPECT_THROW(static_cast<void>(bundles.ContainsAsset("Hat")), engine::InvalidOperationError);
-  Settle();
+  RunUntilIdle();
   ASSERT_TRUE(bundles.IsReady());
   EXPECT_EQ(TakeLog(), "Android assetbundle_mapping ");
   EXPECT_EQ(bundles.GetAssetBundleDependencies("Hat"),
@@ -158,28 +158,28 @@ TEST_F(AssetBundleManagerTest, DownloadsEachBundleAndItsDependenciesOnce) {
   bundles.LoadAsset("Cap", Record("cap"));
   EXPECT_TRUE(second->Cancel());
   EXPECT_FALSE(second->Cancel());
-  Settle();
-  EXPECT_EQ(std::exchange(heard_, {}), "second:cancelled cap:failed first:mesh third:mesh ");
+  RunUntilIdle();
+  EXPECT_EQ(std::exchange(results_, {}), "second:cancelled cap:failed first:mesh third:mesh ");
   EXPECT_EQ(TakeLog().size(), std::string("hats colours ").size());
 
   // The asset manager finds assets in bundles too. Bundles stored on the device need no server.
   StartScene<SceneManager>();
   Start();
-  Settle();
+  RunUntilIdle();
   Get<AssetManager>().LoadAsset<engine::Mesh>("Hat", Record("late"));
-  Settle();
-  EXPECT_EQ(heard_, "late:mesh ");
+  RunUntilIdle();
+  EXPECT_EQ(results_, "late:mesh ");
   EXPECT_EQ(TakeLog(), "");
 }
 
 TEST_F(AssetBundleManagerTest, AssetsCanReferToAssetsInDependencies) {
   AssetBundleManager& bundles = Start();
-  Settle();
+  RunUntilIdle();
   engine::Ref<engine::SceneObject> doll;
   bundles.LoadAsset("Doll",
                     DefaultAsynchronousOperation<engine::Ref<engine::SceneObject>>(
                         [&doll](const engine::Ref<engine::SceneObject>& asset) { doll = asset; }));
-  Settle();
+  RunUntilIdle();
   ASSERT_TRUE(doll);
   EXPECT_TRUE(doll->GetComponent<engine::MeshRenderer>()->mesh);
   EXPECT_TRUE(doll->GetComponent<engine::SpriteRenderer>()->sprite);
@@ -187,7 +187,7 @@ TEST_F(AssetBundleManagerTest, AssetsCanReferToAssetsInDependencies) {
 
 TEST_F(AssetBundleManagerTest, ReferencesPreferAssetsOfTheSameBundle) {
   Start();
-  Settle();
+  RunUntilIdle();
   // Loading the coat also reads the "Silk" of the bundle "colours". The name "Silk" must still lead
   // to the one in "hats".
   const Coat coat = LoadCoat("Coat");
@@ -204,13 +204,13 @@ TEST_F(AssetBundleManagerTest, ReferencesPreferAssetsOfTheSameBundle) {
   RunFrames(3);
   EXPECT_EQ(coat->lining->lining->size, 2);
   Start();
-  Settle();
+  RunUntilIdle();
   EXPECT_NE(LoadCoat("Coat"), coat);
 }
 
 TEST_F(AssetBundleManagerTest, ADamagedAssetDoesNotAffectOthers) {
   Start();
-  Settle();
+  RunUntilIdle();
   // "Torn" and "Patch" refer to each other across two bundles, and "Patch" is invalid.
   for (const char* const name : {"Torn", "Patch", "Torn", "Spot", "Noise"}) {
     EXPECT_FALSE(LoadCoat(name));
@@ -222,65 +222,65 @@ TEST_F(AssetBundleManagerTest, ADamagedAssetDoesNotAffectOthers) {
 TEST_F(AssetBundleManagerTest, RetriesAFailedDownloadWithGrowingDelays) {
   const std::string hats = files_.at("hats");
   AssetBundleManager& bundles = Start();
-  Settle();
+  RunUntilIdle();
   double rest = 5;
   for (const std::string& answer :
-       {tests::LoopbackServer::Respond("404 Not Found", hats),
-        tests::LoopbackServer::Respond("200 OK", "<html>Please sign in.</html>"),
-        tests::LoopbackServer::Respond("200 OK", hats.substr(1)),
-        tests::LoopbackServer::Respond("200 OK", hats).substr(0, hats.size() / 2)}) {
+       {tests::LoopbackServer::MakeResponse("404 Not Found", hats),
+        tests::LoopbackServer::MakeResponse("200 OK", "<html>Please sign in.</html>"),
+        tests::LoopbackServer::MakeResponse("200 OK", hats.substr(1)),
+        tests::LoopbackServer::MakeResponse("200 OK", hats).substr(0, hats.size() / 2)}) {
     SetAnswer("hats", answer);
     if (rest == 5) {
       bundles.LoadAsset("Hat", Record("hat"));
     } else {
       RunFrames(1, 2);
     }
-    Settle();
+    RunUntilIdle();
     EXPECT_NE(TakeLog().find("hats "), std::string::npos) << rest;
     RunFrames(1, rest - 1);
-    Settle();
+    RunUntilIdle();
     EXPECT_EQ(TakeLog(), "") << rest;
     rest *= 2;
   }
-  EXPECT_EQ(heard_, "");
+  EXPECT_EQ(results_, "");
   SetAnswer("hats", "");
   RunFrames(1, 2);
-  Settle();
-  EXPECT_EQ(heard_, "hat:mesh ");
+  RunUntilIdle();
+  EXPECT_EQ(results_, "hat:mesh ");
 }
 
 TEST_F(AssetBundleManagerTest, StopsRetryingWhenNobodyWaitsForTheBundle) {
   AssetBundleManager& bundles = Start();
-  Settle();
-  SetAnswer("hats", tests::LoopbackServer::Respond("404 Not Found", ""));
+  RunUntilIdle();
+  SetAnswer("hats", tests::LoopbackServer::MakeResponse("404 Not Found", ""));
   const std::shared_ptr<IHandle> handle = bundles.LoadAsset("Hat", Record("hat"));
-  Settle();
+  RunUntilIdle();
   EXPECT_TRUE(handle->Cancel());
   TakeLog();
   RunFrames(3, 5);
-  Settle();
+  RunUntilIdle();
   EXPECT_EQ(TakeLog(), "");
   SetAnswer("hats", "");
   bundles.LoadAsset("Hat", Record("again"));
-  Settle();
-  EXPECT_EQ(heard_, "hat:cancelled again:mesh ");
+  RunUntilIdle();
+  EXPECT_EQ(results_, "hat:cancelled again:mesh ");
 
   // Doesn't retry after the manager has been shut down either.
-  SetAnswer("Android", tests::LoopbackServer::Respond("404 Not Found", ""));
+  SetAnswer("Android", tests::LoopbackServer::MakeResponse("404 Not Found", ""));
   engine::DeleteFolder(
       engine::GetService<engine::ApplicationFacts>().persistentDataFolder / "AssetBundles",
       engine::FolderDeletion::WithContents);
   StartScene<SceneManager>();
   Start();
-  Settle();
+  RunUntilIdle();
   EXPECT_EQ(TakeLog(), "hats Android ");
   StartScene<SceneManager>();
   RunFrames(3, 5);
-  Settle();
+  RunUntilIdle();
   EXPECT_EQ(TakeLog(), "");
   // The game may also end while a retry is pending.
   Start();
-  Settle();
+  RunUntilIdle();
 }
 
 TEST_F(AssetBundleManagerTest, KeepsOnlyTheLatestVersionOfABundle) {
@@ -289,7 +289,7 @@ TEST_F(AssetBundleManagerTest, KeepsOnlyTheLatestVersionOfABundle) {
   const auto download = [this](const std::string& name, const std::string& contents) {
     const engine::AssetBundleDownload coming(server_.GetAddress() + "/" + name,
                                              engine::ComputeMd5(engine::AsBytes(contents)));
-    Settle();
+    RunUntilIdle();
     return coming.GetBundle() != nullptr;
   };
   const auto countFiles = [&folder] {
@@ -297,7 +297,7 @@ TEST_F(AssetBundleManagerTest, KeepsOnlyTheLatestVersionOfABundle) {
                                  [](const auto& entry) { return entry.is_regular_file(); });
   };
   const auto serve = [this](const std::string& name, const std::string& contents) {
-    SetAnswer(name, tests::LoopbackServer::Respond("200 OK", contents));
+    SetAnswer(name, tests::LoopbackServer::MakeResponse("200 OK", contents));
   };
   serve("news", "{}");
   serve("olds", "{}");
@@ -305,7 +305,7 @@ TEST_F(AssetBundleManagerTest, KeepsOnlyTheLatestVersionOfABundle) {
   EXPECT_TRUE(download("olds", "{}"));
   EXPECT_EQ(countFiles(), 2);
   // The old version stays until the new one has been downloaded.
-  SetAnswer("news", tests::LoopbackServer::Respond("500 Error", "{ }"));
+  SetAnswer("news", tests::LoopbackServer::MakeResponse("500 Error", "{ }"));
   EXPECT_FALSE(download("news", "{ }"));
   EXPECT_TRUE(download("news", "{}"));
   serve("news", "{ }");
@@ -330,18 +330,18 @@ class TestErrorHandler final : public AssetBundleManager::IErrorHandler {
 
 TEST_F(AssetBundleManagerTest, ReportsADamagedBundleAndCanRetry) {
   AssetBundleManager& bundles = Start();
-  Settle();
+  RunUntilIdle();
   const auto handler = std::make_shared<TestErrorHandler>();
   bundles.SetDownloadErrorHandler(handler);
-  SetAnswer("hats", tests::LoopbackServer::Respond("200 OK", "{}"));
+  SetAnswer("hats", tests::LoopbackServer::MakeResponse("200 OK", "{}"));
   bundles.LoadAsset("Hat", Record("hat"));
-  Settle();
+  RunUntilIdle();
   EXPECT_EQ(handler->message, "Download of asset bundle failed: hats");
-  EXPECT_EQ(heard_, "");
+  EXPECT_EQ(results_, "");
   SetAnswer("hats", "");
   handler->recovery();
-  Settle();
-  EXPECT_EQ(heard_, "hat:mesh ");
+  RunUntilIdle();
+  EXPECT_EQ(results_, "hat:mesh ");
 }
 
 }  // namespace AssetBundleManagerTests

@@ -16,7 +16,7 @@ class CacheTest : public tests::ManagerFixture {
   CacheTest() { StartScene<CacheManager>(); }
 
   // Records who gets the file, and holds it.
-  CacheManager::Action Note(std::string name) {
+  CacheManager::Action RecordStep(std::string name) {
     return [this, name](const FilePath& filePath) {
       granted_.push_back(name);
       held_ = filePath;
@@ -31,10 +31,10 @@ constexpr std::string_view url = "https://example.com/a.png";
 
 TEST_F(CacheTest, GivesAFileToOneRequestAtATime) {
   CacheManager& cache = Get<CacheManager>();
-  EXPECT_EQ(cache.GetPath("images", url, Note("first")), nullptr);
-  const CacheManager::Handle second = cache.GetPath("images", url, Note("second"));
-  const CacheManager::Handle third = cache.GetPath("IMAGES", url, Note("third"));
-  const CacheManager::Handle fourth = cache.GetPath("images", url, Note("fourth"));
+  EXPECT_EQ(cache.GetPath("images", url, RecordStep("first")), nullptr);
+  const CacheManager::Handle second = cache.GetPath("images", url, RecordStep("second"));
+  const CacheManager::Handle third = cache.GetPath("IMAGES", url, RecordStep("third"));
+  const CacheManager::Handle fourth = cache.GetPath("images", url, RecordStep("fourth"));
   EXPECT_EQ(granted_, Strings({"first"}));
 
   EXPECT_TRUE(third->Cancel());
@@ -48,13 +48,13 @@ TEST_F(CacheTest, GivesAFileToOneRequestAtATime) {
   held_->Dispose();
   EXPECT_EQ(granted_, Strings({"first", "second", "fourth"}));
   held_->Dispose();
-  EXPECT_EQ(cache.GetPath("images", url, Note("fifth")), nullptr);
+  EXPECT_EQ(cache.GetPath("images", url, RecordStep("fifth")), nullptr);
 }
 
 TEST_F(CacheTest, ReleasesAWrittenFileBeforeReportingCompletion) {
   CacheManager& cache = Get<CacheManager>();
-  cache.GetPath("images", url, Note("writer"));
-  cache.GetPath("images", url, Note("reader"));
+  cache.GetPath("images", url, RecordStep("writer"));
+  cache.GetPath("images", url, RecordStep("reader"));
   const FilePath writer = held_;
   EXPECT_FALSE(writer->Exists());
   writer->WriteAndDispose({1, 2}, [this] { granted_.push_back("written"); });
@@ -76,13 +76,13 @@ TEST_F(CacheTest, ReleasesTheFileWhenACallEnds) {
   const auto log = [this](std::string text) {
     return [this, text](const auto&...) { granted_.push_back(text); };
   };
-  cache.GetPath("images", url, Note("first"));
-  cache.GetPath("images", url, Note("second"));
+  cache.GetPath("images", url, RecordStep("first"));
+  cache.GetPath("images", url, RecordStep("second"));
   FilePathAsynchronousOperation<int>(held_, log("success"), log("failure"), DisposeOnSuccess::Yes)
       .OnComplete(1);
   FilePathAsynchronousOperationFailure(held_, log("failure")).OnCancel();
   EXPECT_EQ(granted_, Strings({"first", "second", "success", "failure"}));
-  EXPECT_EQ(cache.GetPath("images", url, Note("third")), nullptr);
+  EXPECT_EQ(cache.GetPath("images", url, RecordStep("third")), nullptr);
 }
 
 TEST_F(CacheTest, NamesFilesByHash) {

@@ -21,7 +21,7 @@ class FileTest : public tests::ManagerFixture {
 
   // Records how an operation ends.
   template <typename... TData>
-  DefaultAsynchronousOperation<TData...> Note(std::string name) {
+  DefaultAsynchronousOperation<TData...> RecordStep(std::string name) {
     DefaultAsynchronousOperation<TData...> operation(
         [this, name](const TData&...) { log_.push_back(name + " complete"); });
     operation.failedAction.Add([this, name](const auto&) { log_.push_back(name + " failed"); });
@@ -73,10 +73,10 @@ class FileTest : public tests::ManagerFixture {
 TEST_F(FileTest, WritesAndReadsBytes) {
   const SystemPath path = GetPath("new/folder/file.bin");
   FileManager& files = Get<FileManager>();
-  files.WriteFile(path, {1, 2, 3}, Note<>("write"));
+  files.WriteFile(path, {1, 2, 3}, RecordStep<>("write"));
   EXPECT_EQ(TakeLog(), Strings());
   FinishWork();
-  files.WriteFile(path, {0, 255}, Note<>("overwrite"));
+  files.WriteFile(path, {0, 255}, RecordStep<>("overwrite"));
   FinishWork();
   EXPECT_EQ(TakeLog(), Strings({"write complete", "overwrite complete"}));
   EXPECT_EQ(ListNames("new/folder"), Strings({"file.bin"}));
@@ -92,7 +92,7 @@ TEST_F(FileTest, StoresObjectsAsJson) {
   using Scores = std::map<std::string, int>;
   const SystemPath path = GetPath("scores.json");
   FileManager& files = Get<FileManager>();
-  files.WriteJsonFile(path, Scores{{"home", 3}}, Note<>("write"));
+  files.WriteJsonFile(path, Scores{{"home", 3}}, RecordStep<>("write"));
   FinishWork();
   EXPECT_EQ(File::ReadAllText(path), R"({"home":3})");
 
@@ -107,16 +107,16 @@ TEST_F(FileTest, ReportsReadAndWriteFailures) {
   File::WriteAllText(GetPath("file"), "old");
   Directory::CreateDirectory(GetPath("folder"));
   FileManager& files = Get<FileManager>();
-  files.ReadFile(GetPath("missing"), Note<FileManager::Bytes>("missing file"));
-  files.ReadFile(GetPath("no/file"), Note<FileManager::Bytes>("missing folder"));
-  files.ReadJsonFile(GetPath("broken.json"), Note<int>("broken"));
+  files.ReadFile(GetPath("missing"), RecordStep<FileManager::Bytes>("missing file"));
+  files.ReadFile(GetPath("no/file"), RecordStep<FileManager::Bytes>("missing folder"));
+  files.ReadJsonFile(GetPath("broken.json"), RecordStep<int>("broken"));
   FinishWork();
   std::sort(log_.begin(), log_.end());
   EXPECT_EQ(TakeLog(),
             Strings({"broken exception", "missing file failed", "missing folder failed"}));
 
-  files.WriteFile(GetPath("file/below"), {1}, Note<>("below a file"));
-  files.WriteFile(GetPath("folder"), {1}, Note<>("onto a folder"));
+  files.WriteFile(GetPath("file/below"), {1}, RecordStep<>("below a file"));
+  files.WriteFile(GetPath("folder"), {1}, RecordStep<>("onto a folder"));
   FinishWork();
   std::sort(log_.begin(), log_.end());
   EXPECT_EQ(TakeLog(), Strings({"below a file exception", "onto a folder exception"}));
@@ -129,7 +129,7 @@ TEST_F(FileTest, CanCancelAWriteBeforeItStarts) {
   {
     const BusyWorkers busy;
     const FileManager::Handle handle =
-        Get<FileManager>().WriteFile(path, {'n', 'e', 'w'}, Note<>("write"));
+        Get<FileManager>().WriteFile(path, {'n', 'e', 'w'}, RecordStep<>("write"));
     EXPECT_TRUE(handle->Cancel());
     EXPECT_FALSE(handle->Cancel());
     EXPECT_EQ(TakeLog(), Strings({"write cancelled"}));
@@ -143,7 +143,7 @@ TEST_F(FileTest, CanCancelAWriteBeforeItStarts) {
 TEST_F(FileTest, CanCancelBeforeTheResultIsDelivered) {
   const SystemPath path = GetPath("file");
   FileManager& files = Get<FileManager>();
-  const FileManager::Handle written = files.WriteFile(path, {'a'}, Note<>("write"));
+  const FileManager::Handle written = files.WriteFile(path, {'a'}, RecordStep<>("write"));
   engine::GetService<engine::ThreadPool>().WaitUntilIdle();
   EXPECT_TRUE(written->Cancel());
   RunFrames(1);
@@ -154,7 +154,7 @@ TEST_F(FileTest, CanCancelBeforeTheResultIsDelivered) {
   FileManager::Handle second;
   files.ReadFile(path, [&second](const auto&) { second->Cancel(); });
   engine::GetService<engine::ThreadPool>().WaitUntilIdle();
-  second = files.ReadFile(path, Note<FileManager::Bytes>("second"));
+  second = files.ReadFile(path, RecordStep<FileManager::Bytes>("second"));
   FinishWork();
   EXPECT_EQ(TakeLog(), Strings({"second cancelled"}));
   EXPECT_FALSE(second->Cancel());
@@ -165,8 +165,8 @@ TEST_F(FileTest, OnlyPersistentRequestsOutliveTheScene) {
   {
     const BusyWorkers busy;
     FileManager& files = Get<FileManager>();
-    files.WriteFile(GetPath("lost"), {'a'}, Note<>("ordinary"));
-    files.WriteFile(path, {'a'}, Note<>("persistent"), PersistDeactivate::Yes);
+    files.WriteFile(GetPath("lost"), {'a'}, RecordStep<>("ordinary"));
+    files.WriteFile(path, {'a'}, RecordStep<>("persistent"), PersistDeactivate::Yes);
     StartScene<FileManager>();
     EXPECT_EQ(TakeLog(), Strings({"ordinary cancelled"}));
   }
@@ -175,7 +175,8 @@ TEST_F(FileTest, OnlyPersistentRequestsOutliveTheScene) {
   EXPECT_EQ(ListNames(""), Strings({"kept"}));
 
   const BusyWorkers busy;
-  Get<FileManager>().ReadFile(path, Note<FileManager::Bytes>("persistent"), PersistDeactivate::Yes);
+  Get<FileManager>().ReadFile(path, RecordStep<FileManager::Bytes>("persistent"),
+                              PersistDeactivate::Yes);
   StartScene<>();
   EXPECT_EQ(TakeLog(), Strings({"persistent cancelled"}));
 }

@@ -246,7 +246,7 @@ TEST_F(TemplateSaveGameManagerTest, TheCloudGetsTheLastSaveBeforeQuitting) {
   cloud.Read({"SaveGame", ""}, [&contents](engine::CloudSaveStatus, const auto& bytes) {
     contents = engine::AsText(bytes);
   });
-  EXPECT_TRUE(cloud.AnswerNow());
+  EXPECT_TRUE(cloud.RunNextCallback());
   EXPECT_EQ(contents, R"({"coins":6})");
   EXPECT_EQ(contents, ReadDisk());
 }
@@ -266,7 +266,7 @@ TEST_F(TemplateSaveGameManagerTest, BackgroundSavesReachTheDiskThenTheCloud) {
   RunFrames(5);
   EXPECT_EQ(TakeExceptions().size(), 1u);
   EXPECT_EQ(ReadCloud(), R"({"coins":5})");
-  MakeRoom();
+  FreeDiskSpace();
   saves.SetInt("coins", 7);
   saves.SaveInBackground();
   RunFrames(5);
@@ -301,7 +301,7 @@ TEST_F(TemplateSaveGameManagerTest, KeepsAnUnreadableSaveAndOffersTheCloudCopy) 
   EndRun();
   TemplateSaveGameManager& next = StartSession(Session::Later);
   EXPECT_TRUE(next.IsGameLost()) << "Nobody was told.";
-  next.ForgetLoss();
+  next.AcknowledgeLostGame();
   EndRun();
   EXPECT_FALSE(StartSession(Session::Later).IsGameLost());
 }

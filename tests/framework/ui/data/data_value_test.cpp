@@ -32,15 +32,15 @@ template <typename T>
 class Listener {
  public:
   explicit Listener(DataValue<T>& slot) {
-    slot.OnAssigned().Add([this](const T&, const T&) { told += "assigned "; });
-    slot.OnChanged().Add([this](const T&, const T&) { told += "changed "; });
-    slot.OnSet().Add([this](const T&) { told += "set "; });
-    slot.OnUnset().Add([this] { told += "unset "; });
+    slot.OnAssigned().Add([this](const T&, const T&) { events += "assigned "; });
+    slot.OnChanged().Add([this](const T&, const T&) { events += "changed "; });
+    slot.OnSet().Add([this](const T&) { events += "set "; });
+    slot.OnUnset().Add([this] { events += "unset "; });
   }
 
-  std::string Take() { return std::exchange(told, {}); }
+  std::string Take() { return std::exchange(events, {}); }
 
-  std::string told;
+  std::string events;
 };
 
 class DataValueTest : public tests::UiDataFixture {

@@ -23,12 +23,12 @@ class SelectorNodesTest : public tests::UiDataFixture {
   template <typename TSelector>
   engine::Ref<TSelector> Create() {
     const auto selector = engine::CreateDataAsset<TSelector>();
-    selector->StateSetAction().Add([this] { ++sets_; });
+    selector->StateSetAction().Add([this] { ++setCount_; });
     return selector;
   }
-  int TakeSets() { return std::exchange(sets_, 0); }
+  int TakeSetCount() { return std::exchange(setCount_, 0); }
 
-  static std::string GetRefusal(UiDataStorageNodeSelector& selector) {
+  static std::string GetErrorMessage(UiDataStorageNodeSelector& selector) {
     try {
       selector.SetCurrentStateString("On");
     } catch (const engine::InvalidOperationError& error) {
@@ -37,14 +37,14 @@ class SelectorNodesTest : public tests::UiDataFixture {
     return {};
   }
 
-  int sets_ = 0;
+  int setCount_ = 0;
 };
 
 TEST_F(SelectorNodesTest, RefusesStateStringsForTypedSelectors) {
   struct Case {
     engine::Ref<UiDataStorageNodeSelector> selector;
     std::string state;
-    std::string refusal;
+    std::string errorMessage;
   };
   const std::string useCurrentState = "Set the state with 'CurrentState'";
   const std::vector<Case> cases = {
@@ -57,19 +57,19 @@ TEST_F(SelectorNodesTest, RefusesStateStringsForTypedSelectors) {
       {Create<UiDataStorageNodeSelectorDevice>(), "Android", ""}};
   for (const Case& tested : cases) {
     EXPECT_EQ(tested.selector->GetCurrentStateString(), tested.state);
-    EXPECT_EQ(GetRefusal(*tested.selector), tested.refusal);
+    EXPECT_EQ(GetErrorMessage(*tested.selector), tested.errorMessage);
     EXPECT_EQ(tested.selector->GetCurrentStateString(), tested.state);
   }
   const auto generic = Create<UiDataStorageNodeSelectorGeneric>();
   generic->SetCurrentStateString("anything");
   EXPECT_EQ(generic->GetCurrentStateString(), "anything");
-  EXPECT_EQ(TakeSets(), 0);
+  EXPECT_EQ(TakeSetCount(), 0);
 }
 
 TEST_F(SelectorNodesTest, EnumSelectorsReportEveryAssignment) {
   const auto toggle = Create<UiDataStorageNodeSelectorToggle>();
   toggle->SetCurrentBooleanState(true);
-  EXPECT_EQ(TakeSets(), 1);
+  EXPECT_EQ(TakeSetCount(), 1);
   toggle->SetCurrentBooleanState(false);
   EXPECT_EQ(toggle->GetCurrentStateString(), "Off");
   EXPECT_EQ(toggle->GetState("Off"), ToggleState::Off);
@@ -88,7 +88,7 @@ TEST_F(SelectorNodesTest, FlagSelectorsReportChanges) {
   EXPECT_TRUE(bar->SetState(ButtonId::Leaderboards));
   EXPECT_FALSE(bar->SetState(ButtonId::Rate));
   EXPECT_FALSE(bar->SetState(ButtonId::None));
-  EXPECT_EQ(TakeSets(), 2);
+  EXPECT_EQ(TakeSetCount(), 2);
   EXPECT_EQ(bar->GetCurrentStateString(), "Leaderboards,Rate");
   bar->SetState(static_cast<ButtonId>(2), true);
   EXPECT_EQ(bar->GetCurrentStateString(), "2,Leaderboards,Rate");
@@ -97,10 +97,10 @@ TEST_F(SelectorNodesTest, FlagSelectorsReportChanges) {
   EXPECT_EQ(bar->GetState("Like,Rate"), static_cast<ButtonId>(8 | 32));
   EXPECT_EQ(bar->GetState("Nothing"), ButtonId::None);
   EXPECT_FALSE(bar->UnsetState(ButtonId::Like));
-  TakeSets();
+  TakeSetCount();
   bar->ClearState();
   bar->ClearState();
-  EXPECT_EQ(TakeSets(), 2);
+  EXPECT_EQ(TakeSetCount(), 2);
   EXPECT_TRUE(bar->IsStateEmpty());
   EXPECT_THROW(bar->SetState(static_cast<ButtonId>(1 << 31)), engine::OverflowError);
 }

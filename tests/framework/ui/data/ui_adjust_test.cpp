@@ -38,7 +38,7 @@ class UiAdjustTest : public tests::ApplicationFixture {
                 .FindActiveObject(name)
                 ->GetComponent<engine::RectTransform>();
   }
-  void Turn(engine::ScreenOrientation orientation) {
+  void SetOrientation(engine::ScreenOrientation orientation) {
     engine::GetService<engine::Screen>().orientation = orientation;
     RunFrames(1);
   }
@@ -49,14 +49,14 @@ TEST_F(UiAdjustTest, AdjustsElementsToTheScreenOrientation) {
   EXPECT_EQ(Find("Bar").GetAnchoredPosition(), glm::vec2(1, 2));
   EXPECT_EQ(Find("Edges").GetSizeDelta(), glm::vec2(100, 100));
 
-  Turn(engine::ScreenOrientation::LandscapeLeft);
+  SetOrientation(engine::ScreenOrientation::LandscapeLeft);
   EXPECT_EQ(Find("Bar").GetAnchoredPosition(), glm::vec2(0));
   EXPECT_EQ(Find("Edges").GetOffsetMin(), glm::vec2(-40, -50));
   EXPECT_EQ(Find("Edges").GetOffsetMax(), glm::vec2(40, 10));
   const auto scaler = Find("Edges").GetComponent<engine::CanvasScaler>();
   EXPECT_EQ(scaler->GetMatchWidthOrHeight(), 0.5f) << "The record's value replaces the match.";
 
-  Turn(engine::ScreenOrientation::Portrait);
+  SetOrientation(engine::ScreenOrientation::Portrait);
   EXPECT_EQ(Find("Bar").GetAnchoredPosition(), glm::vec2(1, 2));
   EXPECT_EQ(Find("Edges").GetSizeDelta(), glm::vec2(100, 100));
   EXPECT_EQ(scaler->GetMatchWidthOrHeight(), 0.25f);
@@ -71,8 +71,8 @@ TEST_F(UiAdjustTest, TreatsAWideWindowAsLandscape) {
 
 TEST_F(UiAdjustTest, DoesNotAdjustScreensWithoutANotch) {
   Open("None");
-  Turn(engine::ScreenOrientation::LandscapeLeft);
-  Turn(engine::ScreenOrientation::Portrait);
+  SetOrientation(engine::ScreenOrientation::LandscapeLeft);
+  SetOrientation(engine::ScreenOrientation::Portrait);
   EXPECT_EQ(Find("Bar").GetAnchoredPosition(), glm::vec2(0));
 }
 

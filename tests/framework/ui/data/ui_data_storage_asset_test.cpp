@@ -17,10 +17,10 @@ class TestLink final : public UiDataStorageNode {
   }
   void OnInitialise(const engine::Ref<UiDataStorageNode>& original) override {
     UiDataStorageNode::OnInitialise(original);
-    ++living;
+    ++instanceCount;
   }
   void OnShutdown() override {
-    --living;
+    --instanceCount;
     UiDataStorageNode::OnShutdown();
   }
   void RemapReferences(const ReferenceMap& referenceMap) override {
@@ -28,14 +28,14 @@ class TestLink final : public UiDataStorageNode {
     referenceMap.TryRemap(next);
   }
 
-  inline static int living = 0;
+  inline static int instanceCount = 0;
   engine::Ref<TestLink> next;
 };
 ENGINE_REGISTER_TYPE(TestLink);
 
 class UiDataStorageAssetTest : public tests::UiDataFixture {
  protected:
-  UiDataStorageAssetTest() { TestLink::living = 0; }
+  UiDataStorageAssetTest() { TestLink::instanceCount = 0; }
 
   std::vector<std::string> GetNames() const {
     std::vector<std::string> names;
@@ -58,18 +58,18 @@ TEST_F(UiDataStorageAssetTest, StoresClonesNextToTheirTemplate) {
   const auto first = container_->AddNode(map_, score, "1");
   container_->AddNode(map_, score, "2");
   EXPECT_EQ(GetNames(), Names({"score", "score[1]", "score[2]", "row"}));
-  EXPECT_EQ(TestLink::living, 3);
+  EXPECT_EQ(TestLink::instanceCount, 3);
 
   container_->RemoveNode(engine::TypeOf<TestLink>(), first);
   EXPECT_EQ(GetNames(), Names({"score", "score[2]", "row"}));
-  EXPECT_EQ(TestLink::living, 2);
+  EXPECT_EQ(TestLink::instanceCount, 2);
   EXPECT_THROW(container_->RemoveNode(engine::TypeOf<UiDataStorageNodeList>(), score),
                engine::KeyNotFoundError);
   RunFrames(1);
   EXPECT_FALSE(first);
 
   container_->Shutdown();
-  EXPECT_EQ(TestLink::living, 0);
+  EXPECT_EQ(TestLink::instanceCount, 0);
   EXPECT_FALSE(container_->GetManager());
 }
 
@@ -111,9 +111,9 @@ TEST_F(UiDataStorageAssetTest, ClonesACellWithItsComponents) {
   EXPECT_EQ(clone->FindNodes<TestLink>().size(), 2u);
   EXPECT_FALSE(clone->FirstComponent<UiDataStorageNodeList>());
 
-  EXPECT_EQ(TestLink::living, 5);
+  EXPECT_EQ(TestLink::instanceCount, 5);
   container_->RemoveNode(engine::TypeOf<UiDataStorageNodeCell>(), clone);
-  EXPECT_EQ(TestLink::living, 3);
+  EXPECT_EQ(TestLink::instanceCount, 3);
 
   ReferenceMap map;
   EXPECT_THROW(container_->AddNode(map, Find<UiDataStorageNodeCell>("twice"), "2"),
@@ -196,7 +196,8 @@ TEST_F(UiAnimateTest, PlaysToTheEndAndReportsIt) {
   EXPECT_EQ(ends_, 1);
 
   std::vector<bool> inconsequential;
-  fade_->StateHasChangedEvent().Add([&](bool isSo) { inconsequential.push_back(isSo); });
+  fade_->StateHasChangedEvent().Add(
+      [&](bool isInconsequential) { inconsequential.push_back(isInconsequential); });
   fade_->SetAnimateState(State::Forward);
   RunFrames(1);
   EXPECT_EQ(inconsequential, std::vector<bool>({true, false}));

@@ -20,7 +20,7 @@
 #include "tests/application_fixture.h"
 
 namespace Brumbold::Ui {
-namespace ToolkitLayoutTests {
+namespace UiLayoutTests {
 
 using engine::Canvas;
 using engine::LayoutElement;
@@ -29,9 +29,9 @@ using engine::RectTransform;
 using engine::Ref;
 using engine::SceneObject;
 
-class ToolkitLayoutTest : public tests::ApplicationFixture {
+class UiLayoutTest : public tests::ApplicationFixture {
  protected:
-  ToolkitLayoutTest() {
+  UiLayoutTest() {
     SetScreen(1000, 2000);
     StartEmptyScene();
     canvas_ = Add<Canvas>(nullptr);
@@ -60,7 +60,7 @@ class ToolkitLayoutTest : public tests::ApplicationFixture {
   Ref<Canvas> canvas_;
 };
 
-TEST_F(ToolkitLayoutTest, LayoutElementsConvertTheirUnits) {
+TEST_F(UiLayoutTest, LayoutElementsConvertTheirUnits) {
   canvas_->SetScaleFactor(2);
   engine::GetService<engine::Screen>().dpi = 320;
   const auto expectSizes = [](const Ref<LayoutElement>& element, float factor) {
@@ -83,7 +83,7 @@ TEST_F(ToolkitLayoutTest, LayoutElementsConvertTheirUnits) {
   expectSizes(scaled, 0.5f);
 }
 
-TEST_F(ToolkitLayoutTest, ExpandsAndContractsAResizableElement) {
+TEST_F(UiLayoutTest, ExpandsAndContractsAResizableElement) {
   const Ref<ResizableLayoutElement> element = Add<ResizableLayoutElement>(canvas_);
   element->SetPreferredHeight(200);
   std::vector<float> steps;
@@ -110,7 +110,7 @@ TEST_F(ToolkitLayoutTest, ExpandsAndContractsAResizableElement) {
   EXPECT_EQ(ends, (std::vector<float>{0, 1}));
 }
 
-TEST_F(ToolkitLayoutTest, AnElementFitsItsLargestChild) {
+TEST_F(UiLayoutTest, AnElementFitsItsLargestChild) {
   const Ref<EncapsulatingLayoutElement> element = Add<EncapsulatingLayoutElement>(canvas_);
   std::vector<Ref<LayoutElement>> children;
   for (const float width : {250.0f, 400.0f, 900.0f}) {
@@ -146,7 +146,7 @@ TEST_F(ToolkitLayoutTest, AnElementFitsItsLargestChild) {
   EXPECT_EQ(element->GetPreferredWidth(), 100);
 }
 
-TEST_F(ToolkitLayoutTest, ANarrowerTextBecomesTaller) {
+TEST_F(UiLayoutTest, ANarrowerTextBecomesTaller) {
   const Ref<EncapsulatingLayoutElement> element = Add<EncapsulatingLayoutElement>(canvas_);
   const Ref<BrumboldSdfText> text = Add<BrumboldSdfText>(element, {1000, 100});
   text->SetText("Three strikes and the batter is out");
@@ -158,7 +158,7 @@ TEST_F(ToolkitLayoutTest, ANarrowerTextBecomesTaller) {
   EXPECT_NEAR(element->GetPreferredHeight(), 2 * line, 0.2f * line);
 }
 
-TEST_F(ToolkitLayoutTest, UnrotatedGroupsSwitchDirectionWithTheScreen) {
+TEST_F(UiLayoutTest, UnrotatedGroupsSwitchDirectionWithTheScreen) {
   const Ref<BrumboldLayoutGroup> group = Add<BrumboldLayoutGroup>(canvas_);
   const auto isVertical = [&group](BrumboldLayoutGroup::Mode mode) {
     group->SetMode(mode);
@@ -174,7 +174,7 @@ TEST_F(ToolkitLayoutTest, UnrotatedGroupsSwitchDirectionWithTheScreen) {
   EXPECT_FALSE(isVertical(Horizontal));
 }
 
-TEST_F(ToolkitLayoutTest, ScalesSpacingAndPaddingOfAGroup) {
+TEST_F(UiLayoutTest, ScalesSpacingAndPaddingOfAGroup) {
   WriteData("scenes/Scaled.json", R"({ "objects": [
     { "name": "Canvas", "transform": { "type": "RectTransform" }, "components": [ { "type": "Canvas" } ],
       "children": [
@@ -206,7 +206,7 @@ class PhoneScaler final : public BrumCanvasScaler {
   glm::vec2 GetDefaultReferenceResolution() const override { return {1000, 1000}; }
 };
 
-TEST_F(ToolkitLayoutTest, ScalesCanvasesToTheScreen) {
+TEST_F(UiLayoutTest, ScalesCanvasesToTheScreen) {
   SetScreen(1080, 2340);
   const Ref<BrumboldCanvasScaler> scaler =
       canvas_->GetSceneObject()->AddComponent<BrumboldCanvasScaler>();
@@ -230,7 +230,7 @@ TEST_F(ToolkitLayoutTest, ScalesCanvasesToTheScreen) {
   EXPECT_EQ(canvas->GetScaleFactor(), 3);
 }
 
-TEST_F(ToolkitLayoutTest, LayoutsChangeWithTheScreenOrientation) {
+TEST_F(UiLayoutTest, LayoutsChangeWithTheScreenOrientation) {
   WriteData("scenes/Turned.json", R"({ "objects": [ { "name": "Canvas",
     "transform": { "type": "RectTransform" },
     "components": [ { "type": "Canvas" }, { "type": "BrumboldCanvasScaler", "mode": "Auto1080p" } ],
@@ -280,7 +280,7 @@ TEST_F(ToolkitLayoutTest, LayoutsChangeWithTheScreenOrientation) {
             192);
 }
 
-TEST_F(ToolkitLayoutTest, AProgressBarGrowsFromItsEdge) {
+TEST_F(UiLayoutTest, AProgressBarGrowsFromItsEdge) {
   const Ref<Canvas> parent = Add<Canvas>(canvas_, {600, 100});
   const Ref<ProgressBarScaler> bar = Add<ProgressBarScaler>(parent, {0, 20});
   GetElement(bar)->SetAnchorMin({0.1f, 0});
@@ -300,7 +300,7 @@ TEST_F(ToolkitLayoutTest, AProgressBarGrowsFromItsEdge) {
   EXPECT_EQ(TakeExceptions().size(), 1u);
 }
 
-TEST_F(ToolkitLayoutTest, AnElementCanCoverTheWholeScreen) {
+TEST_F(UiLayoutTest, AnElementCanCoverTheWholeScreen) {
   canvas_->SetScaleFactor(2);
   const Ref<Canvas> parent = Add<Canvas>(canvas_, {10, 10});
   parent->GetTransform()->SetLocalScale(glm::vec3(0.5f));
@@ -314,7 +314,7 @@ TEST_F(ToolkitLayoutTest, AnElementCanCoverTheWholeScreen) {
   EXPECT_NEAR(covered.MaxY(), 2000, 1e-3f);
 }
 
-TEST_F(ToolkitLayoutTest, SetsAndReadsScreenRectangles) {
+TEST_F(UiLayoutTest, SetsAndReadsScreenRectangles) {
   using namespace RectTransformExtensions;
   const Ref<Canvas> parent = Add<Canvas>(canvas_, {100, 100});
   parent->GetTransform()->SetLocalScale(glm::vec3(2));
@@ -334,7 +334,7 @@ TEST_F(ToolkitLayoutTest, SetsAndReadsScreenRectangles) {
                engine::NotImplementedError);
 }
 
-TEST_F(ToolkitLayoutTest, FindsTheCameraOfAWorldSpaceCanvas) {
+TEST_F(UiLayoutTest, FindsTheCameraOfAWorldSpaceCanvas) {
   const Ref<Canvas> nested = Add<Canvas>(canvas_, {10, 10});
   const Ref<engine::Camera> camera = Add<engine::Camera>(canvas_);
   canvas_->SetWorldCamera(camera);
@@ -343,7 +343,7 @@ TEST_F(ToolkitLayoutTest, FindsTheCameraOfAWorldSpaceCanvas) {
   EXPECT_EQ(RectTransformExtensions::GetWorldCamera(nested), camera);
 }
 
-TEST_F(ToolkitLayoutTest, AFollowerNearlyReachesItsTargetInASecond) {
+TEST_F(UiLayoutTest, AFollowerNearlyReachesItsTargetInASecond) {
   const Ref<RectTransformFollower> follower = Add<RectTransformFollower>(canvas_, {100, 100});
   follower->canvas = canvas_;
   follower->rectTransform = GetElement(follower);
@@ -355,7 +355,7 @@ TEST_F(ToolkitLayoutTest, AFollowerNearlyReachesItsTargetInASecond) {
   EXPECT_NEAR(getHeight(), 1990, 0.1f);
 }
 
-TEST_F(ToolkitLayoutTest, StaysInactiveUntilAllDisablersAreReleased) {
+TEST_F(UiLayoutTest, StaysInactiveUntilAllDisablersAreReleased) {
   const Ref<SceneObjectDisabler> disabler = Add<SceneObjectDisabler>(canvas_);
   const Ref<SceneObject> object = disabler->GetSceneObject();
   const auto first = disabler->Disable();
@@ -372,7 +372,7 @@ TEST_F(ToolkitLayoutTest, StaysInactiveUntilAllDisablersAreReleased) {
   late->Dispose();
 }
 
-TEST_F(ToolkitLayoutTest, FitsACamerasViewportToAnElement) {
+TEST_F(UiLayoutTest, FitsACamerasViewportToAnElement) {
   WriteData("scenes/View.json", R"({ "objects": [
     { "name": "Eye", "components": [ { "type": "Camera" } ] },
     { "name": "Canvas", "transform": { "type": "RectTransform" }, "components": [ { "type": "Canvas" } ],
@@ -386,5 +386,5 @@ TEST_F(ToolkitLayoutTest, FitsACamerasViewportToAnElement) {
   EXPECT_EQ(camera->viewport, (Rectangle{0.5f, 0, 0.5f, 1}));
 }
 
-}  // namespace ToolkitLayoutTests
+}  // namespace UiLayoutTests
 }  // namespace Brumbold::Ui

@@ -41,18 +41,18 @@ class LoadingScreenTest : public tests::UiManagerFixture,
     Listen<NotificationOnLoadingScreenFullyHidden>("hidden ");
     GetUi().Listen<NotificationUiPanel>(*this, [this](const NotificationUiPanel& notification) {
       if (notification.panelState == NotificationUiPanel::State::Closed) {
-        heard_ += "closed ";
+        events_ += "closed ";
       }
     });
   }
   template <typename TNotification>
   void Listen(const char* text) {
-    GetUi().Listen<TNotification>(*this, [this, text](const TNotification&) { heard_ += text; });
+    GetUi().Listen<TNotification>(*this, [this, text](const TNotification&) { events_ += text; });
   }
 
-  LoadingScreen::Callback Note(const std::string& text) {
+  LoadingScreen::Callback RecordCallback(const std::string& text) {
     return [this, text](const Ref<LoadingScreen>& screen) {
-      heard_ += text + (screen ? screen->GetName() : "nobody") + " ";
+      events_ += text + (screen ? screen->GetName() : "nobody") + " ";
     };
   }
 
@@ -64,14 +64,14 @@ class LoadingScreenTest : public tests::UiManagerFixture,
     return data;
   }
 
-  std::string heard_;
+  std::string events_;
 };
 
 TEST_F(LoadingScreenTest, ShowsAndHidesWithATransition) {
   Start();
   TestLoadingScreenManager& manager = Get<TestLoadingScreenManager>();
-  manager.Hide(Note("hidden:"));
-  EXPECT_EQ(std::exchange(heard_, {}), "hidden:nobody ");
+  manager.Hide(RecordCallback("hidden:"));
+  EXPECT_EQ(std::exchange(events_, {}), "hidden:nobody ");
   manager.Initialise(LoadingScreenManager::WhenLoaded::StayHidden);
   EXPECT_THROW(manager.Initialise(LoadingScreenManager::WhenLoaded::Display),
                engine::InvalidOperationError);
@@ -81,20 +81,20 @@ TEST_F(LoadingScreenTest, ShowsAndHidesWithATransition) {
   const Ref<UiDataPanelLoadingScreen> data = GetData("Loading");
   EXPECT_TRUE(data->canvas->disabled.GetValue());
 
-  manager.Display(Flags::Instant, Note("shown:"));
-  EXPECT_EQ(std::exchange(heard_, {}), "start shown:Loading visible ");
+  manager.Display(Flags::Instant, RecordCallback("shown:"));
+  EXPECT_EQ(std::exchange(events_, {}), "start shown:Loading visible ");
   EXPECT_FALSE(data->canvas->disabled.GetValue());
   RunFrames(4);
-  manager.Hide(Note("hidden:"));
+  manager.Hide(RecordCallback("hidden:"));
   RunFrames(4);
-  EXPECT_EQ(std::exchange(heard_, {}), "hidden:Loading hidden ");
+  EXPECT_EQ(std::exchange(events_, {}), "hidden:Loading hidden ");
   EXPECT_TRUE(data->canvas->disabled.GetValue());
 
   // Both callbacks are called after the same transition.
-  manager.Display(Flags::None, Note("first:"));
-  manager.Display(Flags::None, Note("second:"));
+  manager.Display(Flags::None, RecordCallback("first:"));
+  manager.Display(Flags::None, RecordCallback("second:"));
   RunFrames(4);
-  EXPECT_NE(heard_.find("first:Loading second:Loading visible "), std::string::npos) << heard_;
+  EXPECT_NE(events_.find("first:Loading second:Loading visible "), std::string::npos) << events_;
 }
 
 TEST_F(LoadingScreenTest, ASingleUseScreenClosesItsPanelWhenHidden) {
@@ -106,17 +106,17 @@ TEST_F(LoadingScreenTest, ASingleUseScreenClosesItsPanelWhenHidden) {
   GetData("Other");
   screen->Display(Flags::DisposeWhenHidden);
   RunFrames(4);
-  heard_.clear();
+  events_.clear();
   screen->Hide();
   RunFrames(4);
-  EXPECT_EQ(std::exchange(heard_, {}), "hidden closed ");
+  EXPECT_EQ(std::exchange(events_, {}), "hidden closed ");
   EXPECT_FALSE(GetUi().TryGetPanelByName("Other"));
 
   DefaultAsynchronousOperation<Ref<LoadingScreen>> callbacks;
-  callbacks.cancelAction.Add([this] { heard_ += "cancelled "; });
+  callbacks.cancelAction.Add([this] { events_ += "cancelled "; });
   LoadingScreen::Create(initialiser_, Ref<UiManager>(&GetUi()), "Other", callbacks)->Dispose();
   RunFrames(4);
-  EXPECT_EQ(heard_, "cancelled ");
+  EXPECT_EQ(events_, "cancelled ");
   EXPECT_FALSE(GetUi().IsInputBlocked());
 }
 

@@ -72,11 +72,11 @@ TEST_F(UiInputTest, ATapMustStartAndEndOnTheSameControl) {
 TEST_F(UiInputTest, AHeldButtonRepeatsFasterAndFaster) {
   const Ref<BrumboldButton> button =
       AddImage("Button", canvas_, {0, 0, 100, 100})->AddComponent<BrumboldButton>();
-  std::string heard;
+  std::string events;
   int frame = 0;
   const auto listen = [&](engine::Event<bool>& event, const std::string& name) {
-    event.Add([&heard, &frame, name](bool valid) {
-      heard += name + std::to_string(frame) + (valid ? " " : "! ");
+    event.Add([&events, &frame, name](bool valid) {
+      events += name + std::to_string(frame) + (valid ? " " : "! ");
     });
   };
   listen(button->PressHasStarted(), "start");
@@ -95,21 +95,21 @@ TEST_F(UiInputTest, AHeldButtonRepeatsFasterAndFaster) {
   Down({10, 10});
   hold(63);
   // The press repeats after 0.5, 0.75 and 0.95 seconds.
-  EXPECT_EQ(std::exchange(heard, {}), "start1 33 49 61 ");
+  EXPECT_EQ(std::exchange(events, {}), "start1 33 49 61 ");
   Move({200, 200});
   hold(64);
   Up();
-  EXPECT_EQ(std::exchange(heard, {}), "end128! ");
+  EXPECT_EQ(std::exchange(events, {}), "end128! ");
 
   frame = 1;
   Down({10, 10});
   Up();
-  EXPECT_EQ(std::exchange(heard, {}), "start1 end1 ");
+  EXPECT_EQ(std::exchange(events, {}), "start1 end1 ");
   button->SetInteractable(false);
   Down({10, 10});
   hold(32);
   Up();
-  EXPECT_EQ(heard, "start1! 33! end33! ");
+  EXPECT_EQ(events, "start1! 33! end33! ");
 }
 
 TEST_F(UiInputTest, AButtonShowsTheIconOfItsState) {
@@ -136,14 +136,14 @@ TEST_F(UiInputTest, AnAntiButtonReportsPressesElsewhere) {
   const Ref<SceneObject> menu = AddImage("Menu", canvas_, {0, 0, 100, 100});
   AddImage("Item", menu, {0, 100, 100, 100});
   const Ref<AntiButton> antiButton = menu->AddComponent<AntiButton>();
-  std::string heard;
-  antiButton->OnPressedDown().Add([&heard] { heard += "down "; });
-  antiButton->OnPressedUp().Add([&heard] { heard += "up "; });
+  std::string events;
+  antiButton->OnPressedDown().Add([&events] { events += "down "; });
+  antiButton->OnPressedUp().Add([&events] { events += "up "; });
   Tap({50, 50});
   Tap({50, 150});
-  EXPECT_EQ(heard, "");
+  EXPECT_EQ(events, "");
   Tap({300, 300});
-  EXPECT_EQ(heard, "down up ");
+  EXPECT_EQ(events, "down up ");
 }
 
 TEST_F(UiInputTest, OnlyAnOpaqueImageOccludes) {

@@ -68,23 +68,23 @@ constexpr const char* panelNodes = R"(
         { "identifier": "Title" }, { "identifier": "Cell" } ] },
     { "key": "UiDataStorageNodeCanvas", "value": [ { "identifier": "Canvas" } ] },
     { "key": "UiDataStorageNodeList", "value": [ { "identifier": "List", "element": "#Cell" } ] })";
-constexpr const char* noSecondary = R"(, "secondaryDataStorageList": [])";
+constexpr const char* noSecondaryStorages = R"(, "secondaryDataStorageList": [])";
 
 class UiManagerTest : public tests::UiManagerFixture,
                       public NotificationManagement::INotificationListener {
  protected:
   void WriteMenu() {
-    WritePanel("Menu", panelNodes, noSecondary, R"({ "name": "Shown", "components": [
+    WritePanel("Menu", panelNodes, noSecondaryStorages, R"({ "name": "Shown", "components": [
         { "type": "TestCanvasPopulator", "node": "Ui/Menu#Canvas" } ] })");
   }
-  void ListenForPanels() {
+  void RecordPanelEvents() {
     GetUi().Listen<NotificationUiPanel>(*this, [this](const NotificationUiPanel& notification) {
-      heard_ +=
+      events_ +=
           (notification.panelState == NotificationUiPanel::State::Opened ? "opened " : "closed ");
-      heard_ += notification.panel->GetName() + (notification.panel->IsPersistent() ? "* " : " ");
+      events_ += notification.panel->GetName() + (notification.panel->IsPersistent() ? "* " : " ");
     });
   }
-  bool AreRaycastersOn(UiManager::Panel& panel) {
+  bool AreRaycastersEnabled(UiManager::Panel& panel) {
     return panel.GetScene()
         ->GetRootSceneObjectList()
         .front()
@@ -94,36 +94,36 @@ class UiManagerTest : public tests::UiManagerFixture,
         ->IsEnabled();
   }
 
-  std::string heard_;
+  std::string events_;
 };
 
 TEST_F(UiManagerTest, APanelOpensAndCloses) {
   WriteMenu();
   StartUi();
-  ListenForPanels();
+  RecordPanelEvents();
   EXPECT_FALSE(GetUi().IsHandlingInput());
   std::shared_ptr<TestPanel> panel;
   GetUi().Load<TestPanel>("Menu", [&](const std::shared_ptr<TestPanel>& loaded) {
     panel = loaded;
-    heard_ += "completed ";
+    events_ += "completed ";
     EXPECT_EQ(GetUi().GetPanelByName("Menu"), loaded);
-    EXPECT_FALSE(AreRaycastersOn(*loaded));
+    EXPECT_FALSE(AreRaycastersEnabled(*loaded));
   });
   while (panel == nullptr) {
     EXPECT_TRUE(GetUi().IsHandlingInput());
     RunFrames(1);
   }
-  EXPECT_EQ(std::exchange(heard_, {}), "completed opened Menu ");
+  EXPECT_EQ(std::exchange(events_, {}), "completed opened Menu ");
   EXPECT_TRUE(GetUi().IsInputBlocked());
   RunFrames(1);
   EXPECT_FALSE(GetUi().IsInputBlocked());
-  EXPECT_TRUE(AreRaycastersOn(*panel));
+  EXPECT_TRUE(AreRaycastersEnabled(*panel));
   EXPECT_EQ(engine::GetService<engine::Scenes>().FindComponents<engine::EventSystem>().size(), 1u);
 
   const Ref<UiDataStorageNodeText> title = panel->GetPanelData<TestPanelData>()->title;
   EXPECT_TRUE(title->GetManager());
   panel->Close();
-  EXPECT_EQ(std::exchange(heard_, {}), "closed Menu ");
+  EXPECT_EQ(std::exchange(events_, {}), "closed Menu ");
   EXPECT_FALSE(title);
   EXPECT_THROW(GetUi().GetPanelByName("Menu"), engine::KeyNotFoundError);
   EXPECT_THROW(GetUi().Close(*panel), engine::InvalidOperationError);
@@ -141,7 +141,7 @@ TEST_F(UiManagerTest, APanelCanReopenWhileItsOldSceneUnloads) {
   const Ref<TestPanelData> data = second->GetPanelData<TestPanelData>();
   ASSERT_TRUE(data);
   EXPECT_TRUE(data->title->customIdentifier.empty());
-  EXPECT_TRUE(AreRaycastersOn(*second));
+  EXPECT_TRUE(AreRaycastersEnabled(*second));
 }
 
 TEST_F(UiManagerTest, OpeningAndClosingPanelsLeaksNothing) {
@@ -173,25 +173,25 @@ TEST_F(UiManagerTest, InputStaysBlockedUntilTheLastBlockerGoes) {
   const std::shared_ptr<UiManager::InputBlocker> first = GetUi().BlockInput();
   std::shared_ptr<UiManager::InputBlocker> second = GetUi().BlockInput();
   const UiManager::PanelReference panel = Open("Menu");
-  EXPECT_FALSE(AreRaycastersOn(*panel));
+  EXPECT_FALSE(AreRaycastersEnabled(*panel));
   first->Dispose();
   EXPECT_THROW(first->Dispose(), engine::InvalidOperationError);
   EXPECT_TRUE(GetUi().IsHandlingInput(3));
-  EXPECT_FALSE(AreRaycastersOn(*panel));
+  EXPECT_FALSE(AreRaycastersEnabled(*panel));
   second.reset();
   EXPECT_FALSE(GetUi().IsHandlingInput(3));
-  EXPECT_TRUE(AreRaycastersOn(*panel));
+  EXPECT_TRUE(AreRaycastersEnabled(*panel));
 }
 
 TEST_F(UiManagerTest, FailedLoadsUnblockTheInput) {
   WriteMenu();
   StartUi();
   const auto load = [this](const std::string& name) {
-    heard_.clear();
+    events_.clear();
     DefaultAsynchronousOperation<UiManager::PanelReference> operation =
-        [this](const UiManager::PanelReference&) { heard_ += "completed "; };
-    operation.failedAction.Add([this](const auto&) { heard_ += "failed "; });
-    operation.cancelAction.Add([this] { heard_ += "cancelled "; });
+        [this](const UiManager::PanelReference&) { events_ += "completed "; };
+    operation.failedAction.Add([this](const auto&) { events_ += "failed "; });
+    operation.cancelAction.Add([this] { events_ += "cancelled "; });
     return GetUi().Load(name, operation);
   };
 
@@ -221,11 +221,11 @@ TEST_F(UiManagerTest, FailedLoadsUnblockTheInput) {
 
   load("Missing");
   RunFrames(4);
-  EXPECT_EQ(heard_, "failed ");
+  EXPECT_EQ(events_, "failed ");
   EXPECT_FALSE(GetUi().IsInputBlocked());
 
   load("Menu")->Cancel();
-  EXPECT_EQ(heard_, "cancelled ");
+  EXPECT_EQ(events_, "cancelled ");
   EXPECT_FALSE(GetUi().IsInputBlocked());
   RunFrames(4);
 
@@ -236,18 +236,18 @@ TEST_F(UiManagerTest, FailedLoadsUnblockTheInput) {
   EXPECT_EQ(TakeExceptions(), std::vector<std::string>{"engine::Error: The caller fails."});
   EXPECT_FALSE(GetUi().IsInputBlocked());
   const UiManager::PanelReference panel = GetUi().GetPanelByName("Menu");
-  EXPECT_TRUE(AreRaycastersOn(*panel));
+  EXPECT_TRUE(AreRaycastersEnabled(*panel));
 
   // A panel cannot be loaded while it is open or already loading.
   load("Menu");
   RunFrames(4);
-  EXPECT_EQ(heard_, "failed ");
+  EXPECT_EQ(events_, "failed ");
   EXPECT_EQ(GetUi().GetPanelByName("Menu"), panel);
   panel->Close();
   load("Menu");
   load("Menu");
   RunFrames(4);
-  EXPECT_EQ(heard_, "completed failed ");
+  EXPECT_EQ(events_, "completed failed ");
   EXPECT_FALSE(GetUi().IsInputBlocked());
 }
 
@@ -286,16 +286,16 @@ TEST_F(UiManagerTest, OnlyPersistentPanelsSurviveTheScene) {
   WritePanel("Menu", panelNodes, shared, storage);
   WritePanel("Overlay", panelNodes, shared, storage);
   StartUi();
-  ListenForPanels();
+  RecordPanelEvents();
   const UiManager::PanelReference menu = Open("Menu");
   const UiManager::PanelReference overlay = Open("Overlay", PersistDeactivate::Yes);
   const Ref<UiDataStorageNodeText> common = menu->GetSecondaryPanelData<UiDataStorageNodeText>();
   EXPECT_EQ(overlay->GetSecondaryPanelData<UiDataStorageNodeText>(), common);
-  EXPECT_EQ(std::exchange(heard_, {}), "opened Menu opened Overlay* ");
+  EXPECT_EQ(std::exchange(events_, {}), "opened Menu opened Overlay* ");
 
   StartUi();
   RunFrames(2);
-  EXPECT_EQ(std::exchange(heard_, {}), "closed Menu ");
+  EXPECT_EQ(std::exchange(events_, {}), "closed Menu ");
   EXPECT_FALSE(common);
   EXPECT_TRUE(overlay->GetPanelData<TestPanelData>());
   EXPECT_EQ(GetUi().GetPanelByName("Overlay"), overlay);
@@ -335,12 +335,12 @@ TEST_F(UiManagerTest, ReportsWhenPanelsHideTheWorld) {
                 { "type": "Occluder", "image": "#Root/Back" } ] })");
   StartUi();
   GetUi().Listen<ScreenHasBecomeOccludedByUiNotification>(
-      *this, [this](const auto&) { heard_ += "hidden "; });
+      *this, [this](const auto&) { events_ += "hidden "; });
   GetUi().Listen<ScreenHasStoppedBeingOccludedByUiNotification>(
-      *this, [this](const auto&) { heard_ += "seen "; });
+      *this, [this](const auto&) { events_ += "seen "; });
   const UiManager::PanelReference panel = Open("Cover");
   RunFrames(3);
-  EXPECT_EQ(std::exchange(heard_, {}), "hidden ");
+  EXPECT_EQ(std::exchange(events_, {}), "hidden ");
   EXPECT_TRUE(panel->IsTouchOver({200, 200}));
   EXPECT_FALSE(GetUi().HasCameraCanvas());
   EXPECT_TRUE(GetUi().IsRectangleOccluded({10, 10, 5, 5}));
@@ -349,12 +349,12 @@ TEST_F(UiManagerTest, ReportsWhenPanelsHideTheWorld) {
       engine::GetService<engine::Scenes>().FindComponent<engine::CanvasGroup>();
   group->SetAlpha(0.99f);
   RunFrames(3);
-  EXPECT_EQ(std::exchange(heard_, {}), "seen ");
+  EXPECT_EQ(std::exchange(events_, {}), "seen ");
   group->SetAlpha(1);
   RunFrames(1);
   panel->Close();
   RunFrames(3);
-  EXPECT_EQ(heard_, "hidden seen ");
+  EXPECT_EQ(events_, "hidden seen ");
 }
 
 TEST_F(UiManagerTest, FindsNodesAndClonesElements) {
@@ -398,11 +398,11 @@ TEST_F(UiManagerTest, AllowsOneTouchPerFrameAndReportsItsSound) {
   RunFrames(1);
   EXPECT_TRUE(GetUi().AcquireSingleTouch());
   GetUi().SoundHasTriggered().Add([this](ButtonSound sound, const std::string& identifier) {
-    heard_ += engine::GetEnumerationName(sound) + identifier;
+    events_ += engine::GetEnumerationName(sound) + identifier;
   });
   GetUi().TriggerSound(ButtonSound::None, "Buy");
   GetUi().TriggerSound(ButtonSound::Tap, "Buy");
-  EXPECT_EQ(heard_, "TapBuy");
+  EXPECT_EQ(events_, "TapBuy");
 }
 
 }  // namespace UiManagerTests

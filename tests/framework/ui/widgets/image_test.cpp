@@ -9,16 +9,16 @@
 #include "tests/application_fixture.h"
 
 namespace Brumbold::Ui {
-namespace ToolkitImageTests {
+namespace UiImageTests {
 
 using engine::ByteColour;
 using engine::Ref;
 using engine::Sprite;
 using engine::Texture;
 
-class ToolkitImageTest : public tests::ApplicationFixture {
+class UiImageTest : public tests::ApplicationFixture {
  protected:
-  ToolkitImageTest() {
+  UiImageTest() {
     engine::Screen& screen = engine::GetService<engine::Screen>();
     screen.width = 1000;
     screen.height = 1000;
@@ -52,7 +52,7 @@ class ToolkitImageTest : public tests::ApplicationFixture {
   Ref<engine::Canvas> canvas_;
 };
 
-TEST_F(ToolkitImageTest, OverridesDoNotChangeTheAuthoredSprite) {
+TEST_F(UiImageTest, OverridesDoNotChangeTheAuthoredSprite) {
   const Ref<BrumboldImage> image = Add<BrumboldImage>({10, 10});
   const Ref<Sprite> sprite = MakeSprite(4);
   const Ref<Sprite> other = MakeSprite(8);
@@ -82,7 +82,7 @@ TEST_F(ToolkitImageTest, OverridesDoNotChangeTheAuthoredSprite) {
   EXPECT_EQ(image->GetOverrideColour(), (engine::Colour{1, 0, 0, 0.25f}));
 }
 
-TEST_F(ToolkitImageTest, CorrectsOldAndInvalidImageData) {
+TEST_F(UiImageTest, CorrectsOldAndInvalidImageData) {
   WriteData("scenes/Old.json", R"({ "objects": [ { "name": "Old", "components": [
     { "type": "BrumboldImage", "pixelScale": 2, "fillMethod": "Horizontal", "fillOrigin": 3,
       "fillAmount": 1.7 } ] } ] })");
@@ -94,7 +94,7 @@ TEST_F(ToolkitImageTest, CorrectsOldAndInvalidImageData) {
   EXPECT_EQ(image->GetFillAmount(), 1);
 }
 
-TEST_F(ToolkitImageTest, TouchesPassThroughTransparentPixelsAndHoles) {
+TEST_F(UiImageTest, TouchesPassThroughTransparentPixelsAndHoles) {
   const Ref<BrumboldImage> image = Add<BrumboldImage>({100, 100});
   image->SetSprite(MakeSprite(10));
   const glm::vec2 left(460, 500);
@@ -110,15 +110,15 @@ TEST_F(ToolkitImageTest, TouchesPassThroughTransparentPixelsAndHoles) {
     EXPECT_FALSE(image->Raycast(right, nullptr));
   }
 
-  const Ref<NonDrawingGraphic> veil = Add<NonDrawingGraphic>({100, 100});
-  veil->AddHole(Add<engine::Image>({20, 20})->GetRectTransform());
-  EXPECT_FALSE(veil->Raycast({505, 505}, nullptr));
-  EXPECT_TRUE(veil->Raycast({530, 505}, nullptr));
+  const Ref<NonDrawingGraphic> touchBlocker = Add<NonDrawingGraphic>({100, 100});
+  touchBlocker->AddHole(Add<engine::Image>({20, 20})->GetRectTransform());
+  EXPECT_FALSE(touchBlocker->Raycast({505, 505}, nullptr));
+  EXPECT_TRUE(touchBlocker->Raycast({530, 505}, nullptr));
   RunFrames(1);
-  EXPECT_TRUE(veil->GetMesh().vertices.empty());
+  EXPECT_TRUE(touchBlocker->GetMesh().vertices.empty());
 }
 
-TEST_F(ToolkitImageTest, AnImageSheetPlaysItsFrames) {
+TEST_F(UiImageTest, AnImageSheetPlaysItsFrames) {
   const Ref<BrumboldImageSheet> sheet = Add<BrumboldImageSheet>({10, 10});
   sheet->SetSprite(MakeSprite(8));
   sheet->SetGrid(4, 2);
@@ -135,7 +135,7 @@ TEST_F(ToolkitImageTest, AnImageSheetPlaysItsFrames) {
   EXPECT_EQ(sheet->GetMesh().vertices[2].uv, glm::vec2(1));
 }
 
-TEST_F(ToolkitImageTest, SkewsAnImageByItsAngle) {
+TEST_F(UiImageTest, SkewsAnImageByItsAngle) {
   const Ref<SkewImage> image = Add<SkewImage>({100, 50});
   image->SetUniformSide(SkewImage::UniformSide::SideOne);
   image->SetSkewAngle(45);
@@ -157,7 +157,7 @@ TEST_F(ToolkitImageTest, SkewsAnImageByItsAngle) {
   EXPECT_NE(exceptions[0].find("No such state was found: 7"), std::string::npos);
 }
 
-TEST_F(ToolkitImageTest, ScalesBordersWithTheElement) {
+TEST_F(UiImageTest, ScalesBordersWithTheElement) {
   const Ref<AutoAdjustImage> image = Add<AutoAdjustImage>({256, 256});
   image->SetAutoPixelsPerUnit(true);
   EXPECT_EQ(image->GetPixelsPerUnitMultiplier(), 1) << "no sprite yet";
@@ -167,7 +167,7 @@ TEST_F(ToolkitImageTest, ScalesBordersWithTheElement) {
   EXPECT_EQ(image->GetPixelsPerUnitMultiplier(), 1);
 }
 
-TEST_F(ToolkitImageTest, EachGradientHasItsOwnTints) {
+TEST_F(UiImageTest, EachGradientHasItsOwnTints) {
   WriteData("resources/material_ui_defaultgradient.json",
             R"({ "type": "Material", "shader": "gradient" })");
   const Ref<GradientImage> first = Add<GradientImage>({20, 10});
@@ -179,5 +179,5 @@ TEST_F(ToolkitImageTest, EachGradientHasItsOwnTints) {
   EXPECT_EQ(first->GetRenderedMaterial()->GetVector("_Rectangle"), glm::vec4(-10, -5, 20, 10));
 }
 
-}  // namespace ToolkitImageTests
+}  // namespace UiImageTests
 }  // namespace Brumbold::Ui

@@ -17,18 +17,18 @@ using Kind = UiRenderTextureManager::TargetKind;
 class TestRenderer final : public engine::TextureRenderer {
  public:
   void Render(const engine::Camera& camera, engine::RenderTexture& /*target*/) override {
-    seen.clear();
+    renderedModels.clear();
     for (const Ref<engine::Transform>& transform :
          engine::GetService<engine::Scenes>().FindComponents<engine::Transform>()) {
       if (engine::HasLayer(camera.cullingMask, transform->GetSceneObject()->GetLayer()) &&
           transform->GetName().starts_with("Model")) {
-        seen += transform->GetName() + " ";
+        renderedModels += transform->GetName() + " ";
       }
     }
     settings = camera;
   }
 
-  std::string seen;
+  std::string renderedModels;
   engine::CameraSettings settings;
 };
 
@@ -63,9 +63,9 @@ TEST_F(UiRenderTextureTest, EachRenderTextureShowsItsOwnModel) {
   const Ref<UiRenderTexture> first = CreateWorldTarget("ModelA");
   const Ref<UiRenderTexture> second = CreateWorldTarget("ModelB");
   first->Render();
-  EXPECT_EQ(renderer.seen, "ModelA ");
+  EXPECT_EQ(renderer.renderedModels, "ModelA ");
   second->Render();
-  EXPECT_EQ(renderer.seen, "ModelB ");
+  EXPECT_EQ(renderer.renderedModels, "ModelB ");
   EXPECT_EQ(renderer.settings.fieldOfView, 30);
 
   const Ref<engine::RenderTexture> replaced = first->GetTexture();
@@ -73,7 +73,7 @@ TEST_F(UiRenderTextureTest, EachRenderTextureShowsItsOwnModel) {
   RunFrames(1);
   EXPECT_FALSE(replaced);
   first->Render();
-  EXPECT_EQ(renderer.seen, "ModelB ");
+  EXPECT_EQ(renderer.renderedModels, "ModelB ");
   EXPECT_TRUE(renderer.settings.orthographic);
 
   const Ref<engine::RenderTexture> texture = first->RenderAndRelease();
@@ -87,7 +87,7 @@ TEST_F(UiRenderTextureTest, EachRenderTextureShowsItsOwnModel) {
   EXPECT_TRUE(HasScene());
   ui->SetupUi(16, 16, GetTemplate("ModelA"));
   ui->Render();
-  EXPECT_EQ(renderer.seen, "ModelA ");
+  EXPECT_EQ(renderer.renderedModels, "ModelA ");
   EXPECT_EQ(renderer.settings.nearClipPlane, 50);
   EXPECT_EQ(renderer.settings.farClipPlane, 150);
   EXPECT_EQ(renderer.settings.fieldOfView, 45);

@@ -70,11 +70,11 @@ TEST_F(AudioManagerTest, MutesACategoryWhileAnySourceRequestsIt) {
   EXPECT_EQ(GetVolume("MasterSfxVolume"), -80);
   EXPECT_EQ(GetVolume("MasterVolume"), -3);
 
-  std::vector<bool> told;
+  std::vector<bool> muteNotifications;
   audio.Listen<NotificationUpdateAudioMuteStatus>(
       audio, [&](const NotificationUpdateAudioMuteStatus& status) {
         EXPECT_EQ(status.audioCategory, AudioCategory::Sfx);
-        told.push_back(status.mute);
+        muteNotifications.push_back(status.mute);
       });
   EXPECT_TRUE(AudioManager::SetCategoryMuted(AudioCategory::Sfx, "Advert", true));
   EXPECT_FALSE(AudioManager::SetCategoryMuted(AudioCategory::Sfx, "Advert", true));
@@ -83,7 +83,7 @@ TEST_F(AudioManagerTest, MutesACategoryWhileAnySourceRequestsIt) {
   EXPECT_EQ(GetVolume("MasterSfxVolume"), -80);
   EXPECT_TRUE(AudioManager::SetCategoryMuted(AudioCategory::Sfx, "Advert", false));
   EXPECT_EQ(GetVolume("MasterSfxVolume"), 0);
-  EXPECT_EQ(told, (std::vector<bool>{true, true, false}));
+  EXPECT_EQ(muteNotifications, (std::vector<bool>{true, true, false}));
   EXPECT_THROW(AudioManager::IsCategoryMuted(AudioCategory(3)), engine::ArgumentError);
 }
 

@@ -21,16 +21,16 @@ class DebugHelperTest : public tests::ApplicationFixture {
 };
 
 TEST_F(DebugHelperTest, DrawsArrowheadsInEveryDirection) {
-  for (const glm::vec3& way : {glm::vec3(2, 0, 0), glm::vec3(0, -2, 0), glm::vec3(0, 0, 2),
-                               glm::vec3(0, 0, -2), glm::vec3(0, 0.2f, -2)}) {
+  for (const glm::vec3& arrow : {glm::vec3(2, 0, 0), glm::vec3(0, -2, 0), glm::vec3(0, 0, 2),
+                                 glm::vec3(0, 0, -2), glm::vec3(0, 0.2f, -2)}) {
     RunFrames(1);
-    DebugHelper::DrawArrow(glm::vec3(1), glm::vec3(1) + way);
+    DebugHelper::DrawArrow(glm::vec3(1), glm::vec3(1) + arrow);
     ASSERT_EQ(GetLines().size(), 5u);
     EXPECT_EQ(GetLines()[0].end, glm::vec3(1));
-    const float length = glm::length(way);
+    const float length = glm::length(arrow);
     for (std::size_t index = 1; index < 5; ++index) {
       const glm::vec3 barb = GetLines()[index].end - GetLines()[index].start;
-      EXPECT_NEAR(glm::dot(barb, way) / length, -0.25f * length, 1e-5f);
+      EXPECT_NEAR(glm::dot(barb, arrow) / length, -0.25f * length, 1e-5f);
       EXPECT_NEAR(glm::length(barb), length * std::hypot(0.25f, 0.1f), 1e-5f);
     }
   }

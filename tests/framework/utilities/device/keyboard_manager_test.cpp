@@ -11,30 +11,30 @@ TEST_F(KeyboardManagerTest, AllowsOneTextEntryAtATime) {
   StartScene<KeyboardManager>();
   KeyboardManager& manager = Get<KeyboardManager>();
   engine::OnScreenKeyboard& device = engine::GetService<engine::OnScreenKeyboard>();
-  std::string heard;
+  std::string log;
   const auto open = [&](const std::string& name) {
     return manager.OpenKeyboard(
         {.text = name, .type = engine::KeyboardType::Url},
-        [&heard, name](const std::string& text) { heard += name + "=" + text + ";"; },
-        [&heard, name] { heard += name + " cancelled;"; });
+        [&log, name](const std::string& text) { log += name + "=" + text + ";"; },
+        [&log, name] { log += name + " cancelled;"; });
   };
 
   EXPECT_TRUE(open("a"));
   EXPECT_FALSE(open("b"));
-  EXPECT_EQ(heard, "b cancelled;");
+  EXPECT_EQ(log, "b cancelled;");
   EXPECT_EQ(device.GetOpenEntry()->options.type, engine::KeyboardType::Url);
   device.LoseFocus();
   RunFrames(2);
   device.SetText("");
   device.Confirm();
   RunFrames(2);
-  EXPECT_EQ(heard, "b cancelled;a=;");
+  EXPECT_EQ(log, "b cancelled;a=;");
 
-  heard.clear();
+  log.clear();
   EXPECT_TRUE(open("c"));
   device.Cancel();
   RunFrames(2);
-  EXPECT_EQ(heard, "c cancelled;");
+  EXPECT_EQ(log, "c cancelled;");
 
   EXPECT_TRUE(manager.OpenKeyboard(
       {}, [](const std::string&) { throw engine::FormatError("not a name"); }, nullptr));

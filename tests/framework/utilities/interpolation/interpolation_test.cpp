@@ -61,8 +61,9 @@ TEST(InterpolationTest, CorrectsAnErrorGradually) {
       std::make_shared<Vector3InterpolatorErrorCorrection>(engine::TimeSpan::FromSeconds(0.5));
   auto interpolation = Interpolation<Time, glm::vec3>::Create<Vector3LinearInterpolator<Time>>(
       At(0), X(0), correction);
-  std::vector<float> told;
-  interpolation.OnUpdate().Add([&](const Time&, const glm::vec3& data) { told.push_back(data.x); });
+  std::vector<float> interpolated;
+  interpolation.OnUpdate().Add(
+      [&](const Time&, const glm::vec3& data) { interpolated.push_back(data.x); });
   interpolation.CalculateInterpolatedData(At(1));
   EXPECT_FALSE(correction->IsEnabled());
 
@@ -74,7 +75,7 @@ TEST(InterpolationTest, CorrectsAnErrorGradually) {
     interpolation.CalculateInterpolatedData(At(time));
   }
   EXPECT_FALSE(correction->IsEnabled());
-  EXPECT_EQ(told, (std::vector<float>{0, 0, 0.5f, 1}));
+  EXPECT_EQ(interpolated, (std::vector<float>{0, 0, 0.5f, 1}));
   EXPECT_EQ(interpolation.GetCurrentData(), X(1));
 }
 

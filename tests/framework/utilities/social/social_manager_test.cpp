@@ -80,7 +80,7 @@ class SocialTest : public tests::ManagerFixture {
     RunFrames(1);
     initialiser_->GetNotificationManager()->Listen<NotificationAuthenticatedSocialPlatform>(
         *initialiser_, [this](const NotificationAuthenticatedSocialPlatform& notification) {
-          noted_.push_back(notification.authenticationSuccess);
+          results_.push_back(notification.authenticationSuccess);
         });
   }
 
@@ -94,12 +94,12 @@ class SocialTest : public tests::ManagerFixture {
     return Get<SocialManager>().GetMatchingSocialPlatform<FacebookSocialPlatform>();
   }
 
-  std::function<void(bool)> Note() {
-    return [this](bool success) { noted_.push_back(success); };
+  std::function<void(bool)> RecordResult() {
+    return [this](bool success) { results_.push_back(success); };
   }
 
   engine::SocialNetwork& network_ = engine::GetService<engine::SocialNetwork>();
-  Answers noted_;
+  Answers results_;
 };
 
 TEST_F(SocialTest, AllowsTrackingOutsideTheGdprRegion) {
@@ -130,7 +130,7 @@ TEST_F(SocialTest, SignsIn) {
   SignIn();
   network_.loginResult.cancelled = false;
   SignIn();
-  EXPECT_EQ(noted_, Answers({false, true}));
+  EXPECT_EQ(results_, Answers({false, true}));
   EXPECT_TRUE(GetFacebook()->GetLocalUser()->IsAuthenticated());
   EXPECT_EQ(GetFacebook()->GetLocalUser()->GetId(), "1");
   EXPECT_EQ(GetFacebook()->GetLocalUser()->GetUserName(), "Player");
@@ -139,9 +139,9 @@ TEST_F(SocialTest, SignsIn) {
 TEST_F(SocialTest, RefusesToSignInBeforeTheNetworkIsReady) {
   const auto platform = std::make_shared<FacebookSocialPlatform>();
   platform->InitialiseSocialPlatform();
-  platform->GetLocalUser()->Authenticate(Note());
+  platform->GetLocalUser()->Authenticate(RecordResult());
   RunFrames(3);
-  EXPECT_EQ(noted_, Answers({false}));
+  EXPECT_EQ(results_, Answers({false}));
 }
 
 TEST_F(SocialTest, MergesTheFriendsOfAllPlatforms) {
@@ -149,21 +149,21 @@ TEST_F(SocialTest, MergesTheFriendsOfAllPlatforms) {
   SocialManager& manager = Get<SocialManager>();
   EXPECT_THROW(manager.GetAllFriends(), engine::InvalidOperationError);
   // Nobody is signed in.
-  manager.LoadAllFriends(Note());
-  EXPECT_EQ(std::exchange(noted_, {}), Answers({true}));
+  manager.LoadAllFriends(RecordResult());
+  EXPECT_EQ(std::exchange(results_, {}), Answers({true}));
   EXPECT_TRUE(manager.GetAllFriends().empty());
 
   SignIn();
   OtherPlatform& other = *manager.GetMatchingSocialPlatform<OtherPlatform>();
   other.user->authenticated = true;
   network_.answers["/me/friends"].dictionary["data"] = {{{"id", "5"}, {"name", "Ann"}}};
-  noted_.clear();
+  results_.clear();
   for (const bool success : {true, false}) {
     other.user->success = success;
-    manager.LoadAllFriends(Note());
+    manager.LoadAllFriends(RecordResult());
     RunFrames(1);
   }
-  EXPECT_EQ(noted_, Answers({true, false}));
+  EXPECT_EQ(results_, Answers({true, false}));
   const IBrumboldLocalUser::Friends friends = manager.GetAllFriends();
   ASSERT_EQ(friends.size(), 2u);
   EXPECT_EQ(friends[0]->GetUserName(), "Ann");
@@ -175,7 +175,7 @@ TEST_F(SocialTest, MergesTheFriendsOfAllPlatforms) {
 TEST_F(SocialTest, KeepsTheFriendsWhenALoadFails) {
   Start();
   SignIn();
-  noted_.clear();
+  results_.clear();
   FacebookLocalUser& user = *GetFacebook()->GetLocalUser();
   EXPECT_FALSE(user.GetFriends());
   const Json friends = {{"data", {{{"id", "5"}}}}};
@@ -183,31 +183,31 @@ TEST_F(SocialTest, KeepsTheFriendsWhenALoadFails) {
        {engine::SocialNetworkResult{friends}, engine::SocialNetworkResult{friends, "offline"},
         engine::SocialNetworkResult{Json::object()}}) {
     network_.answers["/me/friends"] = answer;
-    user.LoadFriends(Note());
+    user.LoadFriends(RecordResult());
     RunFrames(1);
     EXPECT_EQ(user.GetFriends()->size(), 1u);
   }
   network_.answers["/me/friends"] = {{{"data", Json::array()}}};
-  user.LoadFriends(Note());
+  user.LoadFriends(RecordResult());
   RunFrames(1);
   EXPECT_TRUE(user.GetFriends()->empty());
-  EXPECT_EQ(noted_, Answers({true, false, false, true}));
+  EXPECT_EQ(results_, Answers({true, false, false, true}));
 }
 
 TEST_F(SocialTest, FetchesProfilePictures) {
   Start();
   SignIn();
-  noted_.clear();
+  results_.clear();
   FacebookLocalUser& user = *GetFacebook()->GetLocalUser();
   network_.answers["/1/picture"].texture = engine::CreateDataAsset<engine::Texture>();
-  user.FetchImage(Note());
+  user.FetchImage(RecordResult());
   RunFrames(1);
   EXPECT_TRUE(user.HasImage());
   network_.answers.clear();
-  user.FetchImage(Note());
+  user.FetchImage(RecordResult());
   RunFrames(1);
   EXPECT_TRUE(user.HasImage());
-  EXPECT_EQ(noted_, Answers({true, false}));
+  EXPECT_EQ(results_, Answers({true, false}));
 }
 
 TEST_F(SocialTest, FindsPlatforms) {

@@ -135,12 +135,12 @@ TEST(SocialScorePlatform, SignsInAndLoadsFriendsAndScores) {
   platform->InitialiseSocialPlatform();
   IBrumboldLocalUser& user = *platform->GetLocalUser();
   std::string log;
-  const auto note = [&log](bool success) { log += success ? "yes " : "no "; };
-  platform->Authenticate(user, note);
+  const auto logResult = [&log](bool success) { log += success ? "yes " : "no "; };
+  platform->Authenticate(user, logResult);
   EXPECT_TRUE(user.IsAuthenticated());
 
   for (const bool success : {true, false}) {
-    user.LoadFriends(note);
+    user.LoadFriends(logResult);
     account->Answer(success);
   }
   ASSERT_TRUE(user.GetFriends());
@@ -154,7 +154,7 @@ TEST(SocialScorePlatform, SignsInAndLoadsFriendsAndScores) {
   EXPECT_EQ(log, "yes yes no 42 failed");
 
   // An answer may arrive after the platform has been released.
-  user.LoadFriends(note);
+  user.LoadFriends(logResult);
   platform = nullptr;
   account->Answer(true);
 }

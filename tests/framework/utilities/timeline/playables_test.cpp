@@ -175,10 +175,10 @@ TEST_F(PlayablesTest, ATimelineCanSendANotification) {
       "notification": "TimelineEnd" })");
   WriteData("resources/Scene.json", R"({ "type": "Timeline", "clips": [ { "asset": "Clip" } ] })");
   StartScene<>();
-  std::vector<std::string> told;
+  std::vector<std::string> startedTimelines;
   initialiser_->GetNotificationManager()->Listen<NotificationTimelineEnd>(
       *initialiser_, [&](const NotificationTimelineEnd& notification) {
-        told.push_back(notification.timelineId);
+        startedTimelines.push_back(notification.timelineId);
       });
   const auto director = engine::GetService<engine::Scenes>()
                             .CreateObject("Intro")
@@ -187,12 +187,12 @@ TEST_F(PlayablesTest, ATimelineCanSendANotification) {
       engine::GetService<engine::ResourceLibrary>().Load<engine::Timeline>("Scene");
   director->Play();
   RunFrames(12);
-  EXPECT_TRUE(told.empty());
+  EXPECT_TRUE(startedTimelines.empty());
   EXPECT_FALSE(director->IsPlaying());
   director->SetReference("Managers", initialiser_->GetSceneObject());
   director->Play();
   RunFrames(2);
-  EXPECT_EQ(told, (std::vector<std::string>{"Intro"}));
+  EXPECT_EQ(startedTimelines, (std::vector<std::string>{"Intro"}));
 }
 
 }  // namespace PlayablesTests

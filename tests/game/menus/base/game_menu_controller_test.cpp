@@ -36,7 +36,7 @@ class GameMenuControllerTest : public tests::StadiumFixture {
     engine::Input& input = engine::GetService<engine::Input>();
     input.Queue(engine::ButtonEvent{engine::InputButton::Back, true});
     input.Queue(engine::ButtonEvent{engine::InputButton::Back, false}, 0.1);
-    Pass(1);
+    RunSeconds(1);
   }
   // Returns how often the clip starts during the action.
   template <typename Action>
@@ -64,7 +64,7 @@ TEST_F(GameMenuControllerTest, EveryKindOfPressPlaysItsSoundOnce) {
   Boot();
   const auto openMenu = [this] {
     const auto menu = GetGame().menus->OpenMenu("TeamManagement").As<GameMenu>();
-    Pass(1);
+    RunSeconds(1);
     return menu;
   };
   const auto menu = openMenu();
@@ -82,7 +82,7 @@ TEST_F(GameMenuControllerTest, BackKeyClosesTheTopmostMenu) {
   Boot();
   Press(GetScreen().settingsButton);
   GetGame().menus->OpenMenu("Info");
-  Pass(1);
+  RunSeconds(1);
   PressBack();
   EXPECT_FALSE(GetGame().scene->GetGameMenuController()->IsMenuOpen());
   EXPECT_EQ(GetGame().hud->GetMainScreen()->GetCurrentMenuState(), MenuState::Settings);
@@ -98,12 +98,12 @@ TEST_F(GameMenuControllerTest, StadiumIsVisibleBehindAReplacementMenu) {
   const engine::LayerMask& drawn = engine::Camera::GetMain()->cullingMask;
   const engine::LayerMask all = drawn;
   GetGame().menus->OpenMenu("RankMenu");
-  Pass(0.4);
+  RunSeconds(0.4);
   // The still picture has not covered the stadium yet.
   ASSERT_EQ(seenLayers.size(), 1u);
   EXPECT_EQ(drawn, all);
   GetGame().menus->OpenMenu("Info");
-  Pass(1);
+  RunSeconds(1);
   EXPECT_EQ(seenLayers, (std::vector<engine::LayerMask>{all, all}));
   EXPECT_EQ(drawn, engine::LayerMask{});
 }
@@ -116,12 +116,12 @@ TEST_F(GameMenuControllerTest, MenuBackdropFadesInAtEachOpening) {
   const auto getDrawnAlpha = [&] { return int(image->GetMesh().vertices.at(0).colour.alpha); };
   for (int opening = 1; opening <= 2; ++opening) {
     GetGame().menus->OpenMenu("RankMenu");
-    ASSERT_TRUE(PassUntil(1, 0.05, [&] { return image->IsActiveAndEnabled(); }));
+    ASSERT_TRUE(RunUntil(1, 0.05, [&] { return image->IsActiveAndEnabled(); }));
     EXPECT_EQ(getDrawnAlpha(), 0) << "in its first picture, at opening " << opening;
-    Pass(1);
+    RunSeconds(1);
     EXPECT_EQ(getDrawnAlpha(), 255);
     GetGame().scene->GetGameMenuController()->CloseMenu();
-    Pass(1);
+    RunSeconds(1);
   }
 }
 
@@ -139,13 +139,13 @@ TEST_F(GameMenuControllerTest, VeilAndCountersFadeInsteadOfSliding) {
     return places;
   };
   const std::vector<float> begin = getPlaces();
-  Pass(0.15);
+  RunSeconds(0.15);
   EXPECT_LT(element->GetAnchoredPosition().y, -10);
   EXPECT_EQ(getPlaces(), begin);
   const auto group = parts[0]->GetComponent<engine::CanvasGroup>();
   EXPECT_GT(group->GetAlpha(), 0.1f);
   EXPECT_LT(group->GetAlpha(), 0.9f);
-  Pass(1);
+  RunSeconds(1);
   EXPECT_EQ(element->GetAnchoredPosition().y, 0);
   EXPECT_EQ(getPlaces(), begin);
   EXPECT_EQ(group->GetAlpha(), 1);
@@ -161,14 +161,14 @@ TEST_F(GameMenuControllerTest, DrawsNothingBehindAFullScreenMenu) {
     return isDrawn;
   };
   const auto menu = GetGame().menus->OpenMenu("Info").As<GameMenu>();
-  Pass(0.2);
+  RunSeconds(0.2);
   EXPECT_TRUE(isDrawn()) << "It still slides.";
-  Pass(1);
+  RunSeconds(1);
   EXPECT_FALSE(isDrawn());
   menu->Close();
   EXPECT_TRUE(isDrawn());
   GetGame().menus->OpenMenu("NotificationRequest");
-  Pass(1);
+  RunSeconds(1);
   EXPECT_TRUE(isDrawn()) << "It leaves most of the screen free.";
 }
 

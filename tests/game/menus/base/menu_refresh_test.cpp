@@ -21,8 +21,8 @@
 #include "game/idle/game_scene.h"
 #include "game/idle/home_team.h"
 #include "game/idle/menus.h"
-#include "game/idle/open_rewards.h"
 #include "game/idle/opponents.h"
+#include "game/idle/pending_rewards.h"
 #include "game/idle/settings.h"
 #include "game/menus/cards/auto_line_up.h"
 #include "game/rules/areas.h"
@@ -117,7 +117,7 @@ const Change changes[] = {
      }},
     {"a point for the next match",
      [](auto& game, auto&) {
-       game.openRewards->SetGiveExtraSkillPoint(!game.openRewards->GetGiveExtraSkillPoint());
+       game.pendingRewards->SetGiveExtraSkillPoint(!game.pendingRewards->GetGiveExtraSkillPoint());
      }},
     {"a boost",
      [](auto& game, auto&) {
@@ -218,13 +218,13 @@ class MenuRefreshTest : public tests::ClubMenuFixture, public testing::WithParam
 
   void OpenMenu(const Menu& menu) {
     menu.open(*game_, menu.key);
-    Pass(menu.seconds, 0.1);
+    RunSeconds(menu.seconds, 0.1);
   }
   void CloseMenu() {
     // The result of a match may have waited for this menu to close, and opens then.
     do {
       GetMenus().ForceCloseMenu();
-      Pass(0.5, 0.1);
+      RunSeconds(0.5, 0.1);
     } while (!GetMenus().IsMenuFullyClosed());
   }
 
@@ -245,22 +245,22 @@ class MenuRefreshTest : public tests::ClubMenuFixture, public testing::WithParam
 
   void CompareAfterAllChanges(const Menu& menu) {
     game_->menus->OpenPanel(AreaId::Area_Stand_S);
-    Pass(0.5, 0.1);
+    RunSeconds(0.5, 0.1);
     CloseMenu();
     game_->menus->SetCurrentPlayer(game_->teamSlots->GetPlayerInTeam(2));
     OpenMenu(menu);
     // The first search for an opponent takes some seconds.
-    Pass(5, 0.1);
+    RunSeconds(5, 0.1);
     for (const Change& change : changes) {
       SCOPED_TRACE(change.name);
       change.make(*game_, *clock_);
-      Pass(change.seconds, 0.1);
+      RunSeconds(change.seconds, 0.1);
       Compare(menu);
 
       // Make the next change while the menu is closed but kept for reuse.
       CloseMenu();
       change.make(*game_, *clock_);
-      Pass(change.seconds - 1.5, 0.1);
+      RunSeconds(change.seconds - 1.5, 0.1);
       CloseMenu();
       OpenMenu(menu);
       Compare(menu);

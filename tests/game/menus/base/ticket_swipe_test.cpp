@@ -36,12 +36,12 @@ void TicketSwipeTest::Start() {
 
 TEST_F(TicketSwipeTest, FlicksTurnOnePageEvenWithinAFrame) {
   Start();
-  const auto swipe = [&](int moves, float way) {
+  const auto swipe = [&](int moves, float distance) {
     Down({200, 200});
     for (int move = 1; move < moves; ++move) {
-      Move({200 + way * static_cast<float>(move) / static_cast<float>(moves), 200});
+      Move({200 + distance * static_cast<float>(move) / static_cast<float>(moves), 200});
     }
-    MoveAndLift({200 + way, 200});
+    MoveAndLift({200 + distance, 200});
     RunFrames(60, frameSeconds_);
     return bar_->GetValue();
   };
@@ -54,9 +54,9 @@ TEST_F(TicketSwipeTest, FlicksTurnOnePageEvenWithinAFrame) {
 
 TEST_F(TicketSwipeTest, SlowDragsTurnPagesOnlyPastTheMiddle) {
   Start();
-  const auto pull = [&](float way) {
+  const auto pull = [&](float distance) {
     Down({200, 200});
-    Move({200 + way, 200});
+    Move({200 + distance, 200});
     RunFrames(15, frameSeconds_);
     Up();
     RunFrames(60, frameSeconds_);

@@ -35,7 +35,7 @@ TEST_F(CardMenusTest, MouseWheelSelectsPacksAndRatesHaveTitles) {
   notch.scrollDelta = {0, -1};
   for (int count = 0; count < 2; ++count) {
     packs->GetComponent<TicketSwipe>()->OnScroll(notch);
-    Pass(2);
+    RunSeconds(2);
   }
   EXPECT_NEAR(packs->GetChild(2)->GetTransform()->GetLocalScale().x, 1, 0.01);
   menu.OpenRateMenu(Rarity::Rare);
@@ -74,16 +74,16 @@ TEST_F(CardMenusTest, BuyingPacksCostsMoneyAndRevealsCards) {
   EXPECT_FALSE(menu.IsSpawningCard());
   EXPECT_TRUE(menu.GetCloseButton()->IsActiveAndEnabled());
 
-  menu.SpawnCard(card, GachaMenu::News::Star);
-  Pass(3);
+  menu.SpawnCard(card, GachaMenu::PackResult::Star);
+  RunSeconds(3);
   EXPECT_FALSE(IsShown("Reveal/Collect"));
-  Pass(2);
+  RunSeconds(2);
   Click("Reveal/Collect");
   EXPECT_TRUE(packs->GetComponent<engine::CanvasGroup>()->BlocksRaycasts())
       << "None can be bought.";
   menu.Close();
   EXPECT_TRUE(GetMenus().IsMenuOpen());
-  Pass(0.6);
+  RunSeconds(0.6);
   menu.Close();
   EXPECT_FALSE(GetMenus().IsMenuOpen());
 }
@@ -107,7 +107,7 @@ TEST_F(CardMenusTest, DoesNotSellPacksWithoutUsefulCards) {
   const auto video = engine::GetService<engine::Scenes>().FindComponent<Template::StandInScreen>();
   ASSERT_TRUE(video);
   video->Close();
-  Pass(0.1);
+  RunSeconds(0.1);
   EXPECT_EQ(getRarity(), Rarity::Rare);
   EXPECT_FALSE(game_->packs->CanPullFreePack());
   GetMenus().ForceCloseMenu();
@@ -162,7 +162,7 @@ TEST_F(CardMenusTest, SwapModeExchangesPositions) {
   EXPECT_EQ(game_->homeTeam->GetPlayerAtBattingPosition(0), last);
   EXPECT_EQ(game_->homeTeam->GetPlayerAtBattingPosition(8), first);
   menu.Close();
-  Pass(1);
+  RunSeconds(1);
   EXPECT_EQ(GetField().positionUpdates, 1);
   EXPECT_EQ(GetField().orderUpdates, 1);
 }
@@ -201,7 +201,7 @@ TEST_F(CardMenusTest, CollectionCardReplacesTheChosenOne) {
   const PlayerIndex card = game_->cards->GetPlayersOfRarity(Rarity::Epic).front();
   game_->cards->UnlockPlayer(card);
   Click("Chosen/Replace");
-  Pass(1);
+  RunSeconds(1);
   ASSERT_TRUE(IsOpen("CollectionMenu"));
 
   auto& menu = *GetMenus().GetCurrentMenu().As<CollectionMenu>();
@@ -210,7 +210,7 @@ TEST_F(CardMenusTest, CollectionCardReplacesTheChosenOne) {
   cards->GetChild(0)->GetComponent<MiniCardObject>()->OnButtonPressed();
   EXPECT_TRUE(IsShown("Detail"));
   Click("Detail/Buttons/Replace");
-  Pass(1);
+  RunSeconds(1);
   ASSERT_TRUE(IsOpen("TeamManagement"));
   EXPECT_EQ(At(FieldPosition::FirstBase), card);
   EXPECT_EQ(game_->homeTeam->GetPlayerAtBattingPosition(slot), card);
@@ -229,12 +229,12 @@ TEST_F(CardMenusTest, SellsSkillsWhilePointsAndLevelsLast) {
 
   // While the button is held, at least three quarters of the points are kept, if possible.
   game_->skillPoints->SetSkillPoints(40);
-  Pass(0.2);
+  RunSeconds(0.2);
   const auto button = Find("Running/Buy/Button")->GetComponent<Brumbold::Ui::BrumboldButton>();
   engine::PointerEventData finger;
   button->OnPointerEnter(finger);
   button->OnPointerDown(finger);
-  Pass(30);
+  RunSeconds(30);
   EXPECT_TRUE(GetText("Running/Buy/Button/Cost").starts_with("Tap again<br>"));
   button->OnPointerUp(finger);
   EXPECT_TRUE(GetText("Running/Buy/Button/Cost").starts_with("<sprite"));

@@ -7,8 +7,8 @@
 #include "game/economy/tuning_tables.h"
 #include "game/economy/worlds.h"
 #include "game/idle/customisation_profile.h"
-#include "game/idle/open_rewards.h"
 #include "game/idle/opponents.h"
+#include "game/idle/pending_rewards.h"
 #include "game/idle/played_matches.h"
 #include "game/menus/league/match_end_menu.h"
 #include "game/menus/league/match_making_menu.h"
@@ -29,24 +29,24 @@ TEST_F(LeagueMenusTest, CountsAllMatchesButShowsTheLastResult) {
   GetField().End(MatchOutcome::Won, 300);
   GetField().End(MatchOutcome::Drawn, 70);
   GetField().End(MatchOutcome::Won, 500);
-  Pass(5);
+  RunSeconds(5);
   EXPECT_EQ(game_->league->GetELORating(), start + 2 * gain);
   GetMenus().CloseMenu();
-  Pass(1);
+  RunSeconds(1);
   ASSERT_TRUE(IsOpen("MatchEnd"));
   EXPECT_EQ(GetText(GetMenus().GetCurrentMenu()->GetSceneObject(), "Window/Header/Title"),
             "You won! 4-3");
   EXPECT_EQ(GetText("Pay"), "You earned <sprite index=0>500");
   EXPECT_EQ(GetText("Change"), "+" + std::to_string(gain));
-  Pass(6);
+  RunSeconds(6);
   EXPECT_EQ(GetText("Rating"), std::to_string(start + 2 * gain));
 
   // The menu is still open when the next match ends.
   GetField().End(MatchOutcome::Drawn, 80);
-  Pass(4);
+  RunSeconds(4);
   EXPECT_EQ(GetText("Pay"), "You earned <sprite index=0>80");
   Click("Continue");
-  Pass(5);
+  RunSeconds(5);
   EXPECT_FALSE(GetMenus().IsMenuOpen());
   EXPECT_EQ(game_->league->GetELORating(), start + 2 * gain);
 }
@@ -55,7 +55,7 @@ TEST_F(LeagueMenusTest, MatchesCountOnlyInTheirOwnWorld) {
   const int start = game_->league->GetELORating();
   GetField().End(MatchOutcome::Won, 300);
   game_->worlds->SelectWorld(1);
-  Pass(5);
+  RunSeconds(5);
   EXPECT_FALSE(GetMenus().IsMenuOpen());
   EXPECT_EQ(game_->league->GetELORating(), start);
   game_->worlds->SelectWorld(0);
@@ -65,15 +65,15 @@ TEST_F(LeagueMenusTest, MatchesCountOnlyInTheirOwnWorld) {
 TEST_F(LeagueMenusTest, RatingStopsAtZeroAndWinsPromote) {
   game_->league->SetELORating(1);
   GetField().End(MatchOutcome::Lost, 10);
-  Pass(4);
+  RunSeconds(4);
   EXPECT_EQ(game_->league->GetELORating(), 0);
   EXPECT_EQ(GetText("Change"), "-1");
   Click("Continue");
-  Pass(1);
+  RunSeconds(1);
 
   game_->league->SetELORating(game_->league->GetPointsRequired(Rank::Silver3) - 1);
   GetField().End(MatchOutcome::Won, 10);
-  Pass(10);
+  RunSeconds(10);
   EXPECT_EQ(game_->league->GetUsersRank(), Rank::Silver3);
 }
 
@@ -91,7 +91,7 @@ TEST_F(LeagueMenusTest, WinsMoreOfflineMatchesAgainstWeakerOpponents) {
   std::array<double, 2> matches{};
   std::array<double, 2> wins{};
   for (int absence = 0; absence < 400; ++absence) {
-    game_->playedMatches->PlayOffline();
+    game_->playedMatches->SimulateOfflineMatches();
     for (int match = 0; match < 3; ++match) {
       const std::size_t isStronger = game_->playedMatches->GetOfflinePower(match) > rating ? 1 : 0;
       ++matches[isStronger];
@@ -104,7 +104,7 @@ TEST_F(LeagueMenusTest, WinsMoreOfflineMatchesAgainstWeakerOpponents) {
 TEST_F(LeagueMenusTest, RankCarouselStopsAtThePlayersRank) {
   game_->league->SetELORating(game_->league->GetPointsRequired(Rank::Silver2));
   Open<RankingMenu>("RankMenu");
-  Pass(4);
+  RunSeconds(4);
   const auto cells = Find("Ranks/Cells");
   ASSERT_EQ(cells->GetChildCount(), 16u);
   for (std::size_t index = 0; index < 16; ++index) {
@@ -121,7 +121,7 @@ TEST_F(LeagueMenusTest, FindsAnOpponentAndStartsTheMatch) {
   const double value = game_->matchValue->GetGameValue();
   Open<MatchMakingMenu>("MatchMaking");
   EXPECT_TRUE(IsShown("Searching"));
-  Pass(7);
+  RunSeconds(7);
   EXPECT_TRUE(IsShown("Opponent"));
   const Opponent found = game_->opponents->GetFoundOpponent().value();
   EXPECT_NEAR(found.rating, game_->league->GetELORating(), 25);
@@ -133,7 +133,7 @@ TEST_F(LeagueMenusTest, FindsAnOpponentAndStartsTheMatch) {
   EXPECT_EQ(game_->opponents->GetOpponent(), former);
   EXPECT_EQ(game_->matchValue->GetGameValue(), value);
   GetMenus().CloseMenu();
-  Pass(1);
+  RunSeconds(1);
   Open<MatchMakingMenu>("MatchMaking");
   EXPECT_TRUE(IsShown("Opponent"));
   // The menu says in advance what a win pays, and whether the current match would be broken off.
@@ -143,7 +143,7 @@ TEST_F(LeagueMenusTest, FindsAnOpponentAndStartsTheMatch) {
       "A win pays <sprite index=0>" + Brumbold::Ui::UiTextFormat::ShortValue(150 * factor);
   for (const bool isInGame : {false, true}) {
     GetField().isInGame = isInGame;
-    Pass(1.5);
+    RunSeconds(1.5);
     EXPECT_EQ(GetText("Opponent/Pay"),
               pay + (isInGame ? "\n" + game_->Localise("match_break_off", "idle") : ""));
   }
@@ -157,10 +157,10 @@ TEST_F(LeagueMenusTest, FindsAnOpponentAndStartsTheMatch) {
   EXPECT_EQ(GetText("Opponent/Own/Name"), "Larks");
   Click("Opponent/Video");
   engine::GetService<engine::Scenes>().FindComponent<Template::StandInScreen>()->Close();
-  Pass(0.1);
-  EXPECT_TRUE(game_->openRewards->GetGiveExtraSkillPoint());
+  RunSeconds(0.1);
+  EXPECT_TRUE(game_->pendingRewards->GetGiveExtraSkillPoint());
   Click("Opponent/Start");
-  Pass(1);
+  RunSeconds(1);
   EXPECT_EQ(game_->opponents->GetOpponent(), found);
   EXPECT_EQ(GetField().newGames, 1);
   EXPECT_FALSE(game_->opponents->GetNextOpponent());
@@ -171,10 +171,10 @@ TEST_F(LeagueMenusTest, FindsAnOpponentAndStartsTheMatch) {
 TEST_F(LeagueMenusTest, DoesNotRestartAgainstTheCurrentOpponent) {
   auto& menu = Open<MatchMakingMenu>("MatchMaking");
   menu.MatchMake();
-  Pass(7);
-  game_->opponents->MeetFoundOpponent();
+  RunSeconds(7);
+  game_->opponents->UseFoundOpponent();
   Click("Opponent/Start");
-  Pass(1);
+  RunSeconds(1);
   EXPECT_EQ(GetField().newGames, 0);
   EXPECT_FALSE(GetMenus().IsMenuOpen());
 }

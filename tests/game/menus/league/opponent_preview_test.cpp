@@ -8,8 +8,8 @@
 #include "game/idle/boosts.h"
 #include "game/idle/menus.h"
 #include "game/idle/opponents.h"
-#include "game/match/opponent_draw.h"
 #include "game/match/opponent_team_manager.h"
+#include "game/match/random_opponent.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/menus/league/match_making_menu.h"
 #include "tests/game/stadium_fixture.h"
@@ -21,11 +21,11 @@ class OpponentPreviewTest : public tests::StadiumFixture {
  protected:
   static std::string GetText(const engine::Ref<engine::SceneObject>& object,
                              const std::string& path) {
-    return engine::FindBelow(*object, path)->GetComponent<engine::TextGraphic>()->GetText();
+    return engine::FindDescendant(*object, path)->GetComponent<engine::TextGraphic>()->GetText();
   }
   void OpenMenu() {
     menu_ = GetGame().menus->OpenMenu("MatchMaking").As<MatchMakingMenu>();
-    Pass(8);
+    RunSeconds(8);
   }
 
   engine::Ref<MatchMakingMenu> menu_;
@@ -61,7 +61,7 @@ TEST_F(OpponentPreviewTest, TheShownOpponentPlaysAndPaysAsPromised) {
     levels.insert(GetText(cell->GetSceneObject(), "Level/Text"));
   }
   menu_->StartGameButton();
-  ASSERT_TRUE(PassUntil(60, 0.05, [&] { return field->IsInGame() && !field->IsPaused(); }));
+  ASSERT_TRUE(RunUntil(60, 0.05, [&] { return field->IsInGame() && !field->IsPaused(); }));
   std::set<PlayerIndex> cards;
   std::multiset<std::string> played;
   for (const engine::Ref<Player>& player : field->GetAwayTeam()->GetPlayers()) {
@@ -72,13 +72,13 @@ TEST_F(OpponentPreviewTest, TheShownOpponentPlaysAndPaysAsPromised) {
   EXPECT_EQ(played, levels);
 
   // The player has only looked at the next opponent, which is weak.
-  Opponent seen = DrawOpponent(game);
+  Opponent seen = CreateRandomOpponent(game);
   seen.power = 1;
   game.opponents->SetFoundOpponent(seen);
   field->GetHomeTeam()->SetScore(9);
   for (const bool isHomeBatting : {true, false}) {
     field->ChangeTeams();
-    ASSERT_TRUE(PassUntil(
+    ASSERT_TRUE(RunUntil(
         10, 0.05, [&] { return isHomeBatting ? field->IsHomeTeamBatting() : !field->IsInGame(); }));
   }
   ASSERT_TRUE(field->HasWonLastGame());

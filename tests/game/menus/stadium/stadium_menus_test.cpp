@@ -55,7 +55,7 @@ class StadiumMenusTest : public tests::ClubMenuFixture {
   }
   ActivityAreaMenu& OpenArea(AreaId area) {
     const auto menu = game_->menus->OpenPanel(area).As<ActivityAreaMenu>();
-    Pass(0.5);
+    RunSeconds(0.5);
     return *menu;
   }
 };
@@ -74,30 +74,30 @@ TEST_F(StadiumMenusTest, OpensOneMenuAtATimeAndReusesIt) {
   menus.CloseMenu();
   EXPECT_EQ(menus.GetCurrentMenu(), info);
   EXPECT_FALSE(game_->worldInput->IsInputEnabled());
-  Pass(0.5);
+  RunSeconds(0.5);
   EXPECT_TRUE(menus.IsMenuFullyOpened());
   EXPECT_EQ(menus.OpenMenu("Info"), info);
   EXPECT_TRUE(menus.IsMenuFullyOpened());
 
   const auto management = menus.OpenMenu("Management").As<GameMenu>();
   EXPECT_TRUE(info->GetSceneObject()->IsActiveSelf());
-  Pass(0.5);
+  RunSeconds(0.5);
   EXPECT_FALSE(info->GetSceneObject()->IsActiveSelf());
   EXPECT_FALSE(game_->worldInput->IsInputEnabled());
   management->Close();
   EXPECT_FALSE(menus.IsMenuOpen());
   EXPECT_FALSE(menus.IsMenuFullyClosed());
   EXPECT_TRUE(game_->worldInput->IsInputEnabled());
-  Pass(0.5);
+  RunSeconds(0.5);
   EXPECT_EQ(arrivals, (std::vector<engine::Ref<IGameMenu>>{info, management, nullptr}));
 
   EXPECT_EQ(menus.OpenMenu("Info"), info);
-  Pass(0.5);
+  RunSeconds(0.5);
   menus.CloseMenu();
   EXPECT_TRUE(game_->worldInput->IsInputEnabled());
-  Pass(0.5);
+  RunSeconds(0.5);
   menus.OpenMenu("Info");
-  Pass(0.5);
+  RunSeconds(0.5);
   menus.ForceCloseMenu();
   EXPECT_TRUE(game_->worldInput->IsInputEnabled());
   EXPECT_TRUE(menus.IsMenuFullyClosed());
@@ -118,20 +118,20 @@ TEST_F(StadiumMenusTest, CloseButtonAndBackKeyCloseEveryMenu) {
     ASSERT_TRUE(menu);
     // The menu is still opening, so it ignores the back key.
     PressBack();
-    Pass(0.5);
+    RunSeconds(0.5);
     ASSERT_EQ(GetMenus().GetCurrentMenu(), menu);
     engine::PointerEventData click;
     menu->GetCloseButton()->OnPointerClick(click);
-    Pass(0.5);
+    RunSeconds(0.5);
     EXPECT_NE(GetMenus().GetCurrentMenu(), menu);
     game_->menus->OpenMenu(key);
-    Pass(0.5);
+    RunSeconds(0.5);
     PressBack();
-    Pass(0.5);
+    RunSeconds(0.5);
     EXPECT_NE(GetMenus().GetCurrentMenu(), menu);
     if (GetMenus().IsMenuOpen()) {
       PressBack();
-      Pass(0.5);
+      RunSeconds(0.5);
     }
     EXPECT_TRUE(GetMenus().IsMenuFullyClosed());
     EXPECT_TRUE(game_->worldInput->IsInputEnabled());
@@ -140,29 +140,29 @@ TEST_F(StadiumMenusTest, CloseButtonAndBackKeyCloseEveryMenu) {
 
 TEST_F(StadiumMenusTest, BackKeyDoesNotCloseACoveredMenu) {
   Open<InfoMenu>("Info").OpenUniformMenu();
-  Pass(0.5);
+  RunSeconds(0.5);
   PressBack();
-  Pass(0.5);
+  RunSeconds(0.5);
   EXPECT_TRUE(IsOpen("Info"));
   const auto advert = engine::GetService<Template::StandInScreens>().Show({}, [] {});
   PressBack();
   EXPECT_TRUE(GetMenus().IsMenuOpen());
   advert->Close();
-  Pass(0.1);
+  RunSeconds(0.1);
   PressBack();
   EXPECT_FALSE(GetMenus().IsMenuOpen());
 }
 
 TEST_F(StadiumMenusTest, BuildingMenuScrollsThroughBuildingsAndOpensUpgrades) {
   OpenArea(AreaId::Area_Stand_S).OpenBuildingMenu();
-  Pass(0.5);
+  RunSeconds(0.5);
   auto& menu = *GetMenus().GetCurrentMenu().As<BuildingMenu>();
   const auto getTitle = [&] { return GetText(menu.GetSceneObject(), "Window/Header/Title"); };
   // Returns the name of the building that is shown behind the menu.
   const auto getSeen = [this] {
     std::string seen;
     for (const auto& building : game_->scene->GetBuildingsController()->GetBuildings()) {
-      if (building.As<tests::FakeBuilding>()->isLookedAt) {
+      if (building.As<tests::FakeBuilding>()->isMenuOpened) {
         seen += game_->Localise(engine::GetEnumerationName(building->GetAreaId()), "buildings");
       }
     }
@@ -170,12 +170,12 @@ TEST_F(StadiumMenusTest, BuildingMenuScrollsThroughBuildingsAndOpensUpgrades) {
   };
   EXPECT_EQ(getTitle(), "South Stand");
   menu.ScrollLeft();
-  Pass(0.5);
+  RunSeconds(0.5);
   EXPECT_NE(getTitle(), "South Stand");
   EXPECT_EQ(getSeen(), getTitle());
   menu.ScrollRight();
   menu.OpenUpgrades();
-  Pass(0.5);
+  RunSeconds(0.5);
   EXPECT_EQ(getSeen(), "South Stand");
   EXPECT_EQ(game_->menus->GetCurrentBuilding()->GetAreaId(), AreaId::Area_Stand_S);
   EXPECT_TRUE(IsOpen("ActivityArea"));
@@ -231,7 +231,7 @@ TEST_F(StadiumMenusTest, EmptyLotsOpenThePageSellingTheirBuilding) {
     if (game_->tuning->GetArea(lot->GetAreaId())->areaClass == AreaClass::Area_Store) {
       lot.As<tests::FakeBuilding>()->isBuilt = false;
       const auto menu = game_->menus->OpenPanel(lot->GetAreaId()).As<ManagementMenu>();
-      Pass(0.5);
+      RunSeconds(0.5);
       EXPECT_EQ(menu->GetUpgradeCells().front()->id.substr(0, 10), "Area_Store");
       return;
     }
@@ -258,7 +258,7 @@ TEST_F(StadiumMenusTest, BuyingAStoreFirstAsksWhatItSells) {
   EXPECT_EQ(game_->areas->GetAreaCustomType(area), StoreType::Food02);
   EXPECT_FALSE(GetMenus().IsMenuOpen());
 
-  Pass(0.5);
+  RunSeconds(0.5);
   Open<ManagementMenu>("Management");
   EXPECT_EQ(GetText(store->GetSceneObject(), "Level/Text"), promised);
 }
@@ -299,18 +299,18 @@ TEST_F(StadiumMenusTest, AHeldButtonBuysUntilTheLastLevel) {
   const auto first = menu.GetCells().at(0);
   const auto third = menu.GetCells().at(2);
   game_->wallet->SetCurrency(0);
-  Pass(0.2);
+  RunSeconds(0.2);
   EXPECT_EQ(first->GetState(), ActivityItemCell::State::CannotAfford);
   EXPECT_EQ(third->GetState(), ActivityItemCell::State::Locked);
   EXPECT_EQ(GetText(third->GetSceneObject(), "Locked/Reason"), "Build this first: Lower Deck 2");
 
   game_->wallet->SetCurrency(1e30);
-  Pass(0.2);
+  RunSeconds(0.2);
   const int level = game_->areaUpgrades->GetUpgradeLevel(area, first->GetUpgradeId());
   Touch(*first->GetBuyButton());
   EXPECT_EQ(game_->areaUpgrades->GetUpgradeLevel(area, first->GetUpgradeId()), level + 1);
   EXPECT_FALSE(menu.GetScrollRect()->IsEnabled());
-  Pass(60);
+  RunSeconds(60);
   const int maximum = game_->areaUpgrades->GetMaximumUpgradeLevel(area, first->GetUpgradeId());
   EXPECT_EQ(game_->areaUpgrades->GetUpgradeLevel(area, first->GetUpgradeId()), maximum);
   EXPECT_EQ(first->GetState(), ActivityItemCell::State::MaxedOut);
@@ -322,7 +322,7 @@ TEST_F(StadiumMenusTest, AHeldButtonBuysUntilTheLastLevel) {
   // The button is reused for the next building, although it was never told that the finger was
   // lifted.
   menu.Close();
-  Pass(0.5);
+  RunSeconds(0.5);
   OpenArea(AreaId::Area_Training_01);
   const auto& cell = *menu.GetCells().at(0);
   const int before =
@@ -333,7 +333,7 @@ TEST_F(StadiumMenusTest, AHeldButtonBuysUntilTheLastLevel) {
 
   GetMenus().ForceCloseMenu();
   game_->menus->OpenPanel("ActivityArea");
-  Pass(0.5);
+  RunSeconds(0.5);
   EXPECT_TRUE(menu.GetCells().empty());
 }
 
@@ -351,13 +351,13 @@ TEST_F(StadiumMenusTest, HoldingTheButtonSpendsAtMostAQuarter) {
                                             game_->zones->GetZone()) /
         price;
     game_->wallet->SetCurrency(money);
-    Pass(0.2);
+    RunSeconds(0.2);
     Touch(*cell->GetBuyButton());
     EXPECT_EQ(getLevel(), before + 1);
-    Pass(5);
+    RunSeconds(5);
     // Money that comes in during the hold is not spent.
     game_->wallet->SetCurrency(game_->wallet->GetCurrency() + money);
-    Pass(25);
+    RunSeconds(25);
     const double spent = 2 * money - game_->wallet->GetCurrency();
     if (price > 0.125) {
       EXPECT_EQ(getLevel(), before + 1);
@@ -390,11 +390,11 @@ TEST_F(StadiumMenusTest, NextWorldNeedsAnAreaAndConfirmation) {
   const auto tap = [&](double pause, double held = 0.05) {
     const engine::Ref<Brumbold::Ui::BrumboldButton> pressed = button(1);
     Touch(*pressed);
-    Pass(held);
+    RunSeconds(held);
     Lift(*pressed);
     engine::PointerEventData data;
     pressed->OnPointerClick(data);
-    Pass(pause - held);
+    RunSeconds(pause - held);
   };
   // These taps do not confirm the move: single ones, quick ones, a slow double or triple click, and
   // a double click that begins or ends with a held press.
@@ -402,7 +402,7 @@ TEST_F(StadiumMenusTest, NextWorldNeedsAnAreaAndConfirmation) {
   for (int quick = 0; quick < 12; ++quick) {
     tap(0.2);
   }
-  Pass(6);
+  RunSeconds(6);
   tap(0.5);
   tap(0.5);
   tap(6);
@@ -411,13 +411,13 @@ TEST_F(StadiumMenusTest, NextWorldNeedsAnAreaAndConfirmation) {
   tap(2.2, 2);
   tap(0.2);
   EXPECT_EQ(GetText(cards->GetChild(1), "Buy/Button/Caption"), "Sure? Tap again");
-  Pass(1);
+  RunSeconds(1);
   EXPECT_EQ(game_->worlds->GetWorld(), 0);
   tap(0.05);
   EXPECT_EQ(game_->worlds->GetWorld(), 1);
   EXPECT_EQ(game_->wallet->GetCurrency(), game_->wallet->GetStartingCurrency(1));
   EXPECT_EQ(cards->GetChildCount(), 3u);
-  Pass(1);
+  RunSeconds(1);
   EXPECT_EQ(cards->GetChildCount(), 2u);
 
   // The card of the previous world also disappears if the menu closes during its animation.
@@ -430,7 +430,7 @@ TEST_F(StadiumMenusTest, NextWorldNeedsAnAreaAndConfirmation) {
   }
   EXPECT_EQ(game_->worlds->GetWorld(), 2);
   menu.Close();
-  Pass(1);
+  RunSeconds(1);
   EXPECT_TRUE(GetMenus().GetCurrentMenu().As<PrestigeToast>());
   Open<PrestigeMenu>("Prestige");
   EXPECT_EQ(cards->GetChildCount(), 2u);
@@ -457,7 +457,7 @@ TEST_F(StadiumMenusTest, TheTeamsNameHasTwoToThirtyNineCharacters) {
   EXPECT_EQ(game_->customisation->GetCustomChosenUniform(), 3);
 
   GetField().gameValue = 10;
-  Pass(1.5);
+  RunSeconds(1.5);
   EXPECT_EQ(GetText("Main/HitBonus/Info"), "<sprite index=0>0.5") << "Ten seats pay so little.";
 }
 
@@ -466,7 +466,7 @@ TEST_F(StadiumMenusTest, StoresTheAnswerToTheNotificationRequest) {
   for (const Answer answer : {Answer::Accept, Answer::Close, Answer::Accept, Answer::BackKey}) {
     game_->ShowEnableNotificationsRequest("enable_notifications_title",
                                           "enable_construction_notifications", "enable_button");
-    Pass(0.5);
+    RunSeconds(0.5);
     const auto popup = GetMenus().GetCurrentMenu();
     EXPECT_EQ(GetText("Accept/Label"), "Yes, please");
     engine::PointerEventData click;
@@ -479,7 +479,7 @@ TEST_F(StadiumMenusTest, StoresTheAnswerToTheNotificationRequest) {
     }
     EXPECT_EQ(game_->AreNotificationsEnabled(), answer == Answer::Accept);
     EXPECT_FALSE(GetMenus().IsMenuOpen());
-    Pass(0.5);
+    RunSeconds(0.5);
   }
 }
 
@@ -492,7 +492,7 @@ TEST_F(StadiumMenusTest, SellsGemUpgradesWhileTheGemsLast) {
   EXPECT_EQ(game_->hardCurrencyItems->GetHardCurrencyItemLevel(item), 0);
   game_->wallet->SetHardCurrency(100);
   Touch(*row->buyButton);
-  Pass(30);
+  RunSeconds(30);
   EXPECT_EQ(game_->hardCurrencyItems->GetHardCurrencyItemLevel(item), 1)
       << "The second level would take more than a quarter.";
   EXPECT_EQ(row->costText->GetText(), "<size=72%>Tap again</size><br><sprite index=2> 20");
@@ -501,7 +501,7 @@ TEST_F(StadiumMenusTest, SellsGemUpgradesWhileTheGemsLast) {
   game_->wallet->SetHardCurrency(1e9);
   Touch(*row->buyButton);
   EXPECT_EQ(game_->hardCurrencyItems->GetHardCurrencyItemLevel(item), 2);
-  Pass(30);
+  RunSeconds(30);
   EXPECT_EQ(game_->hardCurrencyItems->GetHardCurrencyItemLevel(item), item->GetLevelCount() - 1);
   EXPECT_EQ(row->costText->GetText(), "MAX");
   EXPECT_EQ(row->progressBar->progress, 1);

@@ -22,11 +22,11 @@ class ButtonPopulatorsTest : public tests::ControlFixture {
         { "key": "UiDataStorageNodeDraggableButton", "value": [ { "identifier": "pull" } ] },
         { "key": "UiDataStorageNodeAntiButton", "value": [ { "identifier": "away" } ] } ])");
     button_ = Find<UiDataStorageNodeButton>("buy");
-    button_->PressedDownAction().Add([this] { heard_ += "down "; });
-    button_->PressedUpAction().Add([this] { heard_ += "up "; });
-    button_->HeldAction().Add([this] { heard_ += "held "; });
+    button_->PressedDownAction().Add([this] { events_ += "down "; });
+    button_->PressedUpAction().Add([this] { events_ += "up "; });
+    button_->HeldAction().Add([this] { events_ += "held "; });
     button_->PressedActionWithData().Add([this](const engine::PointerEventData* data) {
-      heard_ += data != nullptr ? "press " : "key ";
+      events_ += data != nullptr ? "press " : "key ";
     });
   }
 
@@ -47,10 +47,10 @@ class ButtonPopulatorsTest : public tests::ControlFixture {
       RunFrames(1);
     }
   }
-  std::string TakeHeard() { return std::exchange(heard_, {}); }
+  std::string TakeEvents() { return std::exchange(events_, {}); }
 
   Ref<UiDataStorageNodeButton> button_;
-  std::string heard_;
+  std::string events_;
 };
 
 TEST_F(ButtonPopulatorsTest, DistinguishesTapsFlicksDragsAndHolds) {
@@ -59,8 +59,8 @@ TEST_F(ButtonPopulatorsTest, DistinguishesTapsFlicksDragsAndHolds) {
   struct Case {
     const char* name;
     double wait;
-    float way;
-    const char* heard;
+    float distance;
+    const char* events;
   };
   for (const Case& each : {
            Case{"tap", 0, 0, "down up press "},
@@ -71,9 +71,9 @@ TEST_F(ButtonPopulatorsTest, DistinguishesTapsFlicksDragsAndHolds) {
        }) {
     Down(middle);
     RunFrames(1, each.wait);
-    Move(middle + glm::vec2(each.way, 0));
+    Move(middle + glm::vec2(each.distance, 0));
     Up();
-    EXPECT_EQ(TakeHeard(), each.heard) << each.name;
+    EXPECT_EQ(TakeEvents(), each.events) << each.name;
   }
 
   Down(middle);
@@ -81,15 +81,15 @@ TEST_F(ButtonPopulatorsTest, DistinguishesTapsFlicksDragsAndHolds) {
   Up(1);
   Up();
   RunFrames(10);
-  EXPECT_EQ(TakeHeard(), "down ") << "A second finger cancels the press, and no hold is left.";
+  EXPECT_EQ(TakeEvents(), "down ") << "A second finger cancels the press, and no hold is left.";
   Tap(middle);
-  EXPECT_EQ(TakeHeard(), "down up press ");
+  EXPECT_EQ(TakeEvents(), "down up press ");
 
   Down(middle);
   engine::GetService<engine::Input>().Queue(engine::TouchEvent{0, engine::TouchAction::Up});
   Down(middle, 1);
   Up(1);
-  EXPECT_EQ(TakeHeard(), "down up press down up press ") << "Two fingers take turns.";
+  EXPECT_EQ(TakeEvents(), "down up press down up press ") << "Two fingers take turns.";
 }
 
 TEST_F(ButtonPopulatorsTest, DisablingTheButtonEndsTheHold) {
@@ -100,14 +100,14 @@ TEST_F(ButtonPopulatorsTest, DisablingTheButtonEndsTheHold) {
   Up();
   button_->pressEnabled.SetValue(true);
   RunFrames(10);
-  EXPECT_EQ(TakeHeard(), "down ");
+  EXPECT_EQ(TakeEvents(), "down ");
 
   Down(middle);
   FindObject("Buy")->SetActive(false);
   Up();
   FindObject("Buy")->SetActive(true);
   RunFrames(10);
-  EXPECT_EQ(TakeHeard(), "down ");
+  EXPECT_EQ(TakeEvents(), "down ");
 }
 
 TEST_F(ButtonPopulatorsTest, AThrowingHandlerIsCalledOnce) {
@@ -122,7 +122,7 @@ TEST_F(ButtonPopulatorsTest, AThrowingHandlerIsCalledOnce) {
   EXPECT_EQ(calls, 1);
   EXPECT_EQ(TakeExceptions().size(), 1u);
   Up();
-  EXPECT_EQ(TakeHeard(), "down up press ");
+  EXPECT_EQ(TakeEvents(), "down up press ");
 }
 
 TEST_F(ButtonPopulatorsTest, TheBackKeyPressesOnlyUncoveredButtons) {
@@ -133,8 +133,8 @@ TEST_F(ButtonPopulatorsTest, TheBackKeyPressesOnlyUncoveredButtons) {
   struct Case {
     Mode mode;
     bool isCovered;
-    const char* byKey;
-    const char* byFinger;
+    const char* keyEvents;
+    const char* tapEvents;
   };
   for (const Case& each : {
            Case{Mode::None, false, "", "down up press "},
@@ -145,9 +145,9 @@ TEST_F(ButtonPopulatorsTest, TheBackKeyPressesOnlyUncoveredButtons) {
     button_->backButtonMode = each.mode;
     FindObject("Popup")->SetActive(each.isCovered);
     PressBackKey();
-    EXPECT_EQ(TakeHeard(), each.byKey);
+    EXPECT_EQ(TakeEvents(), each.keyEvents);
     Tap(middle);
-    EXPECT_EQ(TakeHeard(), each.byFinger);
+    EXPECT_EQ(TakeEvents(), each.tapEvents);
   }
 }
 
@@ -207,9 +207,9 @@ TEST_F(ButtonPopulatorsTest, ReportsDragsAndPressesOutsideTheButton) {
   const auto pull = Find<UiDataStorageNodeDraggableButton>("pull");
   const auto away = Find<UiDataStorageNodeAntiButton>("away");
   pull->DragAction().Add([this](const engine::PointerEventData* data) {
-    heard_ += std::to_string(static_cast<int>(data->position.x)) + " ";
+    events_ += std::to_string(static_cast<int>(data->position.x)) + " ";
   });
-  away->PressedDownAction().Add([this] { heard_ += "outside "; });
+  away->PressedDownAction().Add([this] { events_ += "outside "; });
   Down(middle);
   Move({220, 200});
   Move({230, 200});
@@ -217,9 +217,9 @@ TEST_F(ButtonPopulatorsTest, ReportsDragsAndPressesOutsideTheButton) {
   RunFrames(1);
   Move({240, 200});
   Up();
-  EXPECT_EQ(TakeHeard(), "220 230 ");
+  EXPECT_EQ(TakeEvents(), "220 230 ");
   Tap({10, 10});
-  EXPECT_EQ(TakeHeard(), "outside ");
+  EXPECT_EQ(TakeEvents(), "outside ");
 }
 
 }  // namespace ButtonPopulatorsTests

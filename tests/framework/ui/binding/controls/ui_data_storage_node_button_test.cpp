@@ -34,7 +34,7 @@ TEST_F(UiDataStorageNodeButtonTest, PublishesPressesWithoutAHandler) {
 }
 
 TEST_F(UiDataStorageNodeButtonTest, IgnoresASecondTouchInTheSameFrame) {
-  manager_->isTouchFree = false;
+  manager_->isTouchAvailable = false;
   button_->OnPressed(nullptr);
   EXPECT_TRUE(manager_->clips.empty());
   button_->singleTouch = false;

@@ -105,9 +105,9 @@ TEST_F(ValueControlsTest, ReportsTextTypedIntoAField) {
   ShowControl(R"({ "type": "InputField", "text": "Ann" }, { "type": "UiInputPopulator",
       "inputField": "#It", "inputData": "panel#name" })");
   const auto field = FindComponent<engine::InputField>("It");
-  std::string heard;
-  node->StringValueHasChanged().Add([&heard](const std::string& text) { heard += text + " "; });
-  node->InputHasCompleted().Add([&heard](const std::string& text) { heard += text + "! "; });
+  std::string events;
+  node->StringValueHasChanged().Add([&events](const std::string& text) { events += text + " "; });
+  node->InputHasCompleted().Add([&events](const std::string& text) { events += text + "! "; });
   node->stringValue.SetValue("Bob");
   EXPECT_EQ(field->GetText(), "Bob");
 
@@ -123,7 +123,7 @@ TEST_F(ValueControlsTest, ReportsTextTypedIntoAField) {
   RunFrames(1);
   keyboard.Confirm();
   RunFrames(1);
-  EXPECT_EQ(heard, "Bob Cy Cy! ");
+  EXPECT_EQ(events, "Bob Cy Cy! ");
   EXPECT_EQ(node->stringValue.GetValue(), "Bob");
   node->contentType.SetValue(engine::InputContentType::Name);
   EXPECT_EQ(field->GetText(), "Cy");

@@ -47,10 +47,11 @@ TEST_F(ScrollAndLayoutPopulatorsTest, TurnsPagesAndReportsThem) {
   EXPECT_EQ(node->GetFirstInstancePage(), 1);
   EXPECT_EQ(node->GetFirstInstancePageCount(), 3);
 
-  std::string told;
-  node->InstancePageChanged().Add([&told](const std::string& id) { told += id; });
-  node->InstancePageHasChanged().Add(
-      [&told](const std::string&, const auto& view) { told += std::to_string(view.page) + " "; });
+  std::string events;
+  node->InstancePageChanged().Add([&events](const std::string& id) { events += id; });
+  node->InstancePageHasChanged().Add([&events](const std::string&, const auto& view) {
+    events += std::to_string(view.page) + " ";
+  });
   const auto snap = Get<ScrollViewPageSnap>();
   node->targetPage.SetValue(2);
   RunFrames(3);
@@ -58,7 +59,7 @@ TEST_F(ScrollAndLayoutPopulatorsTest, TurnsPagesAndReportsThem) {
   RunFrames(3);
   node->targetPage.SetValue(2);
   RunFrames(3);
-  EXPECT_EQ(told, "shop2 shop0 shop2 ");
+  EXPECT_EQ(events, "shop2 shop0 shop2 ");
 
   // A first value takes effect even if it is the type's default.
   const auto view = Find<UiDataStorageNodeScrollView>("view");
@@ -93,19 +94,19 @@ TEST_F(ScrollAndLayoutPopulatorsTest, ReportsWhenAnElementHasResized) {
           { "type": "UiResizableLayoutElementPopulator", "layoutElement": "#View",
             "layoutElementData": "panel#drawer" })");
   const auto node = Find<UiDataStorageNodeResizableLayoutElement>("drawer");
-  std::string told;
-  node->ElementHasResized().Add([&told](bool expanded) { told += expanded ? "out " : "in "; });
+  std::string events;
+  node->ElementHasResized().Add([&events](bool expanded) { events += expanded ? "out " : "in "; });
   EXPECT_EQ(node->GetCurrentState(), ResizableLayoutState::Contracted);
   node->expanded.SetValue(true);
   RunFrames(2);
   EXPECT_EQ(node->GetCurrentState(), ResizableLayoutState::Uncontracted);
-  EXPECT_EQ(told, "");
+  EXPECT_EQ(events, "");
   // Resizing takes a third of a second, and each frame of the manager is 1/16 s.
   RunFrames(6);
   EXPECT_EQ(Get<ResizableLayoutElement>()->GetPreferredHeight(), 200);
   node->expanded.SetValue(false);
   RunFrames(8);
-  EXPECT_EQ(told, "out in ");
+  EXPECT_EQ(events, "out in ");
   EXPECT_EQ(node->GetCurrentState(), ResizableLayoutState::Contracted);
 }
 

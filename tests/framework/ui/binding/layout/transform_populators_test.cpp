@@ -190,14 +190,14 @@ TEST_F(TransformPopulatorsTest, UpdatesThePositionAfterTheWindowIsResized) {
   engine::GetService<engine::Screen>().width = 800;
   RunFrames(1);
   corner->SetActive(true);
-  const auto expectPlace = [&](const glm::vec2& place) {
+  const auto expectPosition = [&](const glm::vec2& place) {
     ExpectNear(corner->GetTransform()->GetPosition(), place);
     ExpectNear(Find<UiDataStorageNodeScreenPosition>("place")->screenPosition.GetValue(), place);
   };
-  expectPlace({750, 350});
+  expectPosition({750, 350});
   engine::GetService<engine::Screen>().width = 600;
   RunFrames(2);
-  expectPlace({550, 350});
+  expectPosition({550, 350});
 }
 
 TEST_F(TransformPopulatorsTest, AnInsetStretchesTheElement) {

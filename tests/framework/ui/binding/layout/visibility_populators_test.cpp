@@ -67,7 +67,7 @@ TEST_F(VisibilityPopulatorsTest, FadesACanvasGroupAtAConstantRate) {
         "canvasGroup": "#Popup" } ] } ])");
   const auto node = Find<UiDataStorageNodeCanvasGroup>("popup");
   const auto group = FindComponent<engine::CanvasGroup>("Popup");
-  const auto takeSteps = [&](float target, int count) {
+  const auto fadeTo = [&](float target, int count) {
     node->alpha.SetValue(target);
     std::vector<float> alphas;
     while (count-- > 0) {
@@ -76,11 +76,11 @@ TEST_F(VisibilityPopulatorsTest, FadesACanvasGroupAtAConstantRate) {
     }
     return alphas;
   };
-  EXPECT_EQ(takeSteps(1, 2), std::vector<float>({0.25f, 0.5f}));
+  EXPECT_EQ(fadeTo(1, 2), std::vector<float>({0.25f, 0.5f}));
   // A new target continues from the current alpha.
-  EXPECT_EQ(takeSteps(0.125f, 3), std::vector<float>({0.25f, 0.125f, 0.125f}));
+  EXPECT_EQ(fadeTo(0.125f, 3), std::vector<float>({0.25f, 0.125f, 0.125f}));
   node->alphaChangeDuration.SetValue(0);
-  EXPECT_EQ(takeSteps(1, 1), std::vector<float>({1}));
+  EXPECT_EQ(fadeTo(1, 1), std::vector<float>({1}));
   node->blocksRaycasts.SetValue(false);
   RunFrames(1);
   EXPECT_FALSE(group->BlocksRaycasts());

@@ -110,15 +110,15 @@ TEST_F(UiPrefabControllerTest, RepeatedRefreshesHideAPartOnlyOnce) {
 }
 
 TEST_F(UiPrefabControllerTest, ForwardsAnimationAndButtonEvents) {
-  std::string told;
-  controller_.OnEvent().Add([&told](UiPrefabEventHandler::Event event) {
-    told += engine::GetEnumerationName(event) + " ";
+  std::string events;
+  controller_.OnEvent().Add([&events](UiPrefabEventHandler::Event event) {
+    events += engine::GetEnumerationName(event) + " ";
   });
-  controller_.OnAnimationEvent().Add([&told](const std::string& text) { told += text + " "; });
+  controller_.OnAnimationEvent().Add([&events](const std::string& text) { events += text + " "; });
   for (const char* text : {"OFFSCREEN", "onscreen", "Off"}) {
     card_->SendMessage("Trigger", text);
   }
-  EXPECT_EQ(told, "Offscreen OFFSCREEN Onscreen onscreen Off ");
+  EXPECT_EQ(events, "Offscreen OFFSCREEN Onscreen onscreen Off ");
 
   int presses = 0;
   Find<UiDataStorageNodeButton>("buy")->PressedAction().Add([&presses] { ++presses; });

@@ -53,8 +53,8 @@ class UiPrefabPopulatorTest : public tests::UiDataFixture {
 
 TEST_F(UiPrefabPopulatorTest, ReplacesOrMovesTheCopyWhenTheNodeChanges) {
   Open("UiDataStorageNodePrefab", "UiPrefabPopulator");
-  std::string told;
-  node_->PrefabHasChanged().Add([&told](const std::string& id) { told += id + " "; });
+  std::string events;
+  node_->PrefabHasChanged().Add([&events](const std::string& id) { events += id + " "; });
   node_->prefab.SetValue(Load("Tree"));
   RunFrames(2);
   ASSERT_EQ(panel_->GetChildCount(), 2u);
@@ -74,7 +74,7 @@ TEST_F(UiPrefabPopulatorTest, ReplacesOrMovesTheCopyWhenTheNodeChanges) {
   node_->prefab.SetValue(nullptr);
   RunFrames(2);
   EXPECT_EQ(panel_->GetChild(0)->GetChildCount(), 0u);
-  EXPECT_EQ(told, "mine mine mine ");
+  EXPECT_EQ(events, "mine mine mine ");
 }
 
 TEST_F(UiPrefabPopulatorTest, ReplacesAnAuthoredObjectWithACopy) {

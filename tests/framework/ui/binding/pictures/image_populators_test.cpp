@@ -215,7 +215,7 @@ TEST_F(ImagePopulatorsTest, CachesDownloadedPicturesButNotBrokenOnes) {
   std::atomic<bool> isBroken = true;
   tests::LoopbackServer server([&](const std::string& /*request*/) {
     ++requests;
-    return tests::LoopbackServer::Respond(
+    return tests::LoopbackServer::MakeResponse(
         "200 OK", isBroken ? "Come back later" : std::string(png.begin(), png.end()));
   });
   StartManagers();

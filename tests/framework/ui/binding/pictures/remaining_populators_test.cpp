@@ -78,8 +78,8 @@ TEST_F(VideoPopulatorTest, PlaysADownloadedVideoFromTheCache) {
   tests::LoopbackServer server([&requests](const std::string& request) {
     ++requests;
     return request.starts_with("GET /missing")
-               ? tests::LoopbackServer::Respond("404 Not Found", "none")
-               : tests::LoopbackServer::Respond("200 OK", "film");
+               ? tests::LoopbackServer::MakeResponse("404 Not Found", "none")
+               : tests::LoopbackServer::MakeResponse("200 OK", "film");
   });
   const auto missing = std::make_shared<Cache::CacheUrl>(server.GetAddress() + "/missing.mp4");
   const auto film = std::make_shared<Cache::CacheUrl>(server.GetAddress() + "/film.mp4");

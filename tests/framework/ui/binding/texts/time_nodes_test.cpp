@@ -19,7 +19,7 @@ class TimeNodeTest : public tests::UiDataFixture {
     timer_->OnEndTimeReached().Add([this] { events_ += "end "; });
   }
 
-  void Pass(double seconds) {
+  void AdvanceTime(double seconds) {
     clock_.Advance(TimeSpan::FromSeconds(seconds));
     RunFrames(1);
   }
@@ -73,27 +73,27 @@ TEST_F(TimeNodeTest, CountsDownToTheEndTime) {
   timer_->SetEndTime(1002);
   timer_->SetEndTime(1001.2);
   EXPECT_EQ(timer_->Format(""), "2s");
-  Pass(0.1);
+  AdvanceTime(0.1);
   EXPECT_EQ(TakeEvents(), "changed ");
-  Pass(0.05);
+  AdvanceTime(0.05);
   EXPECT_EQ(TakeEvents(), "");
-  Pass(0.85);
+  AdvanceTime(0.85);
   EXPECT_EQ(timer_->Format(""), "1s");
   EXPECT_EQ(TakeEvents(), "changed ");
-  Pass(0.2);
+  AdvanceTime(0.2);
   EXPECT_EQ(timer_->Format(""), "0s");
   EXPECT_EQ(TakeEvents(), "changed end ");
   EXPECT_EQ(timer_->GetTimerMode(), Mode::Relative);
-  Pass(5);
+  AdvanceTime(5);
   EXPECT_EQ(TakeEvents(), "");
 }
 
 TEST_F(TimeNodeTest, AHandlerCanSetANewTime) {
   timer_->SetEndTime(1001);
-  Pass(0);
+  AdvanceTime(0);
   timer_->OnChanged().Add([this] { timer_->SetDuration(30); });
   TakeEvents();
-  Pass(1);
+  AdvanceTime(1);
   EXPECT_EQ(TakeEvents(), "changed ");
   EXPECT_EQ(timer_->Format(""), "30s");
 }
@@ -103,13 +103,13 @@ TEST_F(TimeNodeTest, StopsWhenItsPanelCloses) {
   const auto clone = container_->AddNode(map, timer_, "1");
   clone->OnChanged().Add([this] { events_ += "clone "; });
   clone->SetEndTime(2000);
-  Pass(1);
+  AdvanceTime(1);
   EXPECT_EQ(TakeEvents(), "clone ");
   container_->Shutdown();
-  Pass(1);
+  AdvanceTime(1);
   EXPECT_EQ(TakeEvents(), "");
   clone->SetEndTime(3000);
-  Pass(1);
+  AdvanceTime(1);
   EXPECT_EQ(TakeEvents(), "clone ") << "A node that is used again ticks again.";
   clone->ClearEndTime();
 }

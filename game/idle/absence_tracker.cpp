@@ -1,4 +1,4 @@
-#include "game/idle/attendance.h"
+#include "game/idle/absence_tracker.h"
 
 #include <limits>
 #include <string_view>
@@ -21,51 +21,51 @@ constexpr std::string_view offlineUptimeKey = "IdleGameManager_OfflineUptime";
 constexpr std::string_view offlineBootKey = "IdleGameManager_OfflineBoot";
 
 // In seconds.
-constexpr double noteInterval = 1;
-constexpr double longestFrame = 60;
+constexpr double saveInterval = 1;
+constexpr double maxFrameTime = 60;
 
 }  // namespace
 
-OfflinePay::Moment Attendance::GetNow() {
+OfflinePay::Moment AbsenceTracker::GetNow() {
   const engine::Clock& clock = engine::GetService<engine::Clock>();
   return {clock.GetUtcNow().ToUnixSeconds(), Brumbold::SteadyTime::Now(),
           clock.GetBootIdentifier()};
 }
 
-void Attendance::Leave() {
+void AbsenceTracker::SaveLastSeen() {
   const OfflinePay::Moment now = GetNow();
   Brumbold::SaveGameManager& saves = host_.GetSaveGameManager();
   saves.SetDouble(offlineRealTimeKey, now.realTime);
   saves.SetDouble(offlineUptimeKey, now.uptime);
   saves.SetString(offlineBootKey, now.boot);
-  lastNoted_ = now.uptime;
+  lastSaved_ = now.uptime;
 }
 
-OfflinePay::Absence Attendance::ComeBack() {
-  left_ = ReadLeftMoment();
-  returned_ = GetNow();
-  Leave();
+OfflinePay::Absence AbsenceTracker::EndAbsence() {
+  absenceStart_ = ReadLastSeen();
+  absenceEnd_ = GetNow();
+  SaveLastSeen();
   cameOnline_ = true;
-  return OfflinePay::MeasureAbsence(left_, returned_, GetOfflineMaximum());
+  return OfflinePay::MeasureAbsence(absenceStart_, absenceEnd_, GetOfflineMaximum());
 }
 
-int Attendance::GetOfflineMaximum() const {
+int AbsenceTracker::GetOfflineMaximum() const {
   return offlinePay_.GetMaximumOfflineTime() + campaign_.GetCampaignOfflineTime();
 }
 
-Attendance::Presence Attendance::Stay() {
-  const double away = Brumbold::SteadyTime::Now() - lastNoted_;
-  if (away > longestFrame) {
-    return Presence::WasAway;
+AbsenceTracker::UpdateResult AbsenceTracker::Update() {
+  const double away = Brumbold::SteadyTime::Now() - lastSaved_;
+  if (away > maxFrameTime) {
+    return UpdateResult::WasAway;
   }
-  if (away < noteInterval) {
-    return Presence::There;
+  if (away < saveInterval) {
+    return UpdateResult::NothingSaved;
   }
-  Leave();
-  return Presence::Noted;
+  SaveLastSeen();
+  return UpdateResult::Saved;
 }
 
-OfflinePay::Moment Attendance::ReadLeftMoment() const {
+OfflinePay::Moment AbsenceTracker::ReadLastSeen() const {
   Brumbold::SaveGameManager& saves = host_.GetSaveGameManager();
   const OfflinePay::Moment now = GetNow();
   const double realTime =

@@ -9,11 +9,11 @@ class EconomyHost;
 // Rewards that the player has won, but gets later or bit by bit. They are saved at once, so that
 // they aren't lost when the game ends. Money isn't among them: the wallet keeps it as deferred
 // money.
-class OpenRewards {
+class PendingRewards {
  public:
-  explicit OpenRewards(EconomyHost& host) : host_(host) {}
-  OpenRewards(const OpenRewards&) = delete;
-  OpenRewards& operator=(const OpenRewards&) = delete;
+  explicit PendingRewards(EconomyHost& host) : host_(host) {}
+  PendingRewards(const PendingRewards&) = delete;
+  PendingRewards& operator=(const PendingRewards&) = delete;
 
   // How long the boost still lasts, in seconds of play. 0 if it isn't active.
   float GetBoostTimeLeft(RewardedVideoType type) const;

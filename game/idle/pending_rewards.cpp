@@ -1,4 +1,4 @@
-#include "game/idle/open_rewards.h"
+#include "game/idle/pending_rewards.h"
 
 #include <algorithm>
 #include <string>
@@ -20,13 +20,13 @@ std::string GetBoostKey(RewardedVideoType type) {
 
 }  // namespace
 
-float OpenRewards::GetBoostTimeLeft(RewardedVideoType type) const {
+float PendingRewards::GetBoostTimeLeft(RewardedVideoType type) const {
   constexpr double longest = 86400;
   return static_cast<float>(
       std::clamp(ReadSavedDouble(host_.GetSaveGameManager(), GetBoostKey(type), 0), 0.0, longest));
 }
 
-void OpenRewards::SetBoostTimeLeft(RewardedVideoType type, float seconds) {
+void PendingRewards::SetBoostTimeLeft(RewardedVideoType type, float seconds) {
   if (seconds > 0) {
     host_.GetSaveGameManager().SetDouble(GetBoostKey(type), static_cast<double>(seconds));
   } else {
@@ -34,11 +34,11 @@ void OpenRewards::SetBoostTimeLeft(RewardedVideoType type, float seconds) {
   }
 }
 
-bool OpenRewards::GetGiveExtraSkillPoint() const {
+bool PendingRewards::GetGiveExtraSkillPoint() const {
   return ReadSavedBoolean(host_.GetSaveGameManager(), extraSkillPointKey, false);
 }
 
-void OpenRewards::SetGiveExtraSkillPoint(bool give) {
+void PendingRewards::SetGiveExtraSkillPoint(bool give) {
   host_.GetSaveGameManager().SetBoolean(extraSkillPointKey, give);
   if (give) {
     host_.SaveProgress();

@@ -10,23 +10,23 @@
 namespace Game::Soak {
 
 // A new player, who does exactly what the tutorial asks for.
-class Pupil {
+class TutorialPlayer {
  public:
   // `pass` must run the game for the given number of seconds.
-  explicit Pupil(std::function<void(double)> pass) : pass_(std::move(pass)) {}
+  explicit TutorialPlayer(std::function<void(double)> pass) : runGame_(std::move(pass)) {}
 
   // Does what the current step of the tutorial asks for. Returns false if it asks for nothing, or
   // if it waits for a menu or popup to be closed.
-  bool Obey(TutorialController& tutorial);
+  bool DoCurrentStep(TutorialController& tutorial);
   // Returns false if the target isn't there.
   bool TapOn(const std::string& target);
   // The centre of the hole in the tutorial's mask. Empty if there is no mask.
-  static std::optional<glm::vec2> FindHole();
+  static std::optional<glm::vec2> FindMaskHole();
 
  private:
   void Touch(const glm::vec2& place) { Swipe(place, place); }
   void Swipe(const glm::vec2& from, const glm::vec2& to);
-  std::function<void(double)> pass_;
+  std::function<void(double)> runGame_;
 };
 
 }  // namespace Game::Soak

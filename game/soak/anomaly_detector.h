@@ -16,16 +16,16 @@ namespace Game::Soak {
 
 // Finds errors that are easy to miss in thousands of pictures: a ball or players that jump, players
 // who stand inside each other, and matches that don't go on.
-class OddityWatch {
+class AnomalyDetector {
  public:
   // Call this once per frame. Returns the errors that have begun since the last call.
-  std::vector<std::string> Look(const FieldManager& field);
+  std::vector<std::string> FindNewAnomalies(const FieldManager& field);
 
  private:
-  void WatchBall(const FieldManager& field);
-  void WatchPlayers(const FieldManager& field);
-  void WatchPairs();
-  void WatchProgress(const FieldManager& field);
+  void CheckBall(const FieldManager& field);
+  void CheckPlayers(const FieldManager& field);
+  void CheckOverlaps();
+  void CheckProgress(const FieldManager& field);
 
   struct Figure {
     engine::Ref<Player> player;

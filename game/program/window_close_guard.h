@@ -9,10 +9,10 @@ namespace Game {
 // If the game can't be saved, for example because the disk is full, the window stays open and tells
 // the player. They can then make room. If they close it again within a minute, it closes even if
 // the game is lost.
-class Farewell {
+class WindowCloseGuard {
  public:
   // Pause the game first, so that the preference store contains everything that must be saved.
-  bool IsGranted();
+  bool MayClose();
 
  private:
   // In SteadyTime, because no frames run while the window is hidden.

@@ -1,4 +1,4 @@
-#include "game/match/opponent_draw.h"
+#include "game/match/random_opponent.h"
 
 #include <algorithm>
 #include <optional>
@@ -18,7 +18,7 @@ namespace Game {
 
 namespace {
 
-constexpr int ratingDistance = 25;
+constexpr int maxRatingDifference = 25;
 // How much higher an opponent's power is than their rating.
 constexpr int powerAboveRating = 200;
 
@@ -30,7 +30,7 @@ Role GetRole(const IdleGame& game, PlayerIndex card) {
 }
 
 // Returns the cards of the rarity and role that play for neither team.
-std::vector<PlayerIndex> FindFreePlayers(const IdleGame& game, Rarity rarity, Role role,
+std::vector<PlayerIndex> FindUnusedCards(const IdleGame& game, Rarity rarity, Role role,
                                          const std::vector<PlayerIndex>& team) {
   std::vector<PlayerIndex> players = game.cards->GetAllPlayersOfRarity(rarity);
   std::erase_if(players, [&](PlayerIndex card) {
@@ -41,21 +41,22 @@ std::vector<PlayerIndex> FindFreePlayers(const IdleGame& game, Rarity rarity, Ro
   return players;
 }
 
-enum class Origin { Elsewhere, Anywhere };
+enum class Ownership { NotOwned, Any };
 
 // Returns free cards of the wanted rarity. If there are none, tries the lower rarities, then the
 // higher ones. Origin::Elsewhere excludes the cards that the player owns, except those of the
 // wanted rarity that every player has from the start.
 std::vector<PlayerIndex> FindCandidates(const IdleGame& game, Rarity wanted, Role role,
-                                        Origin origin, const std::vector<PlayerIndex>& team) {
+                                        Ownership ownership, const std::vector<PlayerIndex>& team) {
   const int first = static_cast<int>(wanted);
   for (int step = 0; step <= static_cast<int>(Rarity::Legendary); ++step) {
     const auto rarity = static_cast<Rarity>(step <= first ? first - step : step);
-    std::vector<PlayerIndex> players = FindFreePlayers(game, rarity, role, team);
-    if (origin == Origin::Elsewhere) {
+    std::vector<PlayerIndex> players = FindUnusedCards(game, rarity, role, team);
+    if (ownership == Ownership::NotOwned) {
       std::erase_if(players, [&](PlayerIndex card) {
-        const bool hasDouble = rarity == wanted && game.cards->GetPlayer(card)->unlockedAtStart;
-        return game.cards->GetPlayerUnlocked(card) && !hasDouble;
+        const bool isAllowedAnyway =
+            rarity == wanted && game.cards->GetPlayer(card)->unlockedAtStart;
+        return game.cards->GetPlayerUnlocked(card) && !isAllowedAnyway;
       });
     }
     if (!players.empty()) {
@@ -65,12 +66,12 @@ std::vector<PlayerIndex> FindCandidates(const IdleGame& game, Rarity wanted, Rol
   return {};
 }
 
-// Draws a card, each with the same chance. Cards that the player has won only come if no others are
+// Picks a random card. Cards that the player has won only come if no others are
 // left.
-std::optional<PlayerIndex> DrawPlayer(const IdleGame& game, Rarity rarity, Role role,
-                                      const std::vector<PlayerIndex>& team) {
-  for (const Origin origin : {Origin::Elsewhere, Origin::Anywhere}) {
-    const std::vector<PlayerIndex> players = FindCandidates(game, rarity, role, origin, team);
+std::optional<PlayerIndex> PickRandomCard(const IdleGame& game, Rarity rarity, Role role,
+                                          const std::vector<PlayerIndex>& team) {
+  for (const Ownership ownership : {Ownership::NotOwned, Ownership::Any}) {
+    const std::vector<PlayerIndex> players = FindCandidates(game, rarity, role, ownership, team);
     if (!players.empty()) {
       return Brumbold::ExtensionMethods::Random(players);
     }
@@ -78,77 +79,79 @@ std::optional<PlayerIndex> DrawPlayer(const IdleGame& game, Rarity rarity, Role 
   return std::nullopt;
 }
 
-void AddPlayer(const IdleGame& game, Rarity rarity, std::vector<PlayerIndex>& team) {
-  if (const auto player = DrawPlayer(game, rarity, Role::Anybody, team)) {
+void AddRandomCard(const IdleGame& game, Rarity rarity, std::vector<PlayerIndex>& team) {
+  if (const auto player = PickRandomCard(game, rarity, Role::Anybody, team)) {
     team.push_back(*player);
   }
 }
 
 // Whether the opponent has to replace the card: it plays for the home team, or the player has won
 // it and there are other cards to choose from.
-bool IsLost(const IdleGame& game, PlayerIndex card, const std::vector<PlayerIndex>& team) {
+bool IsUnavailable(const IdleGame& game, PlayerIndex card, const std::vector<PlayerIndex>& team) {
   const auto row = game.cards->GetPlayer(card);
   return game.teamSlots->PlayerInCurrentTeam(card) ||
          (game.cards->GetPlayerUnlocked(card) && !row->unlockedAtStart &&
-          !FindCandidates(game, row->rarity, GetRole(game, card), Origin::Elsewhere, team).empty());
+          !FindCandidates(game, row->rarity, GetRole(game, card), Ownership::NotOwned, team)
+               .empty());
 }
 
 }  // namespace
 
-Opponent DrawOpponent(const IdleGame& game) {
+Opponent CreateRandomOpponent(const IdleGame& game) {
   engine::Random& random = engine::GetService<engine::Random>();
   const Rank rank = game.league->GetUsersRank();
-  const int rating =
-      std::clamp(game.league->GetELORating() + random.Range(-ratingDistance, ratingDistance),
-                 game.league->GetPointsRequired(rank), game.league->GetNextPointsRequired(rank));
-  return {.cards = DrawOpponentTeam(game),
+  const int rating = std::clamp(
+      game.league->GetELORating() + random.Range(-maxRatingDifference, maxRatingDifference),
+      game.league->GetPointsRequired(rank), game.league->GetNextPointsRequired(rank));
+  return {.cards = PickOpponentCards(game),
           .name = random.Range(1, Opponents::nameCount + 1),
           .colours = game.scene->GetFieldManager()->GetRandomColour(),
           .rating = rating,
           .power = rating + powerAboveRating};
 }
 
-std::vector<PlayerIndex> DrawOpponentTeam(const IdleGame& game) {
+std::vector<PlayerIndex> PickOpponentCards(const IdleGame& game) {
   constexpr std::array rarities{Rarity::Common, Rarity::Rare, Rarity::Epic, Rarity::Legendary};
   const std::size_t size = TeamManager::TeamCount;
   const auto rank = game.tuning->GetEloRankData(game.league->GetUsersRank());
   std::vector<PlayerIndex> team;
   for (const Rarity rarity : rarities) {
     for (int count = rank->PlayersOfRarity(rarity); count > 0; --count) {
-      AddPlayer(game, rarity, team);
+      AddRandomCard(game, rarity, team);
     }
   }
   if (team.size() > size) {
     team.erase(team.begin(), team.end() - static_cast<std::ptrdiff_t>(size));
   }
   for (std::size_t missing = size - team.size(); missing > 0; --missing) {
-    AddPlayer(game, Rarity::Common, team);
+    AddRandomCard(game, Rarity::Common, team);
   }
   if (!team.empty() && std::ranges::none_of(team, [&game](PlayerIndex card) {
         return GetRole(game, card) == Role::Pitcher;
       })) {
     PlayerIndex& place = team[static_cast<std::size_t>(
         engine::GetService<engine::Random>().Range(0, static_cast<int>(team.size())))];
-    place =
-        DrawPlayer(game, game.cards->GetPlayer(place)->rarity, Role::Pitcher, team).value_or(place);
+    place = PickRandomCard(game, game.cards->GetPlayer(place)->rarity, Role::Pitcher, team)
+                .value_or(place);
   }
   return team;
 }
 
-bool HasLostPlayers(const IdleGame& game, const std::vector<PlayerIndex>& team) {
-  return std::ranges::any_of(team, [&](PlayerIndex card) { return IsLost(game, card, team); });
+bool HasUnavailableCards(const IdleGame& game, const std::vector<PlayerIndex>& team) {
+  return std::ranges::any_of(team,
+                             [&](PlayerIndex card) { return IsUnavailable(game, card, team); });
 }
 
-bool ReplaceLostPlayers(const IdleGame& game, std::vector<PlayerIndex>& team) {
+bool ReplaceUnavailableCards(const IdleGame& game, std::vector<PlayerIndex>& team) {
   bool isChanged = false;
   for (PlayerIndex& card : team) {
-    if (!IsLost(game, card, team)) {
+    if (!IsUnavailable(game, card, team)) {
       continue;
     }
     const Rarity rarity = game.cards->GetPlayer(card)->rarity;
-    auto substitute = DrawPlayer(game, rarity, GetRole(game, card), team);
+    auto substitute = PickRandomCard(game, rarity, GetRole(game, card), team);
     if (!substitute) {
-      substitute = DrawPlayer(game, rarity, Role::Anybody, team);
+      substitute = PickRandomCard(game, rarity, Role::Anybody, team);
     }
     card = substitute.value_or(card);
     isChanged |= substitute.has_value();
@@ -156,9 +159,9 @@ bool ReplaceLostPlayers(const IdleGame& game, std::vector<PlayerIndex>& team) {
   return isChanged;
 }
 
-void RenewNextOpponent(const IdleGame& game) {
+void UpdateNextOpponentTeam(const IdleGame& game) {
   std::optional<Opponent> next = game.opponents->GetNextOpponent();
-  if (!next || !ReplaceLostPlayers(game, next->cards)) {
+  if (!next || !ReplaceUnavailableCards(game, next->cards)) {
     return;
   }
   if (game.opponents->GetFoundOpponent()) {

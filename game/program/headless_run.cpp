@@ -1,4 +1,4 @@
-#include "game/program/stepped_run.h"
+#include "game/program/headless_run.h"
 
 #include <chrono>
 #include <optional>
@@ -7,24 +7,24 @@
 #include "engine/audio/sound_recording.h"
 #include "engine/base/errors.h"
 #include "engine/scene/frame_time.h"
+#include "game/program/headless_game.h"
 #include "game/program/picture_series.h"
 #include "game/program/scripted_finger.h"
-#include "game/program/stepped_game.h"
 
 namespace Game {
 
-void RunStepped(engine::Application& application, const Options& options,
-                const engine::EndSignals& endSignals) {
+void RunHeadless(engine::Application& application, const Options& options,
+                 const engine::EndSignals& endSignals) {
   engine::Services& services = application.GetServices();
   const engine::FrameTime& time = services.Get<engine::FrameTime>();
-  const auto isWantedToEnd = [&] {
+  const auto shouldEnd = [&] {
     return endSignals.HaveArrived() || services.Get<engine::ApplicationFacts>().quitRequested;
   };
 
-  SteppedGame game(application, {.frames = options.frames,
-                                 .seed = options.seed,
-                                 .date = options.date,
-                                 .isWantedToEnd = isWantedToEnd});
+  HeadlessGame game(application, {.frames = options.frames,
+                                  .seed = options.seed,
+                                  .date = options.date,
+                                  .shouldEnd = shouldEnd});
   PictureSeries pictures(options.picture,
                          options.picture.empty() ? std::vector<double>{} : options.pictureTimes);
   ScriptedFinger finger(options.touches);
@@ -37,13 +37,13 @@ void RunStepped(engine::Application& application, const Options& options,
   } catch (const engine::Error&) {
     // Take a picture anyway, because it shows what is wrong with the scene.
     if (!pictures.IsComplete()) {
-      pictures.TakeLast();
+      pictures.TakeNext();
     }
     throw;
   }
   const auto start = std::chrono::steady_clock::now();
   // Run at least one frame, for a picture at 0 seconds.
-  while ((time.frameCount == 0 || time.preciseUnscaledTime < options.seconds) && !isWantedToEnd()) {
+  while ((time.frameCount == 0 || time.preciseUnscaledTime < options.seconds) && !shouldEnd()) {
     finger.Play(time.preciseUnscaledTime + game.GetFrameSeconds());
     game.RunFrame();
     pictures.Take(time.preciseUnscaledTime);
@@ -55,7 +55,7 @@ void RunStepped(engine::Application& application, const Options& options,
                     std::chrono::duration<double>(time.preciseUnscaledTime / options.speed)));
   }
   if (!pictures.IsComplete()) {
-    pictures.TakeLast();
+    pictures.TakeNext();
   }
   if (sound) {
     sound->Save();

@@ -1,4 +1,4 @@
-#include "game/program/stepped_game.h"
+#include "game/program/headless_game.h"
 
 #include <chrono>
 #include <memory>
@@ -11,11 +11,11 @@ namespace Game {
 
 namespace {
 
-// How often to ask isWantedToEnd while waiting for a slow server.
-constexpr std::chrono::milliseconds patience(100);
+// How often to ask shouldEnd while waiting for a slow server.
+constexpr std::chrono::milliseconds endCheckInterval(100);
 
 engine::SimulatedClock& UseSimulatedClock(engine::Services& services,
-                                          const SteppedGame::Conditions& conditions) {
+                                          const HeadlessGame::Conditions& conditions) {
   const engine::Clock real;
   const engine::DateTime start = conditions.date.value_or(real.GetUtcNow());
   auto clock = std::make_unique<engine::SimulatedClock>(start, real.GetLocalOffset(start));
@@ -28,29 +28,29 @@ engine::SimulatedClock& UseSimulatedClock(engine::Services& services,
 
 }  // namespace
 
-SteppedGame::SteppedGame(engine::Application& application, Conditions conditions)
+HeadlessGame::HeadlessGame(engine::Application& application, Conditions conditions)
     : application_(application),
       conditions_(std::move(conditions)),
       clock_(&UseSimulatedClock(application.GetServices(), conditions_)),
       // No threads, because their results would arrive in random order.
-      fileWork_(&application.GetServices().Replace<engine::ThreadPool>(
+      threadPool_(&application.GetServices().Replace<engine::ThreadPool>(
           std::make_unique<engine::ThreadPool>(0))) {
   if (conditions_.seed) {
     application.GetServices().Get<engine::Random>().SetSeed(*conditions_.seed);
   }
 }
 
-void SteppedGame::RunFrame() {
+void HeadlessGame::RunFrame() {
   clock_->Advance(
       engine::TimeSpan::FromTicks(engine::TimeSpan::ticksPerSecond / conditions_.frames));
   application_.RunFrame(GetFrameSeconds());
-  fileWork_->WaitUntilIdle();
+  threadPool_->WaitUntilIdle();
   engine::PlatformQueue& answers = application_.GetServices().Get<engine::PlatformQueue>();
-  while (!answers.WaitForReserved(patience) && !conditions_.isWantedToEnd()) {
+  while (!answers.WaitForReserved(endCheckInterval) && !conditions_.shouldEnd()) {
   }
 }
 
-void SteppedGame::Leave(engine::TimeSpan time, const std::function<void()>& onPaused) {
+void HeadlessGame::Leave(engine::TimeSpan time, const std::function<void()>& onPaused) {
   application_.SetPaused(true);
   if (onPaused) {
     onPaused();
@@ -59,10 +59,10 @@ void SteppedGame::Leave(engine::TimeSpan time, const std::function<void()>& onPa
   application_.SetPaused(false);
 }
 
-void SteppedGame::Quit() {
+void HeadlessGame::Quit() {
   application_.SetPaused(true);
   application_.Quit();
-  fileWork_->WaitUntilIdle();
+  threadPool_->WaitUntilIdle();
 }
 
 }  // namespace Game

@@ -1,4 +1,4 @@
-#include "game/program/farewell.h"
+#include "game/program/window_close_guard.h"
 
 #include <algorithm>
 
@@ -6,23 +6,23 @@
 #include "tests/game/stadium_fixture.h"
 
 namespace Game {
-namespace FarewellTests {
+namespace WindowCloseGuardTests {
 
-class FarewellTest : public tests::StadiumFixture {
+class WindowCloseGuardTest : public tests::StadiumFixture {
  protected:
   bool Close() {
     application_.SetPaused(true);
-    const bool isGranted = farewell_.IsGranted();
+    const bool mayClose = closeGuard_.MayClose();
     application_.SetPaused(false);
     RunFrames(2);
-    return isGranted;
+    return mayClose;
   }
   void Wait(double seconds) { clock_->Advance(engine::TimeSpan::FromSeconds(seconds)); }
 
-  Farewell farewell_;
+  WindowCloseGuard closeGuard_;
 };
 
-TEST_F(FarewellTest, WarnsBeforeClosingAnUnsavedGame) {
+TEST_F(WindowCloseGuardTest, WarnsBeforeClosingAnUnsavedGame) {
   Boot();
   EXPECT_TRUE(Close());
   FillDisk();
@@ -35,7 +35,7 @@ TEST_F(FarewellTest, WarnsBeforeClosingAnUnsavedGame) {
   EXPECT_FALSE(TakeExceptions().empty());
 }
 
-TEST_F(FarewellTest, WarnsAgainIfThePlayerHasPlayedOn) {
+TEST_F(WindowCloseGuardTest, WarnsAgainIfThePlayerHasPlayedOn) {
   Boot();
   FillDisk();
   EXPECT_FALSE(Close());
@@ -50,8 +50,8 @@ TEST_F(FarewellTest, WarnsAgainIfThePlayerHasPlayedOn) {
   EXPECT_FALSE(TakeExceptions().empty());
 }
 
-TEST_F(FarewellTest, RepeatsDamagedSaveWarningUntilRead) {
-  const auto isTold = [] {
+TEST_F(WindowCloseGuardTest, RepeatsDamagedSaveWarningUntilRead) {
+  const auto isWarningShown = [] {
     const auto labels = engine::GetService<engine::Scenes>().FindComponents<engine::TextGraphic>();
     return std::ranges::any_of(labels, [](const auto& label) {
       return label->GetText().find("can’t read your saved game") != std::string::npos;
@@ -61,27 +61,27 @@ TEST_F(FarewellTest, RepeatsDamagedSaveWarningUntilRead) {
   store.SetInt("BaseTemplateInitialiser_Launched", 1);
   store.SetString("TemplateSaveGameManager_Contents", "{ \"coins\": ");
   Boot();
-  EXPECT_TRUE(isTold());
+  EXPECT_TRUE(isWarningShown());
   EXPECT_TRUE(Close());
   KillAndBoot();
-  EXPECT_TRUE(isTold());
+  EXPECT_TRUE(isWarningShown());
   GetGame().RestartTemplate();
-  Pass(8);
-  EXPECT_TRUE(isTold());
+  RunSeconds(8);
+  EXPECT_TRUE(isWarningShown());
 
   FillDisk();
   EXPECT_FALSE(Close());
   EXPECT_TRUE(FindLabel("Not saved!"));
-  EXPECT_TRUE(isTold()) << "This message has taken the place of the other one.";
+  EXPECT_TRUE(isWarningShown()) << "This message has taken the place of the other one.";
   EXPECT_FALSE(TakeExceptions().empty());
-  MakeRoom();
+  FreeDiskSpace();
   Tap("Got it!");
   EXPECT_TRUE(Close());
   KillAndBoot();
-  EXPECT_FALSE(isTold());
+  EXPECT_FALSE(isWarningShown());
 }
 
-TEST_F(FarewellTest, ClosesIfNoWarningCanBeShown) {
+TEST_F(WindowCloseGuardTest, ClosesIfNoWarningCanBeShown) {
   application_.Start("First");
   RunFrames(3);
   FillDisk();
@@ -89,5 +89,5 @@ TEST_F(FarewellTest, ClosesIfNoWarningCanBeShown) {
   EXPECT_FALSE(TakeExceptions().empty());
 }
 
-}  // namespace FarewellTests
+}  // namespace WindowCloseGuardTests
 }  // namespace Game

@@ -8,7 +8,7 @@ namespace Brumbold::Ui {
 
 // Detects when an element may cover other screen pixels than before, because its canvas has changed
 // its size or scale. For code that remembers positions in screen pixels.
-class CanvasPixels {
+class CanvasChangeDetector {
  public:
   // Call this from the component's hook of the same name.
   void OnCanvasHierarchyChanged() { mayHaveChanged_ = true; }

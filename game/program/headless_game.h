@@ -15,7 +15,7 @@ namespace Game {
 // run, however fast it goes.
 //
 // Create this before the game starts, and destroy it before the application.
-class SteppedGame {
+class HeadlessGame {
  public:
   struct Conditions {
     // Per second of game time.
@@ -27,10 +27,10 @@ class SteppedGame {
     // How long the device has been running.
     engine::TimeSpan sinceBoot;
     // Stops waiting for a slow server when this returns true.
-    std::function<bool()> isWantedToEnd = [] { return false; };
+    std::function<bool()> shouldEnd = [] { return false; };
   };
 
-  SteppedGame(engine::Application& application, Conditions conditions);
+  HeadlessGame(engine::Application& application, Conditions conditions);
 
   double GetFrameSeconds() const { return 1.0 / conditions_.frames; }
   void RunFrame();
@@ -45,7 +45,7 @@ class SteppedGame {
   engine::Application& application_;
   Conditions conditions_;
   engine::SimulatedClock* clock_;
-  engine::ThreadPool* fileWork_;
+  engine::ThreadPool* threadPool_;
 };
 
 }  // namespace Game

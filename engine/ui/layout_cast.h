@@ -12,12 +12,12 @@ namespace engine {
 // cache for each class, because a layout rebuild asks every component several times. Main thread
 // only.
 template <typename Interface>
-Interface* FindLayoutRole(Component* component) {
+Interface* LayoutCast(Component* component) {
   struct Answer {
     const Type* type = nullptr;
     // The offset in bytes from the component to its interface.
     std::ptrdiff_t distance = 0;
-    bool isRole = false;
+    bool hasInterface = false;
   };
   // Two classes may share an entry and overwrite each other's answer. That only costs time.
   static std::array<Answer, 256> answers;
@@ -31,7 +31,7 @@ Interface* FindLayoutRole(Component* component) {
     answer = {type, role != nullptr ? reinterpret_cast<std::byte*>(role) - start : 0,
               role != nullptr};
   }
-  return answer.isRole ? reinterpret_cast<Interface*>(start + answer.distance) : nullptr;
+  return answer.hasInterface ? reinterpret_cast<Interface*>(start + answer.distance) : nullptr;
 }
 
 }  // namespace engine

@@ -1,4 +1,4 @@
-#include "game/soak/pupil.h"
+#include "game/soak/tutorial_player.h"
 
 #include "engine/base/errors.h"
 #include "engine/base/services.h"
@@ -8,7 +8,7 @@
 
 namespace Game::Soak {
 
-std::optional<glm::vec2> Pupil::FindHole() {
+std::optional<glm::vec2> TutorialPlayer::FindMaskHole() {
   const auto mask = engine::GetService<engine::Scenes>().FindComponent<UIBlocker>();
   if (!mask) {
     return std::nullopt;
@@ -23,7 +23,7 @@ std::optional<glm::vec2> Pupil::FindHole() {
   return glm::vec2(corners(2)[2].x + corners(3)[0].x, corners(0)[2].y + corners(1)[0].y) / 2.0f;
 }
 
-void Pupil::Swipe(const glm::vec2& from, const glm::vec2& to) {
+void TutorialPlayer::Swipe(const glm::vec2& from, const glm::vec2& to) {
   engine::Input& input = engine::GetService<engine::Input>();
   engine::TouchEvent event{0, engine::TouchAction::Down};
   event.contact.position = from;
@@ -35,10 +35,10 @@ void Pupil::Swipe(const glm::vec2& from, const glm::vec2& to) {
   }
   event.action = engine::TouchAction::Up;
   input.Queue(event, 0.1);
-  pass_(1);
+  runGame_(1);
 }
 
-bool Pupil::TapOn(const std::string& target) {
+bool TutorialPlayer::TapOn(const std::string& target) {
   try {
     Touch(FindTouchTarget(target).position);
     return true;
@@ -47,11 +47,11 @@ bool Pupil::TapOn(const std::string& target) {
   }
 }
 
-bool Pupil::Obey(TutorialController& tutorial) {
+bool TutorialPlayer::DoCurrentStep(TutorialController& tutorial) {
   bool hasTask = true;
   const std::string step =
       tutorial.IsRunning() ? tutorial.GetCurrentPhase()->GetCurrentState()->GetId() : std::string();
-  if (const std::optional<glm::vec2> hole = FindHole()) {
+  if (const std::optional<glm::vec2> hole = FindMaskHole()) {
     Touch(*hole);
   } else if (step == "hello_tap") {
     Touch({540, 900});
@@ -59,7 +59,7 @@ bool Pupil::Obey(TutorialController& tutorial) {
     Swipe({400, 1000}, {600, 1000});
   } else if (step == "stand" || (step == "coins" && tutorial.IsNothingOpen())) {
     // Wait for the camera, which is still moving there.
-    pass_(1);
+    runGame_(1);
     TapOn("Tutorial/Arrow/Model");
   } else if (step == "match") {
     if (!TapOn("Find opponent")) {
@@ -73,7 +73,7 @@ bool Pupil::Obey(TutorialController& tutorial) {
   } else {
     hasTask = false;
   }
-  pass_(0.5);
+  runGame_(0.5);
   return hasTask;
 }
 

@@ -1,4 +1,4 @@
-#include "game/soak/oddity_watch.h"
+#include "game/soak/anomaly_detector.h"
 
 #include <glm/geometric.hpp>
 
@@ -15,51 +15,53 @@ namespace Game::Soak {
 
 namespace {
 
-constexpr float fastestBall = 28;
-constexpr float fastestPlayer = 9;
+constexpr float maxBallSpeed = 28;
+constexpr float maxPlayerSpeed = 9;
 constexpr float bodyWidth = 0.6f;
-constexpr float longestOverlap = 0.7f;
-constexpr float longestStillness = 16;
+constexpr float maxOverlapSeconds = 0.7f;
+constexpr float maxStillSeconds = 16;
 
 std::string Format(float number) {
   return engine::Culture::GetInvariant().FormatNumber(static_cast<double>(number), "0.0");
 }
 
-std::string DescribePlace(const glm::vec3& place) {
+std::string DescribePosition(const glm::vec3& place) {
   return Format(place.x) + "," + Format(place.z);
 }
 
-std::string DescribePlace(const Player& player) {
+std::string DescribePosition(const Player& player) {
   return (player.IsHomeTeam() ? "home " : "away ") +
          engine::GetEnumerationName(player.GetFieldPosition()) + " (" +
          std::to_string(player.GetBattingLineUpPosition()) + ", " +
          engine::GetEnumerationName(player.running.GetPosition()) + ") at " +
-         DescribePlace(player.GetPosition());
+         DescribePosition(player.GetPosition());
 }
 
 }  // namespace
 
-std::vector<std::string> OddityWatch::Look(const FieldManager& field) {
+std::vector<std::string> AnomalyDetector::FindNewAnomalies(const FieldManager& field) {
   found_.clear();
   seconds_ = engine::GetService<engine::FrameTime>().deltaTime;
-  WatchBall(field);
-  WatchPlayers(field);
-  WatchPairs();
-  WatchProgress(field);
+  CheckBall(field);
+  CheckPlayers(field);
+  CheckOverlaps();
+  CheckProgress(field);
   return std::move(found_);
 }
 
-void OddityWatch::WatchBall(const FieldManager& field) {
+void AnomalyDetector::CheckBall(const FieldManager& field) {
   const Ball& ball = *field.GetBall();
   const glm::vec3 place = ball.GetPosition();
-  if (!wasGone_ && !ball.IsGone() && glm::distance(place, ball_) > fastestBall * seconds_ + 0.3f) {
-    found_.push_back("the ball jumps from " + DescribePlace(ball_) + " to " + DescribePlace(place));
+  if (!wasGone_ && !ball.IsInCrowd() &&
+      glm::distance(place, ball_) > maxBallSpeed * seconds_ + 0.3f) {
+    found_.push_back("the ball jumps from " + DescribePosition(ball_) + " to " +
+                     DescribePosition(place));
   }
   ball_ = place;
-  wasGone_ = ball.IsGone();
+  wasGone_ = ball.IsInCrowd();
 }
 
-void OddityWatch::WatchPlayers(const FieldManager& field) {
+void AnomalyDetector::CheckPlayers(const FieldManager& field) {
   std::vector<Figure> figures;
   for (const TeamManager* team : {static_cast<const TeamManager*>(field.GetHomeTeam().Get()),
                                   static_cast<const TeamManager*>(field.GetAwayTeam().Get())}) {
@@ -72,16 +74,16 @@ void OddityWatch::WatchPlayers(const FieldManager& field) {
   for (const Figure& former : figures_) {
     for (const Figure& figure : figures) {
       if (figure.player == former.player &&
-          glm::distance(figure.place, former.place) > fastestPlayer * seconds_ + 0.1f) {
-        found_.push_back(DescribePlace(*figure.player) + " jumps from " +
-                         DescribePlace(former.place));
+          glm::distance(figure.place, former.place) > maxPlayerSpeed * seconds_ + 0.1f) {
+        found_.push_back(DescribePosition(*figure.player) + " jumps from " +
+                         DescribePosition(former.place));
       }
     }
   }
   figures_ = std::move(figures);
 }
 
-void OddityWatch::WatchPairs() {
+void AnomalyDetector::CheckOverlaps() {
   std::map<std::pair<const Player*, const Player*>, float> overlaps;
   for (std::size_t one = 0; one < figures_.size(); ++one) {
     for (std::size_t other = one + 1; other < figures_.size(); ++other) {
@@ -92,24 +94,24 @@ void OddityWatch::WatchPairs() {
       const auto former = overlaps_.find(key);
       const float before = former == overlaps_.end() ? 0 : former->second;
       overlaps[key] = before + seconds_;
-      if (before <= longestOverlap && overlaps[key] > longestOverlap) {
-        found_.push_back(DescribePlace(*key.first) + " stands inside " +
-                         DescribePlace(*key.second));
+      if (before <= maxOverlapSeconds && overlaps[key] > maxOverlapSeconds) {
+        found_.push_back(DescribePosition(*key.first) + " stands inside " +
+                         DescribePosition(*key.second));
       }
     }
   }
   overlaps_ = std::move(overlaps);
 }
 
-void OddityWatch::WatchProgress(const FieldManager& field) {
+void AnomalyDetector::CheckProgress(const FieldManager& field) {
   const Ball& ball = *field.GetBall();
   const bool isStill = field.IsInGame() &&
                        (!ball.GetHolder() || !ball.GetHolder()->hands.IsThrowing()) &&
-                       (ball.GetHolder() || ball.IsHeld() || ball.IsGone() || ball.IsOnFloor());
+                       (ball.GetHolder() || ball.IsHeld() || ball.IsInCrowd() || ball.IsOnFloor());
   const float before = stillTime_;
   stillTime_ = isStill ? stillTime_ + seconds_ : 0;
-  if (before <= longestStillness && stillTime_ > longestStillness) {
-    found_.push_back("nobody has thrown anything for " + Format(longestStillness) + " s");
+  if (before <= maxStillSeconds && stillTime_ > maxStillSeconds) {
+    found_.push_back("nobody has thrown anything for " + Format(maxStillSeconds) + " s");
   }
 }
 

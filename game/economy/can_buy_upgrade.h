@@ -10,6 +10,6 @@ class AreaUpgrades;
 
 // Whether the player can buy the upgrade's next level now: the level exists, whatever must be built
 // before it is there, and the player can afford it.
-bool IsUpgradeForSale(const AreaUpgrades& upgrades, AreaId area, std::string_view upgrade);
+bool CanBuyUpgrade(const AreaUpgrades& upgrades, AreaId area, std::string_view upgrade);
 
 }  // namespace Game

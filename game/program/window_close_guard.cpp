@@ -1,4 +1,4 @@
-#include "game/program/farewell.h"
+#include "game/program/window_close_guard.h"
 
 #include "engine/base/errors.h"
 #include "engine/base/services.h"
@@ -17,12 +17,12 @@ namespace {
 
 // Many people double-click to close a window. If the second click comes this soon, they haven't
 // read the message yet.
-constexpr double readingTime = 1;
+constexpr double minReadingTime = 1;
 // After this time, warn the player again. They have played on, or have made room and believe that
 // this has helped. A needless warning costs them a click, but a missing one costs them their game.
-constexpr double warningTime = 60;
+constexpr double warningLifetime = 60;
 
-bool IsSaved() try {
+bool TrySave() try {
   GetService<engine::PreferenceStore>().Flush();
   return true;
 } catch (const engine::FileError&) {
@@ -31,13 +31,13 @@ bool IsSaved() try {
 
 // Warns the player. Returns false if they can't read it, for example behind the splash screen,
 // where there is no game to lose yet.
-bool TellOfLoss() try {
+bool WarnPlayer() try {
   const engine::Scenes& scenes = GetService<engine::Scenes>();
   const auto game = scenes.FindComponent<Template::BasicTemplateGameManager>();
   if (!game || scenes.FindComponent<Template::LogoSplash>()) {
     return false;
   }
-  Template::TellOfUnsavedGame(*game);
+  Template::ShowUnsavedGameMessage(*game);
   return true;
 } catch (const std::exception&) {
   return false;
@@ -45,16 +45,16 @@ bool TellOfLoss() try {
 
 }  // namespace
 
-bool Farewell::IsGranted() {
-  if (IsSaved()) {
+bool WindowCloseGuard::MayClose() {
+  if (TrySave()) {
     return true;
   }
   const double now = Brumbold::SteadyTime::Now();
-  if (warnedAt_ && now - *warnedAt_ < warningTime) {
-    return now - *warnedAt_ >= readingTime;
+  if (warnedAt_ && now - *warnedAt_ < warningLifetime) {
+    return now - *warnedAt_ >= minReadingTime;
   }
   warnedAt_ = now;
-  return !TellOfLoss();
+  return !WarnPlayer();
 }
 
 }  // namespace Game

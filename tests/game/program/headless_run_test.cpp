@@ -1,4 +1,4 @@
-#include "game/program/stepped_run.h"
+#include "game/program/headless_run.h"
 
 #include <gtest/gtest.h>
 #include <signal.h>
@@ -10,7 +10,7 @@
 #include "tests/application_fixture.h"
 
 namespace Game {
-namespace SteppedRunTests {
+namespace HeadlessRunTests {
 
 // Raises the given signal, and saves its number when the application quits.
 class SignalRaiser final : public engine::Component {
@@ -29,12 +29,12 @@ class SignalRaiser final : public engine::Component {
 };
 ENGINE_REGISTER_TYPE(SignalRaiser);
 
-class SteppedRunTest : public tests::ApplicationFixture {
+class HeadlessRunTest : public tests::ApplicationFixture {
  protected:
   void Run() {
     Options options;
     options.speed = 1000;
-    RunStepped(application_, options, endSignals_);
+    RunHeadless(application_, options, endSignals_);
   }
   static long long CountFrames() { return engine::GetService<engine::FrameTime>().frameCount; }
 
@@ -50,7 +50,7 @@ class SteppedRunTest : public tests::ApplicationFixture {
   const engine::EndSignals endSignals_ = HandleAll();
 };
 
-class SignalledRunTest : public SteppedRunTest, public testing::WithParamInterface<int> {};
+class SignalledRunTest : public HeadlessRunTest, public testing::WithParamInterface<int> {};
 
 TEST_P(SignalledRunTest, SavesTheGameBeforeASignalEndsIt) {
   WriteData("scenes/First.json", R"({ "objects": [ { "name": "Player", "components": [
@@ -62,5 +62,5 @@ TEST_P(SignalledRunTest, SavesTheGameBeforeASignalEndsIt) {
 }
 INSTANTIATE_TEST_SUITE_P(Signals, SignalledRunTest, testing::Values(SIGTERM, SIGINT, SIGHUP));
 
-}  // namespace SteppedRunTests
+}  // namespace HeadlessRunTests
 }  // namespace Game

@@ -6,10 +6,10 @@ namespace Brumbold::Ui {
 
 // Remembers an element's position and size relative to its parent. Code that moves the element to
 // certain screen pixels can thus restore it later, even if the window has been resized since.
-class ElementPlace {
+class SavedElementLayout {
  public:
-  ElementPlace() = default;
-  explicit ElementPlace(const engine::RectTransform& element)
+  SavedElementLayout() = default;
+  explicit SavedElementLayout(const engine::RectTransform& element)
       : anchorMin_(element.GetAnchorMin()),
         anchorMax_(element.GetAnchorMax()),
         pivot_(element.GetPivot()),

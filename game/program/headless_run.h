@@ -10,8 +10,8 @@ namespace Game {
 // Then saves the game. Also takes the pictures, records the sound and plays the touches that the
 // options ask for.
 //
-// The same seed and date always give the same run: see SteppedGame.
-void RunStepped(engine::Application& application, const Options& options,
-                const engine::EndSignals& endSignals);
+// The same seed and date always give the same run: see HeadlessGame.
+void RunHeadless(engine::Application& application, const Options& options,
+                 const engine::EndSignals& endSignals);
 
 }  // namespace Game
