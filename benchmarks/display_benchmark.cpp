@@ -22,7 +22,7 @@ namespace DisplayBenchmark {
 
 enum class Elements { Still, Moving };
 
-// If nothing moves, this measures how long it takes to find that out.
+// With Elements::Still, this measures how long it takes to detect that nothing has changed.
 void DrawPicture(benchmark::State& state, Elements elements) {
   const engine::Window window(engine::WindowKind::Offscreen, engine::ApplicationFacts(), {64, 64});
   engine::Picture picture;

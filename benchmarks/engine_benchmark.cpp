@@ -17,7 +17,7 @@
 #include "engine/type/type_builder.h"
 #include "framework/kernel/engine_behaviour.h"
 
-// Compare the results in pairs: the engine's work, and a plain loop that does the same.
+// Compare the results in pairs: one measures the engine, the other a plain loop that does the same.
 
 namespace {
 
@@ -152,7 +152,7 @@ void CloneTemplateOfHundredObjects(benchmark::State& state) {
 }
 BENCHMARK(CloneTemplateOfHundredObjects);
 
-// A coroutine with only what the language requires.
+// The simplest possible coroutine, to compare the engine's routines with.
 struct BareRoutine {
   struct promise_type {
     BareRoutine get_return_object() {

@@ -13,7 +13,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/scene/transform.h"
 
-// Compare the frame with walking agents to the one that only moves their objects.
+// Compare FrameWithWalkingAgents to FrameThatMovesObjects, which moves the objects without agents.
 
 namespace {
 

@@ -17,8 +17,8 @@
 #include "framework/ui/panels/ui_manager.h"
 #include "framework/ui/widgets/ui_sound_manager.h"
 
-// Compare the frame in which nodes change to the one without changes, and opening a panel to only
-// parsing its files.
+// Compare FrameWithNewTexts/10 to FrameWithNewTexts/0, which changes nothing, and OpenPanel to
+// ParsePanelFiles, which only parses the panel's files.
 
 namespace PanelBenchmark {
 
@@ -120,7 +120,7 @@ class PanelScreen {
   engine::Ref<BenchmarkInitialiser> initialiser_;
 };
 
-// With 1000 bound nodes.
+// The panel has 1000 bound nodes. The argument is how many texts change in each frame.
 void FrameWithNewTexts(benchmark::State& state) {
   PanelScreen screen(500);
   const PanelScreen::PanelReference panel = screen.Open();
@@ -145,7 +145,7 @@ void FrameWithNewTexts(benchmark::State& state) {
 }
 BENCHMARK(FrameWithNewTexts)->Arg(0)->Arg(10)->Unit(benchmark::kMicrosecond);
 
-// With 200 widgets.
+// The panel has 200 widgets.
 void ParsePanelFiles(benchmark::State& state) {
   const PanelScreen screen(100);
   for (auto _ : state) {

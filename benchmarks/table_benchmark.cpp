@@ -79,7 +79,7 @@ void LoadTable(benchmark::State& state) {
   const Table table;
   for (auto _ : state) {
     benchmark::DoNotOptimize(table.Load());
-    // Destroyed objects keep their memory for two frames.
+    // Wait two frames, because destroyed objects keep their memory that long.
     state.PauseTiming();
     engine::GetService<engine::ResourceLibrary>().UnloadAll();
     application.RunFrame(0);
@@ -115,7 +115,8 @@ void Translate(benchmark::State& state) {
   const engine::Application application;
   const Table table;
   const engine::Ref<LocalisationDataStorage> storage = table.Load();
-  // Not in the table, so that the lookup falls back to "pt", and then to the default language.
+  // This language isn't in the table, so that Translate falls back to "pt", and then to the default
+  // language.
   storage->SetLanguage("pt-PT");
   const std::string key = "loc_benchmark_text_12345";
   storage->Translate(key);

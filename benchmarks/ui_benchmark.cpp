@@ -9,7 +9,7 @@
 #include "engine/ui/layout/horizontal_or_vertical_layout_group.h"
 #include "engine/ui/layout/layout_element.h"
 
-// Compare these results with the frame without a user interface.
+// Compare these results to FrameWithoutUi.
 
 namespace UiBenchmark {
 

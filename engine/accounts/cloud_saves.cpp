@@ -143,7 +143,7 @@ void CloudSaves::List(
         }
       }
     } catch (const FileNotFoundError&) {
-      // Nothing has been committed yet.
+      // Ignore this error: the folder does not exist before the first commit.
     }
   });
   Answer(std::move(onComplete), status, std::move(slots));

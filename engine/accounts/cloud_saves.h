@@ -38,11 +38,11 @@ class CloudSaves {
   CloudSaves();
 
   std::filesystem::path folder;
-  // Steps that are made to fail, for tests.
+  // Tests add the steps that should fail here.
   std::set<CloudSaveStep> failing;
 
   void SignIn(std::function<void(bool succeeded)> onComplete);
-  // The slot does not have to exist.
+  // Also succeeds if the slot does not exist yet.
   void Open(const std::string& name,
             std::function<void(CloudSaveStatus, const CloudSaveSlot&)> onComplete);
   // Returns no bytes for a slot that was never committed.
@@ -78,7 +78,7 @@ class CloudSaves {
   void Answer(std::function<void(Results...)> onComplete, std::decay_t<Results>... results);
 
   bool signedIn_ = false;
-  // The last commit, if there was one.
+  // The last commit; nullptr if there was none.
   std::shared_ptr<const Writing> writing_;
   // The waiting callbacks, in the order of the calls. Shared with the platform queue, whose calls
   // may outlive this service.

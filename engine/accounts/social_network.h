@@ -33,8 +33,8 @@ class SocialNetwork {
     std::int32_t state = 0;
   };
 
-  // The prepared answers to LogIn, to Get (by path) and to FetchDeferredAppLink. Get fails for all
-  // other paths.
+  // The prepared answers: to LogIn, to Get (one for each path), and to FetchDeferredAppLink. Get
+  // fails for all other paths.
   SocialNetworkResult loginResult;
   std::map<std::string, SocialNetworkResult, std::less<>> answers = {
       {"/me", {{{"id", "1"}, {"name", "Player"}}, {}, false, {}}},
@@ -46,8 +46,8 @@ class SocialNetwork {
   // Empty while nobody is logged in.
   std::string GetAccessToken() const { return loggedIn_ ? "local" : ""; }
 
-  // `onShown` is for networks that cover the game with a screen of their own: false when it opens,
-  // true when it closes. This one has no such screen.
+  // Some networks cover the game with a screen of their own. They call `onShown` with false when it
+  // opens and with true when it closes. This one has no such screen and never calls it.
   void Initialise(std::function<void()> onComplete, std::function<void(bool)> onShown);
 
   // Succeeds if `loginResult` has no error and is not cancelled.

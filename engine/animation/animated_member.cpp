@@ -7,7 +7,8 @@
 
 namespace engine {
 
-// A member that is described as a plain field, but must be changed by its setter on a live object.
+// How to change a member that data files set directly. On a live object, an animation must call the
+// setter instead, so that the object reacts.
 struct AnimatedMember::Setter {
   const Type* owner;
   std::string_view member;

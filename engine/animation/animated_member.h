@@ -11,7 +11,8 @@ class Member;
 class Transform;
 class ValueType;
 
-// A member of a live object. It is looked up by name only once, because it changes often.
+// A member of a live object that an animation changes. Animations do so in every frame, so the
+// member is looked up by its name only once.
 class AnimatedMember {
  public:
   // `component` is the component's class or a base class, or empty for a member of the object
@@ -23,7 +24,8 @@ class AnimatedMember {
   // Returns the transform if this member is its rotation, otherwise nullptr.
   Transform* FindRotatedTransform() const;
 
-  // Lets `change` modify the current value, then sets it. Does nothing if the object was destroyed.
+  // Passes the member's value to `change`, which can modify it, then sets the member to the result.
+  // Does nothing if the object was destroyed.
   void Change(FunctionRef<void(void* value)> change) const;
 
   bool operator==(const AnimatedMember& other) const {
@@ -38,7 +40,7 @@ class AnimatedMember {
   // One of these two is always set.
   const Setter* setter_ = nullptr;
   const Member* member_ = nullptr;
-  // Points to the owner as its run-time class.
+  // The owner's address as its run-time class, which is what `member_` expects.
   void* address_ = nullptr;
 };
 

@@ -42,9 +42,10 @@ class AnimationClip final : public DataAsset {
     // A member like "fillAmount", or a part of it like "colour.alpha". The parts x, y and z of a
     // rotation are Euler angles in degrees.
     std::string member;
-    // For numbers; the time is in seconds.
+    // The member's value over time in seconds, if it is a number.
     AnimationCurve curve;
-    // For values of all types, sorted by time. If there are any, the curve is not used.
+    // The member's values if they change in steps, sorted by time. Works for all types. If there
+    // are any steps, the curve is not used.
     std::vector<Step> steps;
   };
 
@@ -54,12 +55,12 @@ class AnimationClip final : public DataAsset {
 
     float time = 0;
     std::string method;
-    // The argument, for methods that take one.
+    // The argument of the method, if it takes one.
     std::string text;
   };
 
   // Finds all events later than `after`, up to and including `until`. Both are seconds since the
-  // clip started, and go on counting when it loops. Each event is added only once, with its time
+  // clip started, and keep increasing when the clip loops. Adds each event only once, with its time
   // relative to `after`.
   void FindEvents(double after, double until, std::vector<Event>& found) const;
 
@@ -73,7 +74,7 @@ class AnimationClip final : public DataAsset {
 // Raises the events in the order of their times.
 void RaiseEvents(const SceneObject& object, std::vector<AnimationClip::Event> events);
 
-// As [time, value].
+// Stored as [time, value].
 template <>
 struct ValueTraits<AnimationClip::Step> {
   static std::string GetName() { return "step"; }

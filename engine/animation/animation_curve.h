@@ -41,7 +41,7 @@ class AnimationCurve {
   std::vector<Key> keys_;
 };
 
-// A list of keys, each as [time, value, tangent before it, tangent after it].
+// Stored as a list of keys, each as [time, value, inTangent, outTangent].
 template <>
 struct ValueTraits<AnimationCurve> {
   static std::string GetName() { return "curve"; }

@@ -179,7 +179,7 @@ void Animator::Advance(float seconds) {
     collectBehaviours();
   }
 
-  // The code that is called below may change or destroy this animator.
+  // Keep a reference, because the code that is called below may change or destroy this animator.
   const Ref<Animator> self(this);
   for (std::size_t index = 0; index < layers_.size() && !restarts_; ++index) {
     const Playing now = layers_[index].now;

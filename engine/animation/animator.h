@@ -16,8 +16,8 @@ namespace engine {
 class ClipBinding;
 
 // Plays the clips of an AnimatorController. Other code sets parameters, which decide when the
-// animator moves on to another state. Like ClipPlayer, it runs after the routines and before all
-// late callbacks.
+// animator moves on to another state. Like ClipPlayer, it runs after the routines (coroutines) and
+// before all OnLateFrame hooks.
 class Animator final : public Component {
  public:
   static void Describe(TypeBuilder<Animator>& type);
@@ -49,7 +49,7 @@ class Animator final : public Component {
   // Restarts the animator with the new controller.
   void SetController(const Ref<AnimatorController>& controller);
 
-  // In the controller's order; none without a controller.
+  // Returns the controller's parameters; none if there is no controller.
   const std::vector<AnimatorController::Parameter>& GetParameters() const;
 
   // A parameter that the controller does not have reads as 0 or false, and setting it does nothing.
@@ -64,9 +64,10 @@ class Animator final : public Component {
   void SetTrigger(ParameterId parameter) { SetValue(parameter, 1); }
   void ResetTrigger(ParameterId parameter) { SetValue(parameter, 0); }
 
-  // Enters the state at once. False when there is no such layer or state.
+  // Enters the state at once. Returns false if there is no such layer or state.
   bool Play(std::string_view state, std::size_t layer = 0, float normalisedTime = 0);
-  // Advances by this time and sets the pose, as every frame does.
+  // Advances the animation by this time and applies the new pose to the object. Called
+  // automatically in every frame.
   void Advance(float seconds);
 
   // How often the layer's state has played: 2.5 in the middle of the third round. Keeps growing
@@ -103,7 +104,7 @@ class Animator final : public Component {
     float fadeDuration = 0;
     // Whether the behaviours of the current state still have to be called.
     bool entered = true;
-    // Indexed by state; created when the state is first played.
+    // One for each state, created when the state is first played.
     std::vector<std::shared_ptr<const ClipBinding>> bindings;
   };
 
@@ -124,7 +125,7 @@ class Animator final : public Component {
   void Sample(std::size_t layerIndex, Playing playing);
 
   Ref<AnimatorController> controller_;
-  // Indexed like the controller's parameters; empty until one is set.
+  // The values of the controller's parameters, in the same order. Empty until a parameter is set.
   std::vector<double> values_;
   // Empty until the first update.
   std::vector<Layer> layers_;

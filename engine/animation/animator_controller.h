@@ -51,7 +51,7 @@ class AnimatorController final : public DataAsset {
   };
 
   enum class Comparison { Equal, NotEqual, Greater, Less };
-  // Compares the parameter with the value.
+  // A comparison of a parameter with a value, such as "speed is greater than 2".
   struct Condition {
     static void Describe(TypeBuilder<Condition>& type);
 
@@ -99,7 +99,7 @@ class AnimatorController final : public DataAsset {
 
     // The layer starts in the first state.
     std::vector<State> states;
-    // If several are allowed, the first one is taken.
+    // If several transitions are possible at the same time, the first one in this list is used.
     std::vector<Transition> transitions;
     // For each state, the indexes of the transitions that can start there.
     std::vector<std::vector<std::size_t>> exits;

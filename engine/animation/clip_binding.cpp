@@ -99,7 +99,8 @@ void ClipBinding::Turn(const Target& target, Transform& transform, float time, f
     }
     return;
   }
-  // Blend the angles too, otherwise those that the clip does not animate could jump.
+  // Also pass the blended Euler angles. If the transform had to calculate them from the rotation,
+  // angles that the clip does not animate could jump to equivalent values.
   glm::vec3 angles;
   for (int axis = 0; axis < 3; ++axis) {
     angles[axis] = present[axis] + DeltaAngle(present[axis], wanted[axis]) * weight;

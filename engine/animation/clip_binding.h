@@ -20,8 +20,9 @@ class ClipBinding {
 
   const Ref<AnimationClip>& GetClip() const { return clip_; }
 
-  // Sets the members to the clip's values at this time. With a weight below 1, curves move a number
-  // only that part of the way from its current value, and steps have no effect below 0.5.
+  // Sets the members to the clip's values at this time. With a weight below 1, numbers that follow
+  // a curve only move that fraction of the way from their current values, and values with steps
+  // only change if the weight is at least 0.5.
   void Sample(float time, float weight = 1) const;
 
  private:
@@ -32,7 +33,7 @@ class ClipBinding {
   // What one track does to its member.
   struct Change {
     std::size_t track;
-    // For curves, and for steps that change a part of the member.
+    // The animated number. Used by curves, and by steps that change only a part of the member.
     AnimatedNumber number;
     std::vector<Step> steps;
   };

@@ -13,7 +13,8 @@ namespace engine {
 
 class ClipBinding;
 
-// Plays clips on its object, each frame after the routines and before all late callbacks.
+// Plays clips on its object. In each frame, it runs after the routines (coroutines) and before all
+// OnLateFrame hooks.
 class ClipPlayer final : public Component {
  public:
   static void Describe(TypeBuilder<ClipPlayer>& type);
@@ -41,7 +42,7 @@ class ClipPlayer final : public Component {
     friend class ClipPlayer;
 
     Ref<AnimationClip> clip_;
-    // Made when the clip is first needed.
+    // Created when the clip is first applied.
     std::shared_ptr<const ClipBinding> binding_;
     // False until the events at the present time have been raised.
     bool begun_ = false;
@@ -58,7 +59,7 @@ class ClipPlayer final : public Component {
   const Ref<AnimationClip>& GetClip() const { return clip_; }
   void SetClip(const Ref<AnimationClip>& clip) { clip_ = clip; }
 
-  // Continues at the state's current time, and ends all other clips. Does nothing without a clip.
+  // Plays the clip from its current time, and stops all other clips. Does nothing without a clip.
   void Play();
   void Play(State& played);
   // Ends all clips and leaves the object in its current pose. Next time, the clips start from the

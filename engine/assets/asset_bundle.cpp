@@ -31,7 +31,8 @@ bool MatchesCheckSum(std::span<const std::uint8_t> bytes,
   return crc32_z(0, bytes.data(), bytes.size()) == std::get<std::uint32_t>(checkSum);
 }
 
-// Each URL has its own folder, which holds a copy of the latest version.
+// Returns where the downloaded file is saved: in a folder for its URL, under its checksum. The
+// folder only holds the latest version.
 std::filesystem::path GetCopyPath(const std::string& url,
                                   const AssetBundleDownload::CheckSum& checkSum) {
   const auto* const md5 = std::get_if<AssetBundleDownload::Md5>(&checkSum);
@@ -121,7 +122,7 @@ AssetBundleDownload::AssetBundleDownload(const std::string& url, const CheckSum&
       return;
     }
   } catch (const FileError&) {
-    // There is no copy yet.
+    // Ignore this error: the bundle has not been saved yet, so download it.
   }
   state_->exchange = GetService<HttpClient>().Send(
       {.address = url},

@@ -23,8 +23,9 @@ class AssetBundle {
   // Throws FormatError if the file is damaged. The name is only used in messages.
   AssetBundle(std::string name, std::string_view contents);
 
-  // Reads the asset at the first call, then shares it. It outlives the bundle. The name may omit
-  // the file extension. Empty if there is no such asset. Throws FormatError if its data is invalid.
+  // Reads the asset at the first call. Later calls return the same object, which may outlive the
+  // bundle. The name may omit the file extension. Returns an empty reference if there is no such
+  // asset. Throws FormatError if its data is invalid.
   Ref<Object> LoadAsset(const std::string& name);
 
  private:

@@ -12,8 +12,8 @@
 
 namespace engine {
 
-// Reads assets, and keeps track of which asset refers to which. This way, nobody gets an asset that
-// refers to one that failed to load or was unloaded. A service.
+// Reads assets and records which asset refers to which. If an asset is unloaded or fails to load,
+// those that refer to it must be read again. A service.
 class AssetGraph {
  public:
   // Creates an asset from its JSON. Calls `onCreated` before it reads the asset's members, because
@@ -24,10 +24,11 @@ class AssetGraph {
   // Records that the asset that is being read refers to this one.
   void RecordReference(const Ref<Object>& asset);
 
-  // Call this before an asset is unloaded. All assets that refer to it, even indirectly, are no
-  // longer whole. Code that still holds one of them can continue to use it.
+  // Call this before an asset is unloaded. All assets that refer to it, even indirectly, can no
+  // longer be reused and are read again when they are next needed. Code that still holds one of
+  // them can continue to use it.
   void Unload(const Ref<Object>& asset);
-  // Whether the asset can be reused. Otherwise it has to be read again.
+  // Whether the asset can be used again. Otherwise it has to be read from its file again.
   bool CanBeReused(const Ref<Object>& asset) const { return asset && !torn_.contains(asset); }
 
  private:

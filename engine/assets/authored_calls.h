@@ -7,14 +7,14 @@
 
 namespace engine {
 
-// A method that a data file binds to an event, such as the click on a button. It is called on all
-// components of the target that have it.
+// A method that a data file connects to an event, such as the click on a button. It is called on
+// every component of the target that has a method of this name.
 struct AuthoredCall {
   static void Describe(TypeBuilder<AuthoredCall>& type);
 
   Ref<SceneObject> target;
   std::string method;
-  // The argument, for methods that take one.
+  // The argument of the method, if it takes one.
   std::string text;
 };
 

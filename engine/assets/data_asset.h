@@ -19,8 +19,8 @@ class DataAsset : public Object {
   // "Resource#Part". Called before any member is read, so that members can refer to all parts, even
   // in circles.
   virtual void CreateParts(const Json& /*json*/) {}
-  // Empty if there is none. Parts of different classes may have the same name, so the class matters
-  // too.
+  // Returns the part with this name and class, or an empty reference. Parts of different classes
+  // may have the same name.
   virtual Ref<Object> FindPart(std::string_view /*name*/, const Type& /*wanted*/) const {
     return {};
   }
@@ -39,7 +39,7 @@ class DataAsset : public Object {
   void Dismantle() override;
 };
 
-// A file whose content is not interpreted.
+// The content of a resource file that has no class of its own, as plain bytes.
 class TextAsset final : public DataAsset {
  public:
   ENGINE_BASES(TextAsset, DataAsset);

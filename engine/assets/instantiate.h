@@ -17,7 +17,7 @@ Ref<SceneObject> Instantiate(const Ref<SceneObject>& source,
 Ref<SceneObject> Instantiate(const Ref<SceneObject>& source, const glm::vec3& position,
                              const glm::quat& rotation, const Ref<SceneObject>& parent = nullptr);
 
-// Copies the stored members of a data asset; the others are as in a new one.
+// Copies a data asset. Members that data files cannot contain get their default values.
 Ref<DataAsset> Instantiate(const Ref<DataAsset>& source);
 
 // Copies an asset, or a component together with its object. Returns the copy of what was passed.

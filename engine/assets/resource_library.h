@@ -13,7 +13,7 @@
 
 namespace engine {
 
-// The asynchronous load of one resource.
+// Loads a resource asynchronously. Poll IsDone, then get the asset.
 class ResourceOperation final : public Operation {
  public:
   // Empty when there is no such resource, or when it is of another class.
@@ -41,14 +41,14 @@ class ResourceLibrary {
   }
   Ref<Object> Load(std::string_view name, const Type& type);
 
-  // Like Load, but runs after the next frame callbacks. If it fails, the error is reported and the
-  // operation ends without an asset.
+  // Loads the resource later, after the next OnFrame hooks. If this fails, the error is reported
+  // and the operation ends without an asset.
   std::shared_ptr<ResourceOperation> LoadLater(std::string_view name, const Type& type);
   void RunOperations();
 
-  // Runs `read` with a finder for assets outside the resources, for example in a bundle. References
-  // are looked up there first, then among the resources. Resources themselves are read without a
-  // finder (nullptr), because they only refer to each other.
+  // Calls `read`. Until it returns, every asset is first looked up with the finder, for example in
+  // a bundle, and then among the resources. To read a resource, pass nullptr instead of a finder,
+  // because resources only refer to each other.
   using Finder = FunctionRef<Ref<Object>(const std::string& name)>;
   Ref<Object> ReadWithFinder(const Finder* finder, FunctionRef<Ref<Object>()> read);
 

@@ -31,7 +31,8 @@ const Type& FindComponentType(const std::string& name, bool isTransform) {
   return *type;
 }
 
-// Only elements of the user interface name the class of their transform.
+// Returns the class of the object's transform. Only user-interface elements name one in their data;
+// all other objects have a plain Transform.
 const Type& FindTransformType(const Json& object) {
   const auto transform = object.find("transform");
   if (transform == object.end() || !transform->is_object() || !transform->contains("type")) {
@@ -198,7 +199,8 @@ void SceneReader::ReadProperties(SceneObject& object, const Json& json, Target t
 void SceneReader::AddComponent(SceneObject& object, const Json& json, Target target) {
   const Type& type = FindComponentType(GetTypeName(json), false);
   if (target == Target::Placed) {
-    // The author most likely wanted to change the existing component.
+    // Reject a second component of the same class, because the author most likely wanted to change
+    // the existing one.
     const Ref<Component> present = object.GetComponent(type);
     if (present && &present->GetType() == &type) {
       throw FormatError("The template has a " + type.GetShortName() +

@@ -36,11 +36,11 @@ class SceneReader final : public AuthoredReader {
   Ref<Object> FindInFile(std::string_view name, const Type& wanted) override;
 
  private:
-  // The objects that "#Name" can refer to. Each placed template has its own scope, where its root
-  // has the name from the template's file.
+  // The objects that a reference like "#Name" can mean. Each template that is placed in the scene
+  // has its own scope, in which its root has the name from the template's file.
   struct Scope {
     const Scope* outer = nullptr;
-    // Only set for a placed template.
+    // The template's file; empty for the scope of the main file.
     std::filesystem::path file;
     std::vector<std::pair<std::string, SceneObject*>> roots;
     // All objects by their path; filled at the first lookup.

@@ -30,7 +30,7 @@ class AudioMixerGroup final : public DataAsset {
   Ref<AudioMixer> mixer_;
 };
 
-// Groups, and the parameters that the game may change while it runs.
+// A set of groups, with the parameters that the game may change while it runs.
 class AudioMixer final : public DataAsset {
  public:
   static void Describe(TypeBuilder<AudioMixer>& type);

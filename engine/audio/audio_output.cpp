@@ -20,7 +20,7 @@ namespace {
 // Up to this distance a sound in the world has its full volume.
 constexpr float nearDistance = 1;
 
-// In the order in which they were enabled.
+// The active listeners, in the order in which they were enabled.
 struct ActiveListeners {
   std::vector<Ref<AudioListener>> listeners;
 };
@@ -28,8 +28,8 @@ struct ActiveListeners {
 // How long a sound takes to fade from silence to full loudness.
 constexpr float fadeSeconds = 0.008f;
 
-// If drawing is slow, several frames run in a row, so game time can be this far ahead of the
-// device.
+// How far game time can be ahead of the sound device. If drawing is slow, several frames run in a
+// row to catch up.
 constexpr double maxLeadSeconds = 0.4;
 
 // Compresses loud samples, so that the result always stays below 1.
@@ -96,7 +96,7 @@ void AudioOutput::Update() {
     }
     const std::shared_ptr<const AudioSamples>& sound = source->clip->GetSamples();
     const double pitch = source->GetPitch();
-    // The pitch must not change how long a delay takes.
+    // Cancel out the pitch during a delay, because a higher pitch must not make the delay shorter.
     const double place = played < 0 ? played * pitch : played;
     const double end = source->IsLooped() ? std::numeric_limits<double>::infinity()
                                           : now + (sound->GetLength() - place) / pitch;

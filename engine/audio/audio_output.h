@@ -51,22 +51,22 @@ class AudioOutput {
   struct Voice {
     std::uint64_t playId = 0;
     std::shared_ptr<const AudioSamples> sound;
-    // The position in the clip, in frames; negative during a delay.
+    // The position in the clip, in frames of the sound (see AudioSamples); negative during a delay.
     double place = 0;
     double pitch = 1;
     bool looped = false;
     // The target loudness and the current one, each for left and right.
     glm::vec2 wanted{0};
     glm::vec2 loudness{0};
-    // When the clip ends, in game time. If the device is behind, it still plays the rest, unless
-    // the source was stopped.
+    // When the clip ends, in game time. If the sound device lags behind, it still plays the clip to
+    // its end, unless the source was stopped.
     double end = 0;
   };
 
   static void AddTo(std::span<float> stereo, int frequency, Voice& voice);
 
   std::vector<Voice> wanted_;
-  // The newest play ID at the last update. Higher ones are new.
+  // The highest play ID at the last update. Sounds with a higher ID are new.
   std::uint64_t newestPlayId_ = 0;
   std::mutex mutex_;
   // Guarded by the mutex.

@@ -44,7 +44,7 @@ std::uint32_t ReadNumber(std::span<const std::uint8_t> bytes, std::size_t place,
 
 constexpr std::uint32_t integerSamples = 1;
 constexpr std::uint32_t floatSamples = 3;
-// With this value, a later field holds the actual format.
+// This value means that the actual format is in a later field.
 constexpr std::uint32_t extensibleFormat = 0xfffe;
 
 struct WavFormat {
@@ -94,7 +94,7 @@ float ReadSample(std::span<const std::uint8_t> bytes, std::size_t place, const W
 AudioSamples DecodeOgg(std::span<const std::uint8_t> bytes) {
   ByteReader reader{bytes};
   OggVorbis_File file;
-  // Without a seek function, the library reads the file from start to end.
+  // The callbacks for seeking are nullptr, so the library reads the file from start to end.
   if (ov_open_callbacks(&reader, &file, nullptr, 0, {ReadBytes, nullptr, nullptr, nullptr}) != 0) {
     throw FormatError("This is no Ogg Vorbis sound.");
   }

@@ -20,10 +20,10 @@ struct AudioSamples {
   }
 };
 
-// Both throw FormatError for other file types, and for more than two channels. They can be called
-// from any thread.
+// Both throw FormatError for other file types and for sounds with more than two channels. They can
+// be called from any thread.
 AudioSamples DecodeOgg(std::span<const std::uint8_t> bytes);
-// Reads integers of 8 to 32 bits, and floating-point numbers.
+// Supports integer samples of 8 to 32 bits, and floating-point samples.
 AudioSamples DecodeWav(std::span<const std::uint8_t> bytes);
 
 }  // namespace engine

@@ -49,7 +49,8 @@ class AudioSource final : public Component {
   bool playOnAwake = true;
   // 0 to 1.
   float volume = 1;
-  // 0 sounds the same everywhere; with 1, the sound comes from the object's position.
+  // How much the sound depends on the position of the object: with 0, it is equally loud
+  // everywhere; with 1, it comes from the object.
   float spatialBlend = 0;
   // Without a group the sound goes straight to the output.
   Ref<AudioMixerGroup> outputGroup;
@@ -61,7 +62,7 @@ class AudioSource final : public Component {
   // The source's index in the list of active sources.
   std::size_t activeIndex_ = 0;
   Ref<AudioClip> playedClip_;
-  // When the clip began, or will begin.
+  // The time at which the clip began, or will begin after a delay.
   double startTime_ = 0;
 };
 

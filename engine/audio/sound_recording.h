@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// Records the game's sound to a WAV file. Works frame by frame, so the result is the same however
-// fast the frames run.
+// Records the game's sound to a WAV file. Uses the length of the frames instead of real time, so
+// the recording is correct even if the frames run faster or slower.
 class SoundRecording {
  public:
   SoundRecording(AudioOutput& output, std::filesystem::path file);

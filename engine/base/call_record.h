@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Records the calls to a device that does not exist here, such as a vibrator or a share sheet, so
+// Records calls to phone features that do not exist here, such as vibration or the share sheet, so
 // that the window can show them and tests can check them. Only keeps the latest calls, because
 // often nobody reads them.
 template <typename Call>

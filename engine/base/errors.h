@@ -6,13 +6,13 @@
 namespace engine {
 
 // The base class of all errors that our code throws. Catch errors by their class. The message is
-// for people, but don't change it if some code compares it.
+// for people; before you change one, check that no code compares it.
 class Error : public std::runtime_error {
  public:
   using std::runtime_error::runtime_error;
 };
 
-// An operation that the object's present state does not allow.
+// Thrown if the object's present state does not allow the operation.
 class InvalidOperationError : public Error {
  public:
   using Error::Error;
@@ -43,7 +43,7 @@ class InvalidCastError : public Error {
   using Error::Error;
 };
 
-// Use of an empty reference, or of one whose target's memory is gone.
+// Thrown when an empty reference is used, or one whose target has already been freed.
 class NullReferenceError : public Error {
  public:
   using Error::Error;
@@ -69,13 +69,13 @@ class DivideByZeroError : public Error {
   using Error::Error;
 };
 
-// Text that does not have the form that its reader expects.
+// Thrown if a text cannot be parsed because it does not have the expected format.
 class FormatError : public Error {
  public:
   using Error::Error;
 };
 
-// A file or folder that could not be read, written, moved or found.
+// Thrown if a file or folder cannot be read, written, moved or found.
 class FileError : public Error {
  public:
   using Error::Error;

@@ -13,10 +13,10 @@
 
 namespace engine {
 
-// Ends the subscription when it is destroyed, replaced by another one, or when End is called. Make
-// it a member of the object that the handler works on: after the subscription has ended, the
-// handler is never called again, not even if the event is just being raised. A subscription may
-// outlive the event.
+// Keeps an event handler registered. The handler is removed when the subscription is destroyed,
+// when another one is assigned to it, or when End is called. Make the subscription a member of the
+// object that the handler works on: then the handler is never called after that object is gone, not
+// even if the event is being raised at that moment. A subscription may outlive the event.
 class [[nodiscard]] Subscription {
  public:
   Subscription() = default;
@@ -43,15 +43,17 @@ class [[nodiscard]] Subscription {
   std::shared_ptr<bool> active_;
 };
 
-// Unique in the whole process, so that tokens stay valid when events are moved.
+// Returns a token that is unique in the whole process, so that it stays valid when the event is
+// moved to another variable.
 inline std::size_t CreateEventToken() {
   static std::atomic<std::size_t> last = 0;
   return last.fetch_add(1, std::memory_order_relaxed) + 1;
 }
 
-// An ordered list of handlers, as listeners see it. Handlers run in the order in which they were
-// added; a handler that was added twice runs twice. If a handler is added while the event is being
-// raised, it is not called until the next time.
+// An ordered list of handlers. Listeners see this class; only the owner has the EventSource, which
+// can also raise the event. Handlers run in the order in which they were added; a handler that was
+// added twice runs twice. If a handler is added while the event is being raised, it is not called
+// until the next time.
 //
 // What happens if a handler is removed while the event is being raised depends on how it was added:
 //
@@ -75,7 +77,8 @@ class Event {
 
   Event() = default;
 
-  // For a handler that lives as long as the event, or is removed by its token.
+  // Use this for a handler that lives as long as the event. To remove it earlier, keep the returned
+  // token.
   Token Add(Handler handler) {
     Entry entry;
     entry.call = std::move(handler);
@@ -107,8 +110,8 @@ class Event {
     return subscription;
   }
 
-  // Removes the handler; if it was added several times, only the last one. Does nothing if there is
-  // none.
+  // Removes the handler. If it was added several times, removes only the last one. Does nothing if
+  // the handler is not in the list.
   void Remove(Token token) {
     RemoveLast([token](const Entry& entry) { return entry.token == token; });
   }
@@ -161,8 +164,8 @@ class Event {
   };
   using Entries = std::vector<Entry>;
 
-  // Returns the list for changing it. If the event is being raised, this is a copy, because
-  // RaiseAll still uses the old list.
+  // Returns the list of handlers for modification. If the event is being raised, copies the list
+  // first, because RaiseAll still iterates over the old one.
   Entries& Writable() {
     if (entries_ == nullptr) {
       entries_ = std::make_shared<Entries>();
@@ -197,8 +200,8 @@ class Event {
   std::shared_ptr<Entries> entries_;
 };
 
-// An event, as its owner sees it. The owner keeps it as a private member and can raise it; all
-// others get an Event&.
+// An event that its owner can raise. Keep it as a private member, and give others an Event&, which
+// only lets them add and remove handlers.
 template <typename... Arguments>
 class EventSource final : public Event<Arguments...> {
  public:

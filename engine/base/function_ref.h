@@ -9,8 +9,8 @@ namespace engine {
 template <typename Signature>
 class FunctionRef;
 
-// Refers to a callable without copying or owning it. Use it only for parameters, and only during
-// the call.
+// Refers to a callable without copying or owning it. Use it only as the type of a parameter, and
+// don't keep it after the call, because the callable may be gone by then.
 template <typename Result, typename... Arguments>
 class FunctionRef<Result(Arguments...)> {
  public:

@@ -24,8 +24,8 @@ class StandardErrorHandler final : public LogHandler {
   }
 };
 
-// If there are more reports than this, something fails in every frame, and more of them would not
-// help.
+// Limits the memory for reports. If there are more than this, the same error probably occurs in
+// every frame, so further reports would not help.
 constexpr std::size_t maximumReports = 100;
 
 template <typename Report>

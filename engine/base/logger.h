@@ -62,7 +62,8 @@ class Logger {
     return exceptionReported_;
   }
 
-  // What LogException was given since the last call, as text: for tests and for the end of a run.
+  // Returns the exceptions that were passed to LogException since the last call, as text. Used by
+  // tests, and at the end of a run.
   std::vector<std::string> TakeReportedExceptions() { return std::exchange(reported_, {}); }
 
   // How many lines the crash reporter keeps.
@@ -77,7 +78,8 @@ class Logger {
   EventSource<const std::exception_ptr&, const Ref<Object>&> exceptionReported_;
 };
 
-// Runs a callback. If it throws, the exception is reported and does not reach the caller.
+// Runs a callback. If it throws, reports the exception to the log instead of passing it on to the
+// caller.
 template <typename Callback>
 void Guard(const Ref<Object>& context, Callback&& callback);
 

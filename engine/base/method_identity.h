@@ -29,7 +29,8 @@ struct MethodIdentity {
   }
 
   const void* owner = nullptr;
-  // A method pointer has no order and no hash of its own, but equal ones have equal bytes.
+  // The bytes of the method pointer. This way, pointers to methods of different classes can be
+  // compared.
   unsigned char bytes[2 * sizeof(void*)] = {};
 };
 

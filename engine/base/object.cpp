@@ -14,8 +14,7 @@ struct Places {
   std::vector<ObjectPlace*> free;
 };
 
-// Never destroyed, because references in static variables still use their places after main has
-// returned.
+// Never destroyed, because references in static variables still need it after main has returned.
 Places& GetPlaces() {
   static Places* const places = new Places();
   return *places;

@@ -5,12 +5,13 @@
 
 namespace engine {
 
-// Tells references whether their object still exists. Places are never freed, only reused with a
-// new number, so a reference may outlive its object.
+// Tells references whether their object still exists. Places are never freed, only reused for other
+// objects with new numbers. So a reference can always look at its place, even after its object is
+// gone.
 struct ObjectPlace {
-  // The number of the object that lives here; 0 once it is destroyed.
+  // The number of the object that has this place; 0 after the object was destroyed.
   std::uint32_t alive = 0;
-  // The same, but cleared only when the object's memory is given back.
+  // The same number, but only reset to 0 when the object's memory is freed.
   std::uint32_t readable = 0;
   std::uint32_t lastNumber = 0;
 };
@@ -32,14 +33,15 @@ class Object {
   // Unique among all objects of the process, destroyed ones included.
   std::int32_t GetInstanceId() const { return instanceId_; }
   bool IsDestroyed() const { return place_->alive != number_; }
-  // Whether the object is being destroyed or already was. Already true while its last hooks run.
+  // Whether the object has been destroyed, or is being destroyed now. Already true in its
+  // OnDisabled and OnDestroyed hooks.
   bool HasDestructionStarted() const { return ending_; }
 
  protected:
   Object();
 
-  // Runs the object's last hooks and removes it from its owner. References to it are still valid
-  // meanwhile.
+  // Calls the object's OnDisabled and OnDestroyed hooks and removes the object from its owner.
+  // During these calls, references to the object are still valid.
   virtual void Dismantle() {}
 
  private:

@@ -28,7 +28,7 @@ void ObjectHeap::DestroyNow(const Ref<Object>& object) {
   if (!object || object->ending_) {
     return;
   }
-  // Remember the object, because the hooks may clear the reference that was passed.
+  // Don't use the parameter after this, because the hooks may clear the reference that was passed.
   Object& target = *object;
   target.ending_ = true;
   target.Dismantle();
@@ -45,8 +45,8 @@ void ObjectHeap::DestroyQueued() {
 }
 
 void ObjectHeap::DestroyAll() {
-  // Objects that are created by the last hooks are destroyed in the next pass. If this never ends,
-  // the rest is deleted without hooks.
+  // The hooks of destroyed objects may create new objects, which are destroyed in the next pass. If
+  // this never ends, the destructor deletes the rest without calling hooks.
   constexpr int maximumPasses = 10;
   for (int pass = 0; pass < maximumPasses; ++pass) {
     std::vector<Ref<Object>> living;

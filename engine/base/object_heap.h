@@ -33,18 +33,19 @@ class ObjectHeap {
   // Destroys the object at the end of the frame. Does nothing if the reference is empty or the
   // object is already destroyed.
   void DestroyLater(const Ref<Object>& object);
-  // Runs the object's last hooks and destroys it now. Does nothing if one of these hooks calls it
-  // again.
+  // Destroys the object now, after calling its OnDisabled and OnDestroyed hooks. Does nothing if
+  // one of these hooks destroys the object again.
   void DestroyNow(const Ref<Object>& object);
 
-  // Destroys everything that was passed to DestroyLater, even by the hooks that run meanwhile.
+  // Destroys all objects that were passed to DestroyLater, including those that are added while
+  // this runs.
   void DestroyQueued();
 
   // Destroys whatever is still alive, at the end of the run.
   void DestroyAll();
 
-  // Frees the memory of all objects that were destroyed before the previous call. Called between
-  // frames, while nothing is being loaded.
+  // Frees the memory of all objects that were destroyed before the previous call, so that it stays
+  // valid for at least a full frame. Called between frames, while nothing is being loaded.
   void Reclaim();
 
   std::size_t GetObjectCount() const { return objects_.size(); }

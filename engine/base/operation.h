@@ -2,7 +2,8 @@
 
 namespace engine {
 
-// A task that may take the engine several frames. Poll it, or wait for it in a routine.
+// A task that may take several frames. Call IsDone in every frame, or wait for the operation in a
+// routine (coroutine).
 class Operation {
  public:
   virtual ~Operation() = default;

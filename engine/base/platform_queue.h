@@ -19,12 +19,12 @@ class PlatformQueue {
  public:
   void Post(std::function<void()> call) { PostAfter(0, std::move(call)); }
 
-  // The delay is in seconds of game time, but not affected by the time scale.
+  // The delay is in seconds of game time. The time scale does not change it.
   void PostAfter(double seconds, std::function<void()> call);
 
-  // For a callback that is posted later, but must keep its place in the order: Reserve now, then
-  // PostAt when the result is there. Every reserved place must be filled, if only with a call that
-  // does nothing.
+  // Reserves a place in the order for a callback whose result is not ready yet. Pass the place to
+  // PostAt when it is. Fill every reserved place, if necessary with a callback that does nothing.
+  // Otherwise WaitForReserved waits in vain.
   using Place = std::uint64_t;
   Place Reserve();
   void PostAt(Place place, std::function<void()> call);
@@ -44,7 +44,7 @@ class PlatformQueue {
   std::condition_variable filled_;
   Place nextPlace_ = 0;
   int reservedCount_ = 0;
-  // Sorted by place.
+  // The waiting calls, sorted by their place in the order.
   std::vector<Entry> entries_;
 };
 

@@ -15,14 +15,14 @@ class Random {
 
   void SetSeed(std::uint64_t seed) { generator_.seed(seed); }
 
-  // Uniform, from `from` (included) to `to` (excluded). `to` may be lower than `from`. Returns
-  // `from` if they are equal.
+  // Returns a random integer from `from` (included) to `to` (excluded). All are equally likely.
+  // `to` may be lower than `from`. Returns `from` if they are equal.
   int Range(int from, int to);
 
-  // Uniform between the limits, both included.
+  // Returns a uniformly distributed number between the limits, both included.
   float Range(float from, float to);
 
-  // Uniform in [0, 1], both ends included.
+  // Returns a uniformly distributed number from 0 to 1, both included.
   float GetValue();
 
  private:

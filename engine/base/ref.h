@@ -90,10 +90,10 @@ class Ref {
 
   Target* target_ = nullptr;
   ObjectPlace* place_ = Nowhere();
-  // The place for empty references never holds an object with this number.
+  // Never equal to the number in the place of empty references, so that they count as destroyed.
   std::uint32_t number_ = 1;
 
-  // One place for the empty references of all classes, so that they compare equal.
+  // All empty references share one place, whatever their class, so that they compare equal.
   static ObjectPlace* Nowhere() { return &Ref<Object>::nowhere_; }
 };
 

@@ -33,7 +33,8 @@ class Services {
     return Replace<Service>(std::make_unique<Service>());
   }
 
-  // The replaced instance is not destroyed until the end, because others may still refer to it.
+  // Replaces the instance of a service. The old instance lives as long as this object, because
+  // others may still refer to it.
   template <typename Service, typename Implementation>
   Service& Replace(std::unique_ptr<Implementation> implementation) {
     Service* service = implementation.get();
@@ -69,7 +70,7 @@ class Services {
   std::vector<Owned> owned_;
 };
 
-// Makes a set the current one for the scope's lifetime.
+// Makes these services the current ones until the end of the scope.
 class ServicesScope {
  public:
   explicit ServicesScope(Services& services);

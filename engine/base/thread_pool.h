@@ -18,14 +18,14 @@ class PlatformQueue;
 // to the log. The destructor first finishes all jobs.
 class ThreadPool {
  public:
-  // Without threads, jobs run in order on the thread that waits for them. This is for runs that
-  // must be exactly repeatable.
+  // If `threadCount` is 0, jobs run in order on the thread that waits for them, so that every run
+  // gives exactly the same result.
   explicit ThreadPool(int threadCount = 4);
   ~ThreadPool();
   ThreadPool(const ThreadPool&) = delete;
   ThreadPool& operator=(const ThreadPool&) = delete;
 
-  // From any thread. Jobs start in the order of posting.
+  // Can be called from any thread. Jobs start in the order in which they were posted.
   void Post(std::function<void()> job);
 
   // Waits until all jobs are done. Must not be called from a job.

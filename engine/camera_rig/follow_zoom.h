@@ -13,7 +13,7 @@ class FollowZoom final : public Component {
   // Returns the new field of view after `seconds`, which may be infinite to skip the damping.
   float Follow(float fieldOfView, float distance, float seconds) const;
 
-  // The height of the view at the target, in world units.
+  // Despite its name, this is the height of the view at the target, in world units.
   float width = 2;
   // How many seconds a change takes.
   float damping = 1;

@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 
-// In the order in which they were enabled.
+// The active virtual cameras, in the order in which they were enabled.
 struct ActiveVirtualCameras {
   std::vector<Ref<VirtualCamera>> cameras;
 };

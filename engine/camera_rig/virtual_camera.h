@@ -20,7 +20,8 @@ class VirtualCamera final : public Component {
   // that was enabled last wins. Empty if there is none.
   static Ref<VirtualCamera> FindLive();
 
-  // Follows the targets for a frame of this length. A cut skips the damping.
+  // Moves and turns the camera towards its targets, for a frame of this length. Motion::Cut skips
+  // the damping, so that the camera arrives at once.
   enum class Motion { Damped, Cut };
   void Advance(float seconds, Motion motion);
 
@@ -28,7 +29,7 @@ class VirtualCamera final : public Component {
   void OnDisabled() override;
 
   Ref<Transform> follow;
-  // If this is also the `follow` target, the camera moves after it without turning.
+  // If this is also the `follow` target, the camera moves with it but does not turn.
   Ref<Transform> lookAt;
   int priority = 10;
 

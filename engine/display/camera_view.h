@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// What drawing needs to know about a camera: its matrix, its axes and its frustum.
+// A camera's matrix, axes and frustum, in the form that drawing needs.
 struct CameraView {
   explicit CameraView(const Camera& camera);
 
@@ -23,7 +23,8 @@ struct CameraView {
   glm::vec3 right;
   glm::vec3 up;
   bool orthographic;
-  // For a perspective camera: at distance 1.
+  // How many pixels one unit of the world covers on the screen. For a perspective camera, this
+  // holds at distance 1.
   float pixelsPerUnit;
   // The planes of the frustum. Their normals point inwards.
   std::array<glm::vec4, 6> planes;

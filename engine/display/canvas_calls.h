@@ -10,16 +10,16 @@
 
 namespace engine {
 
-// The draw calls of one canvas. A graphic joins the draw call of an earlier one that looks alike,
-// unless it overlaps something that was drawn in between.
+// Groups the graphics of one canvas into few draw calls. A graphic joins an earlier draw call with
+// the same look, unless it overlaps something that is drawn in between.
 class CanvasCalls {
  public:
   enum class Stencil {
     // Draws only inside all open masks.
     Inside,
-    // Draws inside all open masks, too, and makes the shape the next mask.
+    // Also makes the graphic's shape a new mask for the graphics that follow.
     Open,
-    // Ends the mask that the same shape opened.
+    // Draws the mask's shape again to end the mask.
     Close
   };
 
@@ -44,19 +44,22 @@ class CanvasCalls {
 
    private:
     friend class CanvasCalls;
-    // Indices into graphics_: both ends of a list that is linked by Graphic::next.
+    // The call's first and last graphic, as indices into graphics_. Graphic::next links the
+    // graphics between them.
     std::size_t firstGraphic = 0;
     std::size_t lastGraphic = 0;
   };
 
   void Clear();
-  // Call this in drawing order. The bounds are in the canvas's space. The indices refer to the
-  // graphic's own vertices, which start at firstVertex.
+  // Adds a graphic. Call this in drawing order. The bounds are the graphic's area on the canvas.
+  // Index 0 is the graphic's own first vertex, which is vertex number firstVertex of the whole
+  // canvas.
   void Add(const Look& look, const Rectangle& bounds, std::span<const std::uint32_t> indices,
            std::uint32_t firstVertex);
   // Closes all open masks of this depth or deeper.
   void CloseMasks(int depth);
-  // Puts the indices of each call together. Call this after adding all graphics.
+  // Puts the indices of each draw call next to each other, because a call can only draw a
+  // contiguous range. Call this after adding all graphics.
   void Arrange();
 
   std::span<const Call> GetCalls() const { return calls_; }

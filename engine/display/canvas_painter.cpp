@@ -100,8 +100,8 @@ void ColourByGradient(const Material& material, const glm::vec2& elementPosition
   }
 }
 
-// Returns the triangles' bounds on the canvas. They are unlimited if the triangles leave the
-// canvas's plane, because what they cover then depends on the perspective.
+// Returns the area that the triangles cover on the canvas. If they are tilted out of the canvas's
+// plane, their area depends on the perspective, so returns unlimited bounds.
 Rectangle GetBounds(std::span<const UiVertex> vertices) {
   constexpr float flat = 0.01f;
   glm::vec2 min = everywhere.Max();
@@ -226,8 +226,8 @@ void CanvasPainter::Collect(const Canvas& canvas, const Transform& root) {
       look.isClipped = true;
       look.clip = clipRectangle;
     }
-    // A gradient is already in the vertex colours, so the graphic can share a draw call with plain
-    // ones.
+    // The vertex colours already contain the gradient (see ColourByGradient). Without its material,
+    // the graphic can share a draw call with plain graphics.
     look.material =
         HasGradient(graphic.GetRenderedMaterial()) ? nullptr : graphic.GetRenderedMaterial();
     look.texture = graphic.GetRenderedTexture();

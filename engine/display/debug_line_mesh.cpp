@@ -8,7 +8,8 @@ namespace engine {
 
 void AddDebugLine(const DebugLine& line, const CameraView& view, UiMesh& mesh) {
   constexpr float pixels = 3;
-  // Cut the line off at the near plane, because behind the camera it has no width on the screen.
+  // Clip the line at the near plane, because its width on the screen can't be computed behind the
+  // camera.
   const glm::vec4& near = view.planes[4];
   const float startDepth = glm::dot(near, glm::vec4(line.start, 1));
   const float endDepth = glm::dot(near, glm::vec4(line.end, 1));

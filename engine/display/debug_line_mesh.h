@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Adds the line as a thin rectangle that looks equally wide at both ends, however far away they
-// are.
+// Adds the line as a thin rectangle. On the screen, both ends have the same width, however far away
+// they are.
 void AddDebugLine(const DebugLine& line, const CameraView& view, UiMesh& mesh);
 
 }  // namespace engine

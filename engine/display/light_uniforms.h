@@ -5,7 +5,8 @@
 
 namespace engine {
 
-// The uniforms of lightShading: the light of the sun and of the sky.
+// The colours of the sun's and the sky's light, as uniforms of a shader that contains lightShading
+// (see shading.h).
 class LightUniforms {
  public:
   explicit LightUniforms(const ShaderProgram& shader);

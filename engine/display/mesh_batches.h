@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// A mesh to be drawn, with its place and its look.
+// A mesh to be drawn: its place in the world, and everything that affects how it looks.
 struct MeshCopy {
   Ref<Mesh> mesh;
   MeshDetail detail = MeshDetail::Full;
@@ -17,7 +17,8 @@ struct MeshCopy {
   // Whether the back faces can be culled.
   bool closed = false;
   bool castsShadow = true;
-  // The versions of the mesh, the material and its texture.
+  // The version numbers of the mesh, the material and the material's texture. They tell whether any
+  // of these has changed.
   std::array<int, 3> versions{};
   // The bounding sphere in the world.
   glm::vec3 centre{0};
@@ -36,7 +37,8 @@ struct MeshBatch {
   std::size_t instanceCount = 0;
 };
 
-// Joins meshes that look alike into batches. Keep the object between frames to avoid allocations.
+// Groups meshes with the same look into batches, each of which is drawn in a single call. Keep the
+// object between frames to avoid allocations.
 class MeshBatches {
  public:
   void Clear() { copies_.clear(); }
@@ -44,8 +46,9 @@ class MeshBatches {
   bool IsEmpty() const { return copies_.empty(); }
   std::span<const MeshCopy> GetCopies() const { return copies_; }
 
-  // Call this after adding all copies. The batches are sorted by size, because small things tend to
-  // stand in front of large ones: the hidden pixels of the large ones then needn't be shaded.
+  // Sorts the copies into batches. Call this after adding all copies. Batches of small things come
+  // first, because small things tend to stand in front of large ones. The graphics card then
+  // needn't shade the hidden pixels of the large ones.
   void Join();
   std::span<const MeshBatch> GetBatches() const { return batches_; }
   std::span<const MeshInstance> GetInstances() const { return instances_; }

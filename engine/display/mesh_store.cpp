@@ -6,7 +6,7 @@ namespace engine {
 
 namespace {
 
-// Attribute locations in the world shaders. A matrix takes four of them.
+// Attribute locations in the world shaders. A matrix takes four locations.
 constexpr GLuint matrixAttribute = 4;
 constexpr GLuint tintAttribute = 8;
 
@@ -78,8 +78,8 @@ void MeshStore::Draw(const Ref<Mesh>& mesh, MeshDetail detail, std::size_t first
 void MeshStore::SetTemporaryTriangles(std::span<const MeshVertex> vertices,
                                       std::span<const std::uint32_t> indices) {
   loose_.Upload(vertices, indices, GL_STREAM_DRAW);
-  // Loose triangles have no buffer of instances, so all of their vertices get an identity matrix
-  // and white.
+  // These triangles aren't instances of a mesh, so give all of their vertices an identity matrix
+  // and the colour white.
   for (GLuint column = 0; column < 4; ++column) {
     glm::vec4 unit(0);
     unit[static_cast<int>(column)] = 1;

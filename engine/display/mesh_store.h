@@ -11,7 +11,7 @@
 
 namespace engine {
 
-// One copy of a mesh in the world.
+// The place and the colour of one copy of a mesh.
 struct MeshInstance {
   glm::mat4 toWorld{1};
   glm::vec4 colour{1};
@@ -30,12 +30,12 @@ class MeshStore {
   void Draw(const Ref<Mesh>& mesh, MeshDetail detail, std::size_t firstInstance,
             std::size_t instanceCount);
 
-  // For triangles that are used only once. Their positions are in world space.
+  // Uploads triangles that are drawn in one picture only. Their positions are in world space.
   void SetTemporaryTriangles(std::span<const MeshVertex> vertices,
                              std::span<const std::uint32_t> indices);
   void DrawTemporaryTriangles(std::size_t firstIndex, std::size_t indexCount) const;
 
-  // Frees the copies of destroyed meshes. Call this once a frame.
+  // Frees the graphics memory of destroyed meshes. Call this once a frame.
   void FreeDestroyed();
 
  private:

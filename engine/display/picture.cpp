@@ -39,7 +39,7 @@ class PictureTextureRenderer final : public TextureRenderer {
   explicit PictureTextureRenderer(Picture& picture) : picture_(picture) {}
 
   void Render(const Camera& camera, RenderTexture& target) override {
-    // Elements that were created in this frame have no layout yet.
+    // Update the layouts first, because elements that were created in this frame have none yet.
     Canvas::ForceUpdateCanvases();
     picture_.Draw(camera, target);
   }
@@ -50,9 +50,9 @@ class PictureTextureRenderer final : public TextureRenderer {
 
 constexpr std::size_t maxDataErrorsLength = 2000;
 
-// With PictureQuality::Fast, a large world is drawn at a lower resolution, because it takes most of
-// the time. Its shorter side gets this many pixels, but at least this part of the full size, or the
-// loss would show.
+// With PictureQuality::Fast, the world is drawn at a lower resolution and then enlarged, because it
+// takes most of the time. The shorter side of the small picture has fastWorldSide pixels. The scale
+// is never below minWorldScale, because the player would notice the difference.
 constexpr float fastWorldSide = 756;
 constexpr float minWorldScale = 0.7f;
 
@@ -61,8 +61,8 @@ float GetFastWorldScale(const glm::ivec2& size) {
                     1.0f);
 }
 
-// Returns the matrix for canvases over the screen. Their world space is in pixels, and their depths
-// don't matter.
+// Returns the matrix for canvases that cover the screen. It converts from pixels to clip space and
+// ignores depths.
 glm::mat4 GetOverlayMatrix(const glm::vec2& size) {
   glm::mat4 matrix(0);
   matrix[0][0] = 2 / size.x;
@@ -134,7 +134,7 @@ void Picture::RegisterServices(Services& services) {
             dataErrors_ += std::string(mistake.what()) + "\n";
           }
         } catch (...) {
-          // Other errors are not the fault of a data file.
+          // Ignore other errors. Only mistakes in data files are shown.
         }
       });
 }
@@ -230,8 +230,9 @@ void Picture::DrawCamera(const Camera& camera, RenderTarget& target, const glm::
 std::optional<glm::ivec2> Picture::DrawWorld(const Camera& camera, const CameraView& view,
                                              RenderTarget& target, const glm::ivec2& size) {
   const Rectangle area = camera.GetPixelRectangle();
-  // Draw at full size if the camera draws on top of another one's picture, because that would be
-  // lost. Also do so if a menu hides the world, because there is no time to save.
+  // Draw at full size if the camera draws on top of another camera's picture, because enlarging a
+  // smaller picture would cover the other one. Also draw at full size if the camera sees no part of
+  // the world, for example behind a menu, because nothing would be gained.
   const bool canDrawSmaller = quality_ == PictureQuality::Fast && &target == &target_ &&
                               camera.clear == CameraClear::Colour && camera.cullingMask != 0;
   const float part = canDrawSmaller ? GetFastWorldScale(size) : 1;

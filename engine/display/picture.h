@@ -18,19 +18,19 @@ namespace engine {
 
 class Services;
 
-// Draws the loaded scenes at the size of the Screen: first the cameras in their order, each with
-// its canvases, then the canvases over the whole screen. Needs a Window, for its graphics context,
-// and must outlive the application.
+// Draws the loaded scenes at the size of the Screen. Draws what each camera sees, together with the
+// camera's canvases, and then the canvases that cover the whole screen. Create a Window first,
+// because drawing needs its graphics context. Must outlive the application.
 class Picture {
  public:
   explicit Picture(PictureQuality quality = PictureQuality::Fine);
 
-  // From now on, provides the application's screen captures and render textures, and shows errors
-  // in its data files on the screen.
+  // Registers the services for screenshots and for cameras that draw into textures. From now on,
+  // also shows errors in data files on the screen.
   void RegisterServices(Services& services);
 
-  // Draws the scenes in their present state, so it is best called right after a frame. Does nothing
-  // if the picture would look the same as the last one.
+  // Draws the scenes as they are now, so call this right after a frame. Does nothing if the picture
+  // would look the same as the last one.
   void Draw();
   // Draws what the camera sees into the texture.
   void Draw(const Camera& camera, RenderTexture& texture);
@@ -45,8 +45,9 @@ class Picture {
   void DrawDataErrors(const glm::mat4& pixelsToClip);
   void DrawDebugLines(const CameraView& view);
   void DrawCamera(const Camera& camera, RenderTarget& target, const glm::ivec2& size);
-  // Draws the world and makes the target ready for the camera's canvases. If the world was drawn at
-  // a lower resolution, returns that size; the target then still lacks the world's depths.
+  // Draws the world, then prepares the target for the camera's canvases. If the world was drawn at
+  // a lower resolution, returns that resolution. The caller must then copy the depths that it needs
+  // with RenderTarget::StretchDepths.
   std::optional<glm::ivec2> DrawWorld(const Camera& camera, const CameraView& view,
                                       RenderTarget& target, const glm::ivec2& size);
 
@@ -56,7 +57,7 @@ class Picture {
   WorldPainter worldPainter_;
   RenderTarget target_;
   RenderTarget textureTarget_;
-  // For drawing the screen's world at a lower resolution.
+  // Receives the world when it is drawn at a lower resolution (see DrawWorld).
   RenderTarget smallTarget_;
   glm::ivec2 size_{1};
 

@@ -51,7 +51,7 @@ bool PictureChanges::Detect(const glm::ivec2& screenSize) {
       std::ranges::any_of(cameras, [&canvases](const Ref<Camera>& camera) {
         return ShowsWorldOrTexture(*camera, canvases);
       })) {
-    // No real screen has this size, so the picture after this one counts as different, too.
+    // Make the next picture count as different, too: no real screen has the size 0.
     next_.screenSize = glm::ivec2(0);
     return true;
   }

@@ -14,8 +14,8 @@ void main() {
 }
 )";
 
-// Keep this shader as simple as it is. If it did any more, the software driver would no longer take
-// its fast path.
+// Don't add anything to this shader. Software drivers have a fast path for plain copies, but not
+// for anything more complex.
 constexpr const char* fragmentShader = R"(
 in vec2 uv;
 uniform sampler2D picture;

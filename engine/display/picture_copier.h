@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Copies a texture to the whole viewport. Without a graphics card, this takes a third of the time
-// of glBlitFramebuffer, provided that the target has no depth buffer and that both have the byte
+// Copies a texture to the whole viewport. Without a graphics card, this is three times as fast as
+// glBlitFramebuffer if the target has no depth buffer and both store their colours in the byte
 // order of a window.
 class PictureCopier {
  public:

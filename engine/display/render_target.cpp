@@ -18,8 +18,8 @@ GlHandle AttachRenderbuffer(GLenum form, GLenum attachment, const glm::ivec2& si
   return plane;
 }
 
-// For targets without antialiasing. A software driver copies a picture to a window faster if both
-// have the same byte order.
+// For targets without antialiasing. `order` is the byte order of the pixels. If a window has the
+// same order, a software driver copies the picture to the window faster.
 GlHandle AttachTexture(GLint form, GLenum order, GLenum type, GLenum attachment,
                        const glm::ivec2& size) {
   GlHandle plane = GlHandle::MakeTexture();

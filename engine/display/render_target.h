@@ -12,20 +12,20 @@
 
 namespace engine {
 
-// An offscreen picture to draw into, so that a window, a file and a texture get the same pixels. It
-// is antialiased with PictureQuality::Fine only.
+// An offscreen picture to draw into. Windows, files and textures get copies of it, so that all of
+// them show the same pixels. Only PictureQuality::Fine has antialiasing.
 class RenderTarget {
  public:
   explicit RenderTarget(PictureQuality quality) : quality_(quality) {}
 
-  // Makes this the target of all drawing. The old picture stays until it is cleared, unless the
-  // size changes.
+  // Makes all drawing go to this target. Keeps the old picture, unless the size changes.
   void Begin(const glm::ivec2& size);
 
   // Stretches the source's lower left part, of the given size, over the area. Neither target may be
   // antialiased.
   void Stretch(const RenderTarget& source, const glm::ivec2& sourceSize, const Rectangle& area);
-  // Does the same with the depths. That takes much longer, so only those inside `part` are copied.
+  // Does the same with the depth buffer, but only inside `part`, because copying depths takes much
+  // longer.
   void StretchDepths(const RenderTarget& source, const glm::ivec2& sourceSize,
                      const Rectangle& area, const Rectangle& part);
 
@@ -51,11 +51,11 @@ class RenderTarget {
   GlHandle drawn_;
   GlHandle drawnColour_;
   GlHandle drawnDepth_;
-  // These are for targets without antialiasing: a framebuffer with the same colours but without the
-  // depths, and a fast way to copy it.
+  // Only used without antialiasing: a framebuffer with the same colours but without depths, and a
+  // copier that is fast for such framebuffers.
   GlHandle colours_;
   std::optional<PictureCopier> copier_;
-  // The merged samples. Empty without antialiasing.
+  // The finished picture, into which Resolve merges the samples. Only used with antialiasing.
   GlHandle finished_;
   GlHandle finishedColour_;
 };

@@ -14,8 +14,9 @@
 
 namespace engine {
 
-// The triangles of all see-through things that a camera sees, in world space and in the order in
-// which they were added. Neighbours in this order that look alike are joined into one run.
+// The triangles of all transparent things that a camera sees, in world space and in drawing order.
+// Things with the same look that are added one after the other share a run, which is drawn in a
+// single call.
 class SeeThroughTriangles {
  public:
   struct Run {
@@ -27,7 +28,7 @@ class SeeThroughTriangles {
   };
 
   void Clear();
-  // Turns particles and trails towards the camera.
+  // Adds everything that the renderer draws. Particles and trails are turned towards the camera.
   void Add(const Renderer& renderer, const CameraView& view);
 
   const std::vector<MeshVertex>& GetVertices() const { return vertices_; }
@@ -38,8 +39,8 @@ class SeeThroughTriangles {
   void FreeDestroyed();
 
  private:
-  // Starts a new run if this look differs from that of the last one. Returns the index that the
-  // next vertex will have.
+  // Starts a new run if the look differs from that of the last run. Returns the index that the next
+  // vertex will have.
   std::uint32_t BeginRun(const Ref<Material>& material, const Ref<Texture>& texture,
                          const Ref<Texture>& alphaTexture);
   void Add(const MeshRenderer& renderer);

@@ -11,9 +11,9 @@ vec4 ReadPicture(sampler2D picture, sampler2D alphaPicture, vec2 uv) {
 }
 )";
 
-// A function for fragment shaders that returns the light on a surface, given which share of the
-// sky's and of the sun's light reaches it. It compresses bright light, so that white things don't
-// lose their shading.
+// A function for fragment shaders that returns the light on a surface. `sky` and `sun` are the
+// parts of the sky's and the sun's light that reach the surface, from 0 to 1. Bright light is
+// compressed, so that white things don't lose their shading.
 inline constexpr const char* lightShading = R"(
 uniform vec3 sunColour;
 uniform vec3 ambient;

@@ -29,12 +29,13 @@ ShadowMap::Layer::Layer(int side)
                nullptr);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-  // Everything outside the map is in the light.
+  // Treat everything outside the map as lit.
   constexpr float farthest[] = {1, 1, 1, 1};
   glTexParameterfv(GL_TEXTURE_2D, GL_TEXTURE_BORDER_COLOR, farthest);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_BORDER);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_BORDER);
-  // Makes a texture lookup compare depths. It returns how much of the point is in the light.
+  // Make a texture lookup compare depths, so that it returns how much light reaches the point, from
+  // 0 to 1.
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
   glBindFramebuffer(GL_FRAMEBUFFER, target.Get());
@@ -52,7 +53,8 @@ ShadowMap::ShadowMap(PictureQuality quality)
 }
 
 bool ShadowMap::Cover(const glm::vec3& sunDirection, const glm::vec3& centre, float radius) {
-  // A map that is much larger than necessary would make the shadows coarser.
+  // Cover a little more than necessary, so that the map needn't move with every step of the camera.
+  // But don't keep a map that is much too large, because its shadows would be coarse.
   constexpr float margin = 1.1f;
   constexpr float maxMargin = 1.3f;
   if (sunDirection == sunDirection_ && glm::distance(centre, centre_) + radius <= radius_ &&
@@ -105,9 +107,10 @@ void ShadowMap::Begin(const Layer& layer) {
   glEnable(GL_DEPTH_TEST);
   glDepthFunc(GL_LEQUAL);
   glDepthMask(GL_TRUE);
-  // Things that are closer to the sun than the map's near plane must still cast shadows.
+  // Also draw things that are closer to the sun than the map's near plane, because they cast
+  // shadows, too.
   glEnable(GL_DEPTH_CLAMP);
-  // Keeps surfaces from casting shadows on themselves.
+  // Push the depths back a little, so that surfaces don't cast shadows on themselves.
   glEnable(GL_POLYGON_OFFSET_FILL);
   glPolygonOffset(2, 4);
   shader_.Use();

@@ -9,20 +9,20 @@
 
 namespace engine {
 
-// A depth picture of the world as seen from the sun. It has two layers, so that things that never
-// move need to be drawn only once.
+// A depth picture of the world as seen from the sun. Whatever is hidden in this picture lies in the
+// shadow. There are two layers, so that things that never move need to be drawn only once.
 class ShadowMap {
  public:
   explicit ShadowMap(PictureQuality quality);
 
-  // Makes the map cover at least the given sphere. Returns whether the map has moved, so that all
-  // layers must be redrawn. Small steps of the camera don't move it.
+  // Makes the map cover at least the given sphere. Returns true if the map had to move for that.
+  // All layers must then be redrawn. The map doesn't move for small steps of the camera.
   bool Cover(const glm::vec3& sunDirection, const glm::vec3& centre, float radius);
   // Whether the shadow of the sphere may reach the area that the map covers.
   bool CanBeShadedBy(const glm::vec3& centre, float radius) const;
 
-  // Everything that is drawn after one of these, and before End, casts shadows. The moving layer
-  // starts as a copy of the still one.
+  // Everything that is drawn between one of these calls and End casts shadows. The layer for moving
+  // things starts as a copy of the layer for still things.
   void BeginStillLayer();
   void BeginMovingLayer();
   void End() const;

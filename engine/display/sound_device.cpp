@@ -17,13 +17,14 @@ namespace {
 
 constexpr std::chrono::seconds checkInterval(2);
 constexpr std::chrono::seconds retryInterval(5);
-// How long to wait for the sound server at the end. One that responds needs a fifth of this time.
+// How long to wait for the sound server when the game ends. A server that works needs a fifth of
+// this time.
 constexpr std::chrono::milliseconds shutdownTimeout(500);
 
 }  // namespace
 
 // Talks to the sound server on a separate thread, because calls to a server that doesn't respond
-// never return. Such a thread is abandoned, and ends with the process.
+// never return. If that happens, the thread is abandoned and ends with the process.
 class SoundDevice::Connection {
  public:
   explicit Connection(AudioOutput& output) : output_(&output) {}
@@ -52,7 +53,7 @@ class SoundDevice::Connection {
   bool isEnding_ = false;
   bool hasEnded_ = false;
   // Whether the output was already silent before the device last asked for samples. If so, the
-  // whole fade-out has reached the sound server.
+  // sound server has received the whole fade-out.
   bool isSilent_ = false;
 
   // Only the thread changes these. The device is 0 if there is none.
@@ -67,8 +68,8 @@ void SoundDevice::Connection::Run() {
   const auto start = std::chrono::steady_clock::now();
   Open();
   // Reconnect after the sound server has restarted or a headset was unplugged. If the first attempt
-  // failed at once, there is no sound server, so don't try again. If it took long to fail, there is
-  // one that didn't respond.
+  // failed at once, there is no sound server, so don't try again. If it failed only after a while,
+  // there is a server that didn't respond.
   const bool hasSoundServer =
       hasDevice_ || std::chrono::steady_clock::now() - start >= checkInterval;
   while (hasSoundServer && !WaitForEnd(hasDevice_ ? checkInterval : retryInterval)) {
@@ -82,7 +83,7 @@ void SoundDevice::Connection::Run() {
     SDL_Delay(1);
   }
   Close();
-  // SDL calls this by itself only for threads that it has created.
+  // Free SDL's data for this thread. SDL does that by itself only for threads that it has created.
   SDL_TLSCleanup();
   const std::lock_guard lock(mutex_);
   hasEnded_ = true;
@@ -92,7 +93,8 @@ void SoundDevice::Connection::Run() {
 void SoundDevice::Connection::End() {
   std::unique_lock lock(mutex_);
   isEnding_ = true;
-  // A sound may have started since the device last asked for samples.
+  // Forget the last result, because a sound may have started since the device last asked for
+  // samples.
   isSilent_ = false;
   change_.notify_all();
   change_.wait_for(lock, shutdownTimeout, [this] { return hasEnded_; });
@@ -136,8 +138,8 @@ void SoundDevice::Connection::Close() {
 }
 
 bool SoundDevice::Connection::IsLost() const {
-  // SDL 3 behind the interface of SDL 2 doesn't report a lost device, but its list of devices is
-  // then empty.
+  // With sdl2-compat (SDL 3 behind the interface of SDL 2), the status of a lost device doesn't
+  // change, but the list of devices is then empty.
   return SDL_GetAudioDeviceStatus(device_) == SDL_AUDIO_STOPPED ||
          (hasListedDevice_ && SDL_GetNumAudioDevices(0) == 0);
 }

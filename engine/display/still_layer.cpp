@@ -22,7 +22,8 @@ void main() {
 }
 )";
 
-// The picture is multiplied by this shader's result.
+// The picture's colours are multiplied by the result, which is darker where moving things cast
+// shadows.
 constexpr const char* fragmentShader = R"(
 uniform sampler2D depths;
 uniform sampler2DShadow shadows;
@@ -40,8 +41,8 @@ void main() {
   vec3 place = world.xyz / world.w;
   vec3 right = dFdx(place);
   vec3 up = dFdy(place);
-  // At the edge between two surfaces, the computed normal would be meaningless. Use one that points
-  // up.
+  // At the edge between two surfaces, the computed normal would be meaningless, so use a normal
+  // that points up.
   vec3 normal = max(length(right), length(up)) * world.w < 4 * pixelSize ? normalize(cross(up, right)) : vec3(0, 1, 0);
   vec3 spot = (worldToMap * vec4(place + normal * (2 * shadowPixel), 1)).xyz;
   float sky = 0.8 + 0.2 * normal.y;
@@ -55,12 +56,13 @@ constexpr int depthsUnit = 0;
 constexpr int shadowsUnit = 1;
 constexpr int stillShadowsUnit = 2;
 
-// In pixels.
+// The picture is divided into squares with this side, in pixels. Only squares that shadows of
+// moving things may reach are shaded.
 constexpr int squareSide = 16;
 constexpr glm::vec2 squareCorners[] = {{0, 0}, {0, 1}, {1, 1}, {0, 0}, {1, 1}, {1, 0}};
 
-// Returns how long one unit of the world is on the vertical axis of clip space. For a perspective
-// camera, this holds at distance 1.
+// Returns the length in clip space of one unit of the world, measured along the vertical axis. For
+// a perspective camera, this holds at distance 1.
 float GetClipPerUnit(const glm::mat4& worldToClip) {
   return glm::length(glm::vec3(glm::row(worldToClip, 1)));
 }

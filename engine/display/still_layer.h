@@ -13,11 +13,11 @@
 namespace engine {
 
 // A picture of everything that stands still, such as the ground and the buildings, for a camera
-// that stands still, too. It is drawn once and then copied into each picture, which is much faster
-// on machines without a graphics card. The shadows of moving things are added to the copy.
+// that stands still, too. The layer is drawn once and then copied into each picture, which is much
+// faster on machines without a graphics card. The shadows of moving things are added to the copy.
 class StillLayer {
  public:
-  // Everything that the layer's look depends on.
+  // Everything that affects how the layer looks. If any of it changes, the layer is redrawn.
   struct Look {
     glm::mat4 worldToClip{0};
     glm::ivec2 size{0};
@@ -37,9 +37,9 @@ class StillLayer {
   // Whether the camera hasn't moved since the last picture, so that it is worth keeping a layer.
   // Call this once for each picture, before the other functions.
   bool IsCameraUnchanged(const glm::mat4& worldToClip, const glm::ivec2& size);
-  // Returns whether the layer must be redrawn. If so, it is now the target of all drawing.
+  // Returns whether the layer must be redrawn. If so, all drawing now goes to the layer.
   bool Begin(const Look& look);
-  // Fills the picture, which must have the layer's size, with the layer. Then adds the shadows of
+  // Copies the layer into the picture, which must have the same size. Then adds the shadows of
   // moving things.
   void Show(RenderTarget& picture, const SunShadows* shadows);
 
@@ -63,7 +63,8 @@ class StillLayer {
   LightUniforms light_;
   GlHandle layout_;
   GlHandle corners_;
-  // For each square, row by row: whether its corners are in vertices_.
+  // For each square of the picture, row by row: whether it needs shading, so that its corners are
+  // already in vertices_.
   std::vector<char> squares_;
   std::vector<glm::vec2> vertices_;
 };

@@ -11,13 +11,13 @@ namespace engine {
 // once for many pictures.
 class StillThings {
  public:
-  // For each picture, call Begin, then Add for everything that matters to it, then End.
+  // For each picture, call Begin, then Add for each thing that is seen or casts a shadow, then End.
   void Begin();
   // Returns whether the thing stands still.
   bool Add(const MeshRenderer& owner, const MeshCopy& copy);
   void End();
 
-  // Increases whenever the set of still things changes.
+  // Increases whenever a thing starts or stops being still, or a still thing disappears.
   int GetVersion() const { return version_; }
 
  private:

@@ -11,7 +11,8 @@ void SunShadows::Begin(const glm::vec3& sunDirection, const glm::vec3& centre, f
 }
 
 bool SunShadows::Shows(const MeshCopy& copy) const {
-  // Smaller things cast no shadow. For a distant fan, the shadows of body and head are enough.
+  // Ignore the shadows of smaller things. For example, a distant fan only needs the shadows of body
+  // and head.
   constexpr float minPixels = 5;
   return copy.castsShadow && copy.radius >= minPixels * map_.GetPixelSize() &&
          map_.CanBeShadedBy(copy.centre, copy.radius);

@@ -73,7 +73,7 @@ void TextureStore::Upload(const Texture& texture, Copy& copy) const {
   const GLint wrap = texture.wrap == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
-  // Fast pictures read one mipmap level, fine ones interpolate between two.
+  // PictureQuality::Fast reads one mipmap level, PictureQuality::Fine interpolates between two.
   glTexParameteri(
       GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
       quality_ == PictureQuality::Fast ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_LINEAR);

@@ -8,8 +8,9 @@
 
 namespace engine {
 
-// Slanted is for surfaces that are seen at an angle. It takes many samples for each pixel to keep
-// them sharp. Flat pictures don't need that, and without a graphics card it is far too slow.
+// Anisotropic keeps surfaces sharp that are seen at an angle, such as the ground. It takes many
+// samples for each pixel, which is far too slow without a graphics card. Flat is enough for
+// pictures that face the viewer.
 enum class TextureFilter { Flat, Anisotropic };
 
 // Keeps textures on the graphics card. Uploads a texture when it is first drawn, and again after it

@@ -29,21 +29,22 @@ constexpr float defaultDpi = 96;
 constexpr float minDpi = 50;
 constexpr float maxDpi = 1000;
 constexpr int defaultRefreshRate = 60;
-// Displays report their refresh rate as a whole number. If the game were a little slower than the
-// real rate, one picture would be shown twice every few seconds. So it aims higher when the driver
-// does the waiting.
+// Displays report a rounded refresh rate. While the driver waits for the display, the game aims at
+// a slightly higher rate. Otherwise it could be a little slower than the display, which would then
+// show one picture twice every few seconds.
 constexpr int rateMargin = 1;
-// Don't wait for less than this, because the time that the driver waits varies a little, and
-// another wait would disturb it.
+// Skip shorter waits. The time for which the driver waits varies a little, and a short wait of our
+// own would only make the pictures more irregular.
 constexpr std::chrono::milliseconds minWait(2);
 // If showing a picture takes this long, the window is probably hidden behind others, or the display
 // is asleep. X then holds up each picture for a second, Wayland for ten times as long as usual.
 constexpr std::chrono::milliseconds slowPictureTime(100);
-// The machine itself may cause this many slow pictures in a row.
+// After this many slow pictures in a row, stop waiting for the driver. A single slow picture may
+// just mean that the machine is busy.
 constexpr int maxSlowPictures = 3;
 
-// Sets the name by which the desktop groups windows and finds their launcher. Without a launcher,
-// GNOME shows this name as the game's.
+// Sets the name by which the desktop groups the game's windows and finds its launcher (the .desktop
+// file). Without a launcher, GNOME shows this name to the player.
 void NameForDesktop(const ApplicationFacts& application) {
   constexpr int keepGiven = 0;
   for (const char* const variable : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"}) {
@@ -69,14 +70,14 @@ struct DisplayLostHandler {
 };
 DisplayLostHandler displayLostHandler;
 
-// X11 calls this when it has lost the display, in the middle of some other call. It exits at once,
-// because a normal shutdown would use the display again and wait for ever.
+// X11 calls this when the connection to the display is lost, in the middle of another call. Exits
+// at once, because a normal shutdown would use the display again and hang.
 int OnDisplayLost(void* /*display*/) {
   static std::recursive_mutex ending;
   const std::lock_guard turn(ending);
   if (std::this_thread::get_id() != displayLostHandler.thread) {
     // A thread of the graphics driver was the first to notice. Wait until the game's thread has
-    // used the display, too, and so has stopped. The deed can then safely run on this thread.
+    // used the display, too, and so has stopped. The callback can then safely run on this thread.
     std::this_thread::sleep_for(std::chrono::milliseconds(500));
   }
   if (const auto callback = std::exchange(displayLostHandler.callback, nullptr)) {
@@ -85,7 +86,7 @@ int OnDisplayLost(void* /*display*/) {
   std::_Exit(EXIT_FAILURE);
 }
 
-// X11 calls this when the display refuses a request. The default handler prints an error and exits.
+// X11 calls this when the display rejects a request. The default handler prints an error and exits.
 using ErrorHandler = int (*)(void* display, void* error);
 
 // Returns the previous handler, or null if the display isn't X11.
@@ -111,21 +112,21 @@ Window::Window(WindowKind kind, const ApplicationFacts& application, const glm::
   const bool shown = kind == WindowKind::Shown;
   NameForDesktop(application);
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
-  // SDL then asks the application to quit only if the display goes away, not if the player closes
-  // the window.
+  // Don't let SDL ask the application to quit when the player closes the window, only when the
+  // display goes away.
   SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
-  // A click that brings the window to the front also counts as a click in the game.
+  // Let a click that brings the window to the front also count as a click in the game.
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
   // The game earns coins while the player is away, so it must not keep their machine awake.
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
-  // WindowInput captures the mouse instead. If another program got a button's release, SDL would
-  // keep the mouse captured and take that program's clicks.
+  // Don't let SDL capture the mouse, because WindowInput does that. If another program got a
+  // button's release, SDL would keep the mouse captured, and the other program would get no clicks.
   SDL_SetHint(SDL_HINT_MOUSE_AUTO_CAPTURE, "0");
   // Keep the desktop's compositor on. The game runs beside other windows for hours, and they need
   // it for their shadows and transparency.
   SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
-  // Otherwise SDL 3 behind the interface of SDL 2 measures a window in pixels, but limits it to the
-  // display's size in points.
+  // Otherwise sdl2-compat (SDL 3 behind the interface of SDL 2) measures a window in pixels, but
+  // limits it to the display's size in points.
   SDL_SetHintWithPriority("SDL_VIDEO_WAYLAND_SCALE_TO_DISPLAY", "0", SDL_HINT_OVERRIDE);
   if (!shown) {
     SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
@@ -148,9 +149,9 @@ Window::Window(WindowKind kind, const ApplicationFacts& application, const glm::
   const glm::ivec2 size = shown ? FitToDisplay(wantedSize) : wantedSize;
   const Uint32 flags = SDL_WINDOW_OPENGL | (shown ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI
                                                   : SDL_WINDOW_HIDDEN);
-  // A display without a working driver refuses the window's requests, and later the request to
-  // close what was never opened. With the default handler, the process would exit before the game
-  // can tell the player.
+  // A display without a working driver rejects the requests to open the window, and later the
+  // request to close it again. The default handler would then exit before the game can show a
+  // message to the player.
   static bool isRefused;
   isRefused = false;
   const ErrorHandler handler = SetErrorHandler([](void*, void*) {
@@ -180,7 +181,7 @@ Window::~Window() {
 void Window::SetDisplayLostHandler(std::function<void()> callback) {
   displayLostHandler = {std::move(callback), std::this_thread::get_id()};
   using Handler = int (*)(void* display);
-  // Displays other than X11 only ask the application to quit.
+  // Only X11 ends the process when the display goes away. On other displays, SDL sends SDL_QUIT.
   if (void* const function = FindX11Function("XSetIOErrorHandler")) {
     reinterpret_cast<Handler (*)(Handler)>(function)(OnDisplayLost);
   }
@@ -242,12 +243,13 @@ void Window::EnableVsync() {
   isVsyncOn_ = SDL_GL_SetSwapInterval(1) == 0;
 }
 
-// The game must go on while nobody sees it. So if the driver holds up the pictures, stop waiting
-// for the driver until the player comes back. That is when the window gets the focus, or when the
-// pointer moves, because a window in front may have kept the focus. Until then, pictures may be
-// torn.
+// The game must also run while its window is hidden. So if the driver holds up the pictures, turn
+// vsync off until the player comes back. That is when the window gets the focus. It is also when
+// the pointer moves, because a window in front may have kept the focus. Without vsync, pictures may
+// be torn.
 void Window::Show(const std::function<void()>& draw) {
-  // Measure `draw`, too, because some drivers wait when the next picture is begun.
+  // Measure `draw`, too, because some drivers don't wait after a picture, but at the beginning of
+  // the next one.
   const Clock::time_point start = Clock::now();
   const bool hasFocus = (SDL_GetWindowFlags(window_) & SDL_WINDOW_INPUT_FOCUS) != 0;
   glm::ivec2 pointer(0);

@@ -24,16 +24,17 @@ enum class WindowKind {
 // display, and a NotSupportedError if the graphics driver is too old for the game.
 class Window {
  public:
-  // The desktop identifies the window by the application's name. The wanted size is in pixels. A
-  // shown window that doesn't fit the display is scaled down.
+  // The desktop identifies the window by the application's name. wantedSize is in pixels. A visible
+  // window that is too large for the display is made smaller.
   Window(WindowKind kind, const ApplicationFacts& application, const glm::ivec2& wantedSize);
   ~Window();
   Window(const Window&) = delete;
   Window& operator=(const Window&) = delete;
 
-  // In pixels.
+  // Returns the size in pixels.
   glm::ivec2 GetSize() const;
-  // The units in which events give positions. On some displays, they differ from pixels.
+  // Returns the size in points, the unit of positions in events. On high-resolution displays, a
+  // point covers several pixels.
   glm::ivec2 GetSizeInPoints() const;
   // Returns the resolution of the display that shows the window.
   float GetDpi() const;
@@ -43,8 +44,7 @@ class Window {
   void Raise();
   // Calls `draw`, then shows the result in the window.
   void Show(const std::function<void()>& draw);
-  // Waits until the display can show the next picture, even if the driver doesn't wait or if
-  // nothing was drawn.
+  // Waits until the display can show the next picture, even if vsync is off or nothing was drawn.
   void WaitForDisplay();
   // Sets the maximum number of pictures per second, for displays that could show more.
   void LimitRate(int pictures) { maxPicturesPerSecond_ = pictures; }
@@ -62,14 +62,14 @@ class Window {
   SDL_Window* window_ = nullptr;
   void* context_ = nullptr;
   bool isVsyncOn_ = false;
-  // As they were when the last picture was shown.
+  // The focus and the pointer's position when the last picture was shown.
   bool hadFocus_ = false;
   glm::ivec2 pointer_{0};
-  // How many pictures in a row were held up by the display. This is not reset when the game starts
-  // to wait for the driver again, so that a single slow picture is then enough to stop that.
+  // How many pictures in a row were held up by the display. Not reset when vsync is turned on
+  // again, so that a single slow picture is then enough to turn it off.
   int slowPictures_ = 0;
   int maxPicturesPerSecond_ = 1000;
-  // When the display shows the next picture.
+  // The earliest time for the next picture.
   Clock::time_point nextPicture_{};
 };
 

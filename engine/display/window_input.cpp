@@ -14,7 +14,8 @@ namespace engine {
 
 namespace {
 
-// The contacts of fingers on a touch screen are greater than 0.
+// The contact that stands for the mouse. The contacts of fingers on a touch screen are greater than
+// 0.
 constexpr std::int64_t mouseContact = -1;
 
 }  // namespace
@@ -55,7 +56,8 @@ void WindowInput::Handle(const SDL_Event& event) {
       } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
         CancelTouches();
       }
-      // Any event may mean that the window has lost its picture, not only SDL_WINDOWEVENT_EXPOSED.
+      // Redraw after any window event. The window may have lost its picture even without an
+      // SDL_WINDOWEVENT_EXPOSED.
       needsRedraw_ = true;
       break;
     case SDL_MOUSEMOTION:
@@ -72,11 +74,12 @@ void WindowInput::Handle(const SDL_Event& event) {
         if (event.type == SDL_MOUSEBUTTONUP) {
           QueueTouch(mouseContact, TouchAction::Up, place);
         }
-        // While the mouse is used, X11 may not report when fingers are lifted.
+        // Cancel all touches, because X11 may not report when fingers are lifted while the mouse is
+        // used.
         CancelTouches();
         if (event.type == SDL_MOUSEBUTTONDOWN) {
           QueueTouch(mouseContact, TouchAction::Down, place);
-          // A drag can then continue outside the window.
+          // Capture the mouse, so that a drag can continue outside the window.
           SDL_CaptureMouse(SDL_TRUE);
         }
       }
@@ -159,8 +162,8 @@ void WindowInput::QueueTouch(std::int64_t contact, TouchAction action, const glm
   GetService<Input>().Queue(event);
 }
 
-// The mouse button's release may go to another window. SDL then believes that the button is still
-// down, and ignores the next click.
+// If another window gets the release of the mouse button, SDL believes that the button is still
+// down, and ignores the next click in the game. This can't be prevented.
 void WindowInput::CancelTouches() {
   for (const std::int64_t contact : contacts_) {
     if (contact != 0) {

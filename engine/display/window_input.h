@@ -12,8 +12,8 @@ union SDL_Event;
 
 namespace engine {
 
-// Turns the window's events into those of a phone: the mouse is a finger, Escape is the back key,
-// and the keyboard types into the open text entry.
+// Turns the window's events into the events of a phone: the mouse is a finger, Escape is the back
+// key, and the keyboard types into the open text entry.
 class WindowInput {
  public:
   explicit WindowInput(const Window& window) : window_(window) {}
@@ -21,8 +21,8 @@ class WindowInput {
   // Handles all events that have arrived, and updates the size and the dpi of the Screen. Call this
   // once before each frame.
   void Read();
-  // Waits for an event, but not longer than this, then calls Read. For a game that is paused or
-  // shows nothing new.
+  // Waits for an event, but at most this long, then calls Read. Use this while the game is paused
+  // or its picture doesn't change.
   void WaitAndRead(int milliseconds);
   // Handles one event. Read calls this for each one that has arrived.
   void Handle(const SDL_Event& event);
@@ -38,10 +38,11 @@ class WindowInput {
  private:
   static void UpdateTextInput();
   void HandleKey(const SDL_Event& event);
-  // The contact is the device's ID of the finger. If that finger isn't down, only TouchAction::Down
+  // `contact` is the device's ID of the finger. If that finger isn't down, only TouchAction::Down
   // has an effect.
   void QueueTouch(std::int64_t contact, TouchAction action, const glm::vec2& position);
-  // Cancels all touches, including the mouse's, because we may not be told when they end.
+  // Cancels all touches, including the mouse's. Called when the window may not be told about the
+  // end of a touch.
   void CancelTouches();
   // Converts the window's points, which start at the top, to pixels, which start at the bottom.
   glm::vec2 ToPixels(const glm::vec2& points) const;
@@ -51,8 +52,8 @@ class WindowInput {
   bool needsRedraw_ = true;
   bool isCloseRequested_ = false;
 
-  // The contact of each finger, or 0 for a free place. The index is the finger's ID in the game; a
-  // new finger gets the lowest free one.
+  // The contact of each finger. The index is the finger's ID in the game. 0 marks a free ID; a new
+  // finger gets the lowest free one.
   std::vector<std::int64_t> contacts_;
 };
 

@@ -21,9 +21,9 @@ namespace engine {
 
 namespace {
 
-// Closed things in plain colours are lit at their vertices, all others at each pixel. To keep a
-// surface from shading itself, its shadow is looked up a little above it, by the size of the shadow
-// map's pixels.
+// Closed meshes in plain colours are lit per vertex, all others per pixel. The shadow on a surface
+// is looked up slightly above it, by two pixels of the shadow map, so that the surface doesn't cast
+// a shadow on itself.
 constexpr const char* worldVertexShader = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 vertexNormal;
@@ -37,12 +37,13 @@ uniform float shadowPixel;
 uniform vec3 towardsSun;
 uniform vec4 materialColour;
 uniform float lit;
-// x is how high the crowd jumps, y is the time.
+// x is the height to which the crowd jumps, y is the time.
 uniform vec3 jumps;
 #ifdef CLOSED
-// The alpha is replaced by the share of the sky's light, or is negative if the surface is unlit.
+// rgb is the colour. The alpha isn't needed, so it holds how much of the sky's light reaches the
+// surface, or a negative number if the surface is unlit.
 out vec4 colour;
-// xyz is the place in the shadow map, w is how much the surface faces the sun.
+// xyz is the position in the shadow map, w is how much the surface faces the sun.
 out vec4 mapPlaceAndSun;
 #else
 out vec3 place;
@@ -55,7 +56,7 @@ void main() {
   // Each fan jumps in their own rhythm, and only now and then.
   float rhythm = fract(dot(toWorld[3].xz, vec2(0.73, 1.37))) * 6.28;
   world.y += jumps.x * abs(sin(6 * jumps.y + rhythm)) * smoothstep(0.3, 0.6, sin(0.8 * jumps.y + 5 * rhythm));
-  // This also turns normals correctly if the scale is uneven.
+  // Also transforms normals correctly under non-uniform scaling.
   vec3 scale = vec3(dot(toWorld[0], toWorld[0]), dot(toWorld[1], toWorld[1]), dot(toWorld[2], toWorld[2]));
   vec3 turned = mat3(toWorld) * (vertexNormal / max(scale, vec3(1e-9)));
 #ifdef CLOSED
@@ -157,7 +158,7 @@ constexpr int pictureUnit = 0;
 constexpr int alphaPictureUnit = 1;
 constexpr int shadowUnit = 2;
 
-// For worlds without a light: the sun shines from behind the viewer's left shoulder.
+// The sun's direction in worlds without a light: it shines from behind the viewer's left shoulder.
 const glm::vec3 defaultSunDirection = GetForward(RotationFromEuler({41, 32, 0}));
 
 glm::vec4 ToVector(const Colour& colour) {
@@ -174,7 +175,7 @@ bool IsSeeThrough(const MeshRenderer& renderer) {
          (material && (material->GetColour().alpha < 1 || material->GetShader() == "transparent"));
 }
 
-// The vertex shader makes the crowd in the stands jump.
+// Whether the material belongs to the crowd in the stands, which the vertex shader makes jump.
 bool IsCrowd(const Ref<Material>& material) {
   return material && material->GetShader() == "crowd";
 }
@@ -184,8 +185,9 @@ bool IsUnlit(const Ref<Material>& material) {
   return material && material->GetShader() == "unlit";
 }
 
-// Restarts the time after a common period of both rhythms of the crowd's jumps. As a large float,
-// it would make the jumps uneven after some days.
+// Returns the time for the crowd's jumps. It starts again at 0 after a common period of both sine
+// waves in the shader. Otherwise the number would grow, and after some days a float would be too
+// imprecise for even jumps.
 float GetJumpTime() {
   constexpr double period = 2.5 * std::numbers::pi;
   return static_cast<float>(std::fmod(GetService<FrameTime>().preciseTime, period));
@@ -280,9 +282,9 @@ void WorldPainter::Prepare(const Camera& camera, const CameraView& view,
   }
 }
 
-// Finds where the corners of the view meet the ground, at height 0. A corner that looks above the
-// horizon ends at a fixed distance, because fine shadows near the camera are worth more than
-// distant ones.
+// Finds where the corners of the view meet the ground, at height 0. If a corner is above the
+// horizon, uses a point at a fixed distance instead. The shadow map must not cover too much,
+// because fine shadows near the camera matter more than distant ones.
 WorldPainter::VisibleGround WorldPainter::GetVisibleGround(const Camera& camera,
                                                            const CameraView& view) {
   const float halfHeight = camera.GetHalfHeight(1);
@@ -353,7 +355,8 @@ void WorldPainter::AddSolid(const MeshRenderer& renderer, const CameraView& view
   const Ref<Material>& material = renderer.GetMaterial();
   MeshCopy copy{mesh, MeshDetail::Full, material};
   const Ref<Texture> texture = material ? material->GetMainTexture() : nullptr;
-  // The crowd's material changes when it jumps, but its shadows don't move.
+  // Ignore changes of the crowd's material. They only make the crowd jump, and the shadows don't
+  // follow the jumps.
   copy.versions = {mesh->GetVersion(), material && !IsCrowd(material) ? material->GetVersion() : 0,
                    texture ? texture->GetVersion() : 0};
   copy.castsShadow = renderer.castsShadow;
@@ -394,8 +397,8 @@ const WorldPainter::Program& WorldPainter::GetProgram(const MeshCopy& look) cons
 void WorldPainter::BeginProgram(const Program& program, const CameraView& view) const {
   program.shader.Use();
   SetUniform(program.worldToClip, view.worldToClip);
-  // If there are no shadows, a matrix of zeros makes every lookup return full light, because it
-  // gives a depth in front of everything.
+  // Without shadows, use a matrix of zeros. All lookups then get a depth in front of everything,
+  // and so return full light.
   SetUniform(program.worldToMap,
              shownShadows_ != nullptr ? shownShadows_->GetMap().GetWorldToMap() : glm::mat4(0));
   SetUniform(program.shadowPixel,

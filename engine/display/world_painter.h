@@ -18,20 +18,22 @@
 
 namespace engine {
 
-// Draws what one camera sees of the world: first the solid things, with one call for all copies of
-// a mesh with the same material, then the see-through ones from back to front.
+// Draws what one camera sees of the world. Solid things come first, with a single call for all
+// copies of a mesh that have the same material. Transparent things follow, from back to front.
 class WorldPainter {
  public:
   WorldPainter(TextureStore& textures, PictureQuality quality);
 
-  // Collects what the camera sees and draws the shadow map. Call this before you begin the camera's
-  // picture, because it draws into other targets.
+  // Collects what the camera sees and draws the shadow map. Call this before RenderTarget::Begin
+  // for the camera's picture, because it draws into other targets.
   //
-  // With stillLayerSize, it also keeps a picture of everything that stands still (see StillLayer).
-  // stillLayerSize is the size of the camera's picture, all of which the camera must fill.
+  // With stillLayerSize, also keeps a picture of everything that stands still (see StillLayer).
+  // stillLayerSize is the size of the camera's picture, and the camera must fill that picture
+  // completely.
   void Prepare(const Camera& camera, const CameraView& view,
                const std::optional<glm::ivec2>& stillLayerSize = std::nullopt);
-  // Fills the camera's picture with the StillLayer. Returns false if there is none.
+  // Fills the camera's picture with the StillLayer. Returns false and does nothing if there is no
+  // such layer.
   bool ShowStillLayer(RenderTarget& picture);
   void Draw(const CameraView& view);
 
@@ -40,7 +42,7 @@ class WorldPainter {
 
  private:
   struct SeeThrough {
-    // These two belong to the sorting group, or to the renderer itself if it has no group.
+    // The order and distance of the sorting group, or of the renderer itself if it has no group.
     int groupOrder = 0;
     float groupDistance = 0;
     int sortingOrder = 0;
@@ -68,7 +70,7 @@ class WorldPainter {
     float radius = 0;
   };
 
-  // What is kept for a camera from one picture to the next.
+  // Everything that is kept for a camera from one picture to the next.
   struct CameraCache {
     StillThings things;
     std::optional<SunShadows> shadows;
@@ -92,10 +94,10 @@ class WorldPainter {
   StillThings* shownThings_ = nullptr;
   // Null if there are no shadows.
   SunShadows* shownShadows_ = nullptr;
-  // Null if no still layer is kept.
+  // Null if no picture of still things is kept.
   StillLayer* shownLayer_ = nullptr;
-  // The first two are for things in plain colours, which most are: closed_ draws only the front
-  // faces, open_ both sides. The other two read textures.
+  // The shader programs. Most things have plain colours and use the first two: closed_ draws only
+  // the front faces, open_ draws both sides. The other two read textures.
   Program closed_;
   Program open_;
   Program textured_;

@@ -31,7 +31,8 @@ class Font final : public DataAsset {
   const FontFace& GetFace() const;
   void SetFace(const FontFace& face) { face_ = &face; }
 
-  // Opens the font file early, so that an error for a wrong name mentions the asset.
+  // Opens the font file now instead of at its first use, so that the error for a wrong file name
+  // also names the asset.
   void OnAfterLoad() override;
 
  private:

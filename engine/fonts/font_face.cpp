@@ -18,7 +18,7 @@ namespace engine {
 
 namespace {
 
-// Glyphs are drawn this much larger, so that distances can be measured more precisely.
+// Glyphs are drawn larger by this factor, so that distances can be measured more precisely.
 constexpr int oversampling = 2;
 
 // Shared by all faces, and destroyed with the last one.

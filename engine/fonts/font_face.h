@@ -11,7 +11,8 @@ namespace engine {
 
 enum class FontWeight { Regular, Bold };
 
-// The distance of each pixel from the glyph's edge: 128 on the edge, and higher inside.
+// A distance field: each pixel holds its distance from the glyph's edge, with 128 on the edge and
+// higher values inside.
 struct GlyphPicture {
   int width = 0;
   int height = 0;
@@ -26,8 +27,8 @@ struct GlyphPicture {
 // all sizes. FontFaces keeps all opened faces, so pointers to them stay valid.
 class FontFace {
  public:
-  // The font size at which Draw works, and how far beyond the edge it measures distances, both in
-  // pixels.
+  // Draw uses this font size, and measures distances up to `pictureSpread` beyond the edge. Both
+  // are in pixels.
   static constexpr int pictureSize = 48;
   static constexpr int pictureSpread = 8;
 
@@ -45,11 +46,12 @@ class FontFace {
   float GetAscent() const { return ascent_; }
   float GetLineHeight() const { return lineHeight_; }
 
-  // The shaper's unit is the font size divided by `shaperScale`.
+  // The font for the text-shaping library. Its unit of length is the font size divided by
+  // `shaperScale`.
   hb_font_t* GetShaper() const;
   static constexpr int shaperScale = 1 << 16;
 
-  // Bold makes the strokes wider.
+  // Draws a glyph as a distance field. FontWeight::Bold makes its strokes wider.
   GlyphPicture Draw(std::uint32_t glyph, FontWeight weight) const;
 
  private:

@@ -12,7 +12,8 @@ namespace engine {
 
 namespace {
 
-// For the game's languages, then for symbols. They are searched in this order.
+// The fallback fonts for the game's languages, then for symbols, in the order in which they are
+// searched.
 constexpr std::string_view fallbackNames[] = {
     FontFaces::defaultName,        "NotoSansArabic-Regular.ttf",     "NotoSansHebrew-Regular.ttf",
     "NotoSansThai-Regular.ttf",    "NotoSansDevanagari-Regular.ttf", "NotoSansCJK-Regular.ttc",

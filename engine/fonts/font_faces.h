@@ -25,7 +25,8 @@ class FontFaces {
   // Adds a font from memory.
   const FontFace& Add(std::string name, std::string bytes);
 
-  // The bold font of the same family, which may be the given one; nullptr when there is none.
+  // Returns the bold font of the same family, or the given font if it is bold itself. Returns
+  // nullptr if there is none.
   const FontFace* FindBold(const FontFace& face);
   // Returns a font for a character that is missing from the text's own font; nullptr if there is
   // none.

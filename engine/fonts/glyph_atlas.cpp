@@ -15,7 +15,8 @@ constexpr int maxAtlasHeight = 4096;
 constexpr int atlasGap = 1;
 
 constexpr int spriteSize = 64;
-// The same spread as for glyphs, relative to the size.
+// How far distances are measured beyond a sprite's edge, in pixels. In proportion to the size, this
+// is the same as for glyphs.
 constexpr int spriteSpread =
     (spriteSize * FontFace::pictureSpread + FontFace::pictureSize - 1) / FontFace::pictureSize;
 
@@ -31,7 +32,8 @@ struct SpritePixels {
 };
 
 SpritePixels ScaleSprite(const Sprite& sprite) {
-  // Take several samples per pixel, because most sprites are larger than this.
+  // Average several samples for each pixel, because most sprites are larger than this and would
+  // look jagged.
   constexpr int samples = 4;
   const glm::vec2 size = sprite.GetSize();
   const glm::vec4 uv = sprite.GetOuterUv();
@@ -67,8 +69,8 @@ SpritePixels ScaleSprite(const Sprite& sprite) {
   return pixels;
 }
 
-// Converts opacity to distances from the edge. Pixels outside get the colour of the nearest one
-// inside, so that filtering does not darken the edge.
+// Turns the sprite's opacity into a distance field. Pixels outside get the colour of the nearest
+// pixel inside, so that texture filtering does not darken the edge.
 std::vector<ByteColour> DrawDistances(const SpritePixels& sprite) {
   std::vector<ByteColour> pixels;
   pixels.reserve(sprite.colours.size());

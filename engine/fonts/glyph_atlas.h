@@ -16,9 +16,8 @@ namespace engine {
 
 // One texture with the pictures of all glyphs that were shown so far. A service.
 //
-// Its alpha channel is the distance from the glyph's edge: 0.5 on the edge, up to 1 inside and down
-// to 0 outside, each within a sixth of the font size. The colour is white, except for inline
-// sprites.
+// The alpha channel is a distance field: 0.5 on the glyph's edge, up to 1 inside and down to 0
+// outside, each within a sixth of the font size. The colour is white, except for inline sprites.
 class GlyphAtlas {
  public:
   struct Entry {
@@ -36,7 +35,7 @@ class GlyphAtlas {
 
   const Ref<Texture>& GetTexture() const { return texture_; }
   glm::vec2 GetTextureSize() const;
-  // Has the shader "text". Used by all texts without a material of their own.
+  // The material with the shader "text", for all texts without a material of their own.
   const Ref<Material>& GetMaterial() const { return material_; }
 
   // The returned entries are valid until Rearranged is raised.

@@ -10,8 +10,9 @@ namespace {
 constexpr float farAway = 1e10f;
 
 // Finds the nearest seed for each point of a line, with the distance transform of Felzenszwalb and
-// Huttenlocher. Seeds may lie beside the line, so their squared distances are parabolas along it;
-// the lowest parabola at a point belongs to the nearest seed.
+// Huttenlocher. The seeds are the pixels to which distances are measured. They may lie beside the
+// line, so their squared distances are parabolas along it; the lowest parabola at a point belongs
+// to the nearest seed.
 class LineSweep {
  public:
   explicit LineSweep(std::size_t length)

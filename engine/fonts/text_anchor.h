@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Where something lies within a larger rectangle.
+// How content is aligned within a larger rectangle.
 enum class TextAnchor {
   UpperLeft = 0,
   UpperCenter = 1,

@@ -29,7 +29,8 @@ class TextGenerator {
   // Returns false if the font size is 0 or less.
   bool Populate(std::string_view text, const TextGenerationSettings& settings);
 
-  // If nothing was cut off, this is the length of the whole text, including its markup.
+  // The number of characters before the first one that was cut off. If nothing was cut off, this is
+  // the length of the whole text, including its markup.
   int GetVisibleCharacterCount() const { return visibleCharacterCount_; }
   glm::vec2 GetSize() const { return layout_.GetSize(); }
   const TextLayout& GetLayout() const { return layout_; }

@@ -17,7 +17,7 @@ namespace {
 // Because of rounding, a text may be slightly larger than the size that was calculated for it.
 constexpr float textTolerance = 0.01f;
 
-// Relative to the font size.
+// These lengths are relative to the font size.
 constexpr float italicSlant = 0.2f;
 constexpr float spriteBottom = -0.15f;
 constexpr float underlineHeight = -0.11f;
@@ -104,7 +104,8 @@ float TextLayout::FindFontSize(TextBox box, float smallest, float largest) {
   if (largest <= smallest || fits(largest)) {
     return std::max(smallest, largest);
   }
-  // The lowest number of steps (above the smallest size) that is known to be too large.
+  // Binary search for the number of steps above the smallest size. `tooMany` is known to be too
+  // large.
   int tooMany = static_cast<int>(std::ceil((largest - smallest) / step));
   int steps = 0;
   while (tooMany - steps > 1) {

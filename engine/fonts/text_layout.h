@@ -22,7 +22,7 @@ class UiMesh;
 enum class TextOverflow { Overflow = 0, Truncate = 1, Ellipsis = 2 };
 ENGINE_ENUMERATION(TextOverflow, Overflow, Truncate, Ellipsis);
 
-// The space for a text, and how it is filled.
+// The space for a text, and how the text fills it.
 struct TextBox {
   static constexpr float unlimited = std::numeric_limits<float>::infinity();
 
@@ -39,7 +39,7 @@ struct TextBox {
   bool operator==(const TextBox&) const = default;
 };
 
-// How a text that has been arranged is shown.
+// How a text is drawn after Arrange has placed its lines.
 struct TextPaint {
   Rectangle area;
   TextAnchor anchor = TextAnchor::UpperLeft;
@@ -52,14 +52,15 @@ struct TextPaint {
 };
 
 struct TextLine {
-  // The line's range of clusters in the shaped text.
+  // The indexes of the line's first cluster and of the first one after it, in the shaped text.
   std::size_t first = 0;
   std::size_t end = 0;
-  // Excludes the white space at the end of the line, which starts at `inkEnd`.
+  // The width of the line without the white space at its end. That white space starts at the
+  // cluster `inkEnd`.
   float width = 0;
   std::size_t inkEnd = 0;
   bool hasEllipsis = false;
-  // From the text's top, downwards.
+  // These distances are measured downwards from the top of the text.
   float baseline = 0;
   float top = 0;
   float bottom = 0;
@@ -127,12 +128,12 @@ class TextLayout {
   // them.
   std::size_t clusterCount_ = 0;
 
-  // The box for which the lines were arranged.
+  // The box for which `lines_` was calculated.
   std::optional<TextBox> box_;
   std::vector<TextLine> lines_;
   std::vector<Placed> placed_;
   int visibleCharacters_ = 0;
-  // These are only members so that their memory can be reused.
+  // Temporary data. Only members so that their memory can be reused.
   std::vector<TextLine> measured_;
   std::vector<std::size_t> order_;
   std::vector<std::uint8_t> levels_;

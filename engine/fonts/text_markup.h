@@ -52,7 +52,8 @@ struct MarkedText {
   static constexpr char16_t spriteCharacter = 0xfffc;
 
   std::u16string text;
-  // There is at least one. Each ends where the next one starts.
+  // The parts of the text that have different looks; at least one. Each ends where the next one
+  // starts.
   std::vector<Stretch> stretches;
 };
 

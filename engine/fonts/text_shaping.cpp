@@ -79,7 +79,7 @@ struct ShapingRun {
   std::uint8_t level = 0;
   UScriptCode script = USCRIPT_COMMON;
   const FontFace* face = nullptr;
-  // Only bold if the face itself is not bold.
+  // Bold if the strokes must be widened, because the font has no bold face.
   FontWeight weight = FontWeight::Regular;
   enum class Kind { Text, Sprite, LineEnd } kind = Kind::Text;
 };

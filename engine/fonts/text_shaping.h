@@ -25,7 +25,8 @@ struct TextFormat {
 
 // All measures are relative to the font size.
 struct ShapedGlyph {
-  // If nullptr, the glyph is an inline sprite, and `glyph` is its index.
+  // The font of the glyph. If it is nullptr, this is an inline sprite, and `glyph` is the sprite's
+  // index.
   const FontFace* face = nullptr;
   FontWeight weight = FontWeight::Regular;
   std::uint32_t glyph = 0;
@@ -47,7 +48,7 @@ struct TextCluster {
   std::uint32_t characterCount = 1;
   std::uint32_t word = 0;
   float advance = 0;
-  // Odd if the text runs from right to left.
+  // The levels of the Unicode bidirectional algorithm: odd if the text runs from right to left.
   std::uint8_t level = 0;
   std::uint8_t paragraphLevel = 0;
   bool isSpace = false;

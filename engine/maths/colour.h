@@ -24,7 +24,7 @@ inline constexpr Colour transparent{0, 0, 0, 0};
 Colour Lerp(const Colour& from, const Colour& to, float fraction);
 Colour LerpUnclamped(const Colour& from, const Colour& to, float fraction);
 
-// The colour as a mesh or a picture stores it.
+// A colour with 8 bits per channel, as in meshes and pictures.
 struct ByteColour {
   std::uint8_t red = 0;
   std::uint8_t green = 0;
@@ -41,7 +41,8 @@ Colour FromBytes(const ByteColour& colour);
 // Reads "#rrggbb" or "#rrggbbaa", as in data files and markup. Empty for any other text.
 std::optional<ByteColour> TryParseColour(std::string_view text);
 
-// All from 0 to 1; the hue goes once round the colour circle, with red at both ends.
+// All values are from 0 to 1. The hue is the position on the colour circle, with red at both 0 and
+// 1.
 struct HueSaturationValue {
   float hue = 0;
   float saturation = 0;

@@ -31,7 +31,7 @@ struct Rectangle {
 
   // The lower and left edges belong to the rectangle, the upper and right ones don't.
   bool Contains(const glm::vec2& point) const;
-  // Whether the two share an area; touching is not enough.
+  // Whether the rectangles have an area in common. If only their edges touch, they don't overlap.
   bool Overlaps(const Rectangle& other) const;
 
   bool operator==(const Rectangle&) const = default;
@@ -39,7 +39,7 @@ struct Rectangle {
 
 struct Ray {
   glm::vec3 origin{0};
-  // Of length 1.
+  // A unit vector.
   glm::vec3 direction{0, 0, 1};
 
   glm::vec3 PointAt(float distance) const { return origin + direction * distance; }
@@ -62,7 +62,7 @@ struct Bounds {
   bool Contains(const glm::vec3& point) const;
   bool Overlaps(const Bounds& other) const;
 
-  // Grows to hold the other box or the point.
+  // Enlarges the box so that it contains the other box or the point.
   void Enclose(const Bounds& other);
   void Enclose(const glm::vec3& point) { Enclose(Bounds{point, glm::vec3(0)}); }
 

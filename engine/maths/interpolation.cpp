@@ -41,7 +41,8 @@ float MoveTowards(float current, float target, float step) {
 float Repeat(float value, float length) {
   const float rest = std::fmod(value, length);
   const float positive = rest < 0 ? rest + length : rest;
-  // A tiny negative rest rounds up to the length itself.
+  // For a tiny negative rest, `rest + length` is rounded to `length`, which is outside of the
+  // range.
   return positive < length ? positive : 0.0f;
 }
 

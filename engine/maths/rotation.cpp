@@ -62,7 +62,7 @@ glm::vec3 EulerFromRotation(const glm::quat& rotation) {
     x = -glm::half_pi<double>();
   }
 
-  // These are sums of half angles, so the full angles need no factor.
+  // `sum` is b + c and `difference` is b - c, so this gives 2 b and 2 c, which are the full angles.
   const double y = std::remainder(sum + difference, glm::two_pi<double>());
   const double z = std::remainder(sum - difference, glm::two_pi<double>());
   return {ToPositiveDegrees(x), ToPositiveDegrees(y), ToPositiveDegrees(z)};

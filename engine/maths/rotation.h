@@ -13,8 +13,8 @@ namespace engine {
 
 inline constexpr glm::quat noRotation(1, 0, 0, 0);
 
-// Rotates around the z axis, then x, then y. These are the axes of the world, not those of the
-// object.
+// Converts Euler angles: rotates around the z axis, then x, then y. These are the axes of the
+// world, not those of the object.
 glm::quat RotationFromEuler(const glm::vec3& degrees);
 
 // Returns the angles for RotationFromEuler, each at least 0 and below 360. For a rotation that
@@ -27,10 +27,11 @@ glm::quat LookRotation(const glm::vec3& forward, const glm::vec3& up = upAxis);
 
 glm::quat AngleAxis(float degrees, const glm::vec3& axis);
 
-// The shortest turn from one direction to the other; none when either has no direction.
+// Returns the shortest rotation from one direction to the other, or no rotation if one of the
+// vectors is 0.
 glm::quat FromToRotation(const glm::vec3& from, const glm::vec3& to);
 
-// Takes the shorter way. Slerp clamps the fraction to 0..1.
+// Interpolates along the shorter way. Slerp clamps the fraction to 0..1.
 glm::quat Slerp(const glm::quat& from, const glm::quat& to, float fraction);
 glm::quat SlerpUnclamped(const glm::quat& from, const glm::quat& to, float fraction);
 

@@ -13,15 +13,16 @@ inline constexpr glm::vec3 forwardAxis(0, 0, 1);
 inline constexpr float degreesToRadians = 0.017453292f;
 inline constexpr float radiansToDegrees = 57.29578f;
 
-// The vector at length 1, or zero when it is too short (1e-5 or less) to have a direction.
+// Returns the vector scaled to length 1, or 0 if it is too short (1e-5 or less) to have a
+// direction.
 glm::vec2 Normalised(const glm::vec2& vector);
 glm::vec3 Normalised(const glm::vec3& vector);
 
-// Degrees from 0 to 180; 0 when either vector has no direction.
+// Returns 0 to 180 degrees, or 0 if one of the vectors is too short to have a direction.
 float AngleBetween(const glm::vec2& from, const glm::vec2& to);
 float AngleBetween(const glm::vec3& from, const glm::vec3& to);
 
-// Degrees from -180 to 180, positive when `to` lies counter-clockwise of `from` (x right, y up).
+// Returns -180 to 180 degrees. Positive if `to` is counter-clockwise from `from` (x right, y up).
 float SignedAngle(const glm::vec2& from, const glm::vec2& to);
 
 // Interpolates the direction at a constant angular speed, and the length evenly. The fraction is

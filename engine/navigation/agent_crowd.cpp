@@ -22,7 +22,7 @@ constexpr float lookAheadSeconds = 1.5f;
 // Agents go straight for the last bit before a corner, otherwise they could circle around it.
 constexpr float straightBeforeCorner = 0.75f;
 
-// Right of the direction, as seen from above.
+// Returns the direction turned to the right by 90 degrees, as seen from above.
 glm::vec2 TurnRight(const glm::vec2& direction) {
   return {direction.y, -direction.x};
 }
@@ -165,8 +165,7 @@ void AgentCrowd::Move(std::size_t index, float seconds) {
 
   const float wanted =
       distance > straightBeforeCorner ? FindSidewaysSpeed(index, direction * speed, corner) : 0;
-  // This limits the sway to less than 60 degrees, so that every step still leads closer to the
-  // corner.
+  // Agents turn aside by less than 60 degrees, so that every step still leads closer to the corner.
   constexpr float maxSidewaysRatio = 1.5f;
   constexpr float swayChange = 10;
   agent.sidewaysSpeed_ += (std::clamp(wanted, -maxSidewaysRatio * speed, maxSidewaysRatio * speed) -

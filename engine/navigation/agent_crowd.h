@@ -35,7 +35,8 @@ class AgentCrowd {
     float height;
     float radius;
     bool isWalking;
-    // Decides which of two agents keeps to the right if they walk in the same direction.
+    // If two agents walk in the same direction and get in each other's way, the one with the higher
+    // number keeps to the right.
     int order;
   };
 

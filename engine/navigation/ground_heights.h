@@ -14,16 +14,16 @@ class GroundHeights {
   void Clear();
   void Add(const GroundBox& surface);
 
-  // Moves the position up or down to the surface that somebody there would stand on.
+  // Moves the position up or down to the surface on which an agent would stand there.
   glm::vec3 SnapToSurface(const glm::vec3& position) const;
 
  private:
   struct Plane {
     glm::vec3 centre;
-    // Converts x and z, relative to the centre, to the range from -1 to 1 between the surface's
-    // edges.
+    // Converts a position on the surface, relative to its centre, to a range from -1 to 1 on each
+    // axis. The edges are at -1 and 1.
     glm::mat2 toSurface;
-    // How much higher these edges are than the centre.
+    // How much higher the surface is at its edge than at its centre, along each of its two axes.
     glm::vec2 rise;
   };
 

@@ -17,7 +17,7 @@ struct GroundBox {
   // The ground type of a surface; see AreaMask.
   int area;
   glm::mat4 localToWorld;
-  // In the space of the object. A surface is flat: its size along y is 0.
+  // Both are in the space of the object. A surface is flat: its size along y is 0.
   glm::vec3 centre;
   glm::vec3 size;
 

@@ -14,7 +14,7 @@ inline constexpr float groundTileSize = 16;
 inline constexpr float groundMargin = 0.5f;
 // The highest step that agents can climb.
 inline constexpr float groundClimb = 0.4f;
-// A tile is affected by all boxes within this distance.
+// Boxes up to this distance from a tile affect it.
 inline constexpr float groundTileReach = 2;
 
 // The walkable polygons of one tile, in the form that a dtNavMesh takes over with

@@ -50,7 +50,8 @@ bool NavigationAgent::SetDestination(const glm::vec3& destination) {
   if (!IsActiveAndEnabled() || !std::isfinite(destination.x + destination.y + destination.z)) {
     return false;
   }
-  // Save time, because many callers set the same destination in every frame.
+  // Don't search for the same path again, because many callers set the same destination in every
+  // frame.
   if (hasPath_ && destination == destination_ && !hasLeftPath_ && !IsPathStale()) {
     return true;
   }

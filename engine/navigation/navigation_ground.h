@@ -15,8 +15,8 @@
 namespace engine {
 
 // The walkable ground: the NavigationSurfaces of all scenes minus their NavigationObstacles, up to
-// 512 m from the world's origin. Adding or removing a part has an effect at once; moving or
-// resizing it has one the next time that agents walk. A service; main thread only.
+// 512 m from the world's origin. Added and removed parts take effect at once, moved and resized
+// ones the next time that agents walk. A service; main thread only.
 class NavigationGround {
  public:
   NavigationGround();

@@ -13,7 +13,7 @@ namespace engine {
 
 namespace {
 
-// For measuring the distance between two waypoints.
+// The number of straight pieces for measuring the length of the curve between two waypoints.
 constexpr int stepsPerSegment = 32;
 
 // A tangent leads to a control point of a Bézier curve, so it is a third of the slope.

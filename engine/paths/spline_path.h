@@ -27,8 +27,8 @@ class SplinePath final : public Component {
     static void Describe(TypeBuilder<Waypoint>& type);
 
     glm::vec3 position{0};
-    // Points along the path. A longer tangent makes a wider bend; a third of the distance to the
-    // next waypoint gives an even speed.
+    // The direction of the path at this waypoint. A longer tangent makes a wider bend; a third of
+    // the distance to the next waypoint gives an even speed.
     glm::vec3 tangent{0};
 
     bool operator==(const Waypoint&) const = default;
@@ -41,7 +41,7 @@ class SplinePath final : public Component {
   void SetLooped(bool looped);
 
   float GetLength() const;
-  // The length in the given units.
+  // Returns the place at which the path ends, in these units.
   float GetEnd(PathUnits units) const;
 
   glm::vec3 GetPosition(float place, PathUnits units) const;
@@ -59,10 +59,10 @@ class SplinePath final : public Component {
  private:
   std::size_t GetSegmentCount() const;
   float Hold(float place, float end) const;
-  // Both return values in local space, and take a place in waypoints.
+  // Both take the index of a waypoint, with a fraction, and return a vector in local space.
   glm::vec3 GetLocalPosition(float place) const;
   glm::vec3 GetLocalDirection(float place) const;
-  // The distances from the start at even steps between the waypoints.
+  // The distances from the start of the path, measured at regular steps between the waypoints.
   const std::vector<float>& GetDistances() const;
 
   std::vector<Waypoint> waypoints_;

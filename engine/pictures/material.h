@@ -11,11 +11,11 @@
 
 namespace engine {
 
-// How a surface looks: the name of a shader, and the values that it reads. Everything that is drawn
-// with a material shares it, so copy it with Instantiate to change the look of one object only.
+// How a surface looks: the name of a shader, and the values that the shader reads. All objects that
+// are drawn with a material share it. To change the look of a single object, give it a copy made
+// with Instantiate.
 //
-// Values that the shader doesn't know are ignored. A value that was never set reads as 0, white or
-// null.
+// Values that the shader doesn't know are ignored. A value that was never set is 0, white or null.
 class Material final : public DataAsset {
  public:
   static void Describe(TypeBuilder<Material>& type);
@@ -34,7 +34,7 @@ class Material final : public DataAsset {
   void SetVector(std::string_view name, const glm::vec4& value);
   bool HasValue(std::string_view name) const;
 
-  // For example "greyscale" or "gradient"; empty for the plain shader.
+  // The name of the shader, for example "greyscale" or "gradient". Empty for the plain shader.
   const std::string& GetShader() const { return shader_; }
   void SetShader(std::string shader);
   // Increases with each change, so that the owner of a copy can tell when it is outdated.

@@ -9,7 +9,8 @@
 
 namespace engine {
 
-// Size reads only the head of the file. That is fast, and works even if the rest is damaged.
+// How much of a file to decode. Size reads only the header. That is fast, and works even if the
+// rest is damaged.
 enum class PicturePart { Size, Whole };
 
 struct DecodedPicture {

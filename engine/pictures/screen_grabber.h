@@ -6,8 +6,9 @@
 
 namespace engine {
 
-// Takes screenshots. A service, which is replaced if the game has a window. Without a window, every
-// screenshot is black.
+// Takes screenshots. A service. This implementation is for runs without a window, and returns black
+// pictures. If there is a window, it is replaced by an implementation that returns the real
+// picture.
 class ScreenGrabber {
  public:
   virtual ~ScreenGrabber() = default;

@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// A rectangle of a texture that is shown as one picture. If a data file names a texture where a
-// sprite is needed, it gets a sprite that covers the whole texture.
+// A part of a texture that is shown as one picture. If a data file refers to a texture where a
+// sprite is needed, the engine creates a sprite that covers the whole texture.
 //
 // Borders and margins are given in the order left, bottom, right, top. UV areas are given as the
 // minimum u and v, then the maximum u and v.
@@ -42,8 +42,8 @@ class Sprite final : public DataAsset {
   void SetPivot(const glm::vec2& pivot) { pivot_ = pivot; }
 
  private:
-  // Returns the sprite's place in the texture, in pixels from the lower left corner. An empty area_
-  // stands for the whole texture.
+  // Returns the sprite's area in the texture, in pixels from the lower left corner. If area_ is
+  // empty, that is the whole texture.
   Rectangle GetArea() const;
 
   Ref<Texture> texture_;

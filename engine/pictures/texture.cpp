@@ -42,8 +42,8 @@ struct Texture::Decoding {
 
   std::string file;
   std::vector<ByteColour> pixels;
-  // The first thread that waits for the result decodes the file, and others wait for that thread.
-  // So this works even if no thread of the pool is free.
+  // The first thread that waits for the result decodes the file itself, and other threads wait for
+  // that one. So this works even if no thread of the pool is free.
   std::shared_future<void> done =
       std::async(std::launch::deferred, [this] { pixels = DecodePicture(AsBytes(file)).pixels; });
 };
@@ -51,7 +51,7 @@ struct Texture::Decoding {
 void Texture::Describe(TypeBuilder<Texture>& type) {
   type.Base<DataAsset>();
   ENGINE_MEMBERS(Texture, width_, height_, pixels_, wrap);
-  // Needed for copies of the texture.
+  // Copies of the texture need these two members.
   type.Member("file", &Texture::file_).AuthoredOnly();
   type.Member("place", &Texture::place_).AuthoredOnly();
 }
@@ -146,7 +146,8 @@ void Texture::SetArea(int x, int y, int width, int height, std::span<const ByteC
       pixels.size() != std::size_t(width) * std::size_t(height)) {
     throw ArgumentError("The pixels do not fit the texture.");
   }
-  // From now on, the pixels differ from the file and can't be decoded from it again.
+  // Decode the pixels now. After this change they differ from the file, so they can't be decoded
+  // from it later.
   GetPixels();
   file_.clear();
   for (int row = 0; row < height; ++row) {
@@ -171,7 +172,7 @@ Colour Texture::Sample(const glm::vec2& uv) const {
     y = std::clamp(y, 0, height_ - 1);
     return FromBytes(pixels[std::size_t(y) * std::size_t(width_) + std::size_t(x)]);
   };
-  // A pixel has its exact colour at its centre.
+  // Subtract half a pixel, because a pixel has its exact colour at its centre.
   const float x = uv.x * static_cast<float>(width_) - 0.5f;
   const float y = uv.y * static_cast<float>(height_) - 0.5f;
   const int left = static_cast<int>(std::floor(x));

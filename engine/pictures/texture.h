@@ -15,8 +15,8 @@ namespace engine {
 enum class TextureWrap { Repeat = 0, Clamp = 1 };
 ENGINE_ENUMERATION(TextureWrap, Repeat, Clamp);
 
-// A picture to draw with. Each PNG or JPEG file is also a resource of this class. Its name is the
-// file's path without the extension.
+// A picture to draw with. The engine also creates a resource of this class for each PNG or JPEG
+// file. The resource's name is the file's path without the extension.
 class Texture : public DataAsset {
  public:
   static void Describe(TypeBuilder<Texture>& type);
@@ -26,8 +26,8 @@ class Texture : public DataAsset {
 
   int GetWidth() const { return width_; }
   int GetHeight() const { return height_; }
-  // Row by row, starting at the bottom. A file is decoded when its pixels are first needed. If it
-  // is damaged, that is reported then, and the pixels are transparent.
+  // Returns the pixels row by row, starting at the bottom. A file is decoded on the first call. If
+  // the file is damaged, reports an error and returns transparent pixels.
   const std::vector<ByteColour>& GetPixels() const;
   // Starts decoding the pixels on another thread. Call this if they will be needed soon.
   void PreparePixels() const;
@@ -49,7 +49,7 @@ class Texture : public DataAsset {
   // Blends the nearest four pixels. (0, 0) is the lower left corner, (1, 1) the upper right one.
   Colour Sample(const glm::vec2& uv) const;
 
-  // Returns a sprite that covers the whole texture, if a sprite is wanted.
+  // If a sprite is wanted, returns one that covers the whole texture.
   Ref<Object> GetAs(const Type& wanted) override;
   void OnAfterLoad() override;
   void OnDestroyed() override;

@@ -8,7 +8,7 @@ namespace engine {
 // The application's name, version and folders. A service, which must be filled in before the first
 // frame, because other services read the folders when they are first used.
 struct ApplicationFacts {
-  // Sets the folders to the usual ones for Linux applications.
+  // Sets the folders to the usual places for Linux applications.
   ApplicationFacts();
 
   std::string productName = "Stadium";
@@ -19,9 +19,9 @@ struct ApplicationFacts {
   static constexpr bool playing = true;
   bool insideEditor = false;
 
-  // Survives restarts and updates.
+  // For files that must survive restarts and updates.
   std::filesystem::path persistentDataFolder;
-  // May be emptied by the system between two runs.
+  // For files that the system may delete between two runs.
   std::filesystem::path temporaryCacheFolder;
   // Scenes, templates, assets and tables. Read-only.
   std::filesystem::path authoredDataFolder = "data";

@@ -14,7 +14,8 @@ class Clock {
  public:
   virtual ~Clock() = default;
 
-  // Includes the time for which the device was asleep. Never jumps, even if the date is changed.
+  // Includes the time for which the device was asleep. Isn't affected if the player changes the
+  // date.
   virtual std::int64_t GetMillisecondsSinceBoot() const;
 
   // Changes with each boot. Empty if the system doesn't provide it.
@@ -27,8 +28,8 @@ class Clock {
 
   DateTime GetLocalNow() const { return ToLocal(GetUtcNow()); }
 
-  // These return a date unchanged if it is already of the requested kind. A result outside the
-  // calendar is replaced by its first or last moment.
+  // If the date already is of the requested kind, these functions return it unchanged. If the
+  // result is outside the calendar, they return the calendar's first or last moment.
   DateTime ToLocal(DateTime date) const;
   DateTime ToUtc(DateTime date) const;
 };
@@ -40,7 +41,7 @@ class SimulatedClock final : public Clock {
   explicit SimulatedClock(DateTime utcNow = DateTime::UnixEpoch(), TimeSpan localOffset = {})
       : bootedAt_(utcNow), utcNow_(utcNow), localOffset_(localOffset) {}
 
-  // Lets time pass on all clocks alike.
+  // Advances the date and the time since the boot by the same span.
   void Advance(TimeSpan span);
 
   // Simulates a restart of the device that takes no time.

@@ -23,7 +23,8 @@ void Require(int result) {
   }
 }
 
-// OpenSSL uses int for sizes, and may write one block more than it reads.
+// Returns the size as an int, because OpenSSL uses int for sizes. Leaves room for one more block,
+// because the output may be that much longer than the input.
 int GetSize(ByteSpan bytes) {
   if (bytes.size() > static_cast<std::size_t>(std::numeric_limits<int>::max()) - blockSize) {
     throw ArgumentError("Too much data to encrypt or decrypt at once");
@@ -93,8 +94,8 @@ Context StartCbc(ByteSpan key, ByteSpan initialisationVector, Direction directio
   return context;
 }
 
-// Encrypts or decrypts the data. Returns false if its padding or its authentication tag is wrong.
-// The output must not be used then.
+// Encrypts or decrypts the data. Returns false if the padding or the authentication tag is wrong.
+// Don't use the output in that case.
 bool TransformBytes(EVP_CIPHER_CTX* context, ByteSpan input, Bytes& output) {
   output.resize(input.size() + blockSize);
   int written = 0;

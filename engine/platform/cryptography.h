@@ -14,14 +14,15 @@ std::array<std::uint8_t, 16> ComputeMd5(std::span<const std::uint8_t> bytes);
 // Returns bytes from the system's secure random number generator.
 std::vector<std::uint8_t> GetRandomBytes(std::size_t count);
 
-// AES with keys of 16, 24 or 32 bytes. Wrong sizes throw an ArgumentError. Data that can't be
-// decrypted with the key throws a FormatError, and no part of it is returned.
+// The following functions encrypt with AES. Keys have 16, 24 or 32 bytes; wrong sizes throw an
+// ArgumentError. Data that can't be decrypted with the key throws a FormatError, and no part of it
+// is returned.
 
 struct AesGcmParameters {
   std::span<const std::uint8_t> key;
   // Any size except 0. Never encrypt twice with the same nonce and the same key.
   std::span<const std::uint8_t> nonce;
-  // Authenticated with the message but not part of it.
+  // Additional data that the tag protects, but that isn't part of the message.
   std::span<const std::uint8_t> associatedData = {};
   // 4 to 16 bytes.
   std::size_t tagSize = 16;

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Reports links that open the game while it is already running. The link that started the game is
-// in DeviceFacts. A service, for the main thread only.
+// Reports links that open the game while it is already running. DeviceFacts provides the link that
+// started the game. A service, for the main thread only.
 struct DeepLinks {
   EventSource<const std::string&> activated;
 };

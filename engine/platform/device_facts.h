@@ -39,8 +39,9 @@ struct AdvertisingId {
 
 // Information about the device. A service, for the main thread only.
 //
-// A real device may fail to answer, so every getter may throw an InvalidOperationError. GetOr
-// returns a fallback instead. In this class, a getter fails only if its fact is in `failing`.
+// On a real phone, any of these queries can fail. So every getter may throw an
+// InvalidOperationError, and GetOr returns a fallback instead. To simulate such failures, add facts
+// to `failing`.
 class DeviceFacts {
  public:
   // The device's answers. Set them before the application starts.

@@ -8,7 +8,8 @@ namespace engine {
 namespace {
 
 // These signals don't ask the process to end. They only report a broken pipe, or a file that has
-// reached its maximum size. Without the signal, the write fails with an error, which is enough.
+// reached its maximum size. If they are ignored, the write fails with an error instead, which is
+// enough.
 bool IsIgnored(int signal) {
   return signal == SIGPIPE || signal == SIGXFSZ;
 }
@@ -27,8 +28,8 @@ EndSignals::EndSignals() {
   for (std::size_t index = 0; index < handledSignals.size(); ++index) {
     const int signal = handledSignals[index];
     sigaction(signal, nullptr, &previous_[index]);
-    // If the signal is already ignored, somebody wants the process to outlive its terminal, for
-    // example with nohup.
+    // Keep ignoring a signal that is already ignored. Somebody wants the process to outlive its
+    // terminal, for example with nohup.
     if (previous_[index].sa_handler != SIG_IGN) {
       struct sigaction action = {};
       action.sa_handler = IsIgnored(signal) ? SIG_IGN : OnEndSignal;

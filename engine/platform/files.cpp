@@ -22,7 +22,7 @@ using std::filesystem::path;
 
 [[noreturn]] void Fail(const path& where, int error) {
   const std::string message = where.string() + ": " + std::generic_category().message(error);
-  // Any part of the path may be a broken link.
+  // Look for a broken link in the path, to name its target in the message.
   std::error_code linkError;
   std::error_code ignored;
   for (path part = where; part.has_relative_path() && !std::filesystem::exists(part, ignored);
@@ -68,7 +68,8 @@ class OpenFile {
     Check(fstat(descriptor_, &status));
     Contents contents;
     std::size_t length = 0;
-    // One byte more than the file's size, so that the buffer needn't grow just to find the end.
+    // Make the buffer one byte larger than the file. Otherwise it would have to grow just to find
+    // out that the file has ended.
     contents.resize(static_cast<std::size_t>(std::max<off_t>(status.st_size, 0)) + 1);
     while (true) {
       const ssize_t count = read(descriptor_, contents.data() + length, contents.size() - length);
@@ -133,8 +134,8 @@ void SyncFolder(const path& where) {
   }
 }
 
-// Returns the mutex for writing this file. Without it, two threads could write to the same ".new"
-// file. Other processes are kept out by a FolderLock.
+// Returns the mutex for writing this file. Without the mutex, two threads could write to the same
+// ".new" file. Other processes can't interfere, because of the FolderLock.
 std::mutex& GetTurn(const path& where) {
   static std::mutex access;
   static std::map<path, std::mutex> turns;
@@ -195,7 +196,8 @@ void AppendToFile(const path& where, std::string_view contents) {
 bool WriteFileAtomically(const path& where, std::span<const std::uint8_t> contents,
                          FunctionRef<bool()> shouldReplace) {
   const std::lock_guard turn(GetTurn(where));
-  // Players who want the file elsewhere have put a link here. Keep it, and write to its target.
+  // If the player has replaced the file by a link, because they want it elsewhere, keep the link
+  // and write to its target.
   std::error_code ignored;
   const path target = std::filesystem::canonical(where, ignored);
   return ReplaceContents(std::filesystem::is_regular_file(target, ignored) ? target : where,

@@ -15,8 +15,8 @@ namespace engine {
 // Functions for whole files and folders. Every failure throws a FileError whose message names the
 // path and the reason. All of them may be called from any thread.
 
-// Nothing exists at the path. A broken link throws a plain FileError instead, because its target
-// may be in a folder that is only missing for now.
+// Thrown if nothing exists at the path. A broken link throws a plain FileError instead, because its
+// target may only be missing for the moment, for example on a disk that isn't mounted.
 class FileNotFoundError : public FileError {
  public:
   using FileError::FileError;
@@ -35,17 +35,17 @@ void WriteFile(const std::filesystem::path& path, std::string_view contents);
 void AppendToFile(const std::filesystem::path& path, std::string_view contents);
 
 // Replaces the contents of the file atomically, and returns when they are safe on the disk. After a
-// crash, the file holds either the old contents or the new ones. The new ones are first written to
-// a file beside it, with ".new" added to the name. Missing folders are created. A link to a file is
-// kept, but a broken link or one to a device is replaced.
+// crash, the file holds either the old or the new contents. The new contents are first written to a
+// second file, whose name has ".new" added. Missing folders are created. If the path is a link to a
+// file, the link is kept. A broken link, or a link to a device, is replaced.
 void WriteFileAtomically(const std::filesystem::path& path, std::span<const std::uint8_t> contents);
 void WriteFileAtomically(const std::filesystem::path& path, std::string_view contents);
-// Calls shouldReplace when the new contents are safe on the disk, but have not replaced the old
-// ones yet. If it returns false, the old contents stay. Returns the answer of shouldReplace.
+// Writes the new contents to the disk, and then calls shouldReplace. If that returns false, the old
+// contents stay. Returns the result of shouldReplace.
 bool WriteFileAtomically(const std::filesystem::path& path, std::span<const std::uint8_t> contents,
                          FunctionRef<bool()> shouldReplace);
 
-// Waits until everything that was written to the file by other means is safe on the disk.
+// Waits until everything that other code has written to the file is safe on the disk.
 void SyncFile(const std::filesystem::path& path);
 
 bool FileExists(const std::filesystem::path& path);
@@ -65,7 +65,8 @@ enum class FolderDeletion { OnlyWhenEmpty, WithContents };
 void DeleteFolder(const std::filesystem::path& path, FolderDeletion deletion);
 
 struct FolderContents {
-  // Full paths, sorted by name. A link counts as what it points to.
+  // Full paths, sorted by name. A link to a file counts as a file, and a link to a folder as a
+  // folder.
   std::vector<std::filesystem::path> files;
   std::vector<std::filesystem::path> folders;
 };

@@ -19,7 +19,7 @@ FolderLock::FolderLock(const std::filesystem::path& folder) {
   if (descriptor_ < 0) {
     throw FileError(file.string() + ": " + std::generic_category().message(errno));
   }
-  // Any other failure means that the file system has no locks.
+  // Ignore other failures, because they mean that the file system has no locks.
   if (flock(descriptor_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
     close(descriptor_);
     throw InvalidOperationError("The game is already running with the files in " + folder.string() +

@@ -6,7 +6,7 @@ namespace engine {
 
 // Keeps other running copies of the application out of a folder, if the file system supports locks.
 // The system releases the lock when the process ends, even after a crash. The file ".lock" remains,
-// but means nothing by itself.
+// but that doesn't mean that the folder is locked.
 class FolderLock {
  public:
   // Creates the folder if necessary. Throws an InvalidOperationError if another copy holds the

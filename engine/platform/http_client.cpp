@@ -65,8 +65,8 @@ bool HttpExchange::Abort() {
   return !done_ && !aborted_.exchange(true);
 }
 
-// One request. It runs on the client's thread. Before and after that, it belongs to the main
-// thread.
+// One request. While it runs, only the client's thread may use it; before and after that, only the
+// main thread.
 class HttpTransfer {
  public:
   HttpTransfer(HttpRequest request, HttpClient::Callback onResult)
@@ -128,8 +128,8 @@ class HttpTransfer {
   void End(CURLcode code) {
     HttpResult& result = exchange_->result_;
     if (code == CURLE_OK && !headerComplete_) {
-      // The connection was closed within the headers. libcurl takes this for a response without a
-      // body.
+      // The connection was closed before all headers had arrived. libcurl treats this as a complete
+      // response without a body.
       ownError_ = "The response was cut off.";
       code = CURLE_PARTIAL_FILE;
     }
@@ -192,8 +192,8 @@ class HttpTransfer {
     } else if (method == HttpMethod::Head) {
       Set(CURLOPT_NOBODY, 1L);
     }
-    // Only name the methods that libcurl doesn't set by itself. It can then turn a POST into a GET
-    // after a redirection.
+    // Set the method's name only if libcurl doesn't know the method by itself. Otherwise, libcurl
+    // couldn't turn a POST into a GET after a redirection.
     if (method != (hasBody ? HttpMethod::Post : HttpMethod::Get) && method != HttpMethod::Head) {
       Set(CURLOPT_CUSTOMREQUEST, GetMethodName(method));
     }
@@ -209,8 +209,8 @@ class HttpTransfer {
       // Otherwise libcurl would guess the content type.
       AddHeaderLine("Content-Type:");
     }
-    // Don't ask for the server's permission before sending the body. Waiting for it costs more time
-    // than it saves.
+    // Send the body at once. By default, libcurl first asks the server for permission, and waiting
+    // for the answer costs more time than it saves.
     AddHeaderLine("Expect:");
     Set(CURLOPT_HTTPHEADER, headers_);
   }
@@ -418,8 +418,8 @@ class HttpClient::Worker {
   std::thread thread_;
 };
 
-// Services are destroyed in the reverse order of their creation. Getting the PlatformQueue here
-// makes sure that it exists longer than the thread.
+// Services are destroyed in the reverse order of their creation. Get the PlatformQueue here, so
+// that it is created first and outlives the thread, which uses it.
 HttpClient::HttpClient() : worker_(std::make_unique<Worker>(GetService<PlatformQueue>())) {
 }
 

@@ -44,8 +44,8 @@ struct HttpRequest {
 // isn't an http or https address.
 std::string GetFullAddress(const HttpRequest& request);
 
-// Completed means that a whole response has arrived, whatever its status code. If its body was
-// written to a file, that is already safe on the disk.
+// Completed means that a whole response has arrived, whatever its status code. If the body was
+// written to a file, the file is already safe on the disk.
 enum class HttpState { Completed, Error, TimedOut, Aborted };
 
 struct HttpResult {
@@ -66,12 +66,12 @@ struct HttpResult {
   }
 };
 
-// An exchange with a server, which goes on even if nobody keeps this object. Only the byte counts
-// may be read from other threads than the main thread.
+// A request and its response. The exchange continues even if nobody keeps this object. Only the
+// byte counts may be read from other threads; everything else belongs to the main thread.
 class HttpExchange {
  public:
-  // How many bytes of the response's body have arrived, and how many there will be. The latter is 0
-  // while it is unknown.
+  // How many bytes of the response's body have arrived, and how many bytes it has in total. The
+  // total is 0 while it is unknown.
   std::uint64_t GetReceivedBytes() const { return receivedBytes_; }
   std::uint64_t GetExpectedBytes() const { return expectedBytes_; }
 

@@ -7,15 +7,16 @@ namespace engine {
 
 namespace {
 
-// The sum of the frames' lengths may miss a delay by a rounding error.
+// Run events this much too early. Otherwise a rounding error in the sum of the frames' lengths
+// could delay an event by a frame.
 constexpr double timeTolerance = 1e-6;
 
 bool IsDown(const Touch& touch) {
   return touch.phase != TouchPhase::Ended && touch.phase != TouchPhase::Cancelled;
 }
 
-// Whether the finger has begun or ended in this frame. Its further events must then wait for the
-// next frame.
+// Whether the finger went down or up in this frame. If so, its further events wait for the next
+// frame, so that the game notices every change.
 bool HasBegunOrEnded(const Touch& touch) {
   return touch.phase != TouchPhase::Moved && touch.phase != TouchPhase::Stationary;
 }
@@ -114,8 +115,8 @@ bool Input::Apply(const ButtonEvent& event) {
 }
 
 bool Input::Apply(const MouseMoveEvent& event) {
-  // The mouse must stay where it is in this frame, because a click happens where the button went
-  // down.
+  // Don't move the mouse in a frame in which its button has changed, because the click must happen
+  // where the button went down.
   if (Get(InputButton::MouseLeft).changed) {
     return false;
   }

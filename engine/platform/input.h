@@ -38,7 +38,7 @@ struct Touch : TouchContact {
   float deltaTime = 0;
 };
 
-// Up and Cancel ignore the event's contact, because the finger ends where it last was.
+// Up and Cancel ignore the event's contact. The finger ends at its last position.
 enum class TouchAction { Down, Move, Up, Cancel };
 
 struct TouchEvent {
@@ -65,23 +65,23 @@ struct MouseScrollEvent {
 
 using InputEvent = std::variant<TouchEvent, ButtonEvent, MouseMoveEvent, MouseScrollEvent>;
 
-// The player's input. It only changes when Sample is called, so it is the same during a whole
-// frame. A service, for the main thread only. A window queues events when they happen, a script can
+// The player's input. It only changes when Sample is called, so it stays the same during a whole
+// frame. A service, for the main thread only. A window queues events when they happen; a script can
 // queue them in advance.
 //
 // No change is lost: if a finger or a button goes down and up between two samples, it is down in
-// one frame and up in the next. The first finger also moves the mouse, and any finger holds the
-// left mouse button.
+// one frame and up in the next. The first finger also moves the mouse, and while any finger is
+// down, the left mouse button is, too.
 class Input {
  public:
-  // The delay is in seconds of sampled time. Events that are due at the same time happen in the
-  // order in which they were queued.
+  // Queues an event. The delay counts from the last sample. Events that are due at the same time
+  // happen in the order in which they were queued.
   void Queue(InputEvent event, double delaySeconds = 0);
 
   // Call this once per frame, with the frame's unscaled length.
   void Sample(float frameSeconds);
 
-  // Fingers keep their order while they stay down; a new one comes last.
+  // Returns the fingers in the order in which they touched the screen.
   const std::vector<Touch>& GetTouches() const { return touches_; }
   glm::vec2 GetMousePosition() const { return mousePosition_; }
   // Since the last sample.
@@ -99,8 +99,8 @@ class Input {
     InputEvent event;
   };
   struct ButtonState {
-    // `pressed` is what the events say. `held` is what the frame sees, where fingers also hold the
-    // left mouse button.
+    // `pressed` follows the button's own events. `held` is what the game sees: for the left mouse
+    // button, it is also true while a finger is down.
     bool pressed = false;
     bool held = false;
     bool wasHeld = false;

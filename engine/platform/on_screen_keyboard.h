@@ -58,8 +58,8 @@ class OnScreenKeyboard {
   // Null if no keyboard is shown.
   const KeyboardEntry* GetOpenEntry() const { return entry_.get(); }
 
-  // These are what the player does. They do nothing if no entry is open. Text beyond the entry's
-  // limit is cut off.
+  // The player's actions. They do nothing if no entry is open. Text beyond the entry's limit is cut
+  // off.
   void SetText(std::string text);
   void Type(std::string_view text);
   // Deletes the last character, or the whole text if it is selected.

@@ -65,7 +65,8 @@ Value FromJson(const Json& json) {
   return static_cast<std::int32_t>(ReadSigned(json, Limits::min(), Limits::max()));
 }
 
-// Never lowers the number, because writes may end in any order.
+// Stores the number only if it is the highest so far, because an older write may end after a newer
+// one.
 void StoreIfHigher(std::atomic<int>& highest, int number) {
   int former = highest;
   while (former < number && !highest.compare_exchange_weak(former, number)) {
@@ -159,8 +160,8 @@ void PreferenceStore::Flush() {
 
 void PreferenceStore::FlushInBackground() {
   if (changed_ || HasFailed()) {
-    // Call this before creating the lambda: it sets the number of the write, and the order in which
-    // captures are evaluated isn't defined.
+    // Call BeginWrite before creating the lambda. It sets the number of the write, which the lambda
+    // captures, and captures are evaluated in no defined order.
     std::string text = BeginWrite();
     GetService<ThreadPool>().Post(
         [writes = writes_, path = path_, text = std::move(text), number = writes_->latest.load()] {
@@ -187,7 +188,7 @@ void PreferenceStore::Load() {
   try {
     text = ReadFileText(path_);
   } catch (const FileNotFoundError&) {
-    // The first run.
+    // There is no file in the first run.
   } catch (const FileError& error) {
     failure_ = error.what();
     throw;
@@ -211,7 +212,7 @@ void PreferenceStore::Load() {
   }
   wasDamaged_ = true;
   damagedText_ = std::move(text);
-  // The next flush writes what could be read.
+  // Makes the next flush write all entries that could be read.
   changed_ = true;
   std::string report = path_.string() + ": Preferences cannot be read:" + problems;
   try {

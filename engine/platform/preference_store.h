@@ -76,8 +76,8 @@ class PreferenceStore {
   // Why the file could not be read.
   std::string failure_;
   bool changed_ = false;
-  // The highest numbers of writes that were started, done and failed. The threads that write share
-  // them, so that an older write never replaces a newer one.
+  // Writes are numbered. These are the highest numbers that were started, done and failed. The
+  // threads that write share them, so that an older write never replaces a newer one.
   struct Writes {
     std::atomic<int> latest = 0;
     std::atomic<int> done = 0;

@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// The pattern holds the lengths of pauses and vibrations by turns, in milliseconds. It starts with
-// a pause.
+// The pattern holds the lengths of pauses and vibrations in turn, in milliseconds. It starts with a
+// pause.
 struct Vibration {
   std::vector<std::int64_t> pattern;
   // The index at which the pattern continues after its end, or -1 to play it only once.

@@ -26,12 +26,13 @@ namespace engine {
 
 namespace {
 
-// After a long halt, the game only catches up on this much time.
+// After a long interruption, for example while the machine was asleep, the game catches up on at
+// most this much time. All times are in seconds.
 constexpr double maxFixedTime = 1.0 / 3;
 constexpr double maxPictureTime = 0.3;
 // In a longer frame, the ball could pass the bat between two updates.
 constexpr double maxFrameTime = 1.0 / 30;
-// A picture that is only a little late doesn't need a second frame.
+// A picture may be late by this fraction of a frame before it needs a second frame.
 constexpr double frameTolerance = 0.1;
 
 // Calls the hook on all components that have been created, including disabled and inactive ones.
@@ -47,7 +48,8 @@ void CallAll(const Hook& hook) {
   });
 }
 
-// Asks for AuthoredData only when a scene is needed, because that lists all data files.
+// Creates the AuthoredData service only when a scene is needed, because that service lists all data
+// files at its start.
 class AuthoredScenes final : public SceneSource {
  public:
   bool HasScene(std::string_view name) const override {
@@ -109,7 +111,7 @@ void Application::RunFrame(double seconds) {
   routines.ResumeDue();
   steps.Run(FrameStep::Agents);
   callbacks.RunAnimations();
-  // Components that were created during this frame must start before it is shown.
+  // Components that were created during this frame must start before the frame is shown.
   callbacks.RunStarts();
   callbacks.RunNewAnimations();
   callbacks.RunLateFrames();

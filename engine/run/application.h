@@ -6,15 +6,15 @@
 
 namespace engine {
 
-// One run of the game. Owns the services and runs the frames. It has no window and no clock: the
-// caller says how much time passes in each frame.
+// One run of the game. Owns the services and runs the frames. Works without a window and without a
+// clock: the caller says how much time passes in each frame.
 //
 // Only one application can run at a time, on the thread that has created it.
 class Application {
  public:
   Application();
-  // Quits if that hasn't happened yet, then destroys all objects. Everything that their last hooks
-  // may call must still exist.
+  // Quits if that hasn't happened yet, then destroys all objects. Their OnDestroyed hooks run here,
+  // so everything that these hooks use must still exist.
   ~Application();
   Application(const Application&) = delete;
   Application& operator=(const Application&) = delete;
@@ -25,9 +25,9 @@ class Application {
   void Start(std::string_view firstScene);
 
   void RunFrame(double seconds);
-  // Runs the frames for one picture in real time. If much time has passed since the last one, this
-  // takes several frames, because a match needs short ones. The first of them gets the player's
-  // input. After a long halt, some of the time is skipped.
+  // Runs the frames for one picture in real time. If much time has passed since the last picture,
+  // this takes several frames, because a match needs short ones. The first frame gets the player's
+  // input. After a very long interruption, some of the time is skipped.
   void RunPicture(double seconds);
 
   // Call this when the player leaves the game for a while, and when they come back.

@@ -12,9 +12,9 @@ class ApplicationHooks {
  public:
   bool AreRunning() const { return running_; }
 
-  // Runs the work after all components have been told. Use this for work that is only needed once
-  // although many hooks may cause it, such as saving the game. An exception doesn't stop the work
-  // that was added by others.
+  // Runs the work after the pause or quit hooks of all components. Use this for work that many
+  // hooks may request, but that is needed only once, such as saving the game. An exception ends
+  // only the work that throws it.
   void RunAfterwards(std::function<void()> work) { afterwards_.push_back(std::move(work)); }
 
   // Only for Application.

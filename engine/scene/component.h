@@ -25,14 +25,14 @@ enum class Inactive { Exclude, Include };
 
 // A piece of behaviour or data on a scene object.
 //
-// The engine calls the hooks below. A class overrides those that it needs, and must make them
+// The engine calls the hooks below. A class overrides the hooks that it needs, and must make them
 // public. An exception in a hook is reported and ends only that call.
 //
-// The order in a component's life is: OnCreated (when its object is first active, inside
+// A component's life has these steps: OnCreated (when its object is first active, inside
 // AddComponent or Instantiate), OnEnabled, OnStart (before the first frame callback, but never
 // inside the call that has created the component), the frame callbacks, OnDisabled, OnDestroyed. A
 // disabled component gets no frame callbacks, but it still answers calls and events, and its
-// routines go on.
+// routines continue.
 class Component : public Object {
  public:
   static void Describe(TypeBuilder<Component>& type);
@@ -46,7 +46,7 @@ class Component : public Object {
   const Ref<SceneObject>& GetSceneObject() const { return sceneObject_; }
   Ref<Transform> GetTransform() const;
 
-  // Only the component's own flag. Its object may still be inactive.
+  // Returns the component's own flag, even if its object is inactive.
   bool IsEnabled() const { return enabled_; }
   void SetEnabled(bool enabled);
   bool IsActiveAndEnabled() const;
@@ -108,7 +108,7 @@ class Component : public Object {
 
   const Type& GetType() const { return *type_; }
 
-  // The hooks that a class overrides. The engine only calls these, to save time.
+  // The hooks that a class overrides. To save time, the engine doesn't call any others.
   enum Hooks : unsigned {
     FrameHook = 1 << 0,
     LateFrameHook = 1 << 1,
@@ -165,7 +165,8 @@ class Component : public Object {
   std::vector<RoutineHandle> routines_;
   bool enabled_ = true;
 
-  // How far the component's life has progressed. The hooks run when these change.
+  // The stages of the component's life that have been reached. The hooks run when these members
+  // change.
   bool created_ = false;
   bool isActive_ = false;
   bool startQueued_ = false;

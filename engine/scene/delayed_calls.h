@@ -40,8 +40,8 @@ class DelayedCalls {
 namespace engine {
 
 // Calls a component's method once after this many seconds of game time, but never within the
-// present frame. That also works if the component is disabled or its object inactive, but not if it
-// has been destroyed. The same call may be pending several times.
+// current frame. That also works if the component is disabled or its object inactive, but not if
+// the component has been destroyed. The same call may be pending several times.
 template <typename Owner, typename Class>
 void CallLater(Owner* owner, void (Class::*method)(), float seconds) {
   GetService<DelayedCalls>().Add(

@@ -96,7 +96,8 @@ bool FrameCallbacks::ComesBefore(const Component* first, const Component* second
 }
 
 void FrameCallbacks::Insert(List& list, Component& component, Component::Hooks hook) {
-  // A component that is disabled and enabled again before the list is swept keeps its place.
+  // The component may still be in the list, if it was disabled and enabled again since the last
+  // Sweep. Don't add it twice.
   if ((component.listed_ & hook) == 0) {
     component.listed_ |= hook;
     list.added.push_back(&component);

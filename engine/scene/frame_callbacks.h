@@ -6,14 +6,15 @@
 
 namespace engine {
 
-// Calls the frame callbacks of all enabled components. A service. A component that is added during
-// a round of callbacks takes part from the next round on. One that is disabled or destroyed during
-// a round is no longer called.
+// Calls the frame callbacks of all enabled components, such as OnFrame. A service. If a callback
+// adds a component, that component is first called in the next round. If a callback disables or
+// destroys a component, it is no longer called.
 class FrameCallbacks {
  public:
   void Add(Component& component);
 
-  // Runs all OnStart hooks that are due, including those of components that such a hook enables.
+  // Runs all OnStart hooks that are due. If such a hook enables other components, runs their
+  // OnStart hooks, too.
   void RunStarts();
   void RunFixedSteps();
   void RunFrames();
@@ -24,7 +25,7 @@ class FrameCallbacks {
   void RunLateFrames();
 
   // Removes disabled and destroyed components from the lists. Call this before the memory of
-  // destroyed ones is freed.
+  // destroyed components is freed.
   void Sweep();
 
  private:

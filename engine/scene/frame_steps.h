@@ -7,16 +7,16 @@
 
 namespace engine {
 
-// Steps of a frame to which other parts of the engine add their work, so that the frame itself
-// needn't know them.
+// The steps of a frame to which other parts of the engine add their work. So the code that runs the
+// frame doesn't depend on these parts.
 enum class FrameStep : std::size_t {
   // The event system sends the frame's input to the user interface. Runs after the input was
   // sampled and before the OnStart hooks.
   PointerEvents,
   // Colliders report that they have started or stopped touching. Runs after each fixed step.
   Contacts,
-  // Bodies that move in fixed steps are shown between two of these positions. Runs after the
-  // frame's last fixed step, even if there was none.
+  // Physics bodies move only in fixed steps, so their shown positions are interpolated between the
+  // last two steps. Runs after the frame's last fixed step, even if the frame had none.
   Bodies,
   // Tweens and delayed calls. Runs after the frame callbacks and before the routines.
   Timers,
@@ -27,12 +27,12 @@ enum class FrameStep : std::size_t {
   Canvases,
 };
 
-// Runs the work that was added to these steps. A service.
+// Stores the work for each of these steps, and runs it. A service.
 class FrameSteps {
  public:
   // Runs the work in every frame from now on, after the work that was added earlier. An exception
-  // ends only the work that throws it. Call this in the constructor of a service, because the work
-  // must be able to run as long as the application.
+  // ends only the work that throws it. Call this in the constructor of a service: the work runs
+  // until the application ends, and everything that it uses must exist until then.
   void Add(FrameStep step, std::function<void()> work);
 
   // Does nothing if the step is already running. To update all canvases at once, call

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// The time in the present frame. A service. Everybody may set the time scale, but only the
+// The time in the current frame. A service. Any code may set the time scale, but only the
 // application changes the rest.
 struct FrameTime {
   // The first frame is 1.

@@ -5,9 +5,9 @@
 
 namespace engine {
 
-// Calls a hook on those of the object's components whose classes override it. An exception ends
-// only the hook that throws it. The hooks may change the tree; components that are destroyed
-// meanwhile are skipped.
+// Calls a hook on all components of the object that override it. An exception ends only the hook
+// that throws it. The hooks may change the tree of objects; components that are destroyed meanwhile
+// are skipped.
 void CallHook(const SceneObject& object, Component::Hooks hook, FunctionRef<void(Component&)> call);
 
 // Does the same for the object and all its descendants, including inactive ones.

@@ -25,7 +25,8 @@ void RectangleChanges::Scope::Add(const SceneObject& object) const {
 }
 
 void RectangleChanges::CallHooks() {
-  // If a hook changes rectangles itself, further hooks run at once, in their own scope.
+  // The hooks may change further rectangles. Such a change opens a new scope, at the end of which
+  // its own hooks run at once.
   for (const Ref<const SceneObject>& object : std::exchange(objects_, {})) {
     if (object) {
       CallHook(*object, Component::RectTransformHook,

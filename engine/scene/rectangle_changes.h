@@ -12,7 +12,7 @@ class SceneObject;
 // service.
 class RectangleChanges {
  public:
-  // The hooks run when the outermost scope ends.
+  // While a scope exists, the hooks are delayed. They run when the outermost scope ends.
   class Scope {
    public:
     Scope();

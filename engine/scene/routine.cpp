@@ -10,8 +10,8 @@ namespace engine {
 
 namespace {
 
-// The sum of many frames' lengths may miss a time by this much. So a wait of half a second takes 15
-// frames of a 30th of a second, not 16.
+// End waits this much too early. Otherwise a rounding error in the sum of many frames' lengths
+// could add a frame: half a second would take 16 frames of 1/30 s instead of 15.
 constexpr double roundingError = 1e-6;
 
 }  // namespace

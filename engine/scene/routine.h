@@ -24,8 +24,9 @@ class RoutineExecution;
 //     while (angle < 90) { angle += 1; co_await NextFrame(); }
 //   }
 //
-// Nothing happens until a component starts the routine. Its first step then runs inside that call.
-// Awaiting another routine runs that one to its end, without an extra frame.
+// Nothing happens until a component starts the routine. The first step then runs inside that call.
+// A routine can co_await another one, and continues when the other has ended, without an extra
+// frame.
 //
 // Pass arguments by value, and don't write a routine as a lambda with captures. Referenced objects
 // and captures may no longer exist at the next step.
@@ -67,7 +68,7 @@ class [[nodiscard]] Routine {
 
   explicit operator bool() const { return handle_ != nullptr; }
 
-  // Runs the routine inside the one that awaits it.
+  // Lets another routine co_await this one, which then runs inside the other.
   struct NestedAwaiter;
   NestedAwaiter operator co_await() &&;
 
@@ -78,8 +79,8 @@ class [[nodiscard]] Routine {
   Handle handle_;
 };
 
-// What a routine waits for. A wait for a time always lasts until a later frame, even if it is 0
-// seconds. A condition or an operation that is already met doesn't wait at all.
+// What a routine waits for. Waiting for a time takes at least until the next frame, even for 0
+// seconds. Waiting for a condition or an operation takes no time at all if it is already met.
 struct RoutineWait {
   enum class Kind : std::uint8_t { NextFrame, EndOfFrame, Seconds, RealSeconds, Condition };
 
@@ -118,8 +119,8 @@ class RoutineExecution {
 
   bool IsRunning() const { return !ended_; }
 
-  // Ends the routine and destroys its local variables. If the routine stops itself, they are
-  // destroyed after its present step.
+  // Ends the routine and destroys its local variables. If the routine stops itself, the variables
+  // are destroyed at the end of its current step.
   void Stop();
 
  private:

@@ -48,7 +48,8 @@ const RoutineWait* RoutineScheduler::Step(RoutineExecution& execution) {
 void RoutineScheduler::ResumeDue() {
   WakeSleepers();
   const FrameTime& now = GetService<FrameTime>();
-  // Routines that are started during this loop come after these. Their first step has already run.
+  // Skip routines that are started during this loop. They are at the end of the list, and their
+  // first step has already run.
   const std::size_t count = awake_.size();
   for (std::size_t index = 0; index < count; ++index) {
     RoutineExecution& execution = *awake_[index];

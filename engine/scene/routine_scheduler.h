@@ -9,7 +9,7 @@
 namespace engine {
 
 // Resumes the routines that are due, in the order in which they were started. Routines that wait
-// for a time cost nothing until then. A service.
+// for a time are not checked until that time has come. A service.
 class RoutineScheduler {
  public:
   // Adds a routine without running it, so that the owner can store the handle before the first
@@ -37,7 +37,7 @@ class RoutineScheduler {
 
     // A heap with the earliest on top.
     std::vector<RoutineHandle> heap_;
-    // When the heap reaches this size, stopped routines are removed from it.
+    // When the heap reaches this size, the stopped routines in it are removed.
     std::size_t full_ = 16;
   };
 

@@ -72,8 +72,9 @@ void SceneObject::SetActive(bool active) {
 
 void SceneObject::SetParent(const Ref<SceneObject>& parent, KeepPose keep) {
   RequireAlive();
-  // Only inactive objects may be moved below a parent that is being destroyed. Its descendants are
-  // already inactive, so they can still be moved there.
+  // An active object must not move below a parent that is being destroyed. Inactive objects may
+  // still move there. That includes the parent's own descendants, which have already been
+  // deactivated.
   if (parent && parent->HasDestructionStarted() && IsActiveInHierarchy()) {
     throw InvalidOperationError("\"" + parent->GetName() + "\" is being destroyed.");
   }
@@ -87,7 +88,7 @@ void SceneObject::SetParent(const Ref<SceneObject>& parent, KeepPose keep) {
   }
   const Ref<SceneObject> self(this);
   const Ref<SceneObject> previous(parent_);
-  // Copy the reference, because the hooks may change the caller's.
+  // Copy the reference, because the hooks may change the caller's variable.
   const Ref<SceneObject> next = parent;
   Move(next.Get(), keep);
   CallHookInTree(*this, Component::ParentHook,

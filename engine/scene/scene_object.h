@@ -45,8 +45,8 @@ class SceneObject final : public Object {
   const Ref<Transform>& GetTransform() const { return transform_; }
 
   Ref<SceneObject> GetParent() const { return Ref<SceneObject>(parent_); }
-  // Also moves the object to the parent's scene. Without a parent, it becomes a root object of its
-  // present scene. All hooks that are due run inside this call.
+  // Also moves the object to the parent's scene. Without a parent, the object becomes a root object
+  // of its current scene. All hooks that are due run inside this call.
   void SetParent(const Ref<SceneObject>& parent, KeepPose keep = KeepPose::World);
 
   std::size_t GetChildCount() const { return children_.size(); }
@@ -59,15 +59,17 @@ class SceneObject final : public Object {
   Ref<Class> AddComponent() {
     return AddComponent(TypeOf<Class>()).template As<Class>();
   }
-  // A new transform replaces the present one, unless that already is of this type.
+  // If the type is a kind of transform, it replaces the object's transform, unless that already has
+  // this type.
   Ref<Component> AddComponent(const Type& type);
 
   const std::vector<Component*>& GetComponents() const { return components_; }
   // Whether any of the object's components overrides the hook.
   bool HasHook(Component::Hooks hook) const { return (hooks_ & hook) != 0; }
 
-  // These search by class, base class or interface. They look at the object's own components first,
-  // in the order in which they were added, then at its children one after the other.
+  // These functions search by class, base class or interface. They look at the object's own
+  // components first, in the order in which they were added, and then search its children one after
+  // the other.
   template <typename Class>
   Ref<Class> GetComponent() const;
   Ref<Component> GetComponent(const Type& type) const;
@@ -106,7 +108,7 @@ class SceneObject final : public Object {
   void ReplaceTransform(Transform& transform);
   // Moves the object to the parent, or to the root objects of the scene, without running a hook.
   void Attach(SceneObject* parent);
-  // Does the same, but can also keep the object's pose in the world.
+  // Does the same as Attach, but can also keep the object's pose in the world.
   void Move(SceneObject* parent, KeepPose keep);
   // Tells the parent, if there is one, that its children have changed.
   static void NotifyChildrenChanged(const Ref<SceneObject>& parent);

@@ -67,7 +67,8 @@ std::shared_ptr<SceneOperation> Scenes::Unload(const std::shared_ptr<Scene>& sce
 }
 
 void Scenes::RunOperations() {
-  // If the hooks of a loaded scene request further operations, these wait for the next frame.
+  // Take the list first. If the hooks of a loaded scene request further operations, these wait for
+  // the next frame.
   for (const std::shared_ptr<SceneOperation>& operation : std::exchange(operations_, {})) {
     Guard(nullptr, [this, &operation] {
       if (operation->unload_ != nullptr) {
@@ -105,8 +106,8 @@ void Scenes::Remove(const std::shared_ptr<Scene>& scene) {
   if (active_ == scene) {
     active_ = loaded_.empty() ? nullptr : loaded_.front();
   }
-  // Also destroy the objects that the last hooks have added to this scene. Newer objects go to
-  // another scene, because this one is no longer active.
+  // Also destroy the objects that the OnDestroyed hooks have added to this scene. The loop ends,
+  // because from now on new objects go to another scene: this one is no longer active.
   while (!scene->roots_.empty()) {
     DestroyRoots(*scene);
   }

@@ -15,7 +15,7 @@ namespace engine {
 // The load or unload of a scene.
 class SceneOperation final : public Operation {
  public:
-  // The loaded scene. Null until the loading has ended, and if it has failed.
+  // Returns the loaded scene. Null while it is being loaded, and if that has failed.
   const std::shared_ptr<Scene>& GetScene() const { return scene_; }
 
  private:

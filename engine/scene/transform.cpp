@@ -162,7 +162,7 @@ const Transform* Transform::FindParent() const {
 }
 
 void Transform::Invalidate() const {
-  // If this matrix is already outdated, those of the descendants are outdated, too.
+  // If this matrix is already outdated, the matrices of all descendants are outdated, too.
   if (current_) {
     current_ = false;
     for (const SceneObject* child : GetSceneObject()->children_) {

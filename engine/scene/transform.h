@@ -20,14 +20,14 @@ class Transform : public Component {
   virtual void SetLocalPosition(const glm::vec3& position);
   const glm::quat& GetLocalRotation() const { return localRotation_; }
   void SetLocalRotation(const glm::quat& rotation);
-  // Euler angles in degrees, as for RotationFromEuler. Different angles can mean the same rotation.
-  // The angles that were set are kept, so that one of them can be changed without affecting the
-  // others.
+  // Returns Euler angles in degrees, as for RotationFromEuler. Different angles can mean the same
+  // rotation, so the angles that were set are kept. Code can then change one angle without
+  // affecting the others.
   glm::vec3 GetLocalAngles() const;
   void SetLocalAngles(const glm::vec3& degrees) {
     SetLocalRotation(RotationFromEuler(degrees), degrees);
   }
-  // For callers that already know the angles of the rotation.
+  // Sets a rotation whose Euler angles the caller already knows.
   void SetLocalRotation(const glm::quat& rotation, const glm::vec3& degrees);
   const glm::vec3& GetLocalScale() const { return localScale_; }
   void SetLocalScale(const glm::vec3& scale);
@@ -36,7 +36,7 @@ class Transform : public Component {
   void SetPosition(const glm::vec3& position);
   glm::quat GetRotation() const;
   void SetRotation(const glm::quat& rotation);
-  // Only approximate if an object is rotated below a parent with an uneven scale.
+  // Only approximate if the object is rotated and an ancestor has a non-uniform scale.
   glm::vec3 GetScale() const;
 
   enum class Axes { World, Own };
@@ -66,7 +66,7 @@ class Transform : public Component {
   Ref<Transform> GetParent() const;
 
  protected:
-  // For transforms whose position depends on the parent. Called when the object has a new parent,
+  // Override this if the position depends on the parent. Called when the object has a new parent,
   // or when the parent's shape has changed.
   virtual void Arrange() {}
   void ArrangeChildren() const;

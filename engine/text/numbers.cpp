@@ -192,7 +192,8 @@ std::optional<double> TryParseReal(std::string_view text, NumberStyle style) {
   };
 
   while (true) {
-    // A sign must touch the number, unless a currency symbol stands between them.
+    // Don't skip white space between a sign and the number, as in "- 5". After a currency symbol,
+    // it is allowed again.
     if (!hasSign || hasCurrency) {
       SkipWhiteSpace(text);
     }

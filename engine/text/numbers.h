@@ -65,7 +65,8 @@ std::optional<Integer> TryParseInteger(std::string_view text) {
 template <std::integral Integer, std::floating_point Real>
 constexpr Integer SaturatingCast(Real value) {
   using Limits = std::numeric_limits<Integer>;
-  // The maximum itself may not be exact as a Real, but the power of two above it is.
+  // Compare with the power of two above the maximum, because the maximum itself may be rounded when
+  // it is converted to a Real.
   constexpr Real beyond = static_cast<Real>(Limits::max() / 2 + 1) * 2;
   if (value != value) {
     return 0;
@@ -79,13 +80,13 @@ constexpr Integer SaturatingCast(Real value) {
   return static_cast<Integer>(value);
 }
 
-// 2.5 gives 2, 3.5 gives 4.
+// Rounds to the nearest integer, and halves to the nearest even one: 2.5 gives 2, 3.5 gives 4.
 template <std::floating_point Real>
 Real RoundHalfToEven(Real value) {
   return std::nearbyint(value);
 }
 
-// 2.5 gives 3, -2.5 gives -3.
+// Rounds to the nearest integer, and halves away from zero: 2.5 gives 3, -2.5 gives -3.
 template <std::floating_point Real>
 Real RoundHalfAwayFromZero(Real value) {
   return std::round(value);

@@ -97,7 +97,7 @@ int CompareIgnoringCase(std::string_view left, std::string_view right) {
     const char32_t leftCharacter = DecodeLowerCharacter(left, leftIndex);
     const char32_t rightCharacter = DecodeLowerCharacter(right, rightIndex);
     if (leftCharacter != rightCharacter) {
-      // `endOfText` + 1 is 0, so the end comes before every character.
+      // Adding 1 turns `endOfText` into 0, so that the end of a text comes before every character.
       return leftCharacter + 1 < rightCharacter + 1 ? -1 : 1;
     }
     if (leftCharacter == endOfText) {

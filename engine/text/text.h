@@ -19,7 +19,7 @@ constexpr bool IsDigit(char character) {
 std::string ToLower(std::string_view text);
 std::string ToUpper(std::string_view text);
 
-// Resource names, paths and authored names are compared without regard to letter case.
+// For resource names, paths and names in data files, whose letter case does not matter.
 bool EqualsIgnoringCase(std::string_view left, std::string_view right);
 
 // Compares the code points of both texts in lower case. Returns a negative number, zero or a

@@ -19,7 +19,8 @@ constexpr std::uint64_t maxDays = std::numeric_limits<std::int64_t>::max() / Tim
   throw OverflowError("The duration is too long or too short");
 }
 
-// The absolute value. It is unsigned because that of the smallest int64_t does not fit an int64_t.
+// Returns the absolute value. It is unsigned, because the absolute value of the smallest int64_t
+// does not fit into an int64_t.
 std::uint64_t Magnitude(std::int64_t ticks) {
   return ticks < 0 ? 0 - static_cast<std::uint64_t>(ticks) : static_cast<std::uint64_t>(ticks);
 }
@@ -32,7 +33,7 @@ std::string Pad(std::uint64_t value, std::size_t width) {
   return text;
 }
 
-// Removes a number of at most `longest` digits from the front of the text and returns it.
+// Removes a number of at most `maxDigits` digits from the front of the text and returns it.
 std::optional<std::uint64_t> TakeNumber(std::string_view& text, std::size_t maxDigits) {
   std::uint64_t value = 0;
   const auto [stop, error] = std::from_chars(text.data(), text.data() + text.size(), value);

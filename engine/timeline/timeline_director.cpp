@@ -21,8 +21,8 @@ struct TimelineDirector::Graph {
 
   std::vector<ClipState> clips;
   float duration;
-  // True until the first frame. That frame shows the beginning without advancing the time, and also
-  // runs clips there that have no length.
+  // True until the first frame. That frame shows the start of the timeline without advancing the
+  // time. It also runs clips of length 0 that are exactly at the start.
   bool isFirstFrame = true;
 };
 

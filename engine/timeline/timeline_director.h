@@ -10,8 +10,8 @@
 
 namespace engine {
 
-// Plays a timeline with objects of its scene. Like animators, it runs after the routines and before
-// the late callbacks.
+// Plays a timeline with objects of its scene. Like animators, it runs after the routines
+// (coroutines) and before the OnLateFrame hooks.
 class TimelineDirector final : public Component {
  public:
   static void Describe(TypeBuilder<TimelineDirector>& type);

@@ -16,7 +16,8 @@ enum class EnumerationKind { Single, Flags };
 enum class LetterCase { Exact, Ignored };
 
 // The names and values of one enumeration, in the order of their declaration. Values are passed as
-// int64_t; those of a uint64_t enumeration keep their bits.
+// int64_t. For an enumeration based on uint64_t, the bits stay the same, but large values become
+// negative.
 class EnumerationTable {
  public:
   // `names` is the text of the declaration: "First, Second".
@@ -111,8 +112,9 @@ const std::vector<Enumeration>& GetEnumerationValues() {
 #define ENGINE_ENUMERATION(Enumeration, ...) \
   inline ENGINE_DESCRIBE_ENUMERATION(Enumeration, ::engine::EnumerationKind::Single, __VA_ARGS__)
 
-// The same for a source file. The headers then only declare the type (enum class Card : int) and
-// its DescribeEnumeration, so that few files are recompiled after a new enumerator.
+// Gives an enumeration its names in a source file instead, for enumerations that change often. The
+// header then only declares the type (enum class Card : int) and its DescribeEnumeration, so that a
+// new enumerator causes few files to be recompiled.
 #define ENGINE_ENUMERATION_IN_SOURCE(Enumeration, ...) \
   ENGINE_DESCRIBE_ENUMERATION(Enumeration, ::engine::EnumerationKind::Single, __VA_ARGS__)
 

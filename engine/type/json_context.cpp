@@ -106,7 +106,8 @@ void JsonContext::ReadObject(void* object, const Type& type, const Json& json) {
   }
   const MemberRules& rules = GetRules(type);
   const auto findRule = [&rules](std::size_t start, const std::string& name) -> const MemberRule* {
-    // Start behind the last match, because members usually come in the order of the rules.
+    // Start the search after the last match, because members are usually in the same order as the
+    // rules.
     for (std::size_t step = 0; step < rules.size(); ++step) {
       const MemberRule& rule = rules[(start + step) % rules.size()];
       if (rule.name == name) {
@@ -207,7 +208,8 @@ const MemberRules& JsonContext::GetRules(const Type& type) {
 }
 
 MemberRules JsonContext::CreateRules(const Type& type) {
-  // Opt-in applies only to the members that the class itself declares, not to inherited ones.
+  // SerialiseOptInAttribute only affects the members that the class itself declares, not inherited
+  // ones.
   const bool isOptIn = type.FindMark<SerialiseOptInAttribute>() != nullptr;
   MemberRules rules;
   for (const Member& member : type.GetMembers()) {

@@ -20,9 +20,9 @@ class Member;
 class NewObject;
 class Type;
 
-// Authored data describes an object completely, with one entry per member. Exchanged data is what
-// the program saves and sends at run time; the attributes in serialise_attributes.h decide what it
-// contains.
+// Authored data is written by the game's designers and describes an object completely, with one
+// entry per member. Serialised data is what the program saves and sends at run time; the attributes
+// in serialise_attributes.h decide what it contains.
 enum class DataForm { Authored, Serialised };
 
 // Whether a value's class is written, as "$type". Auto writes it only if it differs from the
@@ -50,14 +50,14 @@ struct MemberRule {
   std::string name;
   bool isWritten = true;
   bool isRead = true;
-  // Overrides the context's form for an enumeration.
+  // How to write an enumeration, if this member differs from the context's setting.
   std::optional<EnumerationForm> enumerations;
 };
 
 // In the order in which the members are written.
 using MemberRules = std::vector<MemberRule>;
 
-// Converts objects to JSON and back. Holds the rules for that, and the reader's place in the
+// Converts objects to JSON and back. Holds the settings for this, and the reader's place in the
 // document for error messages. A context can be used for many documents, but only by one thread.
 class JsonContext {
  public:
@@ -66,9 +66,9 @@ class JsonContext {
   JsonContext(const JsonContext&) = delete;
   JsonContext& operator=(const JsonContext&) = delete;
 
-  // The defaults depend on the form: authored data contains private members, enumerations by name,
-  // and tags where needed; exchanged data contains public members, enumerations as numbers, and no
-  // tags. Change these settings before the first use.
+  // The defaults depend on the form. Authored data contains private members, enumerations by name,
+  // and tags where needed. Serialised data contains only public members, enumerations as numbers,
+  // and no tags. Change these settings before the first use.
   const DataForm form;
   TypeTags typeTags;
   PrivateMembers privateMembers;
@@ -108,8 +108,8 @@ class JsonContext {
   virtual Ref<Object> ReadReference(const Json& json, const Type& wanted);
 
  protected:
-  // Override this to select or rename members. An InvalidOperationError from it reaches the caller
-  // unchanged.
+  // Override this to select or rename members. If it throws an InvalidOperationError, the caller
+  // gets that error unchanged.
   virtual MemberRules CreateRules(const Type& type);
 
   // Called for each member of a JSON object that no rule mentions.
@@ -130,8 +130,8 @@ class JsonContext {
   int depth_ = 0;
 };
 
-// How objects are copied. Values that an object owns are copied too. Objects that it only refers to
-// are shared, unless MapReference returns a copy of them.
+// Decides how objects are copied. Values that an object owns are copied too. Objects that it only
+// refers to are shared, unless MapReference returns a copy of them.
 class CopyContext {
  public:
   CopyContext() = default;

@@ -7,8 +7,8 @@ namespace engine {
 template <typename Class>
 class TypeBuilder;
 
-// Attributes that decide how an object is exchanged as JSON. They don't affect authored data and
-// copies. Members usually get them through the methods of MemberBuilder.
+// Attributes that decide how an object is serialised, which means saved or sent as JSON. They don't
+// affect authored data and copies. Members usually get them through the methods of MemberBuilder.
 
 // Includes the member even if it is private, read-only or declared by an opt-in class.
 struct SerialiseIncludeAttribute {};
@@ -36,7 +36,8 @@ struct SerialiseEnumerationAsStringAttribute : SerialiseIncludeAttribute {
 
 struct SerialiseIgnoreAttribute {};
 
-// For a class: of the members that it declares, only those with an include attribute are exchanged.
+// For a class: of the members that the class itself declares, only those with a
+// SerialiseIncludeAttribute are serialised.
 struct SerialiseOptInAttribute {};
 
 }  // namespace engine

@@ -15,8 +15,8 @@
 
 namespace engine {
 
-// Holds all types in a linked list, which most of them join before main starts. The lookup tables
-// are brought up to date when the list has grown.
+// Holds all types in a linked list. Most types join it before main starts. The lookup tables are
+// updated when a type is searched for and the list has grown.
 class TypeRegistry {
  public:
   // Adds a type without locking the mutex, because another thread may hold it while it builds
@@ -33,8 +33,8 @@ class TypeRegistry {
     return registry;
   }
 
-  // Held while a description is built. Recursive, because that also builds the descriptions of the
-  // bases.
+  // Locked while a description is built. The mutex is recursive, because this also builds the
+  // descriptions of the base classes.
   std::recursive_mutex& GetMutex() { return mutex_; }
 
   const Type* Find(std::string_view name, const Type* base) {
@@ -97,7 +97,7 @@ class TypeRegistry {
 };
 
 void TypeRegistry::UpdateNames() {
-  // Loop, because building a description may register further classes.
+  // Repeat this, because building a description may register more classes.
   while (named_ != newest_.load(std::memory_order_acquire)) {
     const Type* const newest = newest_.load(std::memory_order_acquire);
     // Build all descriptions first, so that a faulty one does not leave the tables half updated.

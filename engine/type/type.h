@@ -31,8 +31,8 @@ const Type& TypeOf();
 
 enum class Inherited { Exclude, Include };
 
-// The attributes of a class or member. An attribute can be of any class, and is also found by its
-// base classes.
+// The attributes of a class or member. Any class can be used as an attribute. Searching for a base
+// class also finds attributes of its derived classes.
 class Marks {
  public:
   template <typename Mark>
@@ -86,12 +86,12 @@ class MemberAccess {
   // Returns the address of a field's value, or nullptr for a property.
   virtual void* FindField(void* object) const = 0;
   virtual void Inspect(const void* object, FunctionRef<void(const void*)> inspect) const = 0;
-  // Lets `change` modify the current value, then stores the result.
+  // Passes the value to `change`, which can modify it, then stores the result.
   virtual void Change(void* object, FunctionRef<void(void*)> change) const = 0;
 };
 
-// A stored field or property of a class. The `object` pointers must point to the class whose list
-// of members contains this one, not to a base or a derived class.
+// A stored field or property of a class. Lists of members include inherited ones: `object` must be
+// of the class whose list this member comes from, not of a base or a derived class.
 class Member {
  public:
   const std::string& GetName() const { return declaration_->name; }
@@ -100,14 +100,15 @@ class Member {
   const ValueType& GetValueType() const { return *declaration_->valueType; }
   bool IsProperty() const { return declaration_->isProperty; }
   bool IsPrivate() const { return declaration_->isPrivate; }
-  // Whether there is no public way to change it. A field that is included explicitly is read
-  // nevertheless.
+  // Whether other classes can only read the member. Reading serialised data skips it then, unless
+  // it is a field with a SerialiseIncludeAttribute.
   bool IsReadOnly() const { return declaration_->isReadOnly; }
-  // A property without a setter.
+  // Whether this is a property without a setter.
   bool IsComputed() const { return declaration_->isComputed; }
-  // Part of authored data and of copies.
+  // Whether authored data and copies contain the member.
   bool IsAuthored() const { return declaration_->isAuthored && !declaration_->isComputed; }
-  // Can be part of exchanged data, if the rules include it.
+  // Whether serialised data can contain the member. The rules of the JsonContext decide whether it
+  // does.
   bool IsSerialised() const { return declaration_->isSerialised; }
 
   const Marks& GetMarks() const { return declaration_->marks; }
@@ -148,11 +149,11 @@ class Member {
   void* CastToDeclaringType(const void* object) const;
 
   std::shared_ptr<Declaration> declaration_;
-  // Lead from the class that lists the member to the class that declares it.
+  // The casts that lead from the class that lists the member to the base class that declares it.
   std::vector<BaseCast> casts_;
 };
 
-// Owns an object that Type::Create has made, until somebody takes it.
+// Owns an object that Type::Create has made, until it is released with Take or Share.
 class NewObject {
  public:
   NewObject(const Type& type, void* address, void (*destroy)(void*))
@@ -194,7 +195,7 @@ class Type {
   // "FileManager"
   const std::string& GetShortName() const;
 
-  // Also true for a class that can't be created, because it has no public default constructor and
+  // Whether the class can't be created: it is abstract, or it has no public default constructor and
   // its description declares no other one.
   bool IsAbstract() const;
   // Whether the class is an instance of a class template.
@@ -225,8 +226,8 @@ class Type {
   // Create throws InvalidOperationError if there is no default constructor.
   bool HasDefaultConstructor() const;
   NewObject Create() const;
-  // Uses the constructor in the description whose parameter types match the arguments exactly.
-  // Throws ArgumentError if there is none.
+  // Calls the constructor whose parameter types match the arguments exactly. The class must have
+  // declared it with TypeBuilder::Constructor. Throws ArgumentError if there is none.
   NewObject CreateWith(std::span<const std::any> arguments) const;
   // Only for classes that derive from Object. The object heap owns the result. Main thread only.
   Ref<Object> CreateObject() const;
@@ -238,7 +239,7 @@ class Type {
   static bool InvokeMethod(Class& object, std::string_view name, const std::string& text = {});
   bool InvokeMethodAt(void* object, std::string_view name, const std::string& text) const;
 
-  // Copies the authored members, including inherited ones.
+  // Copies the members that authored data can contain, including inherited ones.
   void CopyAuthoredMembers(void* target, const void* source, CopyContext& context) const;
 
   const std::type_info& GetCppType() const { return cppType_; }
@@ -266,12 +267,13 @@ class Type {
   const Type* next_ = nullptr;
 
  public:
-  // The result of the class's own FindHooks<Class>(), or 0 if it has none.
+  // For components: one bit for each hook that the class overrides (see Component::Hooks), so that
+  // the engine only calls these. Otherwise 0.
   const std::uint64_t hooks;
 };
 
-// An object's run-time class, and its address as that class. If the run-time class is not
-// described, both are those of the declared class.
+// An object's run-time class, and the object's address as that class. If the run-time class has no
+// description, the declared class is used instead.
 struct TypedAddress {
   const Type* type;
   void* address;

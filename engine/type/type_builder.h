@@ -33,14 +33,15 @@ struct TypeDescription {
     std::string name;
     std::function<void(void* object, const std::string& text)> call;
   };
-  // Returns nullptr if the arguments have other types.
+  // Creates an object with these arguments. Returns nullptr if their types don't match the
+  // parameters.
   using Constructor = void* (*)(std::span<const std::any> arguments);
 
   explicit TypeDescription(const Type& describedType) : type(&describedType) {}
 
   Member& AddMember(std::string name, MemberForm form, const ValueType& valueType,
                     std::unique_ptr<const MemberAccess> access);
-  // Adds what the bases provide. Called after the class has described itself.
+  // Adds the inherited members and attributes. Called after the class has described itself.
   void Complete();
 
   std::vector<Member>::iterator FindMember(std::string_view name);
@@ -76,24 +77,25 @@ class MemberBuilder {
  public:
   explicit MemberBuilder(Member& member) : declaration_(*member.declaration_) {}
 
-  // Exchanged only if the member is included explicitly or the context asks for private members.
+  // The member is only serialised if it is included explicitly, or if the context includes private
+  // members.
   MemberBuilder& Private() {
     declaration_.isPrivate = true;
     return *this;
   }
-  // For a constant field, or a property whose setter is private. Readers of exchanged data skip it
-  // unless it is included explicitly.
+  // For a constant field, or a property whose setter is private. Serialised data does not change
+  // the member, unless it is included explicitly.
   MemberBuilder& ReadOnly() {
     declaration_.isReadOnly = true;
     return *this;
   }
-  // Part of authored data and of copies, but never exchanged.
+  // The member is part of authored data and of copies, but is never serialised.
   MemberBuilder& AuthoredOnly() {
     declaration_.isSerialised = false;
     return *this;
   }
-  // The opposite: for the state of a running object, and for a property that only wraps another
-  // stored member.
+  // The member is serialised, but is not part of authored data and copies. For the state of a
+  // running object, and for a property that only wraps another stored member.
   MemberBuilder& SerialisedOnly() {
     declaration_.isAuthored = false;
     return *this;
@@ -150,7 +152,7 @@ class PropertyAccess final : public MemberAccess {
 
   void* FindField(void* /*object*/) const override { return nullptr; }
   void Inspect(const void* object, FunctionRef<void(const void*)> inspect) const override {
-    // Getters that are not const are accepted too.
+    // Cast away const, so that getters that are not const work too.
     const auto& value =
         std::invoke(getter_, *const_cast<Class*>(static_cast<const Class*>(object)));
     inspect(&value);

@@ -51,7 +51,8 @@ struct ValueTraits {
   }
 };
 
-// Text for people to read. Defined in engine/type/type_builder.h.
+// Converts the value to text for people to read, for example in a log. Defined in
+// engine/type/type_builder.h.
 template <typename Value>
 std::string ValueToText(const Value& value);
 

@@ -28,8 +28,8 @@
 
 namespace engine {
 
-// The parts of the conversions that do not depend on the C++ type. The readers throw FormatError
-// for JSON of another kind and for numbers that do not fit.
+// The parts of the conversions that do not depend on the C++ type, compiled only once. The readers
+// throw FormatError for JSON of another kind and for numbers that do not fit.
 std::int64_t ReadSigned(const Json& json, std::int64_t smallest, std::int64_t largest);
 std::uint64_t ReadUnsigned(const Json& json, std::uint64_t largest);
 // Writes the shortest decimal that reads back as the same value. NaN and infinities become text.
@@ -45,10 +45,10 @@ ByteColour ReadColourText(const Json& text);
 // Returns the array, even if a type tag turned it into an object.
 const Json& GetArray(const Json& json);
 const Json& GetArray(const Json& json, std::size_t length);
-// Null is read as an empty container.
+// Calls `read` for each element of a JSON array. Null counts as an empty array.
 void ReadElements(const Json& json, JsonContext& context, FunctionRef<void(const Json&)> read);
-// Skips the container's own type tag. An entry may have the same key as the tag, so a "$type"
-// counts as a tag only if it names this container.
+// Calls `read` for each entry of a JSON object, except the container's type tag. An entry may also
+// have the key "$type", so it only counts as the tag if it names this container.
 void ReadEntries(const Json& json, JsonContext& context, std::string (*getName)(),
                  FunctionRef<void(const std::string&, const Json&)> read);
 [[noreturn]] void ThrowInvalidKey(std::string_view text);
@@ -76,7 +76,7 @@ template <StoredInteger Value>
 struct ValueTraits<Value> {
   static constexpr ValueKind kind = ValueKind::Integer;
   static std::string GetName() {
-    // C++ has two different 64-bit types, long and long long.
+    // C++ has two different 64-bit types, long and long long. Each needs its own name.
     constexpr bool isLongLong =
         std::same_as<Value, long long> || std::same_as<Value, unsigned long long>;
     return (isLongLong ? "long-" : "") + std::string(std::is_signed_v<Value> ? "int" : "uint") +
@@ -568,7 +568,7 @@ struct PointerTraits {
   }
 };
 
-// A class that is not described but has its own ValueTraits, such as a string or a container.
+// A class without a Describe that has ValueTraits instead, such as a string or a container.
 template <typename Value>
 concept HasOwnTraits = std::is_class_v<Value> && !DescribesItself<Value> && !requires {
   typename ValueTraits<Value>::None;

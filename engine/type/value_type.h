@@ -61,7 +61,7 @@ std::string GetLastNamePart(const std::string& fullName);
 bool IsSameTypeName(std::string_view storedTag, std::string_view name);
 bool AddFormerTypeName(std::string name, std::string formerName);
 
-// True if copying needs more than an assignment.
+// Whether copying a value needs more than an assignment, because it holds references or pointers.
 template <typename Value>
 concept NeedsDeepCopy = requires(Value& target, const Value& source, CopyContext& context) {
   ValueTraits<Value>::Copy(target, source, context);
@@ -185,8 +185,8 @@ const ValueType& ValueTypeOf() {
 
 }  // namespace engine
 
-// Makes data readable that was stored before an enumeration was renamed: ENGINE_FORMER_NAME(Area,
-// "Zone"). Put it in a .cpp file, at namespace scope.
+// Lets old data be read after an enumeration was renamed: ENGINE_FORMER_NAME(Area, "Zone"). Put it
+// in a .cpp file, at namespace scope.
 #define ENGINE_FORMER_NAME(Enumeration, formerName)                   \
   [[maybe_unused]] static const bool ENGINE_REGISTERED(__COUNTER__) = \
       ::engine::AddFormerTypeName(::engine::GetValueName<Enumeration>(), formerName)

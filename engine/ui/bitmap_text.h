@@ -21,8 +21,8 @@ class BitmapText : public TextGraphic {
   VerticalOverflow GetVerticalOverflow() const { return settings_.verticalOverflow; }
   void SetVerticalOverflow(VerticalOverflow mode) { Change(settings_.verticalOverflow, mode); }
 
-  // Whether the text uses the largest size between the minimum and the maximum that fits, instead
-  // of its font size.
+  // Whether the font size is chosen automatically: the largest one that fits into the element,
+  // between the minimum and the maximum.
   bool UsesBestFit() const { return bestFit_; }
   void SetBestFit(bool fits) { Change(bestFit_, fits); }
   int GetBestFitMinimum() const { return bestFitMinimum_; }
@@ -44,8 +44,8 @@ class BitmapText : public TextGraphic {
   glm::vec2 Measure(TextGenerationSettings settings, float width) const;
 
  private:
-  // GetGenerationSettings replaces the font, markup and line spacing in here by those of the
-  // graphic.
+  // The font, markup and line spacing in here are not used: GetGenerationSettings replaces them
+  // with those of the graphic.
   TextGenerationSettings settings_;
   bool bestFit_ = false;
   int bestFitMinimum_ = 10;

@@ -18,7 +18,7 @@ namespace engine {
 
 namespace {
 
-// What an object inherits from the objects above it.
+// The effects that an object inherits from the objects above it in the tree.
 struct Surroundings {
   float groupAlpha = 1;
   const RectMask* clip = nullptr;
@@ -247,7 +247,7 @@ void Canvas::FitToView() {
   const glm::vec3 scale(pixelSize * scaleFactor_);
   const bool isResized = element->GetSizeDelta() != size || fittedScaleFactor_ != scaleFactor_;
   fittedScaleFactor_ = scaleFactor_;
-  // Every setter notifies the whole tree below, so only call it for a real change.
+  // Only call a setter if its value has changed, because each one notifies the whole tree below.
   if (element->GetSizeDelta() != size) {
     element->SetSizeDelta(size);
   }

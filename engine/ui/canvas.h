@@ -22,8 +22,8 @@ struct CanvasItem {
   float groupAlpha = 1;
   // The graphic is clipped to the rectangle of this mask. Usually nullptr.
   const RectMask* clip = nullptr;
-  // The number of Masks above the graphic. If `opensMask` is set, the graphic's own shape masks the
-  // items that follow, as long as their depth is greater.
+  // The number of Masks above the graphic. If `opensMask` is set, the graphic is itself the shape
+  // of a mask, which clips the following items until one has the same or a lower depth.
   int maskDepth = 0;
   bool opensMask = false;
   bool showsMaskGraphic = true;
@@ -64,8 +64,9 @@ class Canvas : public Component {
   bool IsRootCanvas() const;
   Ref<Canvas> GetRootCanvas() const;
 
-  // Returns all active root canvases and all that override their sorting, in drawing order: first
-  // those with an event camera, then the overlays; within these by sorting order, then by creation.
+  // Returns all active root canvases and all canvases that override their sorting, in drawing
+  // order. Those with an event camera come before the overlays. Within these two groups, they are
+  // sorted by sorting order, then by creation.
   static std::vector<Ref<Canvas>> FindAllInOrder();
   // Updates the layouts and meshes of all canvases now instead of at the end of the frame.
   static void ForceUpdateCanvases();

@@ -11,7 +11,7 @@ class CanvasGroup final : public Component, public RaycastFilter {
  public:
   static void Describe(TypeBuilder<CanvasGroup>& type);
 
-  // Not clamped to 0..1.
+  // Values outside of 0..1 are not clamped.
   float GetAlpha() const { return alpha_; }
   void SetAlpha(float alpha);
   // Whether buttons and other controls react to the player.

@@ -12,8 +12,8 @@ class CanvasRenderer : public Component {
  public:
   static void Describe(TypeBuilder<CanvasRenderer>& type);
 
-  // Multiplied with the alpha of the mesh's colours and of the canvas groups above. Not clamped to
-  // 0..1.
+  // Multiplied with the alpha of the mesh's colours and of the canvas groups above. Values outside
+  // of 0..1 are not clamped.
   float GetAlpha() const { return alpha_; }
   void SetAlpha(float alpha) { alpha_ = alpha; }
 

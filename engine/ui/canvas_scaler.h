@@ -79,7 +79,8 @@ class CanvasScaler : public Component {
   // Used when the screen does not report its DPI.
   float fallbackScreenDpi_ = 96;
   float defaultSpriteDpi_ = 96;
-  // The scale factor of a canvas in the world. Sets the detail of generated content such as text.
+  // The scale factor of a canvas in WorldSpace mode. Decides how detailed generated content such as
+  // text is.
   float dynamicPixelsPerUnit_ = 1;
 
   bool changed_ = true;

@@ -144,7 +144,7 @@ void Graphic::OnEnabled() {
 }
 
 void Graphic::OnDisabled() {
-  // A pending rebuild skips the graphic. OnEnabled marks everything again.
+  // Clear the flags, so that a pending rebuild skips the graphic. OnEnabled marks everything again.
   verticesDirty_ = false;
   materialDirty_ = false;
   MarkItemsDirty();
@@ -209,7 +209,8 @@ void Graphic::MarkItemsDirty() const {
 }
 
 void Graphic::Rebuild() {
-  // Clear both flags first, so that an update can mark the graphic again for the next pass.
+  // Clear both flags before the update, because the update may mark the graphic dirty again for the
+  // next pass.
   const bool updatesVertices = std::exchange(verticesDirty_, false);
   const bool updatesMaterial = std::exchange(materialDirty_, false);
   if (updatesVertices) {

@@ -31,7 +31,7 @@ class Graphic : public CanvasRenderer {
   const Colour& GetTint() const { return tint_; }
   void SetTint(const Colour& tint);
 
-  // The graphic's own material, else the default one.
+  // Returns the graphic's own material, or the default material if it has none.
   virtual Ref<Material> GetMaterial() const;
   virtual void SetMaterial(const Ref<Material>& material);
   // Empty for the renderer's standard material.
@@ -49,7 +49,7 @@ class Graphic : public CanvasRenderer {
   // The rectangle in the element's own space, rounded to whole pixels if the canvas asks for that.
   Rectangle GetPixelAdjustedRectangle() const;
 
-  // Marks the layout, the mesh and the material.
+  // Marks the layout, the mesh and the material for a rebuild.
   virtual void SetAllDirty();
   virtual void SetLayoutDirty();
   virtual void SetVerticesDirty();
@@ -75,7 +75,7 @@ class Graphic : public CanvasRenderer {
   virtual void UpdateGeometry();
   virtual void UpdateMaterial();
 
-  // The colour as it was authored, for classes that override GetColour.
+  // The colour that was set, for classes whose GetColour returns another one.
   const Colour& GetOwnColour() const { return colour_; }
   const Ref<Material>& GetOwnMaterial() const { return material_; }
 
@@ -84,7 +84,8 @@ class Graphic : public CanvasRenderer {
   friend class UiRebuilds;
   // Updates the mesh and the material if they are marked. Called after all layouts.
   void Rebuild();
-  // Makes the canvas that lists the graphic, and those that are above it now, rebuild their lists.
+  // Makes canvases rebuild their lists of items: the canvas that lists the graphic now, and those
+  // that are above it.
   void MarkItemsDirty() const;
 
   Colour colour_ = white;

@@ -27,7 +27,8 @@ void Image::Describe(TypeBuilder<Image>& type) {
   addSetting("fillClockwise", &SpriteMeshSettings::fillClockwise);
   addSetting("fillOrigin", &SpriteMeshSettings::fillOrigin);
   type.Property("fillAmount", &Image::GetFillAmount, &Image::SetFillAmount);
-  // Store the member itself, because a derived class may override the getter.
+  // Store the member itself instead of the result of the getter, because a derived class may
+  // override the getter.
   type.Property(
       "pixelsPerUnitMultiplier", [](const Image& image) { return image.pixelsPerUnitMultiplier_; },
       [](Image& image, float multiplier) { image.SetPixelsPerUnitMultiplier(multiplier); });

@@ -13,7 +13,8 @@ class Image : public Graphic, public ILayoutElement {
 
   const Ref<Sprite>& GetSprite() const { return sprite_; }
   void SetSprite(const Ref<Sprite>& sprite);
-  // Shown in place of the sprite while it is set.
+  // Sets a sprite that is shown instead of the normal one, or an empty reference to show the normal
+  // one again.
   void SetOverrideSprite(const Ref<Sprite>& sprite);
   const Ref<Sprite>& GetActiveSprite() const { return overrideSprite_ ? overrideSprite_ : sprite_; }
 
@@ -23,7 +24,7 @@ class Image : public Graphic, public ILayoutElement {
   float GetFillAmount() const { return settings_.fillAmount; }
   void SetFillAmount(float amount);
 
-  // Makes the borders of the sprite finer (above 1) or coarser.
+  // Scales the borders and tiles of the sprite. Values above 1 make them smaller.
   virtual float GetPixelsPerUnitMultiplier() const { return pixelsPerUnitMultiplier_; }
   void SetPixelsPerUnitMultiplier(float multiplier);
 
@@ -48,7 +49,7 @@ class Image : public Graphic, public ILayoutElement {
   float pixelsPerUnitMultiplier_ = 1;
 };
 
-// Shows a texture as it is.
+// Shows a texture, without a sprite.
 class RawImage : public Graphic {
  public:
   static void Describe(TypeBuilder<RawImage>& type);
@@ -64,7 +65,7 @@ class RawImage : public Graphic {
 
  private:
   Ref<Texture> texture_;
-  // The part that is shown, each side from 0 to 1.
+  // The visible part of the texture, with each side from 0 to 1.
   Rectangle uv_{0, 0, 1, 1};
 };
 

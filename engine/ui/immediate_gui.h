@@ -28,7 +28,7 @@ struct GuiContent {
 struct GuiStyle {
   std::string name;
   glm::vec2 letterSize{8, 16};
-  // Around the content, on each side.
+  // The space around the content: at the left and right, and above and below.
   glm::vec2 margin{4, 2};
   TextAnchor alignment = TextAnchor::UpperLeft;
   Colour textColour = white;
@@ -93,7 +93,7 @@ class ImmediateGui {
               const std::shared_ptr<const GuiContent>& content, const GuiStyleReference& style);
 
   bool visible = false;
-  // While this is false, the controls that are drawn ignore presses.
+  // While this is false, new controls ignore presses.
   bool enabled = true;
   GuiSkin skin;
 

@@ -28,7 +28,8 @@ class ILayoutController {
   virtual void SetLayoutVertical() = 0;
 };
 
-// Only changes its own element. Runs before the layout groups on the same object.
+// Only changes the size or position of its own element. Runs before the layout groups on the same
+// object.
 class ILayoutSelfController : public ILayoutController {};
 
 // Keeps an element out of its parent's layout.

@@ -24,8 +24,8 @@ class MeshText : public TextGraphic {
   const Ref<TextSprites>& GetSprites() const { return sprites_; }
   void SetSprites(const Ref<TextSprites>& sprites) { Change(sprites_, sprites); }
 
-  // With automatic sizing, the text uses the largest size between the minimum and the maximum that
-  // fits.
+  // Whether the font size is chosen automatically: the largest one that fits into the element,
+  // between the minimum and the maximum.
   bool IsAutoSizing() const { return autoSizing_; }
   void SetAutoSizing(bool isAutomatic) { Change(autoSizing_, isAutomatic); }
   float GetFontSizeMinimum() const { return fontSizeMinimum_; }
@@ -44,7 +44,8 @@ class MeshText : public TextGraphic {
   float GetCharacterSpacing() const { return characterSpacing_; }
   void SetCharacterSpacing(float spacing) { Change(characterSpacing_, spacing); }
 
-  // The hidden rest is part of the layout too, so that the text does not move while it is revealed.
+  // How much of the text is shown. The hidden rest is still part of the layout, so that the text
+  // does not move while it is revealed.
   int GetMaxVisibleCharacters() const { return maxVisibleCharacters_; }
   void SetMaxVisibleCharacters(int count);
   int GetMaxVisibleWords() const { return maxVisibleWords_; }

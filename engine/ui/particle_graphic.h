@@ -11,7 +11,7 @@ class ParticleGraphic final : public Graphic {
  public:
   static void Describe(TypeBuilder<ParticleGraphic>& type);
 
-  // The system on the object itself unless authored data names another one.
+  // The drawn system. If the data file names none, it is the one on the same object.
   const Ref<ParticleSystem>& GetParticleSystem() const { return particleSystem_; }
 
   Ref<Texture> GetMainTexture() const override;

@@ -12,8 +12,8 @@ ENGINE_REGISTER_TYPE(RectMask);
 
 namespace {
 
-// Returns the nearest mask above that also clips the object. Masks above a canvas that overrides
-// its sorting don't.
+// Returns the nearest mask above the object that also clips it. A canvas that overrides its sorting
+// is not clipped by the masks above it.
 Ref<RectMask> FindOuterMask(Ref<SceneObject> object) {
   while (object) {
     const Ref<Canvas> canvas = object->GetComponent<Canvas>();

@@ -31,7 +31,7 @@ class RectTransform final : public Transform {
   void SetAnchorMin(const glm::vec2& anchor);
   const glm::vec2& GetAnchorMax() const { return anchorMax_; }
   void SetAnchorMax(const glm::vec2& anchor);
-  // The same for the element's own rectangle.
+  // The element's reference point, from (0, 0), its own lower left corner, to (1, 1).
   const glm::vec2& GetPivot() const { return pivot_; }
   void SetPivot(const glm::vec2& pivot);
 
@@ -55,16 +55,16 @@ class RectTransform final : public Transform {
   // Sets the present size of the element without changing its anchors.
   void SetSize(LayoutAxis axis, float size);
 
-  // In the element's own space, around the pivot.
+  // The element's rectangle in its own space, in which the pivot is at (0, 0).
   const Rectangle& GetRectangle() const { return rectangle_; }
   // The rectangle that the anchors refer to. Empty if the parent is a plain Transform.
   Rectangle GetParentRectangle() const;
-  // Lower left, upper left, upper right, lower right.
+  // Returns the corners in the order lower left, upper left, upper right, lower right.
   std::array<glm::vec3, 4> GetWorldCorners() const;
 
   void SetLocalPosition(const glm::vec3& position) override;
 
-  // Mark the layout, because the group above has one element more or less to place.
+  // Both mark the layout dirty, because the group above has one element more or less to place.
   void OnEnabled() override;
   void OnDisabled() override;
   // Marks the canvases above, because they draw in the order of the children.
@@ -74,7 +74,7 @@ class RectTransform final : public Transform {
   void Arrange() override;
 
  private:
-  // Where the pivot would be without an anchored position.
+  // Returns where the pivot would be if the anchored position were 0.
   glm::vec2 GetAnchorPoint(const Rectangle& parent) const;
   // Changes one of the members and updates what depends on it.
   void Set(glm::vec2& member, const glm::vec2& value);

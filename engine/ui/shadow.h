@@ -41,7 +41,7 @@ class Shadow : public MeshEffect {
   bool useGraphicAlpha_ = true;
 };
 
-// A shadow towards all four corners.
+// Draws four shadows, one towards each corner, which together look like an outline.
 class Outline : public Shadow {
  public:
   static void Describe(TypeBuilder<Outline>& type);

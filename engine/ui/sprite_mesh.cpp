@@ -286,8 +286,8 @@ void CutCorners(Corners& points, float cosine, float sine, bool invert, std::siz
   }
 }
 
-// Keeps the part of a quad that a clock hand has passed while it turned around one of the corners.
-// Returns false if nothing is left.
+// For radial fills: cuts a quad along a line through one of its corners, like the hand of a clock,
+// and keeps the part that the hand has passed. Returns false if nothing is left.
 bool CutRadially(Corners& corners, Corners& uvs, float fill, bool invert, int corner) {
   if (fill < minFill) {
     return false;

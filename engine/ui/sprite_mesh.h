@@ -30,8 +30,8 @@ struct SpriteMeshSettings {
   int fillOrigin = 0;
 
   ByteColour colour;
-  // The area to fill, in the element's space, and the element's size before it was rounded to whole
-  // pixels.
+  // The area to fill, in the element's space. `elementSize` is the element's size before the area
+  // was rounded to whole pixels.
   Rectangle rectangle;
   glm::vec2 elementSize{0};
   glm::vec2 pivot{0.5f};

@@ -15,7 +15,8 @@ namespace engine {
 
 namespace {
 
-// Limits the time that a layout can take if it never settles.
+// Limits the number of passes, because a layout that changes itself again and again would never
+// end.
 constexpr int maxPasses = 8;
 
 template <typename Interface>
@@ -48,7 +49,7 @@ void VisitChildren(const SceneObject& object, const Function& visit) {
   }
 }
 
-// Calls the method on children before their parents.
+// Calls the method on all elements of a layout, children before their parents.
 void CalculateInput(const SceneObject& object, void (ILayoutElement::*calculate)()) {
   if (!HasActive<ILayoutElement>(object) && !IsLayoutGroup(object)) {
     return;
@@ -62,15 +63,16 @@ void CalculateInput(const SceneObject& object, void (ILayoutElement::*calculate)
   }
 }
 
-// Calls the method on parents before their children. On the same object, components that place the
-// object itself come first.
+// Calls the method on all elements of a layout, parents before their children. On the same object,
+// components that place the object itself come first.
 void SetLayout(const SceneObject& object, void (ILayoutController::*set)()) {
   if (!HasActive<ILayoutController>(object)) {
     return;
   }
   const std::vector<Component*>& components = object.GetComponents();
   for (const bool isSelf : {true, false}) {
-    // Use an index, because a change of size may cause somebody to add components.
+    // Use an index instead of an iterator, because a change of size may cause other code to add
+    // components.
     for (std::size_t index = 0; index < components.size(); ++index) {
       Component* const component = components[index];
       ILayoutController* const controller = LayoutCast<ILayoutController>(component);

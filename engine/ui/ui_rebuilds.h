@@ -10,24 +10,26 @@ class Canvas;
 class Graphic;
 class RectTransform;
 
-// Updates everything in the user interface that has been marked since the last frame: first the
-// layouts, from the outermost inwards, then meshes and materials. A service.
+// Updates everything in the user interface that has been marked dirty since the last frame: first
+// the layouts, from the outermost inwards, then meshes and materials. A service.
 class UiRebuilds {
  public:
   UiRebuilds();
 
-  // Marks the outermost layout group that is connected to the element by an unbroken chain of
-  // groups. Without a group above, marks the element itself.
+  // Marks the element's layout dirty. If a layout group places the element, marks that group
+  // instead, and so on upwards, because a change of size can affect all groups above.
   void MarkLayoutDirty(const Ref<RectTransform>& element);
   void MarkGraphicDirty(Graphic& graphic);
 
   // Updates the layout of one element and everything below it now.
   void RebuildLayoutNow(const Ref<RectTransform>& element);
 
-  // True while groups place their children. Changes of size don't need another layout then.
+  // True while groups place their children. Elements that are resized then don't have to mark the
+  // layout dirty again.
   bool IsRebuildingLayout() const { return rebuildingLayout_; }
 
-  // Called in each frame. What a rebuild marks is updated in the same call too, up to a limit.
+  // Called in each frame. If a rebuild marks more elements dirty, updates them in the same call, up
+  // to a limit.
   void Run();
 
  private:
@@ -37,7 +39,7 @@ class UiRebuilds {
   std::vector<Ref<Canvas>> canvases_;
   std::vector<Ref<RectTransform>> layouts_;
   std::vector<Ref<Graphic>> graphics_;
-  // What the current pass works on.
+  // The elements and graphics that the current pass updates.
   std::vector<Ref<RectTransform>> running_;
   std::vector<Ref<Graphic>> drawn_;
   bool rebuildingLayout_ = false;

@@ -16,9 +16,9 @@ namespace {
 // every step.
 constexpr float restingDepth = 0.01f;
 
-// Returns the fraction of the way after which a ball touches the solid, or nullopt if it does not.
-// Moves the ball in steps that would close the gap at its present rate. They never go too far,
-// because the gap closes more and more slowly along a straight line.
+// Returns the fraction of the movement after which a ball touches the solid, or nullopt if it does
+// not. Moves the ball repeatedly, each time as far as it would take to close the gap at the present
+// rate. This never goes too far, because along a straight line the gap closes more and more slowly.
 std::optional<float> FindImpact(const glm::vec3& centre, float radius, const glm::vec3& movement,
                                 const Collider::Solid& solid, glm::vec3& normal) {
   const float length = glm::length(movement);
@@ -131,7 +131,8 @@ void BodyMovement::Move(RigidBody& body) {
   Transform& transform = *body.GetTransform();
   const glm::vec3 start = transform.GetPosition();
   glm::vec3 position = PushOut(body, start);
-  // The mean of the old and the new velocity keeps a thrown object exactly on its curve.
+  // Use the mean of the old and the new velocity, so that a thrown object follows its curve
+  // exactly.
   glm::vec3 movement = (before + body.velocity_) * 0.5f * seconds_;
   float left = 1;
   // Limits the bounces in one step. A body that is caught in a corner continues in the next step.

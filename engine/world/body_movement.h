@@ -33,7 +33,7 @@ class BodyMovement {
     float radius;
   };
   struct Hit {
-    // The fraction of the way until the hit.
+    // The fraction of the movement before the hit.
     float part;
     // Points away from the other collider.
     glm::vec3 normal;

@@ -16,7 +16,7 @@ namespace {
 // Avoids a division by 0 for points in the camera's own plane. They end up far outside of the view.
 constexpr float minDistance = 1e-6f;
 
-// In the order in which they were enabled.
+// The active cameras, in the order in which they were enabled.
 struct ActiveCameras {
   std::vector<Ref<Camera>> cameras;
 };

@@ -74,7 +74,8 @@ class Camera final : public Component, public CameraSettings {
   // target texture.
   void Render() const;
 
-  // In whole pixels; each side is at least 1 long.
+  // The part of the screen or texture that the camera draws to, in whole pixels. Width and height
+  // are at least 1.
   Rectangle GetPixelRectangle() const;
   // Width divided by height.
   float GetAspect() const;
@@ -86,8 +87,8 @@ class Camera final : public Component, public CameraSettings {
   glm::vec3 WorldToScreen(const glm::vec3& world) const;
   glm::vec3 ScreenToWorld(const glm::vec3& screen) const;
 
-  // Whether any part of the box may be in the view. Also true for some boxes just outside of a
-  // corner.
+  // Whether any part of the box may be in the view. Only approximate: also true for some boxes just
+  // outside of a corner.
   bool Sees(const Bounds& bounds) const;
 
   // Returns a ray that starts at the near clip plane.

@@ -26,8 +26,8 @@ float GetReach(const Collider::Solid& solid, const glm::vec3& direction) {
 bool IsSeparatingAxis(const Collider::Solid& first, const Collider::Solid& second,
                       const glm::vec3& direction) {
   const float distance = std::abs(glm::dot(second.centre - first.centre, direction));
-  // For parallel edges, the direction is nearly 0 and says nothing. The tolerance makes this return
-  // false then.
+  // If the two edges are parallel, their cross product is nearly 0 and is no valid direction.
+  // Because of the tolerance, this then returns false.
   constexpr float tolerance = 1e-5f;
   return distance > GetReach(first, direction) + GetReach(second, direction) + tolerance;
 }

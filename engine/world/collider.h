@@ -26,7 +26,8 @@ class Collider : public Component {
 
   // The bounds in the world, even of a disabled collider. Cheap if nothing has changed.
   const Bounds& GetBounds() const;
-  // Returns where the ray enters the shape. Empty for a ray that starts inside.
+  // Returns the distance at which the ray enters the shape, and the normal there. Empty if the ray
+  // starts inside or misses.
   virtual std::optional<Surface> FindEntry(const Ray& ray) const = 0;
 
   // A box with rounded edges: everything that is at most `radius` away from a box. Without extents,
@@ -59,7 +60,7 @@ class Collider : public Component {
   float friction = 0.6f;
 
  protected:
-  // A box along the axes of the object, or a ball, which has no extents. In the object's space.
+  // The shape in the object's space: a box along the object's axes, or a ball, whose extents are 0.
   struct Shape {
     glm::vec3 centre;
     glm::vec3 extents;
@@ -79,7 +80,8 @@ class Collider : public Component {
   mutable std::uint32_t measuredVersion_ = 0;
 };
 
-// Describes a contact of two colliders to a component on one of them.
+// What OnCollisionEnter and OnCollisionExit receive: a contact, as seen from one of the two
+// objects.
 struct Collision {
   // The other collider.
   Ref<Collider> collider;

@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-// In the order in which they were enabled.
+// The active lights, in the order in which they were enabled.
 struct ActiveLights {
   std::vector<Ref<Light>> lights;
 };

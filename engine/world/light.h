@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// Flat ground appears in its own colour if ambient + intensity * sin(height of the sun) is about
-// 1.05. Brighter light washes out colours and hides the shapes of white objects.
+// Flat ground appears in its own colour if ambient + intensity * sin(angle between sun and horizon)
+// is about 1.05. Brighter light washes out colours and hides the shapes of white objects.
 struct LightSettings {
   Colour colour{1, 0.94f, 0.82f, 1};
   float intensity = 0.74f;

@@ -129,8 +129,8 @@ void Mesh::AddAuthoredTriangles(MeshTriangles& mesh) const {
     }
     return;
   }
-  // Each triangle gets its own vertices, so that it can look flat. Seen from the front, its indices
-  // are in clockwise order.
+  // Each triangle gets its own three vertices, so that it can have a normal of its own and look
+  // flat. Seen from the front, its indices are in clockwise order.
   for (std::size_t place = 0; place < authoredIndices_.size(); place += 3) {
     const std::array<MeshVertex, 3> corners{getVertex(authoredIndices_[place]),
                                             getVertex(authoredIndices_[place + 1]),

@@ -34,7 +34,7 @@ class Mesh final : public DataAsset {
   // Three for each triangle.
   const std::vector<std::uint32_t>& GetIndices() const { return full_.indices; }
   const Bounds& GetBounds() const { return bounds_; }
-  // Whether no back side of a triangle can be seen from outside.
+  // Whether the backs of the triangles can be skipped when the mesh is drawn (back-face culling).
   bool IsClosed() const { return closed_; }
   // The coarse version has simpler parts. Triangles from "positions" are the same in both.
   const MeshTriangles& GetTriangles(MeshDetail detail) const {

@@ -40,8 +40,8 @@ void AddRectangle(MeshTriangles& mesh, const glm::vec3& centre, const glm::vec3&
   AddIndices(mesh, {first, first + 1, first + 2, first, first + 2, first + 3});
 }
 
-// Each corner has one vertex for each of its three faces. The strips between the faces use the
-// normals of both, so that a single strip looks round.
+// Each corner has one vertex for each of its three faces. The edges are rounded by a single strip
+// between two faces, which looks round because it uses the normals of both.
 void AddBox(MeshTriangles& mesh, const glm::vec3& size, float rounding) {
   const std::uint32_t first = CountVertices(mesh);
   const float radius = std::clamp(rounding, 0.0f, std::min({size.x, size.y, size.z}) * 0.5f);
@@ -65,7 +65,7 @@ void AddBox(MeshTriangles& mesh, const glm::vec3& size, float rounding) {
       glm::vec3 normal(0);
       normal[axis] = direction[axis];
       mesh.vertices.push_back({direction * (size * 0.5f - radius) + normal * radius, normal,
-                               // Not mirrored on either of two opposite faces.
+                               // Choose the UVs so that the texture is not mirrored on any face.
                                glm::vec2((corner >> 1 & 1) == (corner >> 2), corner & 1)});
     }
   }
@@ -116,7 +116,7 @@ void AddBox(MeshTriangles& mesh, const glm::vec3& size, float rounding) {
 struct Ring {
   float radius = 0;
   float height = 0;
-  // The outward and the upward part of the normal.
+  // How far the normal points outwards and upwards.
   glm::vec2 normal{1, 0};
   float v = 0;
 };

@@ -27,7 +27,7 @@ ENGINE_ENUMERATION(MeshShape, None, Cube, Sphere, Cylinder, Plane, Quad, Lathe);
 
 struct MeshVertex {
   glm::vec3 position{0};
-  // Zero if light does not change the vertex.
+  // The direction that the surface faces. 0 if the vertex is not lit.
   glm::vec3 normal{0};
   glm::vec2 uv{0};
   ByteColour colour{255, 255, 255, 255};
@@ -48,7 +48,7 @@ struct MeshPart {
 
   // Throws FormatError if the members don't describe a valid shape.
   void AddTo(MeshTriangles& mesh, MeshDetail detail = MeshDetail::Full) const;
-  // Whether no back side can be seen from outside.
+  // Whether the backs of its triangles can be skipped when the part is drawn (back-face culling).
   bool IsClosed() const;
 
   MeshShape shape = MeshShape::Cube;

@@ -71,7 +71,8 @@ class ParticleSystem final : public Renderer {
  private:
   bool IsEmitting() const;
   void Emit();
-  // Returns a random number from 0 to 1. Does not use the game's own random numbers.
+  // Returns a random number from 0 to 1. Uses a generator of its own, so that particles don't
+  // affect the game's random numbers.
   float GetRandom();
 
   bool emitting_ = false;

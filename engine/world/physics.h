@@ -104,8 +104,8 @@ class Physics {
   std::vector<RigidBody*> bodies_;
   std::array<LayerMask, 32> collidingLayers_;
   std::vector<Contact> contacts_;
-  // A member only to avoid allocations in each step. The first `listenerCount_` colliders have
-  // contact hooks, the others don't.
+  // Temporary data for FindContacts. Only a member so that its memory can be reused. The first
+  // `listenerCount_` colliders have contact hooks, the others don't.
   std::vector<Candidate> candidates_;
   std::size_t listenerCount_ = 0;
 };

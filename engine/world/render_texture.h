@@ -15,8 +15,9 @@ class RenderTexture final : public Texture {
   static Ref<RenderTexture> Create(int width, int height);
 };
 
-// Draws what a camera sees into its target texture. A service; the window replaces it with its own.
-// This one works without a window and just fills the texture with the camera's clear colour.
+// Draws what a camera sees into its target texture. A service. The window replaces it with a
+// derived class that really draws; this one works without a window and only fills the texture with
+// the camera's clear colour.
 class TextureRenderer {
  public:
   virtual ~TextureRenderer() = default;

@@ -10,9 +10,10 @@ namespace engine {
 // it can hit others, but each is treated as a ball; a box counts as the largest ball inside it.
 // However fast the body is, it does not pass through solid colliders if the two layers collide.
 //
-// Code may move the object at any time, and the body continues from there. In each frame, the
-// object is shown between the last two positions of the body. Without this it would seem to
-// stutter, because frames and fixed steps differ in length. So the player sees it up to one step
+// Code may move the object at any time, and the body continues from there.
+//
+// The object is shown between the last two positions of the body (interpolated), because frames and
+// fixed steps differ in length, which would make it stutter. So the player sees it up to one step
 // late.
 class RigidBody final : public Component {
  public:
@@ -34,7 +35,7 @@ class RigidBody final : public Component {
   void OnEnabled() override;
   void OnDisabled() override;
 
-  // Only matters when two bodies push each other.
+  // Only has an effect if two bodies push each other.
   float mass = 1;
   // How quickly the body slows down, as a fraction of its present velocity per second.
   float drag = 0;

@@ -10,7 +10,7 @@
 namespace engine {
 
 // The triangles of a text in the world, in the space of its object. The code that draws the text
-// keeps one of these for it. The texture is that of the GlyphAtlas, and so is the material unless
+// keeps a TextMesh for it. The texture comes from the GlyphAtlas, and so does the material unless
 // the text has its own.
 class TextMesh {
  public:
@@ -23,7 +23,7 @@ class TextMesh {
   const UiMesh& GetMesh() const { return mesh_; }
 
  private:
-  // What the mesh was made from.
+  // The settings from which the mesh was built.
   struct Source {
     std::string text;
     Ref<Font> font;

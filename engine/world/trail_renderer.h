@@ -23,7 +23,8 @@ class TrailRenderer final : public Renderer {
     bool startsSegment = false;
   };
 
-  // From the oldest to the newest, which is where the object is while it emits.
+  // The points of the trail, from the oldest to the newest. While the trail emits, the newest one
+  // is at the object.
   const std::deque<Point>& GetPoints() const { return points_; }
   // How the trail looks at this point.
   float GetWidth(const Point& point) const;
@@ -39,9 +40,9 @@ class TrailRenderer final : public Renderer {
   bool emitting = true;
   // Seconds until a point of the trail is gone.
   float time = 0.5f;
-  // In world units. The curve leads from 0 at the object to 1 at the end of the trail.
+  // The width in world units, as a curve from 0 (at the object) to 1 (at the end of the trail).
   AnimationCurve width = AnimationCurve::Linear(0, 0.2f, 1, 0);
-  // Evenly spaced from the object to the end of the trail.
+  // The colours, spaced evenly from the object to the end of the trail.
   std::vector<Colour> colours{white, {1, 1, 1, 0}};
   // How far the object must move before the trail gets a new point.
   float minimumDistance = 0.1f;

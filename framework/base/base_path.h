@@ -14,9 +14,9 @@ namespace Brumbold::Io::Path {
 
 class RelativePath;
 
-// Base of the path types. A path is an immutable string with "/" between its parts; its type says
-// what kind of path it is. Get the plain string from Manipulator, and only for the call that needs
-// it.
+// Base of the path types. A path is an immutable string with "/" between its parts. The type says
+// where the path starts, so that different kinds of paths can't be mixed up. To get the plain
+// string, use Manipulator, but only right where a function needs it.
 //
 // Paths of one type are compared and hashed case-insensitively. Comparing paths of different types
 // throws ArgumentError.
@@ -92,7 +92,7 @@ class PathManipulation : public TBase {
     return TPath(this->CombinePathStrings(this->ValidateAndFixupPathString(pathStringToAppend)));
   }
 
-  // Returns a path for a temporary file beside this one. Each call gives another name.
+  // Returns a path for a temporary file in the same folder. Each call returns a different name.
   TPath CreateTemporary() const { return TPath(this->GetTemporaryPathString()); }
   TPath GetDirectory() const { return TPath(this->GetDirectoryString()); }
 

@@ -7,7 +7,7 @@
 
 namespace Brumbold {
 
-// Return the name of an object's run-time class, even if that class has no description.
+// Return the name of an object's run-time class, even if that class has no Describe function.
 std::string GetFullClassName(const engine::Type& knownType, const std::type_info& runTimeClass);
 std::string GetShortClassName(const engine::Type& knownType, const std::type_info& runTimeClass);
 

@@ -13,12 +13,13 @@ inline constexpr std::string_view defaultRegion = "US";
 inline constexpr std::string_view defaultLanguage = "en";
 inline constexpr std::string_view defaultLanguageCode = "en-US";
 
-// The device's settings, such as "GB" and "en", or the defaults if the device doesn't provide them.
+// Return the device's settings, such as "GB" and "en", or the defaults above if the device doesn't
+// provide them.
 std::string GetRegion();
 std::string GetDeviceLanguage();
 
-// The language that the player has chosen, otherwise the device's. The choice reaches the disk with
-// the next flush of the preference store.
+// Returns the language that the player has chosen, or the device's if they haven't chosen any. The
+// choice is written to the disk with the next flush of the preference store.
 std::string GetLanguage();
 void SetLanguage(std::string language);
 

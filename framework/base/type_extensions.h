@@ -27,7 +27,8 @@ enum class Generics { Exclude, Include };
 
 }  // namespace Brumbold
 
-// Queries on the descriptions of classes. Pointers to members stay valid until the process ends.
+// Queries for the members, attributes and base classes of a class, as listed in its Describe
+// function. Pointers to members stay valid until the process ends.
 namespace Brumbold::TypeExtensions {
 
 using Members = std::vector<const engine::Member*>;
@@ -98,15 +99,15 @@ AttributesByMember<Attribute> GetMatchingAttributesByPropertyInfo(const engine::
   return GetMatchingAttributes<Attribute>(GetProperties(objectType, bindingFlags));
 }
 
-// Returns the public members without SerialiseIgnoreAttribute (for a class with
-// SerialiseOptInAttribute: those with SerialiseIncludeAttribute), then the private members with
-// SerialiseIncludeAttribute.
+// Return the members that can be serialised: the public members without SerialiseIgnoreAttribute,
+// followed by the private members with SerialiseIncludeAttribute. If the class has
+// SerialiseOptInAttribute, public members need SerialiseIncludeAttribute, too.
 Members GetSerialisableFields(const engine::Type& objectType,
                               BindingFlags extraBindingFlags = BindingFlags::Default);
 Members GetSerialisableProperties(const engine::Type& objectType,
                                   BindingFlags extraBindingFlags = BindingFlags::Default);
 
-// Returns the type itself and all of its described base classes that match the predicate.
+// Returns the type itself and its base classes, but only those that match the predicate.
 std::vector<const engine::Type*> GetTypesAssignableFrom(
     const engine::Type& objectType,
     const std::function<bool(const engine::Type&)>& predicate = nullptr);

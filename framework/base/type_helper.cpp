@@ -51,7 +51,7 @@ const TypeImplementationHandler& AcquireCustomAttributeClassHandler(
 
 engine::NewObject InvokeConstructor(const engine::Type& dataType, const Arguments& arguments,
                                     BindingFlags bindingFlags) {
-  // Classes describe only their public constructors.
+  // Only public constructors can be listed in a Describe function.
   if (!HasFlags(bindingFlags, BindingFlagConstants::publicConstructor)) {
     throw engine::ArgumentError("The class " + dataType.GetFullName() +
                                 " has no such constructor that is not public.");

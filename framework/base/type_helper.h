@@ -28,7 +28,8 @@ inline constexpr BindingFlags allConstructors = publicConstructor | BindingFlags
 // Each argument must have exactly the type of the constructor's parameter.
 using Arguments = std::vector<std::any>;
 
-// Return the cached result of a scan over all classes. Main thread only.
+// Return the concrete classes that implement a type, or the classes that have an attribute. The
+// result is computed once and then cached. Main thread only.
 const TypeImplementationHandler& AcquireConcreteClassHandler(const engine::Type& typeToImplement);
 const TypeImplementationHandler& AcquireCustomAttributeClassHandler(
     const engine::Type& customAttributeType);
@@ -41,9 +42,9 @@ const TypeImplementationHandler& AcquireCustomAttributeClassHandler() {
   return AcquireCustomAttributeClassHandler(engine::TypeOf<Attribute>());
 }
 
-// Create an object of a plain class. Don't use these for classes whose objects the engine owns,
-// such as components. Throw ArgumentError if there is no such class or constructor, and pass on the
-// constructor's exceptions.
+// Create an object of a plain class. Don't use these functions for components and other classes
+// whose objects the engine owns. They throw ArgumentError if there is no such class or constructor,
+// and pass on the constructor's exceptions.
 engine::NewObject InvokeConstructor(
     const engine::Type& dataType, const Arguments& arguments = {},
     BindingFlags bindingFlags = BindingFlagConstants::publicConstructor);
@@ -63,7 +64,8 @@ std::unique_ptr<Data> InvokeConstructor(std::string_view classNameWithNamespace,
 
 [[noreturn]] void ThrowNoSuchMethod(const engine::Type& type, std::string_view methodName);
 
-// Calls a described method by its name. The method may have one string parameter.
+// Calls a method by its name. The class must list the method in its Describe function. The method
+// may have one string parameter.
 template <typename Target>
 void InvokeMethod(Target& target, std::string_view methodName, const std::string& argument = {}) {
   if (!engine::Type::InvokeMethod(target, methodName, argument)) {

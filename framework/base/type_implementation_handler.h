@@ -9,8 +9,8 @@
 
 namespace Brumbold {
 
-// The described classes that a scan has found. Their IDs count up from 0, in the order of their
-// full names.
+// The result of a scan over all classes that have a Describe function. Each class found has an ID.
+// The IDs count up from 0, in the order of the classes' full names.
 class TypeImplementationHandler {
  public:
   using Predicate = std::function<bool(const engine::Type&)>;
@@ -19,7 +19,7 @@ class TypeImplementationHandler {
       const engine::Type& typeToImplement, Generics generics);
   static TypeImplementationHandler CreateForCustomAttribute(const engine::Type& attributeType);
 
-  // The base class or the attribute that was scanned for.
+  // The base class or the attribute for which the scan searched.
   const engine::Type& GetType() const { return *type_; }
 
   // Returns the classes in the order of their IDs.

@@ -6,7 +6,7 @@
 
 namespace Brumbold::Configuration {
 
-// Marks a member that each user of the authoring tool sets for themselves.
+// Marks a setting of the authoring tool that each user can choose for themselves.
 struct UserConfigurationDataAttribute {
   explicit UserConfigurationDataAttribute(std::string dataKey, std::string name = {},
                                           std::int32_t priority = 0)
@@ -19,7 +19,7 @@ struct UserConfigurationDataAttribute {
   std::int32_t displayPriority;
 };
 
-// Marks a class that has such members.
+// Marks a class that has such settings.
 struct UserConfigurationDataSetAttribute {
   std::string dataSetName;
 };

@@ -9,16 +9,16 @@
 
 namespace Brumbold::Collections::Generic {
 
-// Base of the collections that callbacks may change while the collection is being enumerated.
+// Base of collections that may change while a loop runs over them. For example, an event handler
+// may remove its own subscription while it runs.
 //
-// Each enumeration holds the collection; other code can hold it with Acquire. During a hold,
-// changes are pending: queries already take them into account, but removed items are not destroyed
-// before the last hold ends. So an event handler may remove its own subscription while it runs. An
-// enumeration visits the items that were there when it began, except those that are removed before
-// it reaches them.
+// Each loop holds the collection; other code can hold it with Acquire. Changes during a hold are
+// pending: queries already take them into account, but removed items are not destroyed before the
+// last hold ends. A loop visits the items that were there when it began, except those that are
+// removed before it reaches them.
 //
-// Enumerate with a range-based for loop; leaving the loop ends its hold. The collection must
-// outlive its holds. Main thread only.
+// Use a range-based for loop; leaving the loop ends its hold. The collection must outlive its
+// holds. Main thread only.
 class DeferredCollection : public Pattern::IReferenceCount {
  public:
   DeferredCollection() = default;

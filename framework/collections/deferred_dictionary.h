@@ -28,7 +28,8 @@ class IReadOnlyDictionary {
   virtual bool ContainsValue(const TValue& value) const = 0;
 };
 
-// A map that is enumerated by keys or by values, in insertion order. Pairs cannot be enumerated.
+// A map that keeps its entries in insertion order. Loop over Keys() or Values(). There is no loop
+// over pairs.
 template <typename TKey, typename TValue>
 class DeferredDictionary final : public DeferredTable<TKey, TValue> {
   using Table = DeferredTable<TKey, TValue>;
@@ -76,14 +77,14 @@ class DeferredDictionary final : public DeferredTable<TKey, TValue> {
     throw engine::KeyNotFoundError("Cannot find key " + ToText(key));
   }
 
-  // Return views of the current keys and values. Enumerating a view skips what was added after its
-  // creation.
+  // Return views of the current keys and values, to loop over them. Items that are added after the
+  // call are skipped.
   KeyCollection Keys() { return KeyCollection(*this); }
   ValueCollection Values() { return ValueCollection(*this); }
 
  private:
-  // Returns the key or value of each entry, starting with the entries added during the current
-  // hold.
+  // Returns the key or value of each entry. Entries that were added during the current hold come
+  // first.
   template <typename TItem, typename TSelect>
   std::vector<TItem> TakeSnapshot(TSelect select) const {
     std::vector<TItem> snapshot;
@@ -173,8 +174,8 @@ class DeferredDictionary<TKey, TValue>::ValueCollection : public View {
         possibleValues_(dictionary.template TakeSnapshot<TValue>(
             [](const auto& entry) -> const TValue& { return entry.second.value; })) {}
 
-  // Ignores pending changes: values removed during the current hold are still found, added ones are
-  // not.
+  // Ignores pending changes: still finds values that were removed during the current hold, but not
+  // those that were added.
   bool Contains(const TValue& value) const {
     const auto begin = this->dictionary_.order_.begin();
     return std::any_of(

@@ -10,7 +10,7 @@
 
 namespace Brumbold::Collections::Generic {
 
-// A set that is enumerated in insertion order.
+// A set that keeps its items in insertion order.
 template <typename TItem>
 class DeferredHashSet final : public DeferredTable<TItem, std::monostate> {
   using Table = DeferredTable<TItem, std::monostate>;
@@ -24,8 +24,7 @@ class DeferredHashSet final : public DeferredTable<TItem, std::monostate> {
 
   bool Contains(const TItem& item) const { return this->ContainsEntry(item); }
 
-  // If an enumeration runs inside another one, it starts with the items that were added during the
-  // outer one.
+  // A loop inside another loop first visits the items that were added during the outer one.
   Enumerator begin() { return Enumerator(*this); }
   std::default_sentinel_t end() const { return {}; }
 };
@@ -51,8 +50,8 @@ class DeferredHashSet<TItem>::Enumerator {
  private:
   using Entry = typename Table::Entry;
 
-  // If no changes were pending at the start, the set's own order serves as the snapshot, because it
-  // only grows during a hold.
+  // If no changes were pending when the loop began, order_ itself serves as the snapshot, because
+  // it only grows during a hold.
   const Entry* GetEntry() const {
     return snapshot_.empty() ? set_.order_[index_] : snapshot_[index_];
   }

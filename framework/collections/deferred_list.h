@@ -70,7 +70,7 @@ class DeferredList final : public DeferredCollection {
     count_ = 0;
   }
 
-  // Returns the items without pending changes.
+  // Returns the items as they were before all pending changes.
   const std::vector<TItem>& GetAppliedItems() const { return items_; }
 
   Enumerator begin() { return Enumerator(*this); }
@@ -94,7 +94,7 @@ class DeferredList final : public DeferredCollection {
 
     Kind kind;
     TItem item;
-    // If empty, the item is added at the end.
+    // Finds the place for the new item. If empty, the item is added at the end.
     InsertionCalculationDelegate insertionDelegate;
   };
 
@@ -121,7 +121,8 @@ class DeferredList final : public DeferredCollection {
   // How often the list contains each item, including pending changes.
   std::unordered_map<TItem, int> referenceCountsByItem_;
   int count_ = 0;
-  // The number of removals so far. Tells an enumeration whether it has to look for removed items.
+  // The number of removals so far. If it doesn't change during a loop, the loop needn't look for
+  // removed items.
   std::size_t removalCount_ = 0;
 };
 

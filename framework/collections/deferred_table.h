@@ -77,7 +77,7 @@ class DeferredTable : public DeferredCollection {
     if (!IsHeld()) {
       order_[found->second.place] = nullptr;
       const auto dropped = records_.extract(found);
-      // Close the gaps only now and then, so that many removals in a row stay cheap.
+      // Remove the empty places only now and then, so that many removals in a row stay fast.
       if (order_.size() > 2 * count_) {
         ApplyPendingChanges();
       }
@@ -121,7 +121,7 @@ class DeferredTable : public DeferredCollection {
   }
 
   Records records_;
-  // The number of entries, without those whose removal is pending.
+  // The number of entries. Entries whose removal is pending don't count.
   std::size_t count_ = 0;
 };
 

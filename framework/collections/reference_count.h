@@ -6,7 +6,7 @@
 
 namespace Brumbold::Pattern {
 
-// Something that stays held until everyone who has acquired it releases it.
+// An object that is held from the first call of Acquire until each user has called Release.
 class IReferenceCount {
  public:
   virtual int GetReferenceCount() const = 0;

@@ -6,8 +6,8 @@
 
 namespace Brumbold::AssetManagement {
 
-// A load by the asset manager, which can be the parent of further loads. It is finalised once the
-// load itself and all loads below it have ended.
+// Represents the loading of an asset. Further loads can be started as its children. It is finalised
+// once the load itself and all of its descendants have ended.
 class IAssetHandle : public IHandle {
  public:
   virtual bool IsFinalised() const = 0;

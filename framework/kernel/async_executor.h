@@ -12,8 +12,8 @@ namespace Brumbold::Execution {
 
 class EngineAsyncExecution;
 
-// A piece of work that the per-frame dispatcher runs until it ends. Reporting an outcome to it
-// (OnComplete, OnFailed, ...) ends it.
+// A piece of work that the per-frame dispatcher (EngineAsyncExecution) runs until it ends. To end
+// it, report an outcome by calling OnComplete, OnFailed, OnException or OnCancel.
 class IAsyncExecutor : public IAsynchronousOperation<>, public IHandle {
  public:
   virtual bool IsExecuting() const = 0;
@@ -26,7 +26,7 @@ class IAsyncExecutor : public IAsynchronousOperation<>, public IHandle {
   }
 };
 
-// Called when the executor has ended, before it leaves the dispatcher.
+// The callbacks for the executor's end. They run before the executor leaves the dispatcher.
 template <typename TExecutor>
 struct IAsyncExecutorCallbacks {
   CallbackList<TExecutor&> onCancel;
@@ -84,18 +84,18 @@ class BaseExecutor : public IAsyncExecutor, public std::enable_shared_from_this<
   virtual void BeginExecution(const engine::Ref<EngineAsyncExecution>& handler) {
     executionHandler_ = handler;
   }
-  // After this call, the executor can no longer be cancelled.
+  // Marks the executor as ended, so that it can no longer be cancelled.
   virtual void MarkEnded() = 0;
   virtual void EndExecution() { executionHandler_ = nullptr; }
 
   // Describes the work that the executor does.
   virtual std::string GetDebugInfo() const = 0;
 
-  // The dispatcher that runs this executor. Empty if it isn't running.
+  // Returns the dispatcher that runs this executor. Empty if the executor isn't running.
   const engine::Ref<EngineAsyncExecution>& GetExecutionHandler() const { return executionHandler_; }
 
  private:
-  // Marks the executor as ended before the callbacks run. If one of them throws, the executor still
+  // Marks the executor as ended, then runs the callbacks. If a callback throws, the executor still
   // leaves the dispatcher.
   template <typename Report>
   void End(const Report& report) {

@@ -15,8 +15,8 @@ AsyncExecutorCollection::AsyncExecutorCollection()
 }
 
 AsyncExecutorCollection::~AsyncExecutorCollection() {
-  // Cancel the executors, because their handlers belong to an object that is being destroyed. If
-  // the dispatcher is gone, nothing calls them any more.
+  // Cancel the executors, because they call an object that is being destroyed. If the dispatcher is
+  // already gone, nothing runs them any more.
   if (executionHandler_) {
     Dispose();
   }
@@ -37,8 +37,8 @@ std::shared_ptr<IAsyncExecutor> AsyncExecutorCollection::DeferExecution(
 void AsyncExecutorCollection::Reset() {
   if (const std::shared_ptr<Executors> executors = std::exchange(executors_, nullptr)) {
     for (const std::shared_ptr<IAsyncExecutor>& executor : *executors) {
-      // Dispose ignores an executor that is just reporting its end. A callback's exception must not
-      // keep the other executors running.
+      // Dispose ignores an executor that is just reporting its end. If a callback throws, the other
+      // executors must still be cancelled.
       engine::Guard(executionHandler_, [&executor] { executor->Dispose(); });
     }
   }

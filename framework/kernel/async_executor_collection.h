@@ -21,14 +21,14 @@ class AsyncExecutorCollection {
   template <typename TExecutor>
   void StartExecutor(const std::shared_ptr<TExecutor>& executor);
 
-  // Runs the action once, in the next update of this type. Cancel the returned executor to prevent
-  // that.
+  // Runs the action once, in the next update of this type. To prevent that, cancel the returned
+  // executor.
   std::shared_ptr<IAsyncExecutor> DeferExecution(std::function<void()> action,
                                                  UpdateType updateType = UpdateType::Update);
 
   void CancelExecutor(IAsyncExecutor& executor) { executor.Cancel(); }
 
-  // Cancels all executors, except new ones that are started by a cancel callback.
+  // Cancels all executors. A cancel callback may start new ones, which then keep running.
   void Reset();
   // Cancels all executors. No new ones can be started afterwards.
   void Dispose();

@@ -19,8 +19,8 @@ struct OperationLog {
   static constexpr std::string_view category = "Brumbold.AsynchronousOperation";
 };
 
-// How an asynchronous call reports its end: by calling exactly one of these methods, or the
-// OnComplete of a derived interface. It never throws.
+// An asynchronous call reports its end through this interface, instead of returning a result or
+// throwing an error. It calls exactly one of these methods, or OnComplete of a derived interface.
 class IAsynchronousOperationFailure {
  public:
   virtual ~IAsynchronousOperationFailure() = default;

@@ -16,13 +16,14 @@ void BaseManager::OnActivate(bool /*firstActivation*/) {
 }
 
 void BaseManager::OnDeactivate() {
-  // An exception in OnPause must not keep this scene's objects alive in the next scene.
+  // If OnPause throws, still dispose the objects. Otherwise they would live on in the next scene.
   engine::Guard(engine::Ref<engine::Object>(this), [this] { SetPaused(true); });
   DisposeAll(managedObjectMap_);
 }
 
 void BaseManager::OnShutdown() {
-  // Non-persistent objects are left only if they were created after the deactivation.
+  // OnDeactivate has already disposed the non-persistent objects. Only those that were created
+  // afterwards are left.
   DisposeAll(managedObjectMap_);
   DisposeAll(persistentManagedObjectMap_);
   GetAsynchronousExecutors().Dispose();
@@ -114,15 +115,16 @@ void BaseManager::ValidateManager() const {
 }
 
 void BaseManager::DisposeAll(ManagedObjects& objects) {
-  // Disposing an object may release others, so check that each one is still there. It may also
-  // create new ones, such as the next load after a cancelled one. Those are kept.
+  // Disposing an object may release other objects, so check that each object is still there. It may
+  // also create new objects, for example when the next load starts after a cancelled one. Keep the
+  // new objects.
   const ManagedObjects snapshot = objects;
   for (const ManagedReference& reference : snapshot) {
     IManaged* managed = reference.Get();
     if (managed != nullptr &&
         std::any_of(objects.begin(), objects.end(),
                     [managed](const ManagedReference& known) { return known.Is(*managed); })) {
-      // An exception must not keep the other objects alive.
+      // If one object throws, the others must still be disposed.
       engine::Guard(engine::Ref<engine::Object>(this), [managed] { managed->Dispose(); });
       RemoveReference(objects, *managed);
     }

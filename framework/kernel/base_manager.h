@@ -39,15 +39,16 @@ class BaseManager : public EngineBehaviour, public NotificationManagement::INoti
   const engine::Ref<Hierarchy::Initialiser>& GetInitialiser() const { return initialiser_; }
 
   virtual void OnInitialise() {}
-  // Acquire the managers that this one depends on here. If acquired only in OnInitialise, they are
-  // shut down with the first scene, unless the next scene's initialiser acquires them too.
+  // Override this to acquire the managers that this one depends on. Don't do that in OnInitialise,
+  // which runs only once: those managers would be shut down with the first scene, unless the next
+  // scene's initialiser acquires them too.
   virtual void OnRegister() {}
   virtual void OnActivate(bool firstActivation);
   virtual void OnDeactivate();
   virtual void OnShutdown();
 
-  // The phases of loading a scene. The scene waits for everything that is loaded with parentHandle
-  // as its parent.
+  // The phases of loading a scene. To make the scene wait for a load, pass parentHandle as the
+  // parent of that load.
   virtual void OnLoadSceneAssets(
       const std::shared_ptr<AssetManagement::IAssetHandle>& /*parentHandle*/) {}
   virtual void OnAssetSceneLoaded(
@@ -79,7 +80,7 @@ class BaseManager : public EngineBehaviour, public NotificationManagement::INoti
   void ReleaseManagedObject(IManaged& managed);
   void PersistManagedObject(IManaged& managed);
 
-  // Non-persistent objects come first, then persistent ones.
+  // Returns non-persistent objects first, then persistent ones.
   template <typename TManaged>
   std::vector<TManaged*> GetManagedObjects() const;
   void ForEachManaged(const std::function<void(IManaged&)>& action) const;
@@ -125,7 +126,7 @@ void BaseManager::Register(ManagedReference reference, TManaged& managed) {
   if (manager == nullptr) {
     throw engine::InvalidCastError("The manager is not of the class that the object belongs to.");
   }
-  // Don't add an object that already has a manager. Its OnInitialise throws.
+  // Don't add the object if it already has a manager: OnInitialise throws in that case.
   if (!managed.GetManager()) {
     managedObjectMap_.push_back(std::move(reference));
   }

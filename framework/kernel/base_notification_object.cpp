@@ -29,7 +29,7 @@ NotificationManagement::IListenAndNotify& BaseNotificationObject<>::GetNotificat
 }
 
 void BaseNotificationObject<>::StopListening() {
-  // The asset may be disposed before Setup, or after the notification manager is destroyed.
+  // There is no notification manager before Setup, and it may be destroyed before this object.
   if (notificationManager_) {
     notificationManager_->StopListener(*this);
   }

@@ -8,8 +8,8 @@
 
 namespace Brumbold::EngineWrapper {
 
-// A data asset that can send and receive notifications between Setup and Dispose. The optional
-// TProxy is a value from its owner, through which it reaches the objects that it works on.
+// A data asset that can send and receive notifications between Setup and Dispose. TProxy is an
+// optional value that the owner passes to Setup, to give the asset access to the owner's objects.
 template <typename... TProxy>
 class BaseNotificationObject;
 

@@ -5,8 +5,8 @@
 
 namespace Brumbold::Hierarchy {
 
-// The one object that survives all scene changes. Whatever lives as long as the game is one of its
-// children: the manager root and the per-frame dispatcher.
+// The only object that survives all scene changes. Its children are the objects that live as long
+// as the game: the manager root and the per-frame dispatcher.
 class BrumboldRoot final : public EngineBehaviour {
  public:
   ENGINE_BASES(BrumboldRoot, EngineBehaviour);

@@ -12,13 +12,13 @@
 
 namespace Brumbold::Pattern {
 
-// Something that needs time to get ready, and raises an event when it is.
+// An object that takes some time to initialise, and raises an event when it is ready.
 class IController {
  public:
   virtual ~IController() = default;
 
   virtual bool IsInitialised() const = 0;
-  // Raised in the frame after the controller has declared itself ready.
+  // Raised one frame after the controller has become ready.
   virtual engine::Event<IController&>& OnInitialisationComplete() = 0;
   // Puts the controller back into its uninitialised state.
   virtual void Reset() = 0;
@@ -71,8 +71,8 @@ class ControllerInitialisationWrapper {
   State state_ = State::Uninitialised;
 };
 
-// A controller that is a data asset on the notification bus. The derived class calls SetInitialised
-// when it is ready.
+// A controller that is a data asset and can send and receive notifications. The derived class calls
+// SetInitialised when it is ready.
 template <typename... TProxy>
 class BaseNotificationController : public EngineWrapper::BaseNotificationObject<TProxy...>,
                                    public IController {
@@ -101,8 +101,8 @@ class BaseNotificationController : public EngineWrapper::BaseNotificationObject<
   }
 
   void Reset() override {
-    // Must come before Base::Reset, which cancels all executors. The wrapper's own executor cannot
-    // be cancelled twice.
+    // Reset the wrapper before Base::Reset, which cancels all executors. Otherwise the wrapper's
+    // executor would be cancelled twice, which throws.
     if (initialisationWrapper_ != nullptr) {
       initialisationWrapper_->Reset();
     }

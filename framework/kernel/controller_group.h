@@ -12,8 +12,9 @@
 
 namespace Brumbold::Pattern {
 
-// Raises an event once all of its controllers are ready, a frame after the last one. Takes one
-// controller of each class, and disposes them when it is disposed itself.
+// Owns several controllers, at most one of each class, and raises an event once all of them are
+// ready. The event comes one frame after the last controller has become ready. Disposing the group
+// disposes the controllers.
 class ControllerGroup final : public EngineDataAsset {
  public:
   ENGINE_BASES(ControllerGroup, EngineDataAsset);

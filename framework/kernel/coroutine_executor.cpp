@@ -19,7 +19,7 @@ void CoroutineExecutor::BeginExecution(const engine::Ref<EngineAsyncExecution>& 
   try {
     const engine::RoutineHandle started =
         handler->CreateCoroutineForExecutor(Run(shared_from_this()), *this);
-    // A routine that never waits has ended by now.
+    // A routine without any waits has already ended at this point.
     if (!ended_) {
       engineCoroutine_ = started;
     }

@@ -17,8 +17,8 @@ class CoroutineWrapper {
   bool IsFinished() const { return !IsUpdating(); }
   bool IsUpdating() const { return execution_ && execution_->IsRunning(); }
 
-  // Runs the next step. Returns what the routine then waits for, or nothing if that is just the
-  // next frame or if the routine has ended. An exception ends the routine and reaches the caller.
+  // Runs the next step. Returns what the routine then waits for. Returns nothing if the routine has
+  // ended or only waits for the next frame. An exception ends the routine and reaches the caller.
   std::optional<engine::RoutineWait> Update();
 
   void Dispose();

@@ -10,13 +10,14 @@
 #include "engine/type/type.h"
 #include "framework/kernel/debug_log_type.h"
 
-// Gives each log message a category, and lets only enabled categories through. The first function
-// that needs the filter installs it in front of the engine's log handler, where it stays.
+// Gives each log message a category, and only lets messages of enabled categories through. The
+// filter is installed in front of the engine's log handler when it is first needed, and stays
+// there.
 namespace Brumbold::DebugLogging {
 
 using CategorySet = std::set<std::string, std::less<>>;
 
-// The category of messages without a valid one.
+// The category of messages that have none, or an unknown one.
 inline constexpr std::string_view uncategorised = "<Uncategorised>";
 inline constexpr std::string_view internalCategory = "Brumbold.DebugLogging";
 
@@ -41,7 +42,7 @@ struct LogTypeFlags {
   bool log = false;
   bool warning = false;
   bool error = false;
-  // Assertions.
+  // Assertions, despite the name.
   bool asset = false;
   bool exception = false;
 };
@@ -71,7 +72,7 @@ class Handler final : public engine::LogHandler {
 
   std::shared_ptr<engine::LogHandler> defaultHandler_;
   CategorySet categorySet_;
-  // Categories without an entry print nothing.
+  // Messages of a category without an entry are dropped.
   std::map<std::string, LogTypeFlags, std::less<>> enabledCategoryMap_;
 };
 
@@ -84,7 +85,7 @@ std::shared_ptr<engine::LogHandler> EmbedHandler(std::shared_ptr<engine::LogHand
 std::string GetLogCategory(const engine::Type& type);
 std::string GetLogCategory(const IDebugLogType& logObject);
 
-// Collects the categories of all described classes. The result isn't cached.
+// Collects the categories of all classes that have a Describe function. The result isn't cached.
 CategorySet GetCategories();
 
 }  // namespace Brumbold::DebugLogging

@@ -13,8 +13,8 @@ namespace Brumbold {
 
 namespace {
 
-// Writes the filtered messages to a file, and passes them on to the previous handler. Outlives the
-// configuration that has installed it.
+// Writes the filtered messages to a file, and passes them on to the previous handler. Stays
+// installed after the configuration has been destroyed.
 class FileLogHandler final : public engine::LogHandler {
  public:
   explicit FileLogHandler(std::filesystem::path logFilePath)

@@ -19,7 +19,7 @@ class DebugLoggingConfiguration final : public engine::DataAsset {
   // The first activation opens the log file; a later one only applies the lists again.
   void Activate();
 
-  // Categories whose plain messages are logged.
+  // The categories whose plain messages (LogType::Log) are logged.
   std::vector<std::string> logEnabledCategoryList;
   std::vector<std::string> warningDisabledCategoryList;
   std::vector<std::string> errorDisabledCategoryList;

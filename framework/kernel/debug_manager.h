@@ -7,15 +7,15 @@
 
 namespace Brumbold {
 
-// Stands in for the debug menu, which this build doesn't have. Classes still mark the properties
-// that the menu would offer, so that they can be found and set by name.
+// A placeholder for the debug menu, which this build doesn't have. Classes still mark the
+// properties that the menu would offer, so that they can be found and set by name.
 class DebugManager final : public Manager {
  public:
   ENGINE_BASES(DebugManager, Manager);
 
   enum class OptionFlag { None = 0, HideValue = 1, UseSubOption = 2, CloseWhenPressed = 4 };
 
-  // Offers a property in the menu.
+  // Marks a property that the menu should offer.
   struct OptionAttribute {
     // The path in the menu, with "/" between the levels.
     std::string name;
@@ -36,7 +36,7 @@ class DebugManager final : public Manager {
     std::int32_t maximumCharacters;
   };
 
-  // The menu offers the marked properties of registered objects.
+  // In a build with a debug menu, adds the marked properties of the object to the menu.
   void RegisterObject(const engine::Ref<engine::Object>& /*debugObject*/,
                       const std::string& /*debugObjectName*/) {}
   void UnregisterObject(const engine::Ref<engine::Object>& /*debugObject*/) {}

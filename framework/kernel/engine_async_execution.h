@@ -13,17 +13,17 @@
 
 namespace Brumbold::Execution {
 
-// The handlers of one update pass.
+// The handlers for one type of update: in each frame, late in each frame, or at each physics step.
 class UpdateCollection {
  public:
   void AddDelegate(UpdateDelegate delegateToAdd);
   void RemoveDelegate(const UpdateDelegate& delegateToRemove);
 
-  // Calls every handler. If one throws, the exception is reported, and the handler is called again
-  // in the next pass.
+  // Calls every handler. If a handler throws, the exception is reported, and the handler is called
+  // again in the next update.
   void Update();
 
-  // Whether it ever had a handler.
+  // Whether any handler was ever added.
   bool WasUsed() const { return totalDelegates_ > 0; }
 
   // Information for debugging tools.
@@ -69,7 +69,7 @@ class EngineAsyncExecution final : public engine::Component {
     int GetTotalSpawnedCoroutines() const { return owner_.totalSpawnedCoroutines_; }
     // Returns the executors whose routines are running.
     std::vector<const CoroutineExecutor*> GetCoroutineExecutors() const;
-    // Empty for a pass that never had a handler.
+    // Returns nothing if there was never a handler for this type of update.
     std::optional<UpdateCollection::DebugInfo> TryGetDebugInfoForUpdateType(
         UpdateType updateType) const;
 
@@ -77,8 +77,8 @@ class EngineAsyncExecution final : public engine::Component {
     EngineAsyncExecution& owner_;
   };
 
-  // These throw NotSupportedError. Start routines on the object that needs them, not on the
-  // dispatcher.
+  // These functions throw NotSupportedError. Start routines on the object that needs them, not on
+  // the dispatcher.
   engine::RoutineHandle StartRoutine(engine::Routine routine) override;
   void StopRoutine(const engine::RoutineHandle& routine) override;
   void StopAllRoutines() override;

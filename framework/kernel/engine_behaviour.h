@@ -7,8 +7,8 @@
 
 namespace Brumbold {
 
-// Base of the framework's components. A hook's override must call the base class's hook first.
-// Updates and executors work between OnCreated and OnDestroyed.
+// Base of the framework's components. If a derived class overrides a hook, it must call the base
+// class's hook first. Updates and executors work between OnCreated and OnDestroyed.
 class EngineBehaviour : public engine::Component,
                         public EngineWrapper::WrappedObject,
                         public IDebugLogType {
@@ -17,7 +17,7 @@ class EngineBehaviour : public engine::Component,
 
   virtual bool IsQuittingApplication() const { return isQuittingApplication_; }
 
-  // Ignored once the application quits.
+  // Does nothing once the application quits.
   void UnregisterForUpdate(Execution::UpdateType updateType) override;
 
   void OnCreated() override;

@@ -8,7 +8,8 @@
 
 namespace Brumbold::SceneManagement {
 
-// Shared by the implementations of IScene, which each wrap an engine::Scene.
+// These functions are shared by the implementations of IScene, each of which wraps an
+// engine::Scene.
 void TransferRootSceneObjects(
     const std::shared_ptr<engine::Scene>& scene,
     const std::vector<engine::Ref<engine::SceneObject>>& rootSceneObjectList);

@@ -11,8 +11,8 @@
 namespace Brumbold::Execution {
 
 // Owns the queue through which other threads pass their results to the main thread, and runs the
-// queued work once per frame. A worker thread that may outlive the manager must keep the queue
-// itself.
+// queued work once per frame. If a worker thread may outlive the manager, the thread must hold its
+// own reference to the queue.
 class ExecutionManager final : public Manager {
  public:
   ENGINE_BASES(ExecutionManager, Manager);

@@ -2,8 +2,9 @@
 
 namespace Brumbold {
 
-// The order in which the framework does its own work in each frame. Canvases are scaled before it.
-// Everything else follows in the order of creation.
+// Results of Component::GetFrameOrder for the framework's own work. Lower numbers run earlier in
+// each frame. Most other components have the number 0, so they run after the framework. Only
+// canvases are scaled before it.
 enum FrameOrder : int {
   UpdateDispatchOrder = -3,
   ExecutionQueueOrder = -2,

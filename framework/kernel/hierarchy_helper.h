@@ -11,7 +11,8 @@ namespace Brumbold::Hierarchy {
 
 class BrumboldRoot;
 
-// Finds or creates the root object, its children and named objects of the active scene.
+// Finds or creates three kinds of objects: the root object that survives scene changes, its
+// children, and named objects of the active scene.
 class HierarchyHelper {
  public:
   using SceneObjectReference = engine::Ref<engine::SceneObject>;
@@ -25,7 +26,8 @@ class HierarchyHelper {
   static TransformReference AcquireRootTransformInCurrentScene(const std::string& name);
 
   static engine::Ref<BrumboldRoot> GetBrumboldRoot();
-  // Returns the TComponent below the root object. If there is none, creates it on a new child.
+  // Returns the TComponent below the root object. If there is none, creates a new child with this
+  // component.
   template <typename TComponent>
   static engine::Ref<TComponent> GetChildOfBrumboldRoot();
 
@@ -37,8 +39,8 @@ class HierarchyHelper {
                                                 const glm::quat& rotation,
                                                 const TransformReference& parent = nullptr);
 
-  // Also adds a component. If a parent or position is given, the component's OnCreated runs before
-  // the object gets it.
+  // These functions also add a component. If a parent or position is passed, the component's
+  // OnCreated hook runs before the object gets it.
   template <typename TComponent>
   static engine::Ref<TComponent> CreateSceneObjectWithComponent(const std::string& name) {
     return CreateSceneObject(name)->template AddComponent<TComponent>();

@@ -35,8 +35,9 @@ class IInitialiser {
   virtual const engine::Ref<ManagerRoot>& GetManagerRoot() const = 0;
 };
 
-// Starts a scene: acquires its managers and activates them before the first frame. Later, other
-// code finds the managers through it. Every scene has one, on a root object.
+// Starts a scene: acquires the managers that the scene needs, and activates them before the first
+// frame. Later, other code finds the managers through the initialiser. Every scene has one, on a
+// root object.
 class Initialiser : public EngineBehaviour,
                     public NotificationManagement::INotificationListener,
                     public IInitialiser {

@@ -10,10 +10,11 @@ namespace Hierarchy {
 class Initialiser;
 }
 
-// Whether a manager's request continues when the next scene takes over. Otherwise it is cancelled.
+// Whether a request to a manager continues when the next scene takes over. If not, it is cancelled.
 enum class PersistDeactivate { No, Yes };
 
-// An object that belongs to one manager. The manager disposes it at its shutdown at the latest.
+// An object that belongs to one manager. The manager disposes it, at the latest when the manager
+// shuts down.
 class IManaged {
  public:
   virtual ~IManaged() = default;

@@ -7,8 +7,9 @@
 
 namespace Brumbold {
 
-// Base of the three kinds of managed objects. Knows the owning manager, and through it the
-// notification bus. Subscriptions with the object as their listener end when it leaves the manager.
+// Base of ManagedObject, ManagedBehaviour and ManagedDataAsset. Gives them access to the owning
+// manager and, through the manager, to notifications. When the object leaves the manager, its
+// subscriptions end.
 template <typename TManager>
 class ManagedBase : public IManagedBy<TManager>,
                     public NotificationManagement::INotificationListener,
@@ -31,7 +32,8 @@ class ManagedBase : public IManagedBy<TManager>,
 
   void DetachFromManager() {
     if (manager_) {
-      // A manager that has been shut down has no bus left to unsubscribe from.
+      // Skip this for a manager that has been shut down, because it can no longer reach the
+      // notification bus.
       if (manager_->GetInitialiser()) {
         this->StopListener(*this);
       }

@@ -16,7 +16,7 @@ void ManagerRoot::BeginManagerAcquisition() {
   transferedManagerMap_ = std::exchange(managerMap_, {});
   implementerManagerMap_.clear();
   for (const engine::Ref<BaseManager>& manager : transferedManagerMap_.GetAll()) {
-    // An exception must not stop the scene change.
+    // An exception in one manager must not stop the scene change.
     engine::Guard(manager, [&manager] { manager->OnDeactivate(); });
   }
 }
@@ -67,7 +67,7 @@ void ManagerRoot::OnSceneLoaded(const std::shared_ptr<engine::Scene>& scene) {
 engine::Routine ManagerRoot::ShutDownIfNoInitialiser(std::shared_ptr<engine::Scene> scene) {
   co_await engine::NextFrame();
   if (!GetInitialiser(*scene)) {
-    // Acquire nothing, so that all managers are shut down.
+    // End the pass without acquiring any manager, so that all managers are shut down.
     BeginManagerAcquisition();
     EndManagerAcquisition();
     HierarchyHelper::Destroy(GetSceneObject());

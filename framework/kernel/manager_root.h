@@ -11,20 +11,20 @@
 
 namespace Brumbold::Hierarchy {
 
-// Owns all managers and passes them on from scene to scene. Each scene has one acquisition pass, in
-// which its initialiser asks for the managers that it needs. Managers that already exist are
-// reused, missing ones are created, and all others are shut down.
+// Owns all managers and passes them on from scene to scene. When a scene starts, its initialiser
+// acquires the managers that it needs; this is called the acquisition pass. Managers that already
+// exist are reused, missing ones are created, and all others are shut down.
 class ManagerRoot final : public EngineBehaviour {
  public:
   ENGINE_BASES(ManagerRoot, EngineBehaviour);
 
-  // Deactivates the managers of the previous pass.
+  // Begins the acquisition pass of a new scene, and deactivates the managers of the previous scene.
   void BeginManagerAcquisition();
-  // Only allowed during a pass. Managers must not acquire each other in a circle.
+  // Only allowed during an acquisition pass. Managers must not acquire each other in a circle.
   template <typename TManager>
   engine::Ref<TManager> AcquireManager(const engine::Ref<Initialiser>& initialiser);
-  // Activates the acquired managers in the order in which they were added, then shuts down those
-  // that nobody acquired.
+  // Ends the acquisition pass. Activates the acquired managers in the order in which they were
+  // added, then shuts down the managers that nobody has acquired.
   void EndManagerAcquisition();
 
   bool IsInInitialise() const { return inInitialise_; }
@@ -46,8 +46,8 @@ class ManagerRoot final : public EngineBehaviour {
   static engine::Ref<Initialiser> GetInitialiser(const engine::Scene& scene);
 
   // For games that load scenes directly through the engine, without the scene manager. If such a
-  // scene has no initialiser, it doesn't use this framework, so all managers and this root are
-  // destroyed. Nothing in this project calls it.
+  // scene has no initialiser, it doesn't use this framework. So all managers and this root are
+  // destroyed. Nothing in this project calls this function.
   void OnSceneLoaded(const std::shared_ptr<engine::Scene>& scene);
 
  private:
@@ -95,7 +95,8 @@ engine::Ref<TManager> ManagerRoot::AcquireManager(const engine::Ref<Initialiser>
   if (isNew) {
     manager->OnInitialise();
   }
-  // Add the manager after those that it has just acquired itself, so that they are activated first.
+  // Add the manager only now. The managers that it has acquired in OnInitialise were added before
+  // it, and so are activated first.
   managerMap_.Add(typeid(TManager), manager);
   manager->OnRegister();
   return manager.template As<TManager>();

@@ -38,7 +38,7 @@ class ListenerIdentity {
 class INotificationListener {
  public:
   INotificationListener() = default;
-  // A copy is another listener, without subscriptions.
+  // A copied object is a new listener. It doesn't take over any subscriptions.
   INotificationListener(const INotificationListener&) {}
   INotificationListener& operator=(const INotificationListener&) { return *this; }
   virtual ~INotificationListener() = default;
@@ -53,12 +53,12 @@ class INotifier {
  public:
   virtual ~INotifier() = default;
 
-  // Calls the listeners of the notification's exact class before it returns.
+  // Calls all listeners that have subscribed to the notification's exact class, and then returns.
   virtual void Trigger(const INotification& notification) = 0;
 };
 
-// The interface of the notification bus, and of everything that forwards to it. A listener can have
-// only one subscription per notification class.
+// The interface of the notification bus, and of all classes that forward calls to the bus. A
+// listener can have only one subscription per notification class.
 class IListenAndNotify : public INotifier {
  public:
   // Accepts any kind of trigger. Use this overload to set a priority.

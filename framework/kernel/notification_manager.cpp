@@ -128,8 +128,8 @@ std::size_t NotificationManager::TriggerMap::FindInsertionIndex(
   std::size_t low = 0;
   std::size_t high = sorted.size();
   while (low < high) {
-    // The middle of low and high - 1, not of low and high: this decides the order of triggers with
-    // the same priority.
+    // Use the middle of low and high - 1, not of low and high, because this determines the order of
+    // triggers with the same priority.
     const std::size_t middle = low + (high - 1 - low) / 2;
     const int present = sorted[middle]->trigger->GetPriority();
     const int newPriority = added->trigger->GetPriority();

@@ -41,8 +41,8 @@ class NotificationManager final : public BaseManager, public IListenAndNotify {
     static std::size_t FindInsertionIndex(const std::vector<SubscriptionReference>& sorted,
                                           const SubscriptionReference& added);
 
-    // Throws InvalidOperationError if the listener is missing although expected, or the other way
-    // round.
+    // Throws InvalidOperationError if expectListener is wrong: if the listener is missing although
+    // it is expected, or present although it isn't.
     void ValidateListener(const INotificationListener& listener, bool expectListener) const;
     // Returns the listener that owns the trigger. Throws ArgumentOutOfRangeError if there is none.
     ListenerIdentity GetListener(const INotificationTrigger& trigger);
@@ -72,7 +72,8 @@ class NotificationManager final : public BaseManager, public IListenAndNotify {
   void Remove(std::type_index notificationType, const ListenerIdentity& listener);
   void RemoveAll(const ListenerIdentity& listener);
 
-  // A map is removed together with its last listener. A running delivery keeps it alive.
+  // A map is removed together with its last listener. The pointers are shared, because a running
+  // Trigger still needs the map.
   std::unordered_map<std::type_index, std::shared_ptr<TriggerMap>> triggerMapsByNotificationType_;
   std::unordered_map<ListenerIdentity, std::unordered_set<std::type_index>> listenerMapByListener_;
 };

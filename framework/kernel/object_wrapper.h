@@ -8,7 +8,7 @@
 
 namespace Brumbold::EngineWrapper {
 
-// The update functions that all kinds of framework objects have in common.
+// The update functions that framework components, data assets and managed objects have in common.
 class IObjectWrapperEvents {
  public:
   virtual ~IObjectWrapperEvents() = default;
@@ -16,8 +16,8 @@ class IObjectWrapperEvents {
   virtual Execution::AsyncExecutorCollection& GetAsynchronousExecutors() = 0;
   virtual void Reset() = 0;
 
-  // An object registers for the updates that it wants, and overrides only their handlers. An
-  // override must not call the base handler, which throws InvalidOperationError.
+  // An object registers for the updates that it wants, and overrides the handlers of these updates
+  // only. An override must not call the base handler, which throws InvalidOperationError.
   virtual bool IsRegisteredForUpdate(Execution::UpdateType updateType) const = 0;
   virtual void RegisterForUpdate(Execution::UpdateType updateType) = 0;
   virtual void UnregisterForUpdate(Execution::UpdateType updateType) = 0;
@@ -50,8 +50,8 @@ class ObjectWrapper {
 
   IObjectWrapperEvents& owner_;
   std::unique_ptr<Execution::AsyncExecutorCollection> asynchronousExecutors_;
-  // Shared with callbacks that clear an entry when its registration ends. They may outlive this
-  // wrapper.
+  // The callbacks that clear an entry when its registration ends share this array, because they may
+  // outlive the wrapper.
   std::shared_ptr<Registrations> updateExecutorsByUpdateType_ = std::make_shared<Registrations>();
 };
 

@@ -14,7 +14,7 @@ namespace Brumbold {
 // A running time measurement. It ends when its handle is destroyed, if not before.
 class IPerformanceCounterHandle : public IHandle {
  public:
-  // Includes the names of the measurements that this one is a part of.
+  // Includes the names of all measurements that contain this one.
   virtual const std::string& GetFullName() const = 0;
   virtual engine::TimeSpan GetDuration() const = 0;
 };

@@ -25,9 +25,10 @@ class IScene {
   virtual engine::Ref<engine::SceneObject> CreateSceneObject(
       const std::string& name = "Game Object") = 0;
   virtual void Unload(DestroySceneObjects destroySceneObjects) = 0;
-  // Keeps the scene loaded when the next scene takes over.
+  // Keeps the scene loaded when the next main scene takes over.
   virtual void Persist() = 0;
-  // Activating a scene again restores only the root objects that were active before.
+  // Deactivates or activates the root objects. Root objects that were inactive before the
+  // deactivation stay inactive.
   virtual void SetActive(bool active) = 0;
 };
 

@@ -71,7 +71,7 @@ engine::Routine SceneManager::SwitchScene(std::string sceneName, std::shared_ptr
   co_await engine::Until(load);
   RemoveLoadingScene(sceneName);
   if (load->GetScene() == nullptr) {
-    // The engine has already reported the error. Stay in the current scene.
+    // Stay in the current scene. The engine has already reported the error.
     handle->Fail();
     currentState_ = State::Idle;
     co_return;
@@ -83,7 +83,8 @@ engine::Routine SceneManager::SwitchScene(std::string sceneName, std::shared_ptr
   handle->cancelAction_ = nullptr;
   Trigger(SceneManagement::SceneLoadedNotification(handle));
 
-  // The new scene's initialiser acquires this manager in its first frame.
+  // Wait until the new scene's initialiser has acquired and activated this manager, which happens
+  // in the scene's first frame.
   step = PerformanceCounterHelper::BeginTiming(timing, "Activation");
   co_await engine::Until([this] { return currentState_ == State::Activated; });
   step = PerformanceCounterHelper::BeginTiming(timing, "UnloadUnusedAssets");
@@ -128,7 +129,8 @@ engine::Routine SceneManager::RunAdditiveLoads() {
         co_await engine::Until(load);
         loaded = load->GetScene();
       } else {
-        // Never call the completion callback before LoadSceneAdditive returns.
+        // Wait one frame, because LoadSceneAdditive must return before the completion callback is
+        // called.
         co_await engine::NextFrame();
       }
     }
@@ -136,7 +138,8 @@ engine::Routine SceneManager::RunAdditiveLoads() {
     if (loader.scene->GetState() == Scene::State::Cancelled) {
       if (loaded != nullptr) {
         step = PerformanceCounterHelper::BeginTiming(timing, "UnloadSceneDueToCancel");
-        // Keep the objects from starting, because nobody has prepared what they need.
+        // Deactivate the objects, so that they don't start. The load was cancelled, so nobody has
+        // prepared what they need.
         for (const engine::Ref<engine::SceneObject>& root : loaded->GetRootObjects()) {
           root->SetActive(false);
         }

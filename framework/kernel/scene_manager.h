@@ -27,7 +27,7 @@ class SceneManager final : public Manager {
 
   static constexpr std::string_view logCategory = "Brumbold.SceneManager";
 
-  // WaitingForActivation is never entered.
+  // The steps of switching to another main scene. WaitingForActivation is never entered.
   enum class State {
     Idle = 0,
     LoadingScene = 1,
@@ -51,7 +51,7 @@ class SceneManager final : public Manager {
   // Whether this manager is loading a scene with this name.
   bool IsManagedSceneLoad(const std::string& sceneName) const;
 
-  // Each of these may be called only once per acquisition pass.
+  // May be called only once for each main scene.
   void SetPrepareLoadAssetsAction(PrepareLoadAssets action);
   void SetLoadAssetsAction(LoadAssets action);
 
@@ -94,8 +94,8 @@ class SceneManager final : public Manager {
   engine::Routine SwitchToLoadedScene(std::shared_ptr<engine::Scene> scene);
   void EnterLoadingAssets(const std::string& loadedSceneName);
   void ContinueLoadingAssets(const std::string& loadedSceneName, bool success);
-  // Call this before sending notifications, because a listener may load the next scene. Returns the
-  // name of the previous scene.
+  // Ends the loading and returns the name of the previous scene. Call this before sending
+  // notifications, because a listener may already load the next scene.
   std::string EndLoading(const std::string& loadedSceneName);
   void ProcessUnloadSceneList();
   void RemoveLoadingScene(const std::string& sceneName);

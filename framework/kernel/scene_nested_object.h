@@ -5,7 +5,7 @@
 
 namespace Brumbold {
 
-// Marks an object that was put into a scene as a copy of a template.
+// Marks an object that was put into a scene as a copy of an object template (prefab).
 class SceneNestedObject final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<SceneNestedObject>& type) {

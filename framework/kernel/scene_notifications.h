@@ -19,7 +19,7 @@ class NotificationLoadSceneAssets final : public NotificationManagement::BaseNot
   explicit NotificationLoadSceneAssets(std::shared_ptr<AssetManagement::IAssetHandle> parentHandle)
       : parentHandle(std::move(parentHandle)) {}
 
-  // The phase lasts until everything that has this handle as its parent is loaded.
+  // Pass this as the parent of further loads. The phase lasts until all of them have ended.
   const std::shared_ptr<AssetManagement::IAssetHandle> parentHandle;
 };
 
@@ -44,7 +44,7 @@ class NotificationSceneTransitionComplete final : public NotificationManagement:
   const std::string loadedScene;
 };
 
-// Published when a scene that had an asset scene is replaced by the next one.
+// Published when the next scene takes over, if the old scene had an asset scene.
 class NotificationAssetSceneUnloaded final : public NotificationManagement::BaseNotification {
  public:
   explicit NotificationAssetSceneUnloaded(std::shared_ptr<SceneManagement::IScene> unloadedScene)

@@ -12,7 +12,8 @@
 
 namespace Brumbold::StateManagement {
 
-// A state of a ClassStateMachine, which owns it and disposes it right after leaving it.
+// A state of a ClassStateMachine. The machine owns the state, and disposes it right after leaving
+// it.
 class IState {
  public:
   virtual ~IState() = default;
@@ -32,7 +33,7 @@ class BaseState : public IState, public IDebugLogType {
   ENGINE_BASES(BaseState, IDebugLogType);
 
   bool CanBeInterruptedExternally() const override { return true; }
-  // An override must call this.
+  // An override must call this base function.
   void Enter() override { stateEntryTime_ = Timing::MonotonicTime::Now(); }
   void Exit() override {}
 
@@ -47,7 +48,8 @@ class BaseState : public IState, public IDebugLogType {
   Timing::MonotonicTime stateEntryTime_ = Timing::MonotonicTime::Now();
 };
 
-// A state that sends and receives notifications. Its own subscriptions end when it is left.
+// A state that sends and receives notifications. Its subscriptions end when the machine leaves the
+// state.
 class BaseNotificationState : public BaseState,
                               public NotificationManagement::INotificationListener,
                               public NotificationManagement::NotificationForwarder {
@@ -56,7 +58,7 @@ class BaseNotificationState : public BaseState,
 
   explicit BaseNotificationState(const engine::Ref<Hierarchy::IInitialiser>& initialiser);
 
-  // An override must call this.
+  // An override must call this base function.
   void Exit() override { StopListening(); }
   void Dispose() override { StopListening(); }
 
@@ -71,8 +73,7 @@ class BaseNotificationState : public BaseState,
   engine::Ref<NotificationManagement::NotificationManager> notificationManager_;
 };
 
-// The proxy is a value from the owner, through which the state reaches the objects that it works
-// on.
+// TProxy is a value that the owner passes to the state, to give it access to the owner's objects.
 template <typename TProxy>
 class BaseNotificationStateWithProxy : public BaseNotificationState {
  public:

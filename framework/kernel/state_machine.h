@@ -34,8 +34,8 @@ class OwnerLogCategories {
 };
 
 // The owner calls Update once per frame, and Dispose at the end. A requested state becomes the
-// current one at the start of the next update. If several are pending, each is entered and left in
-// turn.
+// current one at the start of the next update. If several states are pending, the machine enters
+// and leaves each of them in turn, and stays in the last one.
 template <typename TState>
 class BaseStateMachine {
  public:
@@ -48,7 +48,7 @@ class BaseStateMachine {
 
   virtual void RequestState(TState newState) { pendingStates_.push_back(std::move(newState)); }
   virtual const TState& Update() = 0;
-  // The owner calls this while it draws its immediate-mode UI.
+  // The owner calls this while it draws its immediate-mode GUI.
   virtual void RenderGui() = 0;
 
   // Log a message under the owner's categories. This build writes nothing.
@@ -115,7 +115,7 @@ class BaseStateMachine {
       ++numFramesInState_;
       return;
     }
-    // States that are requested meanwhile wait for the next update.
+    // If entering or leaving a state requests further ones, these wait for the next update.
     for (std::size_t count = pendingStates_.size(); count > 0; --count) {
       // The state stays in the list until it is the current one, so that Dispose always finds it.
       const TState next = pendingStates_.front();
@@ -170,7 +170,7 @@ class ClassStateMachine final : public BaseStateMachine<std::shared_ptr<IState>>
                                                    std::shared_ptr<IState> initialState,
                                                    StateChanged onStateChanged = nullptr);
 
-  // Ignores the request if the state before it, pending or current, cannot be interrupted.
+  // Ignores the request if the current state or the last pending one can't be interrupted.
   void RequestState(std::shared_ptr<IState> newState) override;
   const std::shared_ptr<IState>& Update() override;
   void RenderGui() override;
@@ -206,7 +206,7 @@ class EnumStateMachine final : public BaseStateMachine<TStateEnum> {
   }
   void RenderGui() override { onRenderGui_.Raise(this->GetCurrentState()); }
 
-  // Both pass the current state.
+  // Both events pass the current state to their listeners.
   engine::Event<TStateEnum>& OnUpdate() { return onUpdate_; }
   engine::Event<TStateEnum>& OnRenderGui() { return onRenderGui_; }
 

@@ -53,7 +53,7 @@ class DummyStatusLogging final : public StatusManagement::IStatusLogging, public
   std::string userEmailAddress_;
 };
 
-// Can be used from its first activation on. No class in this project acquires it.
+// Must be activated before its first use. No class in this project acquires it.
 class StatusLoggingManager : public Manager, public StatusManagement::IStatusLogging {
  public:
   ENGINE_BASES(StatusLoggingManager, Manager);

@@ -10,8 +10,8 @@
 #include "framework/kernel/handle.h"
 #include "framework/time/monotonic_time.h"
 
-// Timers know when they expire, but don't watch the clock. A scheduler starts them through
-// BaseTimer::Manipulator, and tells them when their expiry time has passed.
+// Timers know when they expire, but don't check the time themselves. A scheduler starts them
+// through BaseTimer::Manipulator, and calls HandleTimerExpiry when their expiry time has passed.
 namespace Brumbold::Timing {
 
 class ITimer : public IHandle {
@@ -61,7 +61,7 @@ class BaseTimer : public ITimer {
   virtual TimerState HandleExpiry() = 0;
   virtual void SetExpiryTime(MonotonicTime expiryTime) { expiryTime_ = expiryTime; }
 
-  // The next period begins at the scheduled expiry time instead of now, so that delays don't add
+  // Starts the next period at the scheduled expiry time instead of now, so that delays don't add
   // up.
   void StartNextPeriod();
 
@@ -110,7 +110,7 @@ class CallbackTimer : public BaseTimer {
 
   Callbacks& GetCallbacks() { return callbacks_; }
 
-  // Only calls the callbacks. The scheduler has to remove the timer itself.
+  // Calls the cancel callbacks, but doesn't remove the timer from its scheduler.
   bool Cancel() override {
     callbacks_.onCancel_.Raise(Self());
     return true;
@@ -169,7 +169,7 @@ class FiniteRepeatTimerCallbacks final : public TimerCallbacks<FiniteRepeatTimer
   engine::EventSource<FiniteRepeatTimer&> onComplete_;
 };
 
-// Expires once, and then again for each of its repeats.
+// Expires once, and then again for the given number of repeats.
 class FiniteRepeatTimer final
     : public CallbackTimer<FiniteRepeatTimer, FiniteRepeatTimerCallbacks> {
  public:
@@ -191,8 +191,8 @@ class FiniteRepeatTimer final
   int repeatsRemaining_;
 };
 
-// Uses game time, which stops while the game is paused. Runs from its creation, even if no
-// scheduler starts it.
+// Measures game time, which stops while the game is paused. Starts when it is created, even without
+// a scheduler.
 class UpdateDependentTimer final : public CallbackTimer<UpdateDependentTimer> {
  public:
   ENGINE_BASES(UpdateDependentTimer, CallbackTimer<UpdateDependentTimer>);

@@ -11,15 +11,15 @@
 
 namespace Brumbold::Execution {
 
-// An update callback. Two are equal if they call the same method of the same object. A callback
-// made from a function is equal only to its copies.
+// An update callback. Two delegates are equal if they call the same method of the same object. A
+// delegate made from a function is equal only to its copies.
 class UpdateDelegate {
  public:
   template <typename Owner, typename Class>
   UpdateDelegate(Owner* owner, UpdateState (Class::*method)())
       : identity_(owner, method), call_(&CallMethod<Owner, UpdateState (Class::*)()>) {}
 
-  // Keeps the object alive for as long as the callback is kept.
+  // Keeps the object alive for as long as this delegate or a copy exists.
   template <typename Owner, typename Class>
   UpdateDelegate(std::shared_ptr<Owner> owner, UpdateState (Class::*method)())
       : UpdateDelegate(owner.get(), method) {
@@ -42,8 +42,8 @@ class UpdateDelegate {
     std::function<UpdateState()> function;
   };
 
-  // This runs for every handler in every frame, so it has to be fast. The identity contains
-  // everything that the call needs.
+  // Calls the method whose address is stored in the identity. This runs for every handler in every
+  // frame, so it has to be fast.
   template <typename Owner, typename Method>
   static UpdateState CallMethod(const engine::MethodIdentity& identity) {
     Method method;

@@ -42,7 +42,7 @@ std::string UpdateExecutor::GetDebugInfo() const {
 
 UpdateState UpdateExecutor::HandleUpdate() {
   const UpdateState state = callbacks_.onUpdate();
-  // The handler may have cancelled its own executor, which must not end a second time.
+  // If the handler has cancelled this executor itself, don't end it a second time.
   if (state == UpdateState::Finished && IsExecuting()) {
     OnComplete();
   }

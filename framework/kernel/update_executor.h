@@ -7,7 +7,7 @@
 
 namespace Brumbold::Execution {
 
-// Runs an update handler in one of the passes until it finishes or is cancelled.
+// Calls an update handler in each update of one type, until the handler finishes or is cancelled.
 class UpdateExecutor final : public BaseExecutor<UpdateExecutor> {
  public:
   struct Callbacks : BaseExecutor::Callbacks {

@@ -18,7 +18,7 @@ namespace Brumbold::Hierarchy {
 
 namespace {
 
-// The scene that contains an initialiser. Only the scene manager may unload it.
+// The scene that contains an initialiser, as an IScene. Only the scene manager may unload it.
 class InitialiserScene final : public SceneManagement::IScene {
  public:
   explicit InitialiserScene(std::shared_ptr<engine::Scene> engineScene)

@@ -21,7 +21,7 @@ class AssetManager;
 namespace Hierarchy {
 
 // Initialises a scene that loads assets, and tells every manager about each phase of the loading.
-// The scene is ready when all loads below its root handle have finished.
+// The scene is ready when rootHandle_ and all of its child loads have finished.
 class SceneInitialiser : public Initialiser {
  public:
   static void Describe(engine::TypeBuilder<SceneInitialiser>& type);
@@ -39,7 +39,7 @@ class SceneInitialiser : public Initialiser {
     return assetManager_;
   }
   const engine::Ref<DebugManager>& GetDebugManager() const { return debugManager_; }
-  // Saves the values of this scene's managers.
+  // Returns the manager that saves the values of this scene's managers.
   virtual engine::Ref<SaveGameManager> GetSaveGameManager() const = 0;
 
   // Decides whether loading may begin, and calls completionAction with the answer, now or later.

@@ -15,7 +15,7 @@ class IMonotonicTimeSynchronisation {
   virtual MonotonicTime GetSynchronisedMonotonicNow() const = 0;
 };
 
-// The steady clock plus an offset, so that it agrees with another clock.
+// The steady clock plus an offset, so that it shows the same time as another clock.
 class MonotonicTimeSynchronisation {
  public:
   void ResynchroniseMonotonicNow(MonotonicTime syncTime) {
@@ -27,10 +27,10 @@ class MonotonicTimeSynchronisation {
   engine::TimeSpan synchronisedTimeDifference_;
 };
 
-// The time of a remote source, which the player cannot change. It is requested once or more, and
-// the steady clock continues it after each answer. An answer can be wrong by up to half of its
-// round trip, so the quickest answer is kept. As that answer gets older, slower ones may replace
-// it, because the clocks drift apart.
+// The time of a remote source, such as a server, which the player cannot change. After each answer,
+// the steady clock continues the remote time. An answer can be wrong by up to half of its round
+// trip, so the quickest answer is kept. As that answer gets older, slower ones may replace it,
+// because the clocks drift apart.
 //
 // Answers may arrive on any thread.
 class TrustedTime final : public IMonotonicTimeSynchronisation {
@@ -61,7 +61,8 @@ class TrustedTime final : public IMonotonicTimeSynchronisation {
   // Call this right before sending the request to the remote source.
   AcquisitionHandle StartAcquisition() { return {*this, SteadyTime::Now()}; }
 
-  // Returns nothing until the first answer has arrived within maximumAcquisitionDuration.
+  // Returns nothing until there is a valid answer, which must arrive within
+  // maximumAcquisitionDuration.
   std::optional<double> TryGetRealTime() const;
   // Returns the plain steady time until the first valid answer.
   MonotonicTime GetSynchronisedMonotonicNow() const override;

@@ -24,7 +24,8 @@ const std::vector<PlayerIndex>& FindCards(const std::map<Rarity, std::vector<Pla
   return found != cards.end() ? found->second : none;
 }
 
-// Moves a card forward to the position. Two cards always lead the default team.
+// Moves a card forward to the position. Used for the two cards that always come first in the
+// default team.
 void MoveForward(std::vector<PlayerIndex>& players, PlayerIndex player, std::ptrdiff_t position) {
   const auto found = std::find(players.begin(), players.end(), player);
   if (found != players.end() && found - players.begin() > position) {
@@ -129,7 +130,8 @@ std::vector<PlayerIndex> Cards::FindUnlockedPlayers() const {
       (row->unlockedAtStart ? players : won).push_back(row->playerID);
     }
   }
-  // Won cards come last, so that a new one never joins the team by itself.
+  // Put won cards last, because the first nine cards are the default team, and a newly won card
+  // must not replace any of them.
   players.insert(players.end(), won.begin(), won.end());
   MoveForward(players, PlayerIndex::Player_T2_PowerHitter_1, 0);
   MoveForward(players, PlayerIndex::Player_T2_AllRounder_2, 1);

@@ -36,12 +36,12 @@ class Cards {
   const std::vector<PlayerIndex>& GetAllPlayersOfRarity(Rarity rarity) const;
 
   bool GetPlayerUnlocked(PlayerIndex player) const;
-  // If the player owns the card already, it gets another star instead. Take the payment first,
-  // because this saves the game.
+  // If the player owns the card already, it gets another star instead. Take the payment before this
+  // call, because the call saves the game.
   void UnlockPlayer(PlayerIndex player);
   int GetPlayerStarRank(PlayerIndex player) const;
   void SetPlayerStarRank(PlayerIndex player, int rank);
-  // If true, getting the card once more changes nothing.
+  // If true, the player gains nothing from getting this card again.
   bool HasAllStars(PlayerIndex player) const { return GetPlayerStarRank(player) >= maxRankPerStar; }
   // From 1 for a common card without stars to 5 for a legendary card with all stars.
   float GetPlayerStarRanking(PlayerIndex player) const;

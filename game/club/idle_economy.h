@@ -43,7 +43,7 @@ class IdleEconomy {
   // Like SetupData, but without checking the data, for tests with only a few rows.
   void BuildTables();
 
-  // Never null. Each of them may use those above it.
+  // Never null. Each object may use those above it, so keep the order.
   const std::unique_ptr<TuningTables> tuning;
   const std::unique_ptr<IdleKeys> keys;
   const std::unique_ptr<MatchValue> matchValue;

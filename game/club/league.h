@@ -34,8 +34,8 @@ class League {
   int GetNextPointsRequired(Rank rank) const;
   // From 0 to 1. Always 1 in the last rank.
   float GetRankProgress() const;
-  // The same for any rank and rating. Less than 0 or more than 1 if the rating is outside of the
-  // rank.
+  // Like GetRankProgress, but for any rank and rating. Returns less than 0 or more than 1 if the
+  // rating is outside of the rank.
   float GetProgress(Rank rank, int rating) const;
 
  private:

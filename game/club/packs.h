@@ -32,8 +32,8 @@ class Packs {
   // The chance that a pack of this rarity contains the card, from 0 to 1.
   float GetPlayerPercentageRate(Rarity rarity, PlayerIndex player) const;
 
-  // Returns any card, each with the same chance. If there is none of the archetype, returns any
-  // card of the rarity.
+  // Returns a random card, each with the same chance. If the rarity has no card of the archetype,
+  // returns a card of any archetype.
   PlayerIndex GetRandomNonPlayer(Rarity rarity) const;
   PlayerIndex GetRandomNonPlayer(Rarity rarity, PlayerArchetype archetype) const;
 

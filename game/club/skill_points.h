@@ -49,7 +49,8 @@ class SkillPoints {
   // added.
   static Progress CatchUp(Progress before, std::int64_t now, int secondsAway, int frequency,
                           int capacity);
-  // Adds the points for an absence. Expects its whole length, even if less time is paid in money.
+  // Adds the points for an absence. `secondsAway` is the whole absence, although the player earns
+  // money only for a limited time.
   void CatchUpSkillPoints(int secondsAway);
 
  private:

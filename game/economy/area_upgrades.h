@@ -32,7 +32,7 @@ class AreaUpgrades {
   AreaUpgrades(const AreaUpgrades&) = delete;
   AreaUpgrades& operator=(const AreaUpgrades&) = delete;
 
-  // Never above the maximum, even if a higher level is saved.
+  // Returns at most the maximum level, even if a higher level is saved.
   int GetUpgradeLevel(AreaId areaId, std::string_view upgradeId, int world, int zone) const;
   int GetUpgradeLevel(AreaId areaId, std::string_view upgradeId) const;
   int GetUpgradeDefaultLevel(AreaId areaId, std::string_view upgradeId) const;
@@ -44,13 +44,13 @@ class AreaUpgrades {
   double GetUpgradeCost(AreaId areaId, std::string_view upgradeId, int world, int zone) const;
   bool CanAffordUpgrade(AreaId areaId, std::string_view upgradeId) const;
 
-  // Whether the previous block of seats has been built. Always true for other upgrades, which have
-  // no previous one.
+  // Whether the player has built everything that this upgrade requires. Only blocks of seats
+  // require something: the previous block.
   bool CanUnlockAreaUpgrade(AreaId areaId, std::string_view upgradeId) const;
   std::optional<std::string> GetPreviousUpgrade(std::string_view upgradeId) const;
 
-  // Buys the next level. Throws InvalidOperationError if the player can't afford it. The menus
-  // check everything else, such as the maximum level.
+  // Buys the next level. Throws InvalidOperationError if the player can't afford it. The caller
+  // must check everything else, such as the maximum level.
   void Upgrade(const std::string& upgradeId, AreaId areaId);
   void Upgrade(const std::string& upgradeId, AreaId areaId, int world, int zone);
   // Free upgrades, for debug tools and tests.

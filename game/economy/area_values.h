@@ -25,7 +25,7 @@ class AreaValues {
   double GetUpgradeProcessingRate(AreaId areaId, std::string_view upgradeId) const;
   double GetUpgradeTotalMisc(AreaId areaId, std::string_view upgradeId) const;
 
-  // The gain of the next level. At the maximum level: the gain of that level.
+  // Return what the next level adds. At the maximum level, return what that level added.
   double GetNextLevelUpgradeProductValueGain(AreaId areaId, std::string_view upgradeId) const;
   double GetNextLevelUpgradeCapacityGain(AreaId areaId, std::string_view upgradeId) const;
   double GetNextLevelUpgradeRateGain(AreaId areaId, std::string_view upgradeId) const;
@@ -42,7 +42,7 @@ class AreaValues {
   double GetAreaCapacity(AreaId areaId) const;
   // For a stand: the number of its seats.
   double GetAreaTotalMisc(AreaId areaId) const;
-  // From 0 to 1. NaN for an area without upgrades.
+  // From 0 to 1, despite the name. NaN for an area without upgrades.
   float GetAreaUpgradeCompletionPercentage(AreaId areaId) const;
   int GetNumberOfUpgradesBuilt(AreaId areaId) const;
   int GetAreaQueueSize(AreaId areaId) const;

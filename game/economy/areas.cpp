@@ -51,7 +51,7 @@ bool Areas::GetAreaUnlocked(AreaId areaId) const {
 }
 
 bool Areas::IsVendor(AreaId areaId) const {
-  // Area_Null has no row.
+  // Check for noArea first, because it has no row in the tuning data.
   return areaId != noArea && tables_.GetArea(areaId)->areaClass == AreaClass::Area_Vendor;
 }
 
@@ -111,8 +111,8 @@ void Areas::UnlockArea(const std::string& areaId) {
   host_.ShowUpgradeInterstitial();
   LogUnlockArea(areaId);
   areaHasUnlocked_.Raise(areaId);
-  // Unlike after an upgrade, don't call CheckForSocialDialog: its popup would cover the new
-  // building.
+  // Don't call CheckForSocialDialog here, as AreaUpgrades::Upgrade does, because its popup would
+  // cover the new building.
   host_.SavePurchase();
 }
 

@@ -32,16 +32,16 @@ class Areas {
   Areas(const Areas&) = delete;
   Areas& operator=(const Areas&) = delete;
 
-  // A vendor also needs the stand and the seats that they serve. Only the overload for AreaId
-  // checks these.
+  // For a vendor, the overload for AreaId also returns false until the stand and the seats that
+  // they serve have been built. The other overload doesn't check that.
   bool GetAreaUnlocked(std::string_view areaId) const;
   bool GetAreaUnlocked(AreaId areaId) const;
-  // The stand that a vendor works in, and the upgrade that builds their seats there. For any other
-  // area: Area_Null and an empty string.
+  // For a vendor, return the stand where they work, and the upgrade that builds the seats that they
+  // serve. For any other area, return Area_Null and an empty string.
   AreaId GetAreaRequired(AreaId areaId) const;
   std::string_view GetUpgradeRequired(AreaId areaId) const;
 
-  // With ignoreCost, only checks whether all areas before this one are unlocked.
+  // If ignoreCost is set, only checks whether all areas before this one are unlocked.
   AreaUnlockState CanUnlockArea(std::string_view areaId, bool ignoreCost = false) const;
   double GetAreaUnlockCost(std::string_view areaId) const;
   // Throws InvalidOperationError if the area is unlocked already, only comes with a special offer,
@@ -53,15 +53,15 @@ class Areas {
   void UnlockIAPArea(const std::string& areaId);
   engine::Event<const std::string&>& AreaHasUnlocked() { return areaHasUnlocked_; }
 
-  // The goods that a store sells. Food01 until the player has chosen some.
+  // The type of goods that a store sells. Food01 until the player chooses a type.
   void SetAreaCustomType(std::string_view areaId, StoreType type);
   StoreType GetAreaCustomType(std::string_view areaId) const;
 
-  // In the order in which the menus step through them.
+  // Sorted in the order in which the player steps through the buildings in a menu.
   std::vector<AreaId> GetUnlockedAreas() const;
-  // Empty if no area is unlocked.
+  // Returns the last unlocked area in that order, or null if no area is unlocked.
   engine::Ref<MetaDataStorageIdleAreasModifier> GetLastArea() const;
-  // The unlocked area after or before this one. After the last one comes the first. Throws if this
+  // Return the next or previous unlocked area, and wrap around at the ends. Throw if the current
   // area isn't unlocked itself.
   AreaId GetNextArea(AreaId current) const;
   AreaId GetPreviousArea(AreaId current) const;
@@ -72,8 +72,8 @@ class Areas {
   bool IsVendor(AreaId areaId) const;
   // Whether the stand and the seats that the area needs have been built.
   bool HasRequiredSeats(AreaId areaId) const;
-  // Whether the area comes with a special offer that the player doesn't own yet. Money can't buy
-  // it.
+  // Whether the player can't buy the area with coins, because it comes with a special offer that
+  // they don't own yet.
   bool NeedsUnownedOffer(std::string_view areaId) const;
   void SaveUnlocked(std::string_view areaId);
   void LogUnlockArea(const std::string& areaId);

@@ -16,7 +16,7 @@ class DeferredChange {
   // 0 after Release. Setting the amount also updates the saved deferred money.
   double GetAmount() const { return amount_; }
   void SetAmount(double amount);
-  // An earlier change that is released together with this one, or nullptr.
+  // An earlier change that Release pays together with this one, or nullptr.
   const std::shared_ptr<DeferredChange>& GetLink() const { return link_; }
   double GetLinkedAmount() const;
 
@@ -33,7 +33,8 @@ class DeferredChange {
   void AddToDeferred(double amount);
   void Pay();
 
-  // Expires when the wallet is destroyed, or when it has paid all deferred money by itself.
+  // Expires when the wallet is destroyed, or when Wallet::ApplyDeferredCurrencies has already paid
+  // this money.
   std::weak_ptr<Wallet*> wallet_;
   Kind kind_;
   double amount_ = 0;

@@ -18,10 +18,10 @@ class EarningRates {
   EarningRates(const EarningRates&) = delete;
   EarningRates& operator=(const EarningRates&) = delete;
 
-  // Earnings per seat, from the ticket and from the vendor who serves the seat.
+  // Average earnings per seat: from the ticket, and from the vendor who serves the seat.
   double GetSeatRate() const;
   double GetVendorRatePerSeat() const;
-  // At the area's current levels, whether or not it is unlocked.
+  // Returns what the area earns at its current levels, even if it isn't unlocked yet.
   double GetAreaRate(AreaId area) const;
   // The earnings of all unlocked areas in this many seconds.
   double GetEstimatedEarnings(int duration) const;

@@ -12,10 +12,12 @@ class SaveGameManager;
 
 namespace Game {
 
-// The functions of the game that the economy uses. IdleGame implements them, and tests have their
-// own implementation. Time and random numbers come from the engine's services instead.
+// Everything that the economy needs from the rest of the game. IdleGame implements this interface,
+// and tests have their own implementation. For time and random numbers, the economy uses the
+// engine's services instead.
 //
-// The economy's classes don't call these in their constructors, only from SetupData on.
+// The economy's classes must not call these functions in their constructors, because the game isn't
+// ready before IdleEconomy::SetupData.
 class EconomyHost {
  public:
   virtual ~EconomyHost() = default;
@@ -38,13 +40,14 @@ class EconomyHost {
   // the community.
   virtual void ShowUpgradeInterstitial() = 0;
   virtual void CheckForSocialDialog() = 0;
-  // Save the game, so that prizes, new cards and purchases aren't lost if it is killed.
-  // SavePurchase waits until no finger touches the screen, because the player may hold a button to
-  // buy level after level.
+  // Save the game, so that the player doesn't lose prizes, new cards and purchases if the system
+  // kills the app. SavePurchase waits until no finger touches the screen, because the player may
+  // hold a button to buy level after level.
   virtual void SaveProgress() = 0;
   virtual void SavePurchase() = 0;
 
-  // The player's purchases in the store.
+  // What the player has bought with real money. A manager lets them earn money for longer while
+  // they are away.
   virtual bool IsNoAdsMode() const = 0;
   virtual bool HasManager() = 0;
   virtual bool HasPurchasedNonConsumable(const std::string& id) = 0;

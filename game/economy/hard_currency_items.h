@@ -10,7 +10,8 @@ class EconomyHost;
 class IdleKeys;
 class Wallet;
 
-// Items that the player upgrades with hard currency. Their levels are the same in all worlds.
+// Items that the player upgrades with hard currency (gems). Their levels are the same in all
+// worlds.
 class HardCurrencyItems {
  public:
   using Item = engine::Ref<MetaDataStorageIdleHardCurrencyItem>;
@@ -20,7 +21,7 @@ class HardCurrencyItems {
   HardCurrencyItems(const HardCurrencyItems&) = delete;
   HardCurrencyItems& operator=(const HardCurrencyItems&) = delete;
 
-  // An index into the item's levels, never beyond the last.
+  // Returns the item's current level as an index into its list of levels.
   int GetHardCurrencyItemLevel(const Item& item) const;
   double GetHardCurrencyItemUpgradeCost(const Item& item) const;
   double GetHardCurrencyItemMultiplier(const Item& item) const;

@@ -21,8 +21,8 @@ class IdleKeys {
 
   static constexpr std::string_view prefix = "IdleGameManager";
 
-  // The end of all keys that belong to this world. Usually, it is the world's number. If the tuning
-  // data sets useWorldId, it is the world's ID, and an unknown world throws
+  // Returns the suffix of all keys that belong to this world. Usually, this is the world's number.
+  // If the tuning data sets useWorldId, it is the world's ID, and an unknown world throws
   // ArgumentOutOfRangeError.
   std::string GetKeySuffix(int world) const;
 
@@ -34,8 +34,8 @@ class IdleKeys {
 
   std::string GetCurrencyKey(int world) const;
   std::string GetDeferredCurrencyKey(int world) const;
-  // Old names of the two keys above. Nothing is saved there any more. Don't use them for anything
-  // else.
+  // Obsolete names of the two keys above. The game doesn't use them any more. Don't reuse them,
+  // because old saved games may still contain them.
   std::string GetInvalidCurrencyKey(int world) const;
   std::string GetInvalidDeferredCurrencyKey(int world) const;
   std::string GetHardCurrencyKey(int world) const;

@@ -14,7 +14,8 @@ class AreaValues;
 class TuningTables;
 class Wallet;
 
-// Money that the stadium earns while the game is running. The source is the fan who paid, if any.
+// Adds the money that the stadium earns while the game is running to the wallet. The source of a
+// payment is the fan who paid, or null.
 class Income {
  public:
   using Source = engine::Ref<engine::Object>;
@@ -25,12 +26,13 @@ class Income {
   Income& operator=(const Income&) = delete;
 
   void ProcessProduct(double amount, const Source& source = nullptr);
-  // Sells this many products of the area, or of one of its upgrades if upgradeId isn't empty.
+  // Adds the money for `count` sold products. They are products of the area or, if upgradeId isn't
+  // empty, of this upgrade.
   void ProcessProduct(AreaId areaId, int count, const Source& source, std::string_view upgradeId);
   // Arguments: the number of products, the price of each, and the source.
   engine::Event<int, double, const Source&>& ProductHasProcessed() { return productHasProcessed_; }
 
-  // 0 if there is no area with this name.
+  // Returns 0 if there is no area with this name.
   double GetProductValue(std::string_view areaId) const;
   float GetCycleTime() const;
 

@@ -26,7 +26,7 @@ void MatchValue::SetOpponentPower(int power) {
 
 double MatchValue::GetGameValue(int opponentPower) const {
   const MetaDataStorageIdleGameGlobals& globals = *tables_.GetGameGlobals();
-  // An integer division: only whole multiples of the baseline raise the price.
+  // Use an integer division, so that the price only rises at whole multiples of the baseline.
   const int multiple = globals.oppPowerBaseline > 0 ? opponentPower / globals.oppPowerBaseline : 0;
   return globals.baseTicketValue * std::max(1, multiple);
 }

@@ -5,15 +5,16 @@ namespace Game {
 class EconomyHost;
 class TuningTables;
 
-// The price of a ticket, which a match pays for each seat. It rises with the strength of the
-// opponent. Vendors' earnings, estimates and offline matches are based on it, too.
+// The ticket price, which the player earns for each seat when a match is played. It rises with the
+// strength of the opponent. Vendors' earnings, estimates and offline matches depend on it, too.
 class MatchValue {
  public:
   MatchValue(EconomyHost& host, const TuningTables& tables) : host_(host), tables_(tables) {}
   MatchValue(const MatchValue&) = delete;
   MatchValue& operator=(const MatchValue&) = delete;
 
-  // Higher than the power of the nine best cards together. Larger saved values are reduced to this.
+  // The upper limit for the saved power of the opponent. No real team reaches it, not even with the
+  // nine best cards.
   static constexpr int maxPower = 10'000;
 
   int GetOpponentPower() const;

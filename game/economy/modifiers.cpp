@@ -18,7 +18,7 @@ using Field = double MetaDataStorageIdleModifier::*;
 struct Effects {
   IdleUpgrade upgrade;
   IdleModifier costModifier;
-  // nullptr if the tables have no such column.
+  // nullptr if the tuning data has no such multiplier for this upgrade.
   Field cost;
   Field rate;
 };
@@ -66,7 +66,8 @@ const Effects& GetEffects(IdleUpgrade upgrade) {
 
 using ItemRow = MetaDataStorageIdleHardCurrencyItem;
 
-// Which of an item's two effects apply to the key.
+// An item has two effects. These flags tell which of them change the given upgrade, modifier or
+// identifier.
 struct Slots {
   bool first;
   bool second;
@@ -88,8 +89,8 @@ Slots Match(const ItemRow& item, std::string_view identifier) {
   return {hasFirst && first == identifier, hasSecond && second == identifier};
 }
 
-// The first item whose first effect applies to the key, and the first item whose second effect
-// does. nullptr if there is none.
+// The first item whose first effect matches, and the first item whose second effect matches.
+// nullptr if there is none.
 struct MatchingItems {
   const HardCurrencyItems::Item* first = nullptr;
   const HardCurrencyItems::Item* second = nullptr;

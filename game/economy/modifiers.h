@@ -13,8 +13,9 @@ class TuningTables;
 class Worlds;
 class Zones;
 
-// How much the world, the zone, hard-currency items and the game itself change rates, values and
-// prices. This game only uses "walkspeed", an item that makes fans and team members walk faster.
+// Multipliers and offsets for rates, values and prices. They depend on the world, the zone, and the
+// items that the player has upgraded with hard currency. This game only uses "walkspeed", an item
+// that makes fans and team members walk faster.
 class Modifiers {
  public:
   Modifiers(const TuningTables& tables, const Worlds& worlds, const Zones& zones,
@@ -23,8 +24,8 @@ class Modifiers {
   Modifiers(const Modifiers&) = delete;
   Modifiers& operator=(const Modifiers&) = delete;
 
-  // If the upgrade has no such multiplier, the functions for rates and values throw
-  // InvalidOperationError, and those for costs return 1.
+  // If the tuning data has no such multiplier for this upgrade, the functions for rates and values
+  // throw InvalidOperationError, and the functions for costs return 1.
   double GetModifierRateMuliplier(IdleUpgrade upgrade,
                                   const MetaDataStorageIdleModifier& modifier) const;
   double GetModifierValueMuliplier(IdleUpgrade upgrade,
@@ -34,7 +35,7 @@ class Modifiers {
   double GetWorldRateMuliplier(IdleUpgrade upgrade, int world) const;
   double GetWorldValueMuliplier(IdleUpgrade upgrade, int world) const;
   double GetWorldCostMuliplier(IdleUpgrade upgrade, int world) const;
-  // 1 if the world isn't divided into zones.
+  // These return 1 if the world isn't divided into zones.
   double GetZoneRateMuliplier(IdleUpgrade upgrade, int zone) const;
   double GetZoneValueMuliplier(IdleUpgrade upgrade, int zone) const;
   double GetZoneCostMuliplier(IdleUpgrade upgrade, int zone) const;
@@ -42,8 +43,9 @@ class Modifiers {
   IdleModifier GetValueModifier(IdleUpgrade upgrade) const;
   IdleModifier GetCostModifier(IdleUpgrade upgrade) const;
 
-  // The effect of the items for this upgrade, modifier or identifier, at their current levels.
-  // Without any item, multipliers are 1 and offsets are 0.
+  // Return the combined effect of the hard-currency items that change this upgrade, modifier or
+  // identifier, at their current levels. If there is no such item, multipliers are 1 and offsets
+  // are 0.
   double GetHardCurrencyMultiplier(IdleUpgrade upgrade) const;
   double GetHardCurrencyMultiplier(IdleModifier modifier) const;
   double GetHardCurrencyMultiplier(std::string_view identifier) const;

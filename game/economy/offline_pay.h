@@ -11,7 +11,7 @@ class EconomyHost;
 class TuningTables;
 class Wallet;
 
-// The player's earnings while they are away.
+// Pays the player for the time when the game wasn't running.
 class OfflinePay {
  public:
   OfflinePay(EconomyHost& host, const TuningTables& tables, Wallet& wallet,
@@ -24,27 +24,28 @@ class OfflinePay {
   double GetOfflineReward(int duration) const;
   std::shared_ptr<DeferredCurrencyChange> UpdateOfflineEarnings(int duration);
 
-  // The longest absence that is paid. It is longer for players who have a manager.
+  // The maximum absence that the player is paid for, in seconds. It is longer for players who have
+  // bought a manager.
   int GetMaximumOfflineTime() const;
   int GetMaximumManagedOfflineTime() const;
   double GetOfflineAdvertMultiplier() const;
 
-  // A moment on two clocks, in seconds: since 1970, and since the device was started. `boot`
-  // identifies that start. It is empty if unknown.
+  // A moment on two clocks: seconds since 1970, and seconds since the device was booted. `boot`
+  // identifies that boot, and is empty if unknown.
   struct Moment {
     double realTime = 0;
     double uptime = 0;
     std::string boot = {};
   };
   struct Absence {
-    // The real length. Negative if the player has set the clock back.
+    // In seconds. Negative if the player has set the clock back.
     int measured = 0;
-    // The part that is paid. Below 1, nothing is paid.
+    // The seconds that the player is paid for. If this is below 1, they get nothing.
     int paid = 0;
     int maximum = 0;
   };
-  // Goes by the uptime, because the player can't change it. If the device was restarted in between,
-  // goes by the real time.
+  // Compares the uptime, because the player can't change it. If the device was rebooted in between,
+  // compares the real time instead.
   static Absence MeasureAbsence(const Moment& left, const Moment& returned, int maximum);
 
  private:

@@ -18,11 +18,11 @@ class Income;
 class TuningTables;
 class Zones;
 
-// Production lines, for idle games that have them. This game has none, so the answers are fixed:
+// Production lines, for other idle games. This game has none, so the functions return constants:
 // nothing takes time to build, no line can be upgraded, and rates are unlimited.
 //
-// The answers are the same for the whole game, an area, a world and a zone. "Where" stands for any
-// of these.
+// `Where` stands for the arguments that select an area, a world or a zone. Without them, a function
+// is about the whole game.
 class ProductionLines {
  public:
   ProductionLines(const TuningTables& tables, const Zones& zones, const Areas& areas,
@@ -59,7 +59,7 @@ class ProductionLines {
                                                 std::string_view /*extraId*/) const {
     return 0;
   }
-  // The last milestone and the next one.
+  // Returns the levels of the last milestone that was reached and of the next one.
   std::optional<std::pair<int, int>> GetMilestones(IdleUpgrade /*upgrade*/,
                                                    AreaId /*areaId*/) const {
     return std::nullopt;
@@ -87,7 +87,7 @@ class ProductionLines {
     return unlimited;
   }
   double GetYield(AreaId areaId, int zone) const;
-  // The total of all unlocked zones. 0 if the world isn't divided into zones.
+  // Returns the total of all unlocked zones, or 0 if the world isn't divided into zones.
   double GetYield() const;
 
  private:

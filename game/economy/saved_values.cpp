@@ -9,7 +9,8 @@ namespace Game {
 
 int ReadSavedInt(Brumbold::SaveGameManager& save, std::string_view key, int defaultValue,
                  int lowest, int highest) {
-  // Not std::clamp: limits that depend on other values may cross. The lower limit wins then.
+  // Don't use std::clamp, which requires lowest <= highest. Limits that callers calculate may
+  // violate this, and then `lowest` wins.
   return std::max(std::min(Template::StoredValues::GetInt(save, key, defaultValue), highest),
                   lowest);
 }

@@ -13,20 +13,20 @@ class SaveGameManager;
 
 namespace Game {
 
-// Functions that read the save document. It may be damaged or come from another device, so an entry
-// that can't be read, or isn't a finite number, counts as missing.
+// Functions that read the save document. It may be damaged or come from another device, so they
+// return the default value if an entry can't be read or isn't a finite number.
 
-// An upper limit for saved days and counts. No real one gets this high, and adding to it doesn't
-// overflow.
+// An upper limit for saved days and counts. Real values never get this high, and adding to the
+// limit doesn't overflow.
 constexpr int maxSavedCount = 1'000'000'000;
 
-// Clamps the value to the limits, even the default value.
+// Clamps the result to the limits, even if it is the default value.
 int ReadSavedInt(Brumbold::SaveGameManager& save, std::string_view key, int defaultValue,
                  int lowest, int highest);
 double ReadSavedDouble(Brumbold::SaveGameManager& save, std::string_view key, double defaultValue);
 bool ReadSavedBoolean(Brumbold::SaveGameManager& save, std::string_view key, bool defaultValue);
 std::string ReadSavedString(Brumbold::SaveGameManager& save, std::string_view key);
-// Finds an enumerator by its name. Empty if there is none.
+// Finds an enumerator by its name. Returns nullopt if there is none.
 template <typename Enumeration>
 std::optional<Enumeration> ParseSavedEnumeration(std::string_view name) {
   const engine::EnumerationTable& table = engine::GetEnumerationTable<Enumeration>();

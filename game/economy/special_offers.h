@@ -14,7 +14,8 @@ class EconomyHost;
 class TuningTables;
 class Wallet;
 
-// Offers in the store that contain money and may unlock an area.
+// Bundles that the player buys with real money. They contain soft and hard currency, and may also
+// unlock an area.
 class SpecialOffers {
  public:
   SpecialOffers(EconomyHost& host, const TuningTables& tables, Wallet& wallet)
@@ -22,12 +23,12 @@ class SpecialOffers {
   SpecialOffers(const SpecialOffers&) = delete;
   SpecialOffers& operator=(const SpecialOffers&) = delete;
 
-  // Whether the area comes with an offer and can't be bought with money.
+  // Whether the area can only be unlocked with a special offer, not with coins.
   bool IsSpecialOfferArea(std::string_view areaId) const;
   bool HasPuchasedSpecialOfferArea(std::string_view areaId) const;
   bool HasPuchasedSpecialOffer(const MetaDataStorageIdleSpecialOffer& offer) const;
 
-  // Gives the player what the offer holds.
+  // Call this after the purchase, to give the player the contents of the offer.
   void SpecialOfferPurchased(const engine::Ref<MetaDataStorageIdleSpecialOffer>& offer);
   engine::Event<const engine::Ref<MetaDataStorageIdleSpecialOffer>&>&
   SpecialOfferHasBeenPurchased() {

@@ -66,8 +66,8 @@ UpgradeLevel ReadLevel(const MetaDataStorageIdleUpgradeSkills& row) {
   return level;
 }
 
-// Groups rows into upgrades. The rows of an upgrade follow each other. Its inactive levels come
-// last and are left out.
+// Groups rows into upgrades. The rows of an upgrade are consecutive. Its inactive levels come last
+// and are skipped.
 template <typename Row>
 std::vector<UpgradeLine> ReadLines(const TuningTables::RowList<Row>& rows) {
   std::vector<UpgradeLine> lines;

@@ -21,10 +21,12 @@ namespace Game {
 
 class EconomyHost;
 
-// The tuning data in the form that the economy needs: rows by their key, and upgrades with all
-// their levels. The lists keep the order of the rows, which matters.
+// The tuning data (prices, levels, durations and so on) in the form that the economy needs: rows by
+// their key, and upgrades with all their levels. The lists keep the order of the rows, because
+// menus and upgrades depend on it.
 //
-// Looking for a row that doesn't exist throws an exception. TuningCheck finds mistakes in the data.
+// Looking up a row that doesn't exist throws an exception. TuningCheck finds such mistakes in the
+// data.
 class TuningTables {
  public:
   template <typename Row>
@@ -43,7 +45,7 @@ class TuningTables {
   int GetWorldCount() const { return static_cast<int>(worldList_.size()); }
   const RowList<MetaDataStorageIdleZone>& GetZoneList() const { return zoneList_; }
   int GetZoneCount() const { return static_cast<int>(zoneList_.size()); }
-  // With a single zone, there is nothing to choose.
+  // Whether worlds are divided into zones. A single zone doesn't count.
   bool HasZones() const { return zoneList_.size() >= 2; }
   const RowList<MetaDataStorageIdleHardCurrencyItem>& GetHardCurrencyItemList() const {
     return hardCurrencyItemList_;
@@ -61,7 +63,7 @@ class TuningTables {
   const RowList<MetaDataStorageIdlePlayers>& GetPlayerRows() const { return playerRows_; }
   const RowList<MetaDataStorageIdleSkillsCost>& GetSkillCostRows() const { return skillCostRows_; }
 
-  // All areas, even those without rows.
+  // Returns all values of AreaId, even those without a row in the tuning data.
   const std::vector<AreaId>& GetAreaList() const;
 
   // These throw if there is no such row.

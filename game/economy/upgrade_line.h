@@ -24,7 +24,7 @@ struct UpgradeLevel {
 // An upgrade with all its levels, starting at level 0.
 struct UpgradeLine {
   std::string id;
-  // The same for similar upgrades of different areas.
+  // Similar upgrades of different areas have the same generic ID.
   std::string genericId;
   std::vector<UpgradeLevel> levels;
   int defaultLevel = 0;

@@ -75,7 +75,7 @@ double Wallet::GetHardCurrency() const {
   Brumbold::SaveGameManager& save = host_.GetSaveGameManager();
   const std::string key = keys_.GetHardCurrencyKey(0);
   double balance = std::max(0.0, ReadSavedDouble(save, key, GetStartingHardCurrency(0)));
-  // In older versions, each world had its own balance. Add these up.
+  // In older versions, each world had its own balance of hard currency. Add them up.
   if (!ReadSavedBoolean(save, mergedHardCurrencyKey, false)) {
     for (int world = 1; world < tables_.GetWorldCount(); ++world) {
       const std::string formerKey = keys_.GetHardCurrencyKey(world);
@@ -111,7 +111,8 @@ double Wallet::ReadDeferred(WorldValue<double>& deferred, KeyBuilder getKey) con
 void Wallet::WriteDeferred(WorldValue<double>& deferred, KeyBuilder getKey, double value) {
   const int world = worlds_.GetWorld();
   const double* const cached = deferred.Find(world);
-  // When the last change is paid, rounding errors may leave slightly less than 0.
+  // Clamp to 0, because rounding errors can make the value slightly negative when the last change
+  // is paid.
   value = ClampToFinite(std::max(0.0, value));
   if (cached == nullptr || *cached != value) {
     deferred.Set(world, value);

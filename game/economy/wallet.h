@@ -15,12 +15,13 @@ class IdleKeys;
 class TuningTables;
 class Worlds;
 
-// The player's money: soft currency, with a balance for each world, and hard currency, with one
-// balance for all worlds. Money that the player hasn't collected yet is "deferred". It is saved
-// separately, and is added to the balance by a DeferredChange or at the next start of the game.
+// The player's money: soft currency (coins), with a balance for each world, and hard currency
+// (gems), with one balance for all worlds. Money that the player has earned but not collected yet
+// is "deferred". It is saved separately, and is added to the balance by a DeferredChange or at the
+// next start of the game.
 //
-// The soft currency is never negative, infinite or NaN, whatever code sets or the save document
-// contains.
+// The soft currency is never negative, infinite or NaN, even if a caller sets such a value or the
+// save document contains one.
 class Wallet {
  public:
   Wallet(EconomyHost& host, const TuningTables& tables, const IdleKeys& keys, const Worlds& worlds)
@@ -40,23 +41,24 @@ class Wallet {
   // currency. The message contains the action and the ID.
   void RequireCurrency(double cost, const std::string& action, const std::string& id) const;
 
-  // Only DeferredChange and the wallet itself may set these.
+  // Only DeferredChange and Wallet itself may call the setters.
   double GetDeferredCurrency() const;
   void SetDeferredCurrency(double currency);
   double GetDeferredHardCurrency() const;
   void SetDeferredHardCurrency(double hardCurrency);
-  // Adds all deferred money to the balances: at the start of the game, and before the player moves
-  // to another world.
+  // Adds all deferred money to the balances. Called at the start of the game, and before the player
+  // moves to another world.
   void ApplyDeferredCurrencies();
 
   double GetStartingCurrency(int world) const;
   double GetStartingHardCurrency(int world) const;
 
-  // Do nothing if the amount isn't positive. The type and the ID tell analytics where the money
-  // comes from.
+  // These do nothing if the amount isn't positive. The type and the ID tell analytics where the
+  // money comes from.
   void AwardCurrency(double amount, const std::string& type, const std::string& id);
   void AwardHardCurrency(double amount, const std::string& type, const std::string& id);
-  // Also show one to five coins that fly from this position on the screen to the balance.
+  // Like the functions above, but also show one to five coins or gems that fly from this position
+  // on the screen to the balance.
   void AwardUICurrency(double amount, const std::string& type, const std::string& id,
                        const glm::vec3& earnEffectPosition);
   void AwardUIHardCurrency(double amount, const std::string& type, const std::string& id,
@@ -69,12 +71,12 @@ class Wallet {
   }
 
   void LogCurrencySource(const std::string& type, const std::string& id, double amount);
-  // Calls LogAccumulatedProduct first.
+  // Calls LogAccumulatedProduct first, so that analytics learns of the income before it is spent.
   void LogCurrencySink(const std::string& type, const std::string& id, double cost);
   void LogHardCurrencySource(const std::string& type, const std::string& id, double amount);
   void LogHardCurrencySink(const std::string& type, const std::string& id, double cost);
 
-  // Adds up small amounts of income, to log them together.
+  // Adds up small amounts of income until LogAccumulatedProduct logs the total.
   void AccumulateProduct(int count, double amount);
   void LogAccumulatedProduct();
 

@@ -5,12 +5,12 @@
 
 namespace Game {
 
-// Caches a saved value of the current world. It is empty for any other world, so it needn't be
-// cleared when the world changes.
+// Caches a saved value of the current world. The cache needn't be cleared when the world changes,
+// because Find returns nothing for another world.
 template <typename Value>
 class WorldValue {
  public:
-  // nullptr if no value of this world is cached.
+  // Returns nullptr if no value of this world is cached.
   const Value* Find(int world) const { return value_ && world_ == world ? &*value_ : nullptr; }
   const Value& Set(int world, Value value) {
     world_ = world;

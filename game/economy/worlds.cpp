@@ -29,7 +29,8 @@ void Worlds::SelectWorld(int world) {
   SetWorld(world);
   const int current = GetWorld();
   if (current != previous) {
-    // The new world has a team of its own, so its first opponent must be weak.
+    // The player starts with a new, weak team in the new world, so the first opponent must be weak,
+    // too.
     matchValue_.SetOpponentPower(tables_.GetGameGlobals()->oppPowerBaseline);
   }
   worldHasChanged_.Raise(previous, current);

@@ -21,19 +21,20 @@ class Worlds {
   Worlds(const Worlds&) = delete;
   Worlds& operator=(const Worlds&) = delete;
 
-  // The number of the current world. 0 if the saved one doesn't exist.
+  // Returns the number of the current world, or 0 if the saved number is invalid.
   int GetWorld() const;
-  // Only saves the number. Use SelectWorld to change the world.
+  // Only saves the number. Call SelectWorld to move the player to another world.
   void SetWorld(int world);
-  // Moves the player to this world, for free, and saves the game. A world that they have been to is
-  // as they left it. A new one begins with its own starting balance.
+  // Moves the player to this world, for free, and saves the game. If the player has been to this
+  // world before, they continue where they left off. Otherwise, they start with the world's initial
+  // balance.
   void SelectWorld(int world);
-  // Raised before the world changes. This is the last chance to pay what the player has earned in
-  // the old one.
+  // Raised before the world changes. Handlers must now pay the player everything that they have
+  // earned in the old world.
   engine::Event<>& WorldWillChange() { return worldWillChange_; }
   engine::Event<int, int>& WorldHasChanged() { return worldHasChanged_; }
 
-  // Empty when there is no such world.
+  // Returns null if there is no such world.
   engine::Ref<MetaDataStorageIdleWorld> GetWorld(int world) const;
   bool GetWorldUnlocked(int /*world*/) const { return true; }
   int GetWorldUnlockLevel(int world) const;

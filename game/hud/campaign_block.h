@@ -6,10 +6,10 @@ namespace Game {
 
 class MainMenuPanel;
 
-// Offers videos that extend the time for which the player is paid while they are away. It has a
-// popup of its own, and is also part of the popup that welcomes the player back. If the player was
-// away for longer than the paid time, a button also flies around the screen for a minute and opens
-// the popup.
+// Offers videos that extend the time for which the player is paid while they are away. The offer
+// has its own popup, and is also part of the popup that welcomes the player back. If an absence was
+// too long to be paid in full, a button flies around the screen for a minute. It opens the offer's
+// own popup.
 class CampaignBlock {
  public:
   explicit CampaignBlock(MainMenuPanel& panel);
@@ -17,7 +17,7 @@ class CampaignBlock {
   // Returns false and does nothing while another popup is open.
   bool Show();
 
-  // To be called when a popup that contains the block opens and closes.
+  // Call these when a popup that contains the offer opens and closes.
   void Attach();
   void Detach();
 

@@ -79,7 +79,7 @@ void CrossPromotionStrip::OnPressed() const {
 
 void CrossPromotionStrip::Hide() {
   SetExpanded(false);
-  // If the strip was fully open, the video goes on until it has closed.
+  // If the strip was fully open, OnResized stops the video when the strip has closed.
   if (stage_ == Stage::Loading || stage_ == Stage::Expanding) {
     End();
     hasAborted_.Raise();

@@ -25,7 +25,7 @@ namespace {
 
 constexpr int pooledEffects = 10;
 constexpr engine::LayerMask effectLayers = 0x10000;
-// In the effect camera's space.
+// The point to which the coins fly, in the effect camera's space.
 constexpr glm::vec3 effectTarget{0, 1, 20};
 constexpr float effectDelay = 0.2f;
 constexpr float flightInterval = 0.2f;

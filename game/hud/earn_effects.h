@@ -20,14 +20,14 @@ namespace Game {
 
 class MainMenuPanel;
 
-// Coins that fly to the balance in the main screen, from fans who pay in the stadium or from other
-// places on the screen.
+// Coins and gems that fly to the balance in the main screen, for example from a fan who pays in the
+// stadium.
 class EarnEffects {
  public:
   explicit EarnEffects(MainMenuPanel& panel);
   ~EarnEffects();
 
-  // Creates the camera for the coins from the stadium. It shows nothing else.
+  // Creates a camera that draws only the coins from the stadium.
   void CreateCamera();
 
  private:

@@ -18,8 +18,8 @@ class UiDataStorageNodeIdleRandomRewardAdvert final : public Brumbold::Ui::UiDat
   ENGINE_BASES(UiDataStorageNodeIdleRandomRewardAdvert, Brumbold::Ui::UiDataStorageNode);
 };
 
-// A button that flies about the screen to offer a reward. It comes from the corner that is farthest
-// from the player's finger, rests at one point after the other, and leaves by a corner.
+// A button that flies around the screen to offer a reward. It enters from the corner that is
+// farthest from the player's finger, pauses at random points, and leaves through a corner.
 class UiIdleRandomRewardAdvertPopulator final
     : public Brumbold::Ui::BoundPopulator<UiDataStorageNodeIdleRandomRewardAdvert,
                                           Template::UiRandomAdvertPopulator> {

@@ -77,8 +77,8 @@ MainMenuPanel::~MainMenuPanel() = default;
 void MainMenuPanel::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   gameManager_ = gameManager;
 
-  // Only the first report about a banner decides whether the screen leaves room for it, so that the
-  // layout doesn't change later.
+  // The screen leaves room for a banner if one is available. Stop listening after the first report,
+  // so that the layout doesn't change later.
   data_->bannerSelector->SetCurrentBooleanState(
       gameManager_->HasAdvert(IdleGameManager::AdType::Banner));
   banner_ = gameManager_->BannerAvailabilityHasChanged().Subscribe([this](bool available) {
@@ -171,7 +171,7 @@ void MainMenuPanel::SetupButtons() {
 }
 
 void MainMenuPanel::OpenTrainingArea() {
-  // A lesson that hides the other buttons leaves this one on the screen, but it must not work then.
+  // While a tutorial lesson hides the other buttons, this one stays visible, but must do nothing.
   if (data_->uAButtonsActiveSelector->GetCurrentBooleanState() &&
       (!gameManager_->scene->GetGameMenuController() ||
        !gameManager_->scene->GetGameMenuController()->IsMenuOpen())) {
@@ -324,7 +324,8 @@ void MainMenuPanel::DisplayEffect(
 }
 
 void MainMenuPanel::OnShutdown() {
-  // These subscribe to events of the game manager, which outlives the panel.
+  // Destroy these now, because they subscribe to events of the game manager, which outlives the
+  // panel.
   crossPromotion_.reset();
   earnEffects_.reset();
   offline_.reset();

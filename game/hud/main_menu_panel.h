@@ -49,7 +49,7 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
   MenuState GetCurrentMenuState() const override;
   void SetCurrentMenuState(MenuState state) override;
   void SetDrawn(bool isDrawn) override;
-  // Closes a generic menu if one is open, but no other popup.
+  // Closes the popup if it is a generic menu (MenuState::Generic1 or Generic2).
   void CloseGeneric();
   // Opens the prize wheel, even if the player has no spins left.
   void DebugSpin() { SetCurrentMenuState(MenuState::Spin1); }
@@ -62,7 +62,7 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
   bool ShowJoinDiscord() override;
   bool ShowCampaign() override;
 
-  // Whether the buttons for the world map and the next stadium look active.
+  // Make the buttons for the world map and for the next stadium look active or inactive.
   void SetWorldMapState(bool active);
   void SetPrestigeState(bool active);
 
@@ -79,12 +79,11 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
   void SetCrossPromotionExpanded(bool expanded);
   engine::Event<>& CrossPromotionHasAborted() const;
 
-  // Plays the effect, and runs the action after the delay. Until then, the player can't press
-  // anything.
+  // Plays the effect, blocks all buttons during the delay, and then runs the action.
   void DisplayEffect(const engine::Ref<Brumbold::Ui::UiDataStorageNodeParticlePrefab>& effect,
                      const engine::Ref<Brumbold::Ui::UiDataStorageNodeFloatValue>& delay,
                      std::function<void()> action);
-  // Public, because the popups use it too.
+  // Public, so that the popups can use it.
   using Panel::DelayedAction;
 
   void OnShutdown() override;
@@ -95,7 +94,7 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
   void SetupButtons();
   // Updates everything that the screen itself shows. Popups update themselves when they open.
   void Refresh();
-  // Counts from the number on the screen up or down to the new value.
+  // Animates the number on the screen until it reaches the new value.
   static void CountTo(const CountText& text, double value);
   static void ShowImmediately(const CountText& text, double value);
   void OpenTrainingArea();

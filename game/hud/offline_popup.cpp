@@ -184,7 +184,7 @@ void OfflinePopup::Multiply() {
   page_ = Page::None;
   displayingOfflineAdvert_ = true;
   const Reward reward = std::exchange(reward_, nullptr);
-  // Leave the first page open behind the video, so that no other popup opens in its place.
+  // Keep the popup open behind the video, so that no other popup opens in its place.
   menuState_.End();
   Detach();
   panel_.GetGameManager().placements->OfflineRewardAdvert(

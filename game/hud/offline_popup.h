@@ -34,7 +34,7 @@ class OfflinePopup {
   void StopProgress();
   engine::Routine FillProgress(float minimum, float maximum);
 
-  // The page whose money the collect button pays. None if there is nothing to collect.
+  // The page on which the collect button currently pays money. None if there is nothing to collect.
   enum class Page { None, Offer, Result };
 
   MainMenuPanel& panel_;

@@ -28,7 +28,7 @@ void SaveGameQuestion::Ask() {
     return;
   }
   menuState_.End();
-  // The last question may have been closed without an answer.
+  // Remove the handlers of the last question, in case the player closed it without an answer.
   DetachButtons();
   const UiDataPanelIdleMainMenu& data = *panel_.GetData();
   panel_.SetCurrentMenuState(MenuState::LoadGame);

@@ -13,8 +13,8 @@ namespace Game {
 class MainMenuPanel;
 enum class MenuState;
 
-// Asks which game to keep if the cloud has a different one than this device. Waits until no other
-// popup is open.
+// Asks the player which saved game to keep if the one in the cloud differs from the one on this
+// device. Waits until no other popup is open.
 class SaveGameQuestion {
  public:
   SaveGameQuestion(MainMenuPanel& panel,

@@ -68,7 +68,8 @@ void SettingsPopup::SetupEntries() {
     }
   };
   showPrivacy();
-  // Ask again once the adverts are ready, because they may know better which privacy law applies.
+  // Check again when the advert manager is ready, because it may know better which privacy law
+  // applies.
   game.GetAdvertManager()->RegisterActivatedAction(showPrivacy);
 }
 
@@ -101,7 +102,7 @@ void SettingsPopup::SetupSwitches() {
 
   game.WhenNotificationManagerInitialised([nodes = panel_.GetData(),
                                            manager = engine::Ref<IdleGameManager>(&game)] {
-    // The screen may be gone by then.
+    // The screen may have been destroyed by the time the notification manager is ready.
     if (!nodes || !manager) {
       return;
     }
@@ -152,11 +153,11 @@ void SettingsPopup::OpenSupport() {
       links.supportUrl, engine::GetService<engine::ApplicationFacts>().productName,
       GetPageCloseText(), WebView::TitleBar::Show, WebView::Orientation::Unspecified,
       WebView::MailLinks::Intercept);
-  // Nobody has to remove this handler, because the page closes before the panel does.
+  // This handler needn't be removed, because the page closes before the panel does.
   page->MailToHasOpened().Add([this](const std::string& link) {
     if (link.starts_with(mailScheme) && link.size() > mailScheme.size()) {
-      // Use only the address. The page could add a text to it that the player would send as their
-      // own.
+      // Use only the address. Otherwise, the page could add a text that the player would send in
+      // their own name.
       const std::string_view target = std::string_view(link).substr(mailScheme.size());
       SendSupportEmail(std::string(target.substr(0, target.find('?'))));
     }

@@ -103,7 +103,8 @@ void SpinWheel::CreateSegments() {
     cell->FindNode(data_.iconEnable)->enabledSelf.SetValue(static_cast<bool>(segment->icon));
     const auto background = cell->FindNode(data_.background);
     background->colour.SetValue(segment->backgroundColour);
-    // The segment is drawn to both sides of its middle, so this is half of its share of the wheel.
+    // fillAmount only covers one side of the segment's centre line, so it is half of the segment's
+    // share of the wheel.
     background->fillAmount.SetValue(0.5f / static_cast<float>(segments_.size()));
   }
   ShowAmounts();
@@ -265,7 +266,8 @@ engine::Routine SpinWheel::Turn(int segment) {
   co_await engine::Seconds(prizeDelay);
   spinning_ = false;
   Refresh();
-  // If the player was away while the wheel turned, they must close the welcome-back popup first.
+  // If the player left the app while the wheel turned, the popup that welcomes them back may be
+  // open. Wait until they have closed it.
   while (!IsPopupOpen() && panel_.GetCurrentMenuState() != MenuState::None) {
     co_await engine::NextFrame();
   }

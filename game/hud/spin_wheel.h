@@ -35,7 +35,8 @@ class SpinWheel {
   // Pays the prize that the player has won but not collected yet, if there is one.
   void PayOut();
 
-  // Finds the segment for a random number, which must be below the sum of all probabilities.
+  // Returns the index of the segment that a random number selects. The number must be below the sum
+  // of all probabilities.
   static int FindSegment(const std::vector<int>& probabilities, int number);
 
  private:
@@ -48,7 +49,8 @@ class SpinWheel {
   void OnSpinPressed();
   void UseSpin();
   void StartSpin();
-  // Saves the prize this many times: as deferred money, or as free spins.
+  // Saves the prize, multiplied by `times`, as deferred money or as free spins. So the player keeps
+  // it even if the game ends before they collect it.
   void SavePrize(int times);
   engine::Routine Turn(int segment);
   void ShowPrize();
@@ -64,17 +66,17 @@ class SpinWheel {
   IdleGame& game_;
   std::vector<Spin> segments_;
   std::vector<engine::Ref<Brumbold::Ui::UiDataStorageNodeCell>> cells_;
-  // The sum of all segments. If it is 0, the player can't open the wheel.
+  // The sum of all segments' probabilities. If it is 0, the player can't open the wheel.
   int probabilitySum_ = 0;
 
   bool spinning_ = false;
   engine::RoutineHandle turn_;
-  // The amounts on the wheel. The next spin pays exactly these, even if the stadium earns more by
-  // then.
+  // The amounts that the wheel shows. The next spin pays exactly these, even if the stadium's
+  // earnings have risen in the meantime.
   std::vector<double> amounts_;
   struct Prize {
     Spin segment;
-    // Before it is multiplied.
+    // The amount before a video multiplies it.
     double amount = 0;
     int multiplier = 1;
     // nullptr for free spins, which are added at once.

@@ -26,10 +26,11 @@ void WheelPegs::OnEnabled() {
 }
 
 void WheelPegs::OnLateFrame() {
-  // If more pegs pass in a frame, the wheel was reset for the next spin, which makes no sound.
+  // If more pegs than this pass in one frame, the wheel didn't turn, but was reset for the next
+  // spin. Play no sound then.
   constexpr int maxPegsPerFrame = 4;
   const int passed = GetPassedPegs();
-  // After the last peg, the count starts again.
+  // The count wraps around to 0 after a full turn.
   const int turned = std::abs(passed - passedPegs_);
   if (turned != 0 && std::min(turned, count_ - turned) <= maxPegsPerFrame) {
     GetComponent<engine::AudioSource>()->Play();

@@ -17,7 +17,6 @@ class WheelPegs final : public engine::Component {
 
   int count_ = 1;
 
-  // How many pegs have passed the pointer.
   int passedPegs_ = 0;
 };
 

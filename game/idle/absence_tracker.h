@@ -7,8 +7,8 @@ namespace Game {
 class Campaign;
 class EconomyHost;
 
-// Knows how long the player has been away. The save document always contains a recent moment of
-// play, because the game may be killed at any time. The absence then counts from that moment.
+// Measures how long the player has been away. While they are there, it saves the current time once
+// a second, because the game may be killed at any time. An absence counts from the last saved time.
 class AbsenceTracker {
  public:
   AbsenceTracker(EconomyHost& host, const OfflinePay& offlinePay, const Campaign& campaign)
@@ -24,9 +24,9 @@ class AbsenceTracker {
   // The longest absence that is paid, in seconds.
   int GetOfflineMaximum() const;
 
-  // To be called in each frame while the player is there. Saves the current moment once a second,
-  // and then returns Saved. WasAway means that the device has slept since the last frame, so that
-  // EndAbsence must be called.
+  // To be called in each frame while the player is there. Saves the current time once a second, and
+  // returns Saved in that frame. Returns WasAway if the device has slept since the last frame. The
+  // caller must then call EndAbsence.
   enum class UpdateResult { NothingSaved, Saved, WasAway };
   UpdateResult Update();
 
@@ -44,7 +44,7 @@ class AbsenceTracker {
   bool cameOnline_ = false;
   OfflinePay::Moment absenceStart_;
   OfflinePay::Moment absenceEnd_;
-  // When the current moment was last saved, in seconds since the device was started.
+  // When SaveLastSeen was last called, in seconds since the device booted.
   double lastSaved_ = 0;
 };
 

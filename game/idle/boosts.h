@@ -28,7 +28,7 @@ class Boosts {
   Boosts(const Boosts&) = delete;
   Boosts& operator=(const Boosts&) = delete;
 
-  // Offers of money pay the amount at once, and needn't be deactivated.
+  // A power-up that pays money does so at once, and needn't be deactivated.
   void ActivateRVPowerup(const AdsControllerOffer& offer, double amount);
   void DectivateRVPowerup(const AdsControllerOffer& offer);
   // Whether the player would have any use for this offer now.
@@ -49,7 +49,8 @@ class Boosts {
   float GetMatchBoost() const { return matchEarningsMultiplier_ * earningsMultiplier_; }
   float GetVendorBoost() const { return vendorEarningsMultiplier_ * earningsMultiplier_; }
   float GetSkillTimeMultiplier() const { return skillTimeMultiplier_; }
-  // Sets the multiplier of the skill timer. Ignores all other types.
+  // Sets the multiplier of the skill timer if `type` is the power-up for it. Ignores all other
+  // types.
   void SetRewardBuff(RewardedVideoType type, double value);
 
  private:

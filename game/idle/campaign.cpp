@@ -41,7 +41,7 @@ void Campaign::ExtendCampaign() {
 }
 
 int Campaign::GetCampaignTimeRemaining() const {
-  // Limited, because the player may have set the clock back.
+  // Clamp the time, because the player may have set the clock back.
   return static_cast<int>(
       std::clamp<double>(GetCampaignEndTime() - GetCampaignNow(), 0, maximumCampaignTime));
 }

@@ -4,8 +4,8 @@ namespace Game {
 
 class EconomyHost;
 
-// Videos that extend the time for which the player is paid while they are away: by an hour each,
-// and by four hours at most.
+// The advertising campaign, which the player runs by watching videos. Each video extends the time
+// for which they are paid while away by an hour, up to four hours.
 class Campaign {
  public:
   static constexpr int campaignDuration = 3600;
@@ -26,8 +26,9 @@ class Campaign {
   int GetCampaignCount() const;
   bool IsCampaignBonusAvailable() const { return false; }
 
-  // The seconds that the campaign adds to the paid time of an absence. UpdateCampaignOfflineTime
-  // saves them while the player is there, so that they don't run out during the absence.
+  // How many seconds the campaign adds to the paid time of an absence. UpdateCampaignOfflineTime
+  // saves this value while the player is there, so that the campaign doesn't run out during the
+  // absence.
   int GetCampaignOfflineTime() const;
   void UpdateCampaignOfflineTime();
 

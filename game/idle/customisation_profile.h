@@ -23,11 +23,11 @@ class CustomisationProfile {
 
   // The uniform that the player has chosen.
   int GetCustomChosenUniform() const;
-  // The uniform for the match. It is the previous one if the opponent has the colours of the chosen
-  // one. That only happens in old saved games, because SetCustomUniform changes the opponent's
-  // colours.
+  // The uniform that the team wears in the match. Normally, this is the chosen one. If the opponent
+  // has the same colours, it is the one that the player chose before. That only happens in old
+  // saved games, because SetCustomUniform now changes the opponent's colours instead.
   int GetCustomUniform() const;
-  // Takes effect in the next match. An opponent with the same colours gets others.
+  // Takes effect in the next match. If the opponent has the same colours, they get others.
   void SetCustomUniform(int uniform);
   TeamColours GetCustomColours() const;
 

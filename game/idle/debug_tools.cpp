@@ -44,7 +44,7 @@ class DebugMenu {
         .SerialisedOnly()
         .Mark(Brumbold::DebugManager::OptionAttribute{.name = entry});
   }
-  // Runs the action whichever value is set.
+  // Adds an entry that runs the action each time the user sets it, to whatever value.
   template <typename Act>
   void Action(const std::string& property, const std::string& entry, Act act) const {
     Option(

@@ -142,7 +142,7 @@ void GameScene::Setup(const Roots& roots) {
   if (adsController_) {
     adsController_->Setup(&game_);
   }
-  // In this game, nothing happens in this step and in "BaseCustomizationProfile".
+  // This step and "BaseCustomizationProfile" have nothing to do in this game.
   mark("BuffUiController.Setup");
   mark("RootSceneObjectList:idleController.Setup");
   for (const engine::Ref<engine::SceneObject>& root : roots) {

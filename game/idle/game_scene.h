@@ -23,11 +23,11 @@ namespace Game {
 class IdleController;
 class IdleGame;
 
-// Loads the stadium, and finds the controllers in it and in the first scene. Their getters return
-// an empty reference until then.
+// Loads the stadium, and finds the controllers in it and in the first scene. The getters return an
+// empty reference until then.
 //
-// The stadium is loaded while the game starts. Setup then enables its controllers. Nothing may call
-// them earlier.
+// The stadium is loaded while the game starts. Setup then enables the controllers. Don't call them
+// earlier.
 class GameScene {
  public:
   explicit GameScene(IdleGame& game);
@@ -60,7 +60,7 @@ class GameScene {
   enum class UnlockEffect { No, Yes };
   void FocusOnBuilding(AreaId areaId, UnlockEffect unlockEffect);
 
-  // For the game manager.
+  // The following functions are only for the game manager.
   using Handle = std::shared_ptr<Brumbold::AssetManagement::IAssetHandle>;
   using Roots = std::vector<engine::Ref<engine::SceneObject>>;
   void LoadStadium(const Handle& parentHandle);
@@ -70,7 +70,7 @@ class GameScene {
   // Deactivates all objects of the stadium.
   void DeactivateStadium();
 
-  // Resets the stadium, and starts it again.
+  // Reset the stadium, and start it again. SwitchScene reloads the scene in between.
   void ShutdownSplitScene();
   void RestartSplitScene();
   // Replaces the stadium with the scene of this world, behind a loading screen.
@@ -91,8 +91,8 @@ class GameScene {
   engine::Ref<IGameMenuController> gameMenuController_;
   engine::Ref<ITutorialController> tutorialController_;
   engine::Ref<engine::Camera> mainCam_;
-  // Controllers that wait for Setup. After Setup there is no list, because new controllers are set
-  // up as soon as they are found.
+  // The controllers that wait for Setup. After Setup, there is no list, because new controllers are
+  // set up as soon as they are found.
   std::optional<std::vector<engine::Ref<IdleController>>> idleControllerSet_;
 };
 

@@ -101,8 +101,8 @@ void HomeTeam::SetHomeCustomUniform(int index) {
 int HomeTeam::GetHomePreviousCustomUniform() const {
   const int previous =
       ReadSavedInt(host_.GetSaveGameManager(), GetTeamKey(previousUniformKey), 0, 0, lastUniform);
-  // The team wears this uniform if the opponent has the same colours as the current one, so it must
-  // be a different one. If the player has never changed the uniform, take the next one.
+  // The team wears this uniform if the opponent has the colours of the current one, so the two must
+  // differ. If the player has never changed the uniform, take the next one.
   const int present = GetHomeCustomUniform();
   return previous != present ? previous : (present + 1) % (lastUniform + 1);
 }

@@ -34,10 +34,11 @@ class Hud {
   void SetBuildNotifications(bool active);
   void SetShowScoreboardButtons(bool show);
   bool GetShowScoreboardButtons() const { return showScoreboardButtons_; }
-  // Returns false if another popup is open.
+  // Opens the popup of the advertising campaign. Returns false if another popup is open.
   bool ShowCampaign();
 
-  // The screen counts as covered until all returned handles have been released.
+  // Tells listeners that something covers the screen, until all returned handles have been
+  // released.
   [[nodiscard]] std::shared_ptr<void> SetScreenCovered();
   engine::Event<bool>& UiHasCoveredScreen() { return *uiHasCoveredScreen_; }
 

@@ -8,13 +8,14 @@
 namespace Game {
 
 void IdleController::OnCreated() {
-  // If the object was inactive at first, Setup has already been called.
+  // If the object was inactive when the scene was loaded, OnCreated runs after Setup, and the
+  // component must stay enabled.
   SetEnabled(static_cast<bool>(game_));
 }
 
 void IdleController::OnDestroyed() {
-  // When the game restarts, the game manager ends before the scene. Then there is nothing left to
-  // disconnect from.
+  // When the game restarts, the game manager is shut down before the scene. In that case, there is
+  // nothing left to disconnect from.
   if (game_ && game_->GetInitialiser()) {
     Shutdown();
   }

@@ -33,12 +33,12 @@ class SocialPrompts;
 class StateChanges;
 class WorldInput;
 
-// The part of the game that the match, the stadium and the menus use: an object for each subject.
-// The base classes add the objects of the economy and the club, and the functions of the template.
-// IdleGameManager runs the game.
+// The interface of the game for the match, the stadium and the menus. It has one object for each
+// subject. The base classes add the objects of the economy and the club, and the functions of the
+// template. IdleGameManager runs the game.
 //
-// Don't add methods here. Add them to the class for their subject, or write a new class: when this
-// header changes, two thirds of the game must be recompiled.
+// Don't add methods here, because two thirds of the game must be recompiled when this header
+// changes. Add them to the class for their subject, or write a new class.
 class IdleGame : public Template::BasicTemplateGameManager, public EconomyHost, public IdleEconomy {
  public:
   // Adds the entries of the debug menu. Defined in debug_tools.cpp.

@@ -78,7 +78,7 @@ void IdleGameManager::OnInitialise() {
   IdleGame::OnInitialise();
   SetupData();
   settings->Apply();
-  // Until the first day is saved, the getter returns today.
+  // Save today as the first day if no day has been saved yet.
   sessions->SetFirstLaunchDay(sessions->GetFirstLaunchDay());
   InitialiseRateApp();
   videoAvailability_ = VideoRewardAvailabilityHasChanged().Subscribe([this](bool available) {
@@ -240,8 +240,8 @@ Brumbold::Execution::UpdateState IdleGameManager::OnUpdate() {
     case AbsenceTracker::UpdateResult::NothingSaved:
       break;
     case AbsenceTracker::UpdateResult::Saved:
-      // If the player leaves now, the absence counts from the moment that was just saved. Save the
-      // time that the campaign adds to it, too.
+      // If the player leaves now, the absence counts from this moment. Also save how much time the
+      // campaign adds to it.
       campaign->UpdateCampaignOfflineTime();
       break;
     case AbsenceTracker::UpdateResult::WasAway:
@@ -262,7 +262,7 @@ void IdleGameManager::OnFrame() {
 
 void IdleGameManager::OnLateFrame() {
   IdleGame::OnLateFrame();
-  // Not during a restart.
+  // Skip this during a restart.
   if (absenceTracker->HasComeOnline() && GetInitialiser()) {
     stateChanges->Update(GetSaveGameManager().GetChangeCount());
   }
@@ -273,7 +273,8 @@ void IdleGameManager::OnPause(bool paused) {
     skillTimer->Save();
   }
   IdleGame::OnPause(paused);
-  // Otherwise, the last absence hasn't been paid yet, and must go on.
+  // Before the first call of Online, the last absence hasn't been paid yet, so don't save a new
+  // time.
   if (absenceTracker->HasComeOnline()) {
     if (paused) {
       SaveBuildings();
@@ -288,8 +289,8 @@ void IdleGameManager::OnPause(bool paused) {
 }
 
 void IdleGameManager::Online() {
-  // This marks the absence as paid in the save document. The money is added before the next save,
-  // so that a saved game contains either both or neither.
+  // EndAbsence marks the absence as paid in the save document. The money is added before the next
+  // save, so that a saved game contains either both or neither.
   const OfflinePay::Absence absence = absenceTracker->EndAbsence();
   sessions->CountSession(absence.measured, GetAnalyticsManager()->GetSessionTimeout());
   WhenNotificationManagerInitialised([this] { DismissDisplayedNotifications(); });

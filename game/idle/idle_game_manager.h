@@ -41,7 +41,8 @@ class IdleGameManager final : public IdleGame,
   // player back, and is 0 afterwards.
   double GetLastVisitEarnings() const { return lastVisitEarnings_; }
 
-  // For games in which buildings take time to build and visitors are trained.
+  // These do nothing. They are for games in which buildings take time to build and visitors are
+  // trained.
   void OpenRushConstructionPopUp(const engine::Ref<IBuilding>& /*building*/) {}
   void OnGraduate(const engine::Ref<IVisitor>& /*character*/) {}
 
@@ -103,8 +104,8 @@ class IdleGameManager final : public IdleGame,
   void OnAdvertManagerAdvertAvailable(AdType type, bool available) override;
 
  private:
-  // The steps of SetupScene, in this order. RecordSetupStep records the current step, so that a
-  // report shows which one has failed.
+  // The steps of SetupScene, in this order. Each step calls RecordSetupStep, so that an error
+  // report shows which step has failed.
   void RecordSetupStep(std::string step);
   void ThrowIfSceneMissing() const;
   void SetupScreens();

@@ -30,7 +30,7 @@ class IMainScreen {
   virtual MenuState GetCurrentMenuState() const = 0;
   virtual void SetCurrentMenuState(MenuState state) = 0;
   void CloseAll() { SetCurrentMenuState(MenuState::None); }
-  // Hides the screen while a menu covers it. It keeps working.
+  // Hides the screen while a menu covers it. A hidden screen keeps working.
   virtual void SetDrawn(bool isDrawn) = 0;
 
   // These return false and show nothing while another popup is open. onClose runs if the player

@@ -26,7 +26,7 @@ class MatchHud {
   void ShowCurrentBatter(bool home, bool away);
   // The colours that the batter's team wears in this match.
   void SetCurrentBatterUniform(TeamColours colours);
-  // The place in the batting order counts from 1.
+  // `battingPlace` is the place in the batting order, starting at 1.
   void SetCurrentBatter(PlayerIndex player, FieldPosition fieldPosition, int battingPlace,
                         int hitAccuracy, int hitPower);
 
@@ -43,7 +43,7 @@ class MatchHud {
 
  private:
   const IdleGame& game_;
-  // The seconds that the screen shows, to write the text only when they change.
+  // The seconds that the screen shows. The text only changes when they do.
   int shownSkillsTimer_ = -1;
 };
 

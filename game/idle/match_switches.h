@@ -5,7 +5,7 @@ namespace Game {
 // Switches that let the tutorial and debug tools control the match. At first, all are off.
 class MatchSwitches {
  public:
-  // These two share a switch: setting or clearing one also changes the other.
+  // BatterHit100 and BatterHit0 share a switch, so setting or clearing one also changes the other.
   bool GetBatterHit100() const { return usingBatterHitChance_ && batterHitChance_ > 0; }
   void SetBatterHit100(bool on) { SetBatterHitChance(on, 1.1f); }
   bool GetBatterHit0() const { return usingBatterHitChance_ && batterHitChance_ == 0; }

@@ -30,8 +30,8 @@ class Menus {
   void CloseAllMenus();
 
   const engine::Ref<IBuilding>& GetCurrentBuilding() const { return currentBuilding_; }
-  // The building of the next or previous unlocked area. After the last one comes the first. Throws
-  // if this building's area isn't unlocked.
+  // The building of the next or previous unlocked area. Wraps around at both ends of the list.
+  // Throws if the current building's area isn't unlocked.
   engine::Ref<IBuilding> GetNextBuilding(const IBuilding& current) const;
   engine::Ref<IBuilding> GetPreviousBuilding(const IBuilding& current) const;
 

@@ -69,7 +69,8 @@ void Opponents::Write(std::string_view prefix, const Opponent& opponent) {
 
 Opponent Opponents::GetOpponent() const {
   Opponent opponent = Read(currentPrefix);
-  // MatchValue knows the default from the tuning data.
+  // Take the power from MatchValue, which returns the default from the tuning data if none is
+  // saved.
   opponent.power = matchValue_.GetOpponentPower();
   return opponent;
 }

@@ -25,8 +25,9 @@ struct Opponent {
   bool operator==(const Opponent&) const = default;
 };
 
-// Saves the current opponent, and the one that the player has found for later. The current one is
-// on the field or comes next. What the match pays depends on its strength.
+// Saves two opponents. The current one is on the field or comes next, and the pay for the match
+// depends on their strength. The found one is the result of the player's search, and waits for a
+// later match.
 class Opponents {
  public:
   Opponents(EconomyHost& host, MatchValue& matchValue) : host_(host), matchValue_(matchValue) {}
@@ -40,8 +41,8 @@ class Opponents {
   void SetOpponent(const Opponent& opponent);
   TeamColours GetOpponentColours() const;
   void SetOpponentColours(TeamColours colours);
-  // To be called when the player has chosen these colours. Opponents who wear them get others, from
-  // their next match on.
+  // To be called when the player has chosen these colours. Opponents with the same colours get
+  // others for their next match.
   void AvoidColours(TeamColours colours);
 
   std::optional<Opponent> GetFoundOpponent() const;

@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// Asks the player to rate the game in the store. A service; main thread only.
+// A service that asks the player to rate the game in the store. Only for the main thread.
 class RatePrompt {
  public:
   struct Texts {
@@ -16,7 +16,7 @@ class RatePrompt {
     std::string reject;
   };
 
-  // To be set before the first use.
+  // Call this before the first use.
   void Configure(std::string storeLink, Texts texts) {
     storeLink_ = std::move(storeLink);
     texts_ = std::move(texts);
@@ -24,8 +24,8 @@ class RatePrompt {
   const std::string& GetStoreLink() const { return storeLink_; }
   const Texts& GetTexts() const { return texts_; }
 
-  // Shows the prompt at once, whatever the player has answered before. This platform has no store,
-  // so a screen says that instead.
+  // Shows the prompt now, even if the player has rejected it before. This platform has no store, so
+  // a screen says that instead.
   void ForceShow();
 
  private:

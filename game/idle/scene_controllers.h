@@ -19,9 +19,9 @@ class Sprite;
 class Transform;
 }  // namespace engine
 
-// Interfaces to the stadium, the match and the menus, for the game manager and other code that
-// can't include those folders. GameScene finds the controllers in their scenes. Code that can
-// include the whole class gets it once, in its setup, by Ref::As<Class>().
+// Interfaces to the stadium, the match and the menus. They are for the game manager and other code
+// that can't include those folders. GameScene finds the controllers in their scenes. Code that can
+// include the whole class converts the reference once, in its setup, with Ref::As<Class>().
 namespace Game {
 
 class IdleGame;
@@ -35,7 +35,8 @@ class IBuilding {
   virtual bool IsBuilt() const = 0;
   virtual engine::Ref<engine::SceneObject> GetBuildingObject() const = 0;
   virtual void PlayUnlockEffect() = 0;
-  // Shows a new building as an empty lot for this time, until the camera has got there.
+  // Shows a new building as an empty lot for this long, so that it appears when the camera has got
+  // there.
   virtual void AppearAfter(float /*seconds*/) {}
   // Switches to the building's own camera while its menu is open. Returns false if it has none.
   virtual bool ToggleMenuOpened(bool /*opened*/) { return false; }
@@ -59,9 +60,9 @@ class IBuildingsController {
   // Whether the area is unlocked and has an upgrade that the player can afford.
   virtual bool CanUpgrade(AreaId area) const = 0;
   virtual int TotalSeats() const = 0;
-  // Whether any vendor works there.
+  // Whether any vendor works in the stadium.
   virtual bool HasVendors() const = 0;
-  // Fills the stands for a match, or empties them after it.
+  // Makes the crowds in the stands jump during a match, or sit still after it.
   virtual void ShowCrowds(bool show) = 0;
   virtual void RefreshData() = 0;
   virtual void ResetAllBuildings() = 0;
@@ -87,7 +88,7 @@ class Visitors {
  public:
   virtual ~Visitors() = default;
   virtual int GetNumberOfActiveCharacters() const { return 0; }
-  // No new fans come while there are this many.
+  // The maximum number of fans. No new fans come when it is reached.
   int maximum = 500;
   bool IsSpaceInBase() const { return GetNumberOfActiveCharacters() < maximum; }
   // Sends every fan home at once.
@@ -114,11 +115,12 @@ class IFieldManager {
   // Until the first match has ended, returns a lost match without pay.
   virtual MatchResult GetLastResult() const = 0;
   virtual engine::Event<const MatchResult&>& MatchHasEnded() = 0;
-  // Starts a match against the current opponent. If another match is still being played, it pays
-  // for the time until now. In the league, it counts as lost if the home team is behind.
+  // Starts a match against the current opponent. If another match is still running, that match
+  // ends: it pays for the time until now, and counts as lost in the league if the home team is
+  // behind.
   virtual void StartNewGame() = 0;
-  // Ends the current match, which pays and counts. If the home team is behind, it counts as a draw,
-  // because the player didn't choose to end it.
+  // Ends the current match, pays the player and updates the league. If the home team is behind, the
+  // match counts as a draw, because the player didn't choose to end it.
   virtual void SettleMatch() = 0;
   // Random colours for an opponent, different from the home team's.
   virtual TeamColours GetRandomColour() const = 0;
@@ -131,7 +133,7 @@ class IFieldManager {
   virtual double GetTotalGameValue() const = 0;
   virtual void ChangeTeams() = 0;
   virtual void UpdatePlayerGameSpeed() = 0;
-  // Takes the batter from the plate, so that the sides can change.
+  // Makes the batter leave the plate, so that the teams can change sides.
   virtual void DismissCurrentBatter() = 0;
   virtual void SetUmpireDebugState(bool enabled) = 0;
   // Empty while there is no ball.
@@ -154,8 +156,8 @@ class IDragCameraController {
   virtual ~IDragCameraController() = default;
   virtual void SetInputEnabled(bool enabled) = 0;
   virtual void SetCurrentlyAllowedInput(TypeOfInputAllowed type) = 0;
-  // Lets the current touches move the camera. For objects in the stadium that were touched but
-  // don't react to drags.
+  // Lets the current touches move the camera, even if they began on an object that handles touches.
+  // Such an object calls this when the player drags it.
   virtual void TakeOverTouches() = 0;
   virtual void PanToTarget(const engine::Ref<engine::Transform>& target, float duration,
                            std::function<void()> onComplete) = 0;
@@ -167,13 +169,14 @@ class IDragCameraController {
   // Whether this point of the world is on the screen.
   virtual bool PointOnScreen(const glm::vec3& point) const = 0;
   virtual bool IsZoomedClose() const = 0;
-  // Raised when the camera has turned. Objects that face it must turn, too.
+  // Raised when the camera has turned, so that objects that face the camera can turn, too.
   virtual engine::Event<>& RefreshProgressTimers() = 0;
-  // Follows the object until StopFollowing. If the camera already follows another one, it only
-  // changes over if `overwrite` is true.
+  // Follows the object until StopFollowing. If the camera already follows another object, this only
+  // has an effect if `overwrite` is true.
   virtual void FollowTransform(const engine::Ref<engine::Transform>& target, bool overwrite) = 0;
   virtual void StopFollowing() = 0;
-  // The width of the view in world units, and how many seconds a change of it takes.
+  // The zoom width is half the height of the view in world units. The damping is roughly how many
+  // seconds a change of the width takes.
   virtual void SetZoomWidth(float width) = 0;
   virtual float GetZoomDamping() const = 0;
   virtual void SetZoomDamping(float damping) = 0;
@@ -214,18 +217,19 @@ class IAdsController {
   virtual void ForcePowerUp(RewardedVideoType type, float value) = 0;
   virtual void OnRVSceneObjectTapped(const engine::Ref<IRVSceneObject>& object) = 0;
   virtual void SetVisible(bool visible) = 0;
-  // Hides the buttons while a menu covers them. They keep working.
+  // Hides the buttons while a menu covers them. Hidden buttons keep working.
   virtual void SetDrawn(bool isDrawn) = 0;
 };
 
 class IGameMenu {
  public:
   virtual ~IGameMenu() = default;
-  // Whether something covers the menu's first page, such as a card. The back key closes that first.
+  // Whether something covers the menu's first page, such as a player's card. The back key closes
+  // that before it closes the menu.
   virtual bool HasOverlay() const { return false; }
 };
 
-// The menu that asks the player to allow notifications. It takes the keys of texts in the sheet.
+// The menu that asks the player to allow notifications. The keys are those of texts in `sheet`.
 class INotificationRequest {
  public:
   virtual ~INotificationRequest() = default;
@@ -256,20 +260,21 @@ class ITutorialController {
   virtual ~ITutorialController() = default;
   virtual void SetActive(const engine::Ref<IdleGame>& game) = 0;
   virtual void Setup() = 0;
-  // Whether a phase is running. Popups and offers must wait for its end.
+  // Whether a phase of the tutorial is running. Popups and offers must wait for its end.
   virtual bool IsRunning() const = 0;
   // Whether the coach has said anything in the current phase. Until then, the phase is waiting for
   // the right moment.
   virtual bool HasSpoken() const = 0;
-  // Whether a phase is running, or one without conditions is still to come. Only the first phases
-  // have no conditions.
+  // Whether the player is still learning the basics: a phase is running, or a phase without
+  // conditions is still to come. Only the first phases have no conditions.
   virtual bool IsTeaching() const = 0;
   // Whether a lesson is waiting for the player to start a match.
   virtual bool AsksForMatch() const = 0;
   // The building that a lesson's arrow points at.
   virtual engine::Ref<IBuilding> GetArrowTarget() const = 0;
   // Whether a tap on the building may open something. If a lesson's arrow points at a building,
-  // only that one accepts taps. While the player is asked to drag the view, none does.
+  // only this building accepts taps. While a lesson asks the player to drag the view, no building
+  // does.
   virtual bool AcceptsTap(const engine::Ref<IBuilding>& building) const = 0;
   virtual engine::Event<std::string>& OnPhaseStarted() = 0;
   virtual engine::Event<>& OnPhaseEnded() = 0;

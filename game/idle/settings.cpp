@@ -68,8 +68,8 @@ void Settings::SetLanguage(const std::string& languageCode) {
   const auto translate = [&data](const std::string& key) {
     return Brumbold::Localisation::LocalisationHelper::LocaliseKey(*data, "notifications", key);
   };
-  // The device has stored the names of the channels and the texts of scheduled notifications in the
-  // old language.
+  // Update the notification channels and schedule the notifications again, because the device has
+  // stored their texts in the old language.
   for (Template::NotificationChannel& channel :
        engine::GetService<Template::DeviceNotifications>().channels) {
     channel.name = translate(channel.id + "_name");

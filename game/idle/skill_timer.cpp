@@ -27,7 +27,8 @@ void SkillTimer::Load() {
 }
 
 void SkillTimer::Save() const {
-  // Calculated from the timer, because a boost may have made it run faster than the clock.
+  // Calculate the time from the timer, because a boost may have made the timer run faster than the
+  // clock.
   points_.SetTimeOfLastSkillPoint(engine::SaturatingCast<std::int64_t>(GetSkillTimerNow()) -
                                   static_cast<int>(time_));
 }

@@ -6,19 +6,19 @@
 
 namespace Game {
 
-// Tells screens when to refresh. It notices changes to the save document by itself, such as money,
-// cards, upgrades, buildings and names. Code that changes anything else that screens show must call
-// RequestRefresh.
+// Tells screens when to refresh. Notices by itself when something in the save document changes,
+// such as money, cards, upgrades, buildings and names. Code that changes anything else on the
+// screen must call RequestRefresh.
 class StateChanges {
  public:
   void RequestRefresh() { isRefreshRequested_ = true; }
 
-  // To be called once a frame, after everything that may change something and before the screen is
-  // drawn. Takes the number of changes that the save document has counted.
+  // To be called once a frame, after all changes and before the screen is drawn. `savedChanges` is
+  // the number of changes that the save document has counted.
   void Update(std::uint64_t savedChanges);
 
-  // Raised soon after a change, but not for every single coin. Also raised at least once a second,
-  // for everything that changes with time, such as countdowns.
+  // Raised soon after a change, but at most ten times per second. Also raised at least once a
+  // second, for everything that changes with time, such as countdowns.
   engine::Event<>& RefreshIsNeeded() { return refreshIsNeeded_; }
 
  private:

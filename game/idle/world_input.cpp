@@ -55,7 +55,7 @@ void WorldInput::DetectTap() {
   if (!inputEnabled_ || touches.empty()) {
     return;
   }
-  // If another finger moves, this is a pinch and no tap, even if the first finger rests.
+  // If another finger moves, this is a pinch and not a tap, even if the first finger doesn't move.
   if (std::any_of(touches.begin() + 1, touches.end(),
                   [](const auto& other) { return other.deltaPosition != glm::vec2(0); })) {
     tapTime_.reset();
@@ -109,7 +109,8 @@ void WorldInput::Tap(const glm::vec2& position, TapScope scope) {
       lesson ? lesson->GetArrowTarget() : object->GetComponentInParent<IBuilding>();
   if (building && building->IsVendor()) {
     building->OnTapped();
-    // The vendor walks on, and the second press of a double click must not hit what is behind them.
+    // Remember this press, because the vendor walks on. Otherwise, the second press of a double
+    // click would hit what is behind them.
     RecordPress(object, position);
     return;
   }

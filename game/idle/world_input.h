@@ -31,8 +31,8 @@ class WorldInput {
 
   // To be called in each frame.
   void DetectTap();
-  // What a tap may do. "MoneyOnly" is for the second press of a double click if the first press has
-  // hit something else. It can only collect money.
+  // What a tap may do. With MoneyOnly, it can only collect money. This is for the second press of a
+  // double click, if the first press has hit something else.
   enum class TapScope { Everything, MoneyOnly };
   void Tap(const glm::vec2& position, TapScope scope = TapScope::Everything);
 

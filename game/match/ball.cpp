@@ -25,7 +25,8 @@ constexpr int groundLayer = 12;
 constexpr int peopleLayer = 13;
 
 constexpr float hitAngle = 25;
-// For fouls and home runs. They must fly over the awnings of the dugouts or the fence.
+// Fouls and home runs start at this steeper angle, so that they fly over the awnings of the dugouts
+// or the fence.
 constexpr float highHitAngle = 40;
 // A fair hit shorter than groundBallDistance is a ground ball: it is hit downwards, touches the
 // ground after this fraction of the distance (firstBounceFraction), and rolls on.
@@ -41,7 +42,7 @@ constexpr float throwAnglePerUnit = 10.0f / 25;
 constexpr float catchDistanceBeforeEnd = 3;
 constexpr float restingHeight = 0.25f;
 constexpr float handChangeTime = 0.12f;
-// The ball moves smoothly into a hand that is no farther away than this.
+// If the hand is farther away than this, the ball jumps into it instead of gliding.
 constexpr float maxSmoothDistance = 1.5f;
 constexpr float rollingDrag = 1;
 // Stops a foul ball or home run that lands on the lawn around the field instead of in a stand.
@@ -135,7 +136,8 @@ void Ball::Launch(const glm::vec3& start, const glm::vec3& end, float degrees) {
   const float slope = std::tan(glm::radians(degrees));
   const float speed =
       std::sqrt(distance * distance * gravity / (2 * (end.y - start.y - distance * slope)));
-  // The ball stays where it is if no trajectory leads to the end.
+  // If no trajectory with this angle leads to the end, the speed isn't finite, and the ball simply
+  // falls.
   const glm::quat towards = engine::LookRotation(offset);
   body_->SetVelocity(std::isfinite(speed) ? towards * glm::vec3(0, slope * speed, speed)
                                           : glm::vec3(0));
@@ -144,7 +146,8 @@ void Ball::Launch(const glm::vec3& start, const glm::vec3& end, float degrees) {
 void Ball::Hold(const engine::Ref<Player>& holder, const engine::Ref<engine::Transform>& hand) {
   SetInCrowd(false);
   if (!inHand_ || hand_ != hand) {
-    // A ball that is farther away is replaced by a new one, so it must not be seen flying there.
+    // If the ball is far away, let it appear in the hand like a new one, instead of gliding across
+    // the field.
     secondsToHand_ = InRange(hand->GetPosition(), maxSmoothDistance) ? handChangeTime : 0;
   }
   holder_ = holder;
@@ -233,7 +236,8 @@ void Ball::OnCollisionExit(const engine::Collision& collision) {
       collision.collider->GetSceneObject()->GetLayer() != groundLayer) {
     return;
   }
-  // If the ball was thrown from the ground, Launch has already set inAir_, and this is no bounce.
+  // If inAir_ is already set, Launch has just thrown the ball from the ground, so this isn't a
+  // bounce.
   bouncedThisFrame_ = !inAir_;
   inAir_ = true;
   body_->drag = hitKind_ != HitKind::Fair ? lawnDrag : 0;

@@ -57,13 +57,14 @@ class Ball final : public engine::Component {
   const glm::vec3& GetStartPosition() const { return startPosition_; }
   const glm::vec3& GetEndPosition() const { return endPosition_; }
   float GetFlightDistance() const { return glm::distance(startPosition_, endPosition_); }
-  // A point shortly before the place where the ball comes down, where it can still be caught.
+  // A point shortly before the place where the ball comes down. Fielders wait there to catch it in
+  // the air.
   glm::vec3 GetCatchPosition() const;
 
   // Whether the ball has landed in the crowd. It stays hidden until somebody has it in hand again.
   bool IsInCrowd() const { return inCrowd_; }
   bool IsHeld() const { return held_; }
-  // True while the ball lies, rolls or is in a hand, and if it has bounced since the last frame.
+  // Whether the ball lies, rolls or is in a hand. Also true for one frame when the ball bounces.
   bool IsOnFloor() const { return !inAir_ || bouncedThisFrame_; }
   bool HasBounced() const { return hasBounced_; }
   // Whether any fielder nearby may take the ball: it has touched the ground, and wasn't thrown to
@@ -99,11 +100,12 @@ class Ball final : public engine::Component {
   void MoveWithHand(float seconds);
   void SetInCrowd(bool inCrowd);
 
-  // A child of the ball in the prefab, but kept flat on the ground.
+  // The ball's shadow. In the prefab, it is a child of the ball, but it stays flat on the ground
+  // while the ball flies.
   engine::Ref<engine::Transform> shadow_;
   engine::Ref<engine::SceneObject> look_;
 
-  // Converts distances of play to this field, see FieldPlaces::Scale.
+  // The size of this field, relative to the standard field. See FieldPlaces::Scale.
   float scale_ = 1;
 
   engine::Ref<engine::RigidBody> body_;
@@ -130,7 +132,7 @@ class Ball final : public engine::Component {
   bool beenPitched_ = false;
   bool firstTravel_ = false;
   bool canBeCaught_ = true;
-  // Fair again after the next pitch or throw.
+  // The kind of the last hit. A pitch or throw resets it to Fair.
   HitKind hitKind_ = HitKind::Fair;
   engine::EventSource<> ballPitched_;
   engine::EventSource<> ballBeenHit_;

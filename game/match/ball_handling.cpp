@@ -26,8 +26,8 @@ constexpr float pickupTime = 0.5f;
 // In seconds. No throwing animation takes this long.
 constexpr float maxThrowTime = 3;
 
-// How a caught ball moves into the glove: faster and faster, until it is close enough or time is
-// up.
+// A caught ball glides into the glove, faster and faster, until it is closer than gloveSize or
+// maxGlideTime is over.
 constexpr float glideDamping = 0.39f;
 constexpr float maxGlideTime = 0.5f;
 constexpr float gloveSize = 0.35f;
@@ -89,7 +89,7 @@ void BallHandling::Update(float seconds) {
 void BallHandling::MoveBall(float seconds) {
   Ball& ball = player_.GetBall();
   const engine::Ref<engine::Transform> ballTransform = ball.GetTransform();
-  // Somebody else may have been given the ball meanwhile.
+  // Stop if the ball has been dropped or given to somebody else meanwhile.
   isCatching_ = isCatching_ && ball.IsHeld() && !ball.GetHolder();
   if (isCatching_) {
     const float before = timeCatchingBall_;
@@ -231,8 +231,8 @@ void BallHandling::PickupBall() {
 }
 
 engine::Routine BallHandling::FinishPickup() {
-  // Finish one frame early: routines run after the roles, so the role notices the ball only in the
-  // next frame.
+  // Finish one frame early, because routines run after the fielder's update, so the fielder reacts
+  // to the ball only in the next frame.
   co_await engine::Seconds(pickupTime - engine::GetService<engine::FrameTime>().deltaTime);
   pickingUpBall_ = false;
   if (!player_.GetTeam().IsFielding()) {
@@ -242,8 +242,8 @@ engine::Routine BallHandling::FinishPickup() {
     HoldBall();
   }
   player_.GetAnimator().SetBool(PlayerParameter::catchReady, false);
-  // Don't go back with the ball, because it must be thrown first. Only the pitcher keeps it between
-  // two plays, for the next pitch.
+  // Don't return to the fielding position with the ball, because it must be thrown first. Only the
+  // pitcher keeps it between two plays, for the next pitch.
   if (!HasBall() || (player_.GetFieldPosition() == FieldPosition::Pitcher &&
                      !player_.GetField().IsBallInPlay())) {
     player_.movement.SetDestination(player_.GetBasePosition());

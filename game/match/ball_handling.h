@@ -9,7 +9,7 @@ namespace Game {
 
 class Player;
 
-// The hands of a team member: they catch, hold, pick up and throw the ball.
+// The part of a team member that catches, holds, picks up and throws the ball.
 class BallHandling {
  public:
   explicit BallHandling(Player& player) : player_(player) {}
@@ -24,19 +24,20 @@ class BallHandling {
   bool IsTakingBall() const { return isCatching_ || pickingUpBall_; }
   // True from the wind-up to the end of the throwing animation.
   bool IsThrowing() const { return throwing_; }
-  // While this is true, all other tasks have to wait.
+  // Whether the team member is throwing, catching or picking up the ball, and must finish that
+  // before doing anything else.
   bool IsBusy() const { return throwing_ || IsTakingBall(); }
   // True for a moment after the ball has left the hand.
   bool HasThrown() const { return thrown_; }
   void ClearThrown() { thrown_ = false; }
   float GetCatchRange() const { return catchRange_; }
-  // Whether the ball is free, and within reach of the glove.
+  // Whether nobody holds the ball, and the glove can reach it.
   bool IsBallAtGlove() const;
 
   // Tries to catch the ball, and returns whether that worked. A hit that is caught in the air puts
   // the batter out.
   bool CatchBall();
-  // Puts the ball straight into the hand, wherever it is.
+  // Moves the ball into this team member's hand at once, however far away it is.
   void GiveBall();
   void DropBall();
   void PickupBall();
@@ -60,7 +61,8 @@ class BallHandling {
   void SwitchCaughtHands();
 
  private:
-  // Whether the ball can be caught at all, and whether luck and skill are sufficient.
+  // Decides whether an attempt to catch the ball succeeds. Depends on the ball, the fielder's skill
+  // and luck.
   bool CanCatchNow() const;
   engine::Ref<Player> Self() const;
   void CatchTheBall();

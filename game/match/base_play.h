@@ -17,16 +17,17 @@ bool CheckForOut(const FieldManager& field, FieldPosition position);
 // Call this if the fielder has the ball. Puts out a runner between two bases who is within reach.
 void TagPassingRunner(const Player& fielder);
 
-// Whether a runner is on the way to the base of the fielder at `position`. Use Purpose::Throw to
-// ask whether a throw to that base is still worth it: then the runner must be far enough away.
+// Whether a runner is on the way to the base of the fielder at `position`. Purpose::Throw ignores
+// runners who are so close to the base that a throw would come too late.
 enum class Purpose { Tag, Throw };
 bool CheckForBatterToBase(const FieldManager& field, FieldPosition position, Purpose purpose);
 
-// Whether a fielder who could stop the runner on the way to the next base has the ball, or is about
-// to get it.
+// Whether running on to the next base is too risky: a fielder who could stop the runner has the
+// ball, or is about to get it.
 bool IsFieldersBetweenNextBaseHasBall(const FieldManager& field, BatterPosition runner);
 
-// The positions to which a fielder may throw the ball to have it relayed. The pitcher comes first.
+// Returns the positions to which the fielder at `position` may throw the ball so that it is
+// relayed. The pitcher comes first.
 const std::vector<FieldPosition>& GetClosestFielder(FieldPosition position);
 
 }  // namespace Game

@@ -15,8 +15,8 @@ namespace Game {
 namespace {
 
 constexpr float slideDistance = 5;
-// With this many outs, runners don't wait to see whether a fly ball is caught, because that would
-// end the half-inning anyway.
+// With this many outs, runners don't wait to see whether a fly ball is caught, because a catch
+// would end the half-inning anyway.
 constexpr int outsToRunWithoutWaiting = outsForChange - 1;
 
 }  // namespace
@@ -138,11 +138,12 @@ void BaseRunning::Advance() {
   if (const engine::Ref<Player>& hitter = player_.GetField().GetLastBatter();
       hitter && hitter->running.GetPosition() == BatterPosition::Out &&
       position_ != BatterPosition::FourthBase) {
-    // With the hitter out, nobody forces the runners to go on. Only a run is worth the risk.
+    // The hitter is out, so the runners don't have to make room for them. Only a runner on third
+    // base runs on, to score.
     return;
   }
   if (team.IsPlayerOnPreviousBaseRunning(player_)) {
-    // Another runner is coming to this base, so this one has to leave it.
+    // Another runner is coming to this base, so this runner has to leave it.
     player_.outfit.ShowBat(false);
   } else if (!team.SpaceAhead(player_) ||
              IsFieldersBetweenNextBaseHasBall(player_.GetField(), position_)) {

@@ -25,7 +25,8 @@ namespace {
 // How far in front of the middle of the plate the bat meets the ball.
 constexpr float swingReach = 0.1f;
 constexpr float maxAngle = 60;
-// Hits at a wider angle than playAngle are foul, and go out at foulAngle.
+// In degrees from the middle of the field. Hits at a wider angle than playAngle are foul, and fly
+// at foulAngle instead.
 constexpr float playAngle = 45;
 constexpr float foulAngle = 77;
 // Foul balls land this far away, in the crowd beside the field.
@@ -35,7 +36,8 @@ constexpr float maxFoulDistance = 37;
 // maxDistanceInField, in front of the fence, where they can be caught.
 constexpr float maxDistanceInField = 47;
 constexpr float homeRunDistance = 55.7f;
-// Home runs are aimed at the stand behind the fence.
+// The angle of a home run is multiplied by this, so that the ball lands in the stand behind the
+// fence.
 constexpr float homeRunSpread = 0.33f;
 constexpr float minHomeRunDistance = 63;
 constexpr float maxHomeRunDistance = 79;
@@ -45,7 +47,7 @@ constexpr float buntDistance = 8;
 constexpr float debugDistance = 75;
 // How long the swing continues after the hit.
 constexpr float followThroughTime = 0.5f;
-// How long the fielders need to see where the ball goes.
+// How long the fielders stand still after a hit, as if they needed time to see where the ball goes.
 constexpr float reactionTime = 0.5f;
 // A foul counts as a strike only if the batter has fewer strikes than this.
 constexpr int maxStrikesFromFouls = strikesForOut - 1;

@@ -36,7 +36,7 @@ class Batting {
 
  private:
   struct Direction {
-    // Measured from straight ahead. Whether it is to the left or to the right is decided later.
+    // Measured from the middle of the field. GetLandingPosition chooses the side at random.
     float degrees;
     bool isFoul;
   };

@@ -32,8 +32,8 @@ class BattingLineUp final : public engine::Component {
   // While paused, the queue sends no batter to the plate.
   void Pause(bool paused) { paused_ = paused; }
 
-  // Where to sit after the first, second and third out (`index` 0 to 2). Any others share the last
-  // seat.
+  // Returns the bench seat for the first, second or third batter who is out (`index` 0 to 2).
+  // Higher numbers return the last seat.
   engine::Ref<engine::Transform> GetBenchSeat(int index) const;
 
   void OnLateFrame() override;
@@ -53,8 +53,8 @@ class BattingLineUp final : public engine::Component {
   float spacing_ = 1.5f;
   engine::Ref<engine::SplinePath> path_;
   engine::Ref<engine::Transform> onDeckArea_;
-  // Animator parameters of type bool: the first for everybody in the queue, the second for the next
-  // batter.
+  // Animator parameters of type bool. The first is set for those who wait in the queue, the second
+  // for the next batter.
   std::string animName_;
   std::string deckAnim_;
   engine::Ref<engine::Transform> outPos_;
@@ -62,7 +62,7 @@ class BattingLineUp final : public engine::Component {
   engine::Ref<FieldManager> field_;
   bool paused_ = false;
   std::vector<PlayerReference> players_;
-  // Those who are still walking to the end of the queue.
+  // Team members who are still walking to the end of the queue.
   std::vector<PlayerReference> arrivals_;
   std::vector<glm::vec3> slots_;
   float updateTime_ = 0;

@@ -12,7 +12,8 @@ ENGINE_REGISTER_TYPE(ExitController);
 namespace {
 
 constexpr float arrivalDistance = 1;
-// Team members who have somebody this close ahead of them wait for this many seconds.
+// Team members keep this distance from the person in front of them. If they get closer, they stop
+// for queueWaitTime seconds.
 constexpr float spacing = 0.8f;
 constexpr float queueWaitTime = 0.2f;
 

@@ -71,8 +71,7 @@ void FieldManager::Setup(const engine::Ref<IdleGame>& game) {
   IdleController::Setup(game);
   const engine::Ref<FieldManager> self(this);
   SetupPlaces();
-  // The ball and the line-ups must be ready before the teams, because their members use them at
-  // once.
+  // Set up the ball and the line-ups before the teams, because the team members use both at once.
   ball_ = engine::InstantiateAs<Ball>(ballPrefab_, GetSceneObject());
   ball_->Setup(*this);
   homeLineUp_->Setup(self);
@@ -132,8 +131,9 @@ void FieldManager::RecoverStuckBall() {
                        (!ball_->GetTravellingTo() || ball_->IsOnFloor()) &&
                        GetBattingTeam().InPosition();
   looseBallTime_ = isLoose ? looseBallTime_ + engine::GetService<engine::FrameTime>().deltaTime : 0;
-  // Nobody can fetch a ball that has left the field, or one behind the wall, although a zone may
-  // reach that far. After a home run, the ball stays there until all runners are home.
+  // No fielder goes for a ball outside of all zones, so the pitcher gets it at once, except after a
+  // home run, when the runners still have to come home. A zone may also reach behind a wall, where
+  // nobody can fetch the ball, so the pitcher gets any loose ball after maxLooseBallTime.
   if (isLoose &&
       ((!isHomeRun && !GetFieldingTeam().IsBallInZones()) || looseBallTime_ > maxLooseBallTime)) {
     GiveBallToPitcher();
@@ -154,7 +154,8 @@ void FieldManager::StartNewGame() {
   }
   ClearPendingPay();
   if (inGame_ && GetCurrentOutcome() == MatchOutcome::Lost) {
-    // Otherwise, players would restart every match that they are about to lose.
+    // Count the match as lost. Otherwise, players would restart every match that they are about to
+    // lose.
     GetGame()->league->RecordMatch(MatchOutcome::Lost);
   }
   inGame_ = false;
@@ -171,7 +172,7 @@ void FieldManager::StartNewGame() {
 void FieldManager::MoveToNextWorld() {
   IdleGame& game = *GetGame();
   Opponent opponent = CreateRandomOpponent(game);
-  // The new team is weak, so its opponent must be, too.
+  // The home team of a new world is weak, so its opponent must be, too.
   opponent.power = game.matchValue->GetOpponentPower();
   game.opponents->SetOpponent(opponent);
   game.opponents->SetFoundOpponent(std::nullopt);
@@ -235,7 +236,8 @@ void FieldManager::ChangeTeams() {
     return;
   }
   paused_ = true;
-  // Nobody finishes this play, so update the scoreboard here.
+  // The third out ends the play without the pitcher or the catcher, who would update the scoreboard
+  // otherwise.
   UpdateFieldScoreboard();
   ResetLineUps();
   StopRoutine(changeTeams_);

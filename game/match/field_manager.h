@@ -94,8 +94,9 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   // What the last match paid, including the bonus for a win.
   double GetLastGamePay() const { return lastResult_.pay; }
 
-  // Sets the next opponent after a win: the one that the player has found in LEAGUE, or else a
-  // random one. The opponent's power follows the home team's; one that was found may be stronger.
+  // Sets the next opponent after a win: the one that the player has found in the LEAGUE menu, or
+  // else a random one. The opponent is about as strong as the home team. One from LEAGUE may be
+  // stronger.
   void CreateNewOpponent();
   // Returns colours for an opponent, different from the home team's.
   TeamColours GetRandomColour() const override;
@@ -128,7 +129,7 @@ class FieldManager final : public IdleController, public IFieldManager, public F
 
  private:
   void StartGame();
-  // Also draws a new opponent, because the old one belongs to the old world.
+  // Starts a match against a new opponent, because the current one belongs to the old world.
   void MoveToNextWorld();
   void EndGame();
   MatchOutcome GetCurrentOutcome() const;
@@ -177,7 +178,7 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   // The current inning, counted from 0.
   int inning_ = 0;
   bool ballInPlay_ = false;
-  // How long the ball has been lying around while nobody runs, in seconds.
+  // For how many seconds the ball has been lying around while nobody runs.
   float looseBallTime_ = 0;
   bool paused_ = true;
   bool inGame_ = false;

@@ -19,8 +19,9 @@ class FieldPlaces {
   // Reads the scale and the zones from the scene. Call it once the field is in its final place.
   void SetupPlaces();
 
-  // Converts a distance of play to this field. Such distances are given for a diamond with 20 units
-  // from base to base. Don't convert lengths that belong to a body, such as its reach.
+  // Converts a distance to the size of this field. The distances in the match's code are meant for
+  // a field with 20 units from base to base. Don't convert lengths that depend on people's size,
+  // such as their reach.
   float Scale(float length) const { return length * scale_; }
 
   const engine::Ref<engine::Transform>& GetFieldPosition(FieldPosition position) const;
@@ -57,7 +58,7 @@ class FieldPlaces {
   std::vector<engine::Ref<engine::Transform>> bases_;
   // Where the batter stands, beside the plate.
   engine::Ref<engine::Transform> battingPlace_;
-  // Measured from the home plate.
+  // The distance from the home plate.
   float fenceDistance_ = 0;
 
   std::map<FieldPosition, std::vector<engine::Bounds>> zones_;

@@ -98,7 +98,8 @@ bool Fielding::IsNearLandingPosition() const {
   const float range = player_.hands.GetCatchRange();
   const float distance =
       GetDistance(player_, {landingPosition.x, player_.GetPosition().y, landingPosition.z});
-  // In their own zone, fielders run to that place before they get ready to catch.
+  // If the ball comes down in their own zone, fielders first run close to that place. Elsewhere,
+  // they get ready to catch from farther away.
   return distance <= (player_.InZone(landingPosition) ? range / 2 : readyDistance * range);
 }
 
@@ -112,7 +113,7 @@ void Fielding::ReturnDeadBall() {
 }
 
 void Fielding::PlayHeldBall() {
-  // A fielder who has run after the ball turns back to the infield until they can throw.
+  // Face the infield until the throw, because the fielder may have run outwards for the ball.
   player_.movement.LookAt(player_.GetField().GetFieldPosition(FieldPosition::Pitcher));
   if (player_.IsTouchingBase()) {
     CheckForOut(player_.GetField(), player_.GetFieldPosition());

@@ -44,8 +44,8 @@ class Fielding {
   // never run for the same ball.
   void ReturnIfBallIsTaken();
   void Pursue();
-  // Where to get the ball: near the landing place of a flying ball. Once it has bounced, wherever
-  // it is.
+  // Returns where the fielder can get the ball: its current position if it has touched the ground,
+  // or else a point close to where it will land.
   glm::vec3 GetInterceptPosition() const;
   void TakeBallInReach();
 
@@ -58,10 +58,11 @@ class Fielding {
   void ThrowToSecondBase();
   bool ThrowToCloserPlayer();
   bool IsTooNearForRelay(const Player& receiver) const;
+  // Chooses who relays the ball: usually the closest candidate, sometimes the farthest.
   engine::Ref<Player> GetClosestPlayer() const;
 
   Player& player_;
-  // Who was chosen to relay the ball.
+  // The team member who was chosen to relay the ball.
   engine::Ref<Player> closestPlayer_;
   // Whether the fielder is waiting under a fly ball.
   bool waitingToCatchOut_ = false;

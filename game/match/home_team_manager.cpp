@@ -128,7 +128,7 @@ PlayerIndex HomeTeamManager::GetPlayerAtField(FieldPosition position) const {
 
 void HomeTeamManager::UpdateBattingPosition() {
   IdleGame& game = *GetField().GetGame();
-  // Team members of the last match may be gone.
+  // Team members from the last match may have been destroyed.
   std::erase_if(battingOrder_, [](const PlayerReference& player) { return !player; });
   std::stable_sort(battingOrder_.begin(), battingOrder_.end(),
                    [&game](const PlayerReference& first, const PlayerReference& second) {

@@ -14,9 +14,8 @@ class HomeTeamManager final : public TeamManager {
   // Returns the card that plays at the position.
   PlayerIndex GetPlayerAtField(FieldPosition position) const;
 
-  // For changes in the TEAM menu, which reports them when it closes. A new batting order counts
-  // from the next time at bat, new positions from the next pitch, and new cards from the next
-  // match.
+  // These apply what the player has changed in the TEAM menu. A new batting order counts from the
+  // next time at bat, new positions from the next pitch, and new cards from the next match.
   void UpdateBattingPosition();
   bool HasPositionsToUpdate() const { return updatePlayerPositions_; }
   void SetUpdatePlayerPositions(bool update);
@@ -39,12 +38,13 @@ class HomeTeamManager final : public TeamManager {
 
  private:
   void AssignFirstPositions();
-  // Reads the cards, their order and their positions as they are stored now.
+  // Reads the cards, the batting order and the positions that the player has chosen.
   void ReadTeam();
 
   bool updatePlayerPositions_ = false;
   std::vector<PlayerReference> battingOrder_;
-  // The cards in batting order, and their positions, as of when the team last came on.
+  // The cards in batting order, and their positions. Read when the team starts to come onto the
+  // field.
   std::vector<PlayerIndex> battingOrderCards_;
   std::vector<FieldPosition> fieldPositions_;
   // The positions that AssignFirstPositions has given out so far.

@@ -72,7 +72,8 @@ int GetTotal(const std::vector<SkillLevels>& team) {
   return total;
 }
 
-// Returns the power that opponents have against the team that every player starts with.
+// Returns the power of opponents of the team that every player starts with. No opponent is weakened
+// below this power.
 int GetMinPower(const IdleGame& game) {
   std::vector<SkillLevels> team;
   for (const Rarity rarity : engine::GetEnumerationValues<Rarity>()) {

@@ -46,7 +46,8 @@ void OpponentTeamManager::SpawnPlayers() {
     }
     levels_ = CalculateOpponentLevels(game, opponent_);
   }
-  // Even if the opponent stays: the player may have chosen the same colours meanwhile.
+  // Update the colours even if the same team plays again, because the player may have chosen them
+  // for the home team meanwhile.
   SetTeamColours(game.opponents->GetOpponentColours());
   TeamManager::SpawnPlayers();
 }

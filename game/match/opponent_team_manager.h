@@ -33,7 +33,8 @@ class OpponentTeamManager final : public TeamManager {
   static engine::Routine WhenToActivate(float delay, PlayerReference player);
 
   bool staysForNextMatch_ = false;
-  // The opponent and the levels of each card, as of when the team last came on.
+  // The opponent, and the skill levels of each card. Read when the team starts to come onto the
+  // field.
   Opponent opponent_;
   std::vector<PlayerStats::SkillLevels> levels_;
   engine::Subscription batterChanges_;

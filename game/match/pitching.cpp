@@ -139,7 +139,8 @@ void Pitching::WaitForBall() {
   } else if (!field.IsBallInPlay() && !field.IsCurrentBallFouled() && field.TeamsInPosition() &&
              ball.IsOnFloor() && !ball.IsHeld() && !player_.GetTeam().IsPickingUpBall() &&
              !player_.InZone(ball.GetPosition())) {
-    // The pitcher fetches a ball from their own zone. Any other ball is put into their hand.
+    // The pitcher walks to a ball in their own zone. This ball is elsewhere, so put it into their
+    // hand.
     player_.hands.GiveBall();
   } else if (field.IsBallInPlay() && ball.HasBeenHit() && !isBusy) {
     player_.movement.LookAt(ball.GetPosition());

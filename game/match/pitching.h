@@ -26,7 +26,7 @@ class Pitching {
   void WaitForBall();
 
   Player& player_;
-  // High enough to allow the first pitch at once.
+  // Starts high enough to allow the first pitch without a wait.
   float timeSinceLastPitch_ = 7;
   bool foulThrow_ = false;
 };

@@ -176,8 +176,8 @@ void Player::OnFrame() {
     return;
   }
   const float seconds = engine::GetService<engine::FrameTime>().deltaTime;
-  // Do this even while the match is paused, to finish a catch. It comes before the role, which acts
-  // at once on what is in the hands.
+  // Update the hands even while the match is paused, so that they can finish a catch. Update them
+  // before the role, because it decides what to do with the ball.
   hands.Update(seconds);
   switch (fieldPosition_) {
     case FieldPosition::Pitcher:

@@ -28,7 +28,7 @@ class MatchSwitches;
 class TeamManager;
 
 // A member of one of the two teams, while on the field. Each role, such as batting or pitching, has
-// its own class, and so has each ability that all roles need. The members below hold them.
+// its own class. So has each ability that all roles need, such as walking.
 //
 // The TeamManager creates this object from a prefab, and calls Setup in the same frame.
 class Player final : public engine::Component,
@@ -83,7 +83,7 @@ class Player final : public engine::Component,
   glm::vec3 GetPosition() const { return GetTransform()->GetPosition(); }
   const engine::Ref<engine::Transform>& GetGloveHand() const { return gloveHand_; }
   const engine::Ref<engine::Transform>& GetThrowHand() const { return throwHand_; }
-  // The point that throws to this team member aim at.
+  // Throws to this team member aim at this point.
   const engine::Ref<engine::Transform>& GetBallCatchTarget() const { return ballCatchTarget_; }
 
   void OnFrame() override;

@@ -35,8 +35,8 @@ void PlayerMovement::Setup() {
 void PlayerMovement::SetDestination(const glm::vec3& position) {
   player_.GetAnimator().SetBool(PlayerParameter::catchReady, false);
   const glm::vec3 target(position.x, player_.GetPosition().y, position.z);
-  // This is often called in every frame with the same place. A team member who is already there
-  // must stay in position.
+  // Ignore repeated calls with the same destination. Otherwise, a team member who has arrived would
+  // no longer count as in position.
   if (target.x == target_.x && target.z == target_.z && (inPosition_ || agent_->HasPath())) {
     return;
   }
@@ -135,7 +135,7 @@ void PlayerMovement::Update() {
 void PlayerMovement::Animate() {
   engine::Animator& animator = player_.GetAnimator();
   const float gameSpeed = player_.GetSwitches().GetGameSpeed();
-  // Fielders walk back to their places after a home run.
+  // After a home run, the fielders don't run. They walk back to their places.
   const bool ballInPlay = player_.GetField().IsBallInPlay() &&
                           !(player_.GetTeam().IsFielding() && player_.GetField().IsHomeRun());
   const float walkingSpeed = walkSpeed * gameSpeed * walkMultiplier_;

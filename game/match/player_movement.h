@@ -29,7 +29,8 @@ class PlayerMovement {
   void StopDestination();
   // Stands still for this time before walking, for example to finish a swing.
   void StandStillFor(float seconds);
-  // Stops, and sets the place of the coming teleport. IsInPosition is false until then.
+  // Stops the team member, who will be teleported to `position` soon. IsInPosition is false until
+  // then.
   void AwaitTeleport(const glm::vec3& position);
   void Teleport(const glm::vec3& position);
 
@@ -41,7 +42,7 @@ class PlayerMovement {
   glm::vec3 GetDestination() const;
   bool IsWalking() const;
   float GetHeight() const;
-  // How close to a place counts as being there.
+  // How close to their destination a team member must be to count as in position.
   float GetTolerance() const;
 
   // Turns towards the position, unless walking.
@@ -58,7 +59,7 @@ class PlayerMovement {
   engine::Ref<engine::NavigationAgent> agent_;
   glm::vec3 target_{0};
   glm::vec3 lookAt_{0};
-  // The walking speed that was bought for gems. It only counts between plays.
+  // How much faster team members walk between plays. The player buys this with gems.
   float walkMultiplier_ = 1;
   float standStillTime_ = 0;
   bool inPosition_ = false;

@@ -2,8 +2,8 @@
 
 #include "engine/animation/animator.h"
 
-// The animator parameters that the match sets on its players. Their animator controller has all of
-// them.
+// The animator parameters that the match sets on team members. All of them must exist in the team
+// members' animator controller.
 namespace Game::PlayerParameter {
 
 using Id = engine::Animator::ParameterId;

@@ -31,7 +31,7 @@ class PlayerStats {
   void Refresh(Skill skill);
   void UpdateSpeed();
 
-  // The opponent's own level. 0 in the home team.
+  // Only for opponents. Returns 0 for the home team.
   int GetSkillLevel(Skill skill) const { return points_[static_cast<std::size_t>(skill)]; }
   int GetTotalLevel() const;
 
@@ -50,7 +50,8 @@ class PlayerStats {
  private:
   float PowerUpBonus(Skill skill) const;
   float GetOpponentModifier(Skill skill) const;
-  // Uses the stored level of the card in the home team, and GetSkillLevel for opponents.
+  // Returns the factor by which the skill's level improves the card. Uses the saved level for the
+  // home team, and GetSkillLevel for opponents.
   float GetModifier(Skill skill) const;
   void Set(Skill skill, float modifier, float bonus);
 

@@ -20,8 +20,8 @@ class PlayerTemplates {
  public:
   static void Describe(engine::TypeBuilder<PlayerTemplates>& type);
 
-  // Both throw KeyNotFoundError if there is none. GetTemplate needs `colours` only for the error's
-  // message.
+  // Both throw KeyNotFoundError if the prefab or the material is missing. GetTemplate uses
+  // `colours` only in the error's message.
   const engine::Ref<Player>& GetTemplate(PlayerGender body, TeamColours colours) const;
   const engine::Ref<engine::Material>& GetTeamMaterial(TeamColours colours,
                                                        PlayerGender body) const;

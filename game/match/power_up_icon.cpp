@@ -118,7 +118,7 @@ void PowerUpIcon::Show(float scale) {
 }
 
 void PowerUpIcon::FaceCamera() const {
-  // A canvas is readable if it has the same rotation as the camera.
+  // The icon is easiest to read if it has the same rotation as the camera.
   if (const engine::Ref<engine::Camera> camera = canvas->GetWorldCamera()) {
     canvas->GetTransform()->SetRotation(camera->GetTransform()->GetRotation());
   }

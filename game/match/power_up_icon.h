@@ -39,7 +39,7 @@ class PowerUpIcon {
 
   Player& player_;
   glm::vec3 authoredScale_{1};
-  // 0 while hidden.
+  // The current scale, or 0 while the icon is hidden.
   float shownScale_ = 0;
   bool acceptsTaps_ = false;
   engine::Subscription clicked_;

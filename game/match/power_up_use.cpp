@@ -154,7 +154,7 @@ void PowerUpUse::ShowEffect() {
       animator.SetBool(PlayerParameter::activeBunting, active_);
       break;
     default:
-      // The others do nothing, or Apply does it.
+      // The other power-ups have no effect that must be switched, or Apply has handled them.
       break;
   }
 }
@@ -208,7 +208,7 @@ void PowerUpUse::StealBase() {
 
 engine::Routine PowerUpUse::TeleportToNextBase() {
   co_await engine::Seconds(stealTime);
-  // The teams may have changed sides meanwhile.
+  // Don't teleport the runner if the teams have changed sides meanwhile.
   const BatterPosition batterPosition = player_.running.GetPosition();
   if (!player_.GetTeam().IsFielding() && batterPosition != BatterPosition::Waiting &&
       batterPosition != BatterPosition::Out) {

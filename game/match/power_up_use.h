@@ -13,8 +13,8 @@ namespace Game {
 class MetaDataStorageIdlePlayers;
 class Player;
 
-// The power-up of a card. It can be used a few times in each match, and ends when the next batter
-// comes up, if not before.
+// The power-up of a card. It can be used a few times in each match. Its effect ends when the next
+// batter comes to the plate, or earlier.
 class PowerUpUse {
  public:
   explicit PowerUpUse(Player& player) : player_(player) {}
@@ -27,6 +27,7 @@ class PowerUpUse {
   int GetUses() const { return uses_; }
   // Returns what the active power-up adds to the skill, or 0.
   float GetOwnBonus(Skill skill) const;
+  // Whether this fielder can even catch a ball that was hit with the fireball power-up.
   bool CanOverrideCatch() const { return canOverrideCatch_; }
 
   // Whether the power-up can be used now.

@@ -44,7 +44,7 @@ std::vector<PlayerIndex> FindUnusedCards(const IdleGame& game, Rarity rarity, Ro
 enum class Ownership { NotOwned, Any };
 
 // Returns free cards of the wanted rarity. If there are none, tries the lower rarities, then the
-// higher ones. Origin::Elsewhere excludes the cards that the player owns, except those of the
+// higher ones. Ownership::NotOwned excludes the cards that the player owns, except those of the
 // wanted rarity that every player has from the start.
 std::vector<PlayerIndex> FindCandidates(const IdleGame& game, Rarity wanted, Role role,
                                         Ownership ownership, const std::vector<PlayerIndex>& team) {
@@ -66,8 +66,7 @@ std::vector<PlayerIndex> FindCandidates(const IdleGame& game, Rarity wanted, Rol
   return {};
 }
 
-// Picks a random card. Cards that the player has won only come if no others are
-// left.
+// Picks a random card. Uses cards that the player has won only if no others are left.
 std::optional<PlayerIndex> PickRandomCard(const IdleGame& game, Rarity rarity, Role role,
                                           const std::vector<PlayerIndex>& team) {
   for (const Ownership ownership : {Ownership::NotOwned, Ownership::Any}) {

@@ -12,8 +12,8 @@ Opponent CreateRandomOpponent(const IdleGame& game);
 // with at least one pitcher.
 std::vector<PlayerIndex> PickOpponentCards(const IdleGame& game);
 
-// Since the opponent's team was created, the player may have won some of its cards. These must be
-// replaced before the team comes on, and before a menu shows it.
+// Whether any card of the opponent's team must be replaced, because the player has won it or uses
+// it. Replace such cards before the team comes on, and before a menu shows it.
 bool HasUnavailableCards(const IdleGame& game, const std::vector<PlayerIndex>& team);
 // Returns whether any card was replaced.
 bool ReplaceUnavailableCards(const IdleGame& game, std::vector<PlayerIndex>& team);

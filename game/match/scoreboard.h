@@ -55,7 +55,7 @@ class Scoreboard final : public engine::Component {
 
   enum class Side { Home, Opponent };
   void SetScore(Side side, const std::string& score);
-  // These two don't update the main screen. SetScore does.
+  // Unlike SetScore, these two don't update the main screen.
   void SetHomeScore(const std::string& score) { ShowScore(homeText_, homeScore_, score); }
   void SetAwayScore(const std::string& score) { ShowScore(awayText_, awayScore_, score); }
   void SetBalls(int balls, int strikes);

@@ -383,7 +383,7 @@ FieldPosition TeamManager::GetRandomFreePosition() const {
       (position >= FieldPosition::LeftField ? outfield : usable).push_back(position);
     }
   }
-  // If nothing else is left, the position doesn't have to suit the archetype.
+  // If no suitable position is free, use any free one.
   const std::vector<FieldPosition>& free = !outfield.empty() ? outfield
                                            : !usable.empty() ? usable
                                                              : unassigned;

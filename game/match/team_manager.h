@@ -81,7 +81,8 @@ class TeamManager : public engine::Component {
   bool IsPlayerOnPreviousBaseRunning(const Player& runner) const;
 
   int GetNumberOfPlayers(PlayerArchetype archetype) const;
-  // Returns the first archetype of which a good team has more members. AllRounder if there is none.
+  // Returns the first archetype that the team doesn't have enough of, compared with a good team.
+  // Returns AllRounder if nothing is missing.
   PlayerArchetype GetNeededPlayerArchetype() const;
 
   // The sum of all skill levels that the player has bought for the cards of this team.

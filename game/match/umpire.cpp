@@ -30,8 +30,8 @@ constexpr const char* ballBubble = "UmpireBall";
 constexpr const char* outBubble = "UmpireOut";
 constexpr const char* homeRunBubble = "UmpireHomerun";
 
-// Closer to the edges of the screen than this, other things cover the speech bubble. As a share of
-// the screen's width or height.
+// If the umpire is closer to an edge of the screen than this, other things cover the speech bubble,
+// and the main screen shows the call instead. As a share of the screen's width or height.
 constexpr float sideMargin = 0.06f;
 constexpr float bottomMargin = 0.18f;
 constexpr float topMargin = 0.16f;

@@ -19,14 +19,15 @@ class Ball;
 class FieldManager;
 class IdleGame;
 
-// Announces calls in a speech bubble. While the umpire is out of view, the main screen shows them.
+// Announces the umpire's calls, such as "Out", in a speech bubble. While the umpire is out of view,
+// the main screen shows the calls.
 class Umpire final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<Umpire>& type);
 
   void Setup(const engine::Ref<IdleGame>& game, const engine::Ref<FieldManager>& field, Ball& ball);
 
-  // Calls have the colours of the batting team.
+  // Each call is shown in the colours of the batting team.
   enum class Call { Safe, Ball, Strike, Walk, Out, FoulBall, HomeRun };
   void Announce(Call call, bool homeIsBatting);
   void ChangeTeams();

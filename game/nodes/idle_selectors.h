@@ -4,7 +4,8 @@
 #include "framework/ui/data/ui_data_storage_node_selector_enumeration.h"
 #include "game/rules/tuning_rewards.h"
 
-// Selector nodes of the main screen. Their states have the names of the enumerators.
+// Selector nodes switch parts of the main screen between several states. Each state has the name of
+// an enumerator below.
 namespace Game {
 
 // Which popup is open. There is never more than one.

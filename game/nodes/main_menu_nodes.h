@@ -40,8 +40,8 @@ class UiDataStorageNodeBounce;
 class UiDataStorageNodeNamedSpriteValue;
 }  // namespace Template
 
-// The nodes of the main screen. The screen's data file assigns them to the members. Members that
-// this game doesn't use are null.
+// The nodes of the main screen, which hold the data for its texts, images and buttons. The screen's
+// data file assigns them to the members. Members that this game doesn't use are null.
 namespace Game {
 
 class UiDataStorageNodeIdleVersionText;

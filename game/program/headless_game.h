@@ -10,11 +10,11 @@
 
 namespace Game {
 
-// Runs the game without a window. The clocks advance only with the frames, and each frame waits
-// until file operations and downloads have finished. So the same seed and date always give the same
-// run, however fast it goes.
+// Runs the game without a window. The clocks only advance with the frames, and each frame waits
+// until file operations and downloads have finished. The same seed and date therefore always give
+// the same run, no matter how fast the computer is.
 //
-// Create this before the game starts, and destroy it before the application.
+// Create this object before the game starts, and destroy it before the application.
 class HeadlessGame {
  public:
   struct Conditions {
@@ -36,9 +36,9 @@ class HeadlessGame {
   void RunFrame();
   // Advances the clocks without running a frame.
   void SkipTime(engine::TimeSpan time) { clock_->Advance(time); }
-  // Puts the game into the background for this time. The action runs as soon as it is there.
+  // Puts the game into the background for this time. `onPaused` runs as soon as it is there.
   void Leave(engine::TimeSpan time, const std::function<void()>& onPaused = {});
-  // Saves the game.
+  // Saves the game and ends it.
   void Quit();
 
  private:

@@ -43,8 +43,8 @@ void ShowIcon(engine::Window& window, const engine::ApplicationFacts& facts) {
   }
 }
 
-// An error because of which the game can't start. It is also shown in a message box, because
-// players who start the game from the desktop see no terminal.
+// An error that keeps the game from starting. It is also shown in a message box, because players
+// who start the game from the desktop see no terminal.
 class StartupError : public engine::Error {
  public:
   using Error::Error;
@@ -64,8 +64,8 @@ std::unique_ptr<engine::Window> OpenWindow(const Game::Options& options) {
     ShowIcon(*window, options.facts);
     return window;
   } catch (const engine::NotSupportedError& error) {
-    // There is a display, so the player expects a window. Without one, their game would go on
-    // unseen.
+    // There is a display, so the player expects a window. Don't start the game without one, because
+    // they would think that it isn't running.
     throw StartupError("The game needs a newer graphics driver. Please update yours.\n" +
                        std::string(error.what()));
   } catch (const engine::InvalidOperationError& error) {
@@ -74,14 +74,14 @@ std::unique_ptr<engine::Window> OpenWindow(const Game::Options& options) {
   }
 }
 
-// When the picture hasn't changed for this many frames, the game waits this long between two
-// frames, unless something happens to the window. After a longer wait, RunPicture would run two
-// frames.
+// If the picture hasn't changed for this many frames, the game waits this long between two frames,
+// to save power. Window events end the wait early. If the wait were longer, RunPicture would run
+// two frames after it.
 constexpr int unchangedFramesBeforeIdle = 10;
 constexpr std::chrono::milliseconds idleFrameInterval(33);
 
-// Pictures per second on machines without a graphics card, where drawing is slow. People who walk
-// around look no better with more.
+// The maximum frame rate on machines without a graphics card, where drawing is slow. More pictures
+// per second would hardly look better.
 constexpr int maxSoftwareFrameRate = 30;
 
 // Runs the game until the player closes the window or the system wants the process to end. Then
@@ -128,7 +128,7 @@ void RunInWindow(engine::Application& application, const Game::Options& options,
       if (closeGuard.MayClose()) {
         break;
       }
-      // The window shows the player why it hasn't closed.
+      // Bring the window to the front, because it shows the player why it hasn't closed.
       window.Raise();
       if (input.IsInBackground()) {
         // The player can't have seen the message yet, so warn them again the next time.

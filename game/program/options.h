@@ -17,8 +17,8 @@ namespace Game {
 struct Options {
   engine::ApplicationFacts facts;
   std::string scene = "First";
-  // Whether to run without a window, at the speed below. All options that only work without a
-  // window set this.
+  // Whether to run without a window, `speed` times as fast as in real time. All options that only
+  // work without a window set this.
   bool headless = false;
   double seconds = 60;
   double speed = 10;
@@ -37,7 +37,7 @@ struct Options {
   // The file for the sound of the run. Empty for none.
   std::filesystem::path sound;
   std::vector<TouchStep> touches;
-  // Shows the lines that code draws for developers.
+  // Whether to show the debug lines that code draws for developers.
   bool debugLines = false;
   // Whether new players get the tutorial.
   bool tutorial = true;

@@ -74,7 +74,7 @@ std::vector<double> ReadPictureTimes(std::string_view text) {
     }
     const double count = std::floor((last - first) / step + timeTolerance) + 1;
     for (int index = 0; index < count; ++index) {
-      // Rounded, because tiny errors would show in the names of the files.
+      // Round the time, because rounding errors would otherwise show in the file names.
       add(std::round((first + index * step) * 1e6) / 1e6);
     }
   }

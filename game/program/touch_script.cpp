@@ -36,7 +36,7 @@ struct Word {
   bool isQuoted = false;
 };
 
-// Cuts the script into steps and their words.
+// Splits the script into steps, and each step into words.
 std::vector<std::vector<Word>> SplitWords(std::string_view script) {
   std::vector<std::vector<Word>> steps(1);
   std::size_t at = 0;

@@ -10,8 +10,8 @@ namespace Game {
 struct TouchPlace {
   // The name or path of an object, or the text that it shows; empty for a point.
   std::string object;
-  // In pixels from the upper left corner of the picture. If isRelative is set, from the place where
-  // the gesture begins.
+  // In pixels from the upper left corner of the picture. If isRelative is set, in pixels from the
+  // start of the gesture.
   glm::vec2 point{0};
   bool isRelative = false;
 };
@@ -20,7 +20,7 @@ enum class TouchGesture { Press, Drag, Pinch, Back, List };
 
 struct TouchStep {
   TouchGesture gesture = TouchGesture::Press;
-  // In seconds of the game's time.
+  // In seconds of game time.
   double time = 0;
   double duration = 0;
   TouchPlace from;
@@ -32,7 +32,7 @@ struct TouchStep {
   std::string text;
 };
 
-// Explains these scripts in the program's help.
+// The description of touch scripts in the program's help.
 extern const std::string_view touchScriptHelp;
 
 // Parses a script. A ";" or a new line separates two steps. A "#" at the start of a word begins a

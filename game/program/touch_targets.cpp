@@ -36,7 +36,7 @@ std::string GetShownText(const SceneObject& object) {
   return text ? text->GetText() : "";
 }
 
-// All objects that the test accepts, in the order of the scenes.
+// Returns all objects for which `test` returns true, in the order of the scenes.
 template <typename Test>
 std::vector<Ref<SceneObject>> FindObjects(engine::Inactive inactive, const Test& test) {
   std::vector<Ref<SceneObject>> found;
@@ -130,7 +130,7 @@ Ref<SceneObject> FindTopmostElement(const glm::vec2& position) {
   return hits.empty() ? nullptr : hits.front().object;
 }
 
-// The object that covers this one and takes its touches. Empty if there is none.
+// Returns the object that covers this one and gets its touches. Empty if there is none.
 Ref<SceneObject> FindCoveringObject(const SceneObject& object, const glm::vec2& position) {
   const Ref<SceneObject> top = FindTopmostElement(position);
   const bool belongsTogether = !top || IsWithin(top, object) ||

@@ -24,7 +24,7 @@ TouchTarget FindTouchTarget(const std::string& name);
 
 // All active objects that react to touches, even if something covers them.
 std::vector<engine::Ref<engine::SceneObject>> FindTouchHandlers();
-// Empty if a touch there wouldn't reach the object.
+// The middle of the object on the screen. Empty if a touch there wouldn't reach the object.
 std::optional<glm::vec2> FindTouchableMiddle(const engine::SceneObject& object);
 // The shortest name by which FindTouchTarget finds this object.
 std::string GetShortName(const engine::SceneObject& object);

@@ -15,11 +15,12 @@ using engine::GetService;
 
 namespace {
 
-// Many people double-click to close a window. If the second click comes this soon, they haven't
-// read the message yet.
+// If the second press comes this soon, don't close the window. Many people double-click to close a
+// window, so they haven't read the message yet.
 constexpr double minReadingTime = 1;
-// After this time, warn the player again. They have played on, or have made room and believe that
-// this has helped. A needless warning costs them a click, but a missing one costs them their game.
+// After this time, warn the player again. They may have played on, or may think that the game can
+// be saved now. A needless warning only costs a click, but without a warning they could lose their
+// game.
 constexpr double warningLifetime = 60;
 
 bool TrySave() try {
@@ -29,8 +30,8 @@ bool TrySave() try {
   return false;
 }
 
-// Warns the player. Returns false if they can't read it, for example behind the splash screen,
-// where there is no game to lose yet.
+// Warns the player. Returns false if they can't see the warning, for example behind the splash
+// screen. There is no game to lose yet at that point.
 bool WarnPlayer() try {
   const engine::Scenes& scenes = GetService<engine::Scenes>();
   const auto game = scenes.FindComponent<Template::BasicTemplateGameManager>();

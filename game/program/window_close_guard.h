@@ -7,8 +7,8 @@ namespace Game {
 // Decides whether the window may close when the player wants to close it.
 //
 // If the game can't be saved, for example because the disk is full, the window stays open and tells
-// the player. They can then make room. If they close it again within a minute, it closes even if
-// the game is lost.
+// the player, so that they can free some space. If they close the window again within a minute, it
+// closes even if the game is lost.
 class WindowCloseGuard {
  public:
   // Pause the game first, so that the preference store contains everything that must be saved.

@@ -4,13 +4,14 @@
 
 namespace Game {
 
-// A part of the stadium that the player can unlock. The names are in areas.h. Don't include that in
-// headers, so that a new area recompiles only a few files. The game's code knows only the two areas
-// below by name.
+// A part of the stadium that the player can unlock. The names are in areas.h. Don't include areas.h
+// in other headers, because each new area would then recompile most of the game. The code mentions
+// only the two areas below by name.
 enum class AreaId : int;
 const engine::EnumerationTable& DescribeEnumeration(AreaId areaId);
 constexpr AreaId noArea{};
-// Where the team trains. This area's capacity is for skill points, not for fans.
+// The area where the team trains. Its capacity is the number of skill points that it can hold, not
+// the number of fans.
 extern const AreaId trainingArea;
 
 enum class AreaClass { Area_Stand, Area_Store, Area_Training, Area_Vendor };

@@ -91,7 +91,7 @@ ENGINE_ENUMERATION(PowerUp, Null, Catching1, Fireball1, Pitching1, Running1, Ice
                    TripleBall, Team1, Hitting1, Running2, StealBase1, Catching2, Pitching2, Bunt1,
                    Fielding1);
 
-// Who may use a power-up.
+// Which team member may use a power-up. Base stands for a runner on a base.
 enum class PowerUpClass { Null, Fielder, Batter, Pitcher, Catcher, Base };
 ENGINE_ENUMERATION(PowerUpClass, Null, Fielder, Batter, Pitcher, Catcher, Base);
 
@@ -141,12 +141,12 @@ ENGINE_ENUMERATION(PlayerGender, Female1, Female1_Hair, Female1_Paint, Female2, 
                    Female2_Paint, Female3, Female3_Hair, Female3_Paint, Male1, Male1_Beard,
                    Male1_Paint, Male2, Male2_Beard, Male2_Paint, Male3, Male3_Beard, Male3_Paint);
 
-// What a store sells. The player decides this when they build it. The names are in store_type.h,
-// those of PlayerIndex in player_index.h. Don't include these two in headers, so that a new name
-// recompiles only a few files.
+// What a store sells. The player chooses this when they build the store. The names are in
+// store_type.h. Don't include store_type.h or player_index.h in other headers, because each new
+// name would then recompile most of the game.
 enum class StoreType : int;
 const engine::EnumerationTable& DescribeEnumeration(StoreType type);
-// The cards. Each stands for a baseball player. The value is the card's number.
+// A card, which stands for a baseball player. The names are in player_index.h.
 enum class PlayerIndex : int;
 const engine::EnumerationTable& DescribeEnumeration(PlayerIndex card);
 

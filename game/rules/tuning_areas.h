@@ -34,8 +34,9 @@ class MetaDataStorageIdleAreasController final : public MetaDataStorageNodeIdle 
   int queueSize = 0;
   // Whether the area counts in estimates of what the stadium earns.
   bool trackEarnings = false;
-  // The class of the rows with the levels of the area's upgrades, and which upgrades the area has.
-  // Several areas may use the same class.
+  // `upgradeTable` is the class of the rows that hold the levels of the area's upgrades, such as
+  // MetaDataStorageIdleBaseballAreaWestStand. Several areas may share it. `upgrades` lists the
+  // upgrades that this area has.
   std::string upgradeTable;
   std::vector<std::string> upgrades;
   // The stand, and the block of seats in it, that must be built before this area can be opened.
@@ -80,13 +81,13 @@ class MetaDataStorageIdleBaseballArea : public MetaDataStorageNodeIdle {
   // Similar upgrades of different areas have the same ID here, and share their texts.
   std::string genericItemId;
   int level = 0;
-  // If false, the level can't be reached, and the upgrade ends before it.
+  // If false, the upgrade ends before this level.
   bool isActiveLevel = false;
   // Whether the player has this level from the start.
   bool isDefaultState = false;
   double cost = 0;
   double hardCurrencyCost = 0;
-  // For each quantity: what this level adds, and the total up to this level.
+  // The gains are what this level adds. The totals are the sums of all levels up to this one.
   double valueGain = 0;
   double totalValue = 0;
   double multiplierGain = 0;
@@ -119,7 +120,7 @@ class MetaDataStorageIdleBaseballAreaNorthStand final : public MetaDataStorageId
   ENGINE_BASES(MetaDataStorageIdleBaseballAreaNorthStand, MetaDataStorageIdleBaseballArea);
 };
 
-// Used by all stores.
+// Used by all stores, not only by those in the west.
 class MetaDataStorageIdleBaseballAreaWestStores final : public MetaDataStorageIdleBaseballArea {
  public:
   ENGINE_BASES(MetaDataStorageIdleBaseballAreaWestStores, MetaDataStorageIdleBaseballArea);

@@ -99,8 +99,8 @@ void CheckAreas(const MetaDataStorageIdle& storage, Problems& problems) {
   offers.RequireUnique(&MetaDataStorageIdleSpecialOffer::id);
 }
 
-// The levels of a line must be in consecutive rows, starting with level 0. Inactive levels come
-// last.
+// Checks that all levels of an upgrade or skill are in consecutive rows, starting with level 0, and
+// that inactive levels come last. `line` is the member with the ID of the upgrade or skill.
 template <typename Row, typename Line>
 void CheckLevels(TuningRows<Row>& rows, Line Row::*line) {
   std::set<Line> seen;

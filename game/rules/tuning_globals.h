@@ -24,7 +24,8 @@ class MetaDataStorageIdleGlobals final : public MetaDataStorageNodeIdle {
   int GetNotification3Time() const { return notification3THours * hourToSeconds; }
 
   float cycleTime = 15;
-  // The shortest absence that is paid, and the longest without and with a manager. In seconds.
+  // In seconds. Shorter absences than minimumOfflineTime aren't paid. Longer ones are paid up to
+  // maximumOfflineTime, or up to maximumManagedOfflineTime if the player has a manager.
   int minimumOfflineTime = 0;
   int maximumOfflineTime = 0;
   int maximumManagedOfflineTime = 0;
@@ -76,7 +77,7 @@ class MetaDataStorageIdleGameGlobals final : public MetaDataStorageNodeIdle {
   float baseRunSpeed = 0;
   float baseCatchChance = 0;
   float baseInterceptChance = 0;
-  // How many of each archetype a team has.
+  // How many team members of each archetype a good team has.
   int allRounderCount = 0;
   int fielderCount = 0;
   int catcherCount = 0;

@@ -11,8 +11,8 @@
 
 namespace Game {
 
-// An item that the player buys and upgrades for gems. It has two effects. Each of them applies to
-// an upgrade, to a modifier, or to something that the game recognises by the effect's ID.
+// An item that the player buys and upgrades for gems. It has two effects. Each effect improves an
+// upgrade or a modifier, or is defined by an ID that the game's code looks for.
 class MetaDataStorageIdleHardCurrencyItem final : public MetaDataStorageNodeIdle {
  public:
   struct Level {

@@ -31,7 +31,7 @@ class MetaDataStorageIdleSpin final : public MetaDataStorageNodeIdle {
 
   Type type = Type::FreeSpin;
   int value = 0;
-  // Relative to the other segments.
+  // How likely the wheel stops here, compared with the other segments.
   int probability = 0;
   engine::Ref<engine::Sprite> icon;
   engine::Colour backgroundColour;

@@ -29,7 +29,8 @@ class TuningRows {
   std::size_t GetCount() const { return rows_.size(); }
   const Row& operator[](std::size_t index) const { return *rows_[index]; }
 
-  // Adds the complaint unless `condition` is true. Without an index, it is about the whole table.
+  // Adds `problem` to the list unless `condition` is true. Without an index, the problem concerns
+  // the whole table.
   void Require(bool condition, std::string_view problem) {
     if (!condition) {
       problems_.push_back(table_ + ": " + std::string(problem));

@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// Only data files refer to these two.
+// Register these two explicitly, because only data files refer to them.
 ENGINE_REGISTER_TYPE(MetaDataStorageIdle);
 ENGINE_REGISTER_TYPE(MetaDataStorageIdleAsset);
 

@@ -7,8 +7,8 @@
 
 namespace Game {
 
-// The tuning data: all numbers that balance the game. Each experiment may have its own storage. The
-// initialiser copies the one for the player's experiment.
+// The tuning data: all numbers that balance the game. Each experiment (A/B test) may have its own
+// storage. When the game starts, the initialiser copies the storage for the player's experiment.
 class MetaDataStorageIdle final : public Brumbold::DataManagement::MetaDataStorage {
  public:
   ENGINE_BASES(MetaDataStorageIdle, Brumbold::DataManagement::MetaDataStorage);

@@ -6,7 +6,7 @@
 
 namespace Game {
 
-// Multipliers for everything in one part of the game.
+// Multipliers for all prices and values in one part of the game, such as a world or a zone.
 class MetaDataStorageIdleModifier : public MetaDataStorageNodeIdle {
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageIdleModifier>& type);

@@ -52,7 +52,7 @@ constexpr std::size_t entriesPerTrial = 30;
 constexpr rlim_t maxTrialCpuSeconds = 60;
 constexpr unsigned maxTrialSeconds = 900;
 constexpr double maxMatchSeconds = 10 * minute;
-// This menu only opens for an offer.
+// This menu only opens for an offer, so the test skips it.
 constexpr const char* videoMenu = "Video Reward";
 
 // The values that an entry gets instead of its own. null removes the entry.
@@ -172,7 +172,7 @@ void CreateAllKindsOfEntries(GamePlayer& player) {
     player.Play(minute);
     game.worlds->SelectWorld(world);
   }
-  // Watch buys nothing, so the player stays in this stadium.
+  // Use PlayPassively, because Play might move to the next stadium.
   game.customisation->SetCustomName("Menders");
   game.customisation->SetCustomUniform(2);
   player.PlayPassively(minute);
@@ -258,8 +258,8 @@ struct Damage {
 };
 using Damages = std::vector<Damage>;
 
-// Damages several entries at once, because most damage is harmless. If a game fails, tries each
-// half of its damages again, until the responsible entry is found.
+// Damages several entries at once to save time, because most damage is harmless. If a game fails,
+// tries each half of its damaged entries separately, until the responsible entry is found.
 class DamageRun {
  public:
   explicit DamageRun(const DamageConditions& conditions)
@@ -268,7 +268,8 @@ class DamageRun {
   bool Run();
 
  private:
-  // The damages with which a game failed, and how many of their two halves worked.
+  // The damaged entries of a game that failed, and how many of their two halves did no harm by
+  // themselves.
   struct FailedTrial {
     Damages damagedEntries;
     std::string errors;
@@ -276,7 +277,7 @@ class DamageRun {
   };
   struct Trial {
     Damages damagedEntries;
-    // The failure that this trial narrows down. Null if the trial comes from Plan.
+    // The failure whose cause this trial searches for. Null if the trial comes from Plan.
     std::shared_ptr<FailedTrial> failedTrial;
     files::path user;
   };

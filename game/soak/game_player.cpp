@@ -38,7 +38,7 @@ constexpr double maxStartSeconds = 60;
 // How often PlayQuickly wins and loses, based on real matches.
 constexpr float winProbability = 0.5f;
 constexpr float lossProbability = 0.25f;
-// Enough to read the result of a match.
+// How long the player reads the result of a match.
 constexpr double menuReadSeconds = 4;
 
 template <typename Wanted>
@@ -164,7 +164,8 @@ void GamePlayer::PlayQuickly(double seconds) {
     nextMatchEnd_ = played_ + matchTime;
   }
   for (const double end = played_ + seconds; played_ < end;) {
-    // If there were no frame for longer than this, the game would treat the time as an absence.
+    // Run a frame after each step, because the game treats a longer time without a frame as an
+    // absence.
     headlessGame_.SkipTime(engine::TimeSpan::FromSeconds(spendInterval));
     headlessGame_.RunFrame();
     played_ += spendInterval;

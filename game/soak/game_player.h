@@ -54,7 +54,7 @@ class GamePlayer {
   std::optional<RewardTaker> MakeRewardTaker();
   // Whether the tutorial is running.
   bool IsInTutorial() const;
-  // Makes the player pause for a while, in case another lesson follows.
+  // Pauses for a while, in case another lesson follows.
   void PauseForTutorial();
   // Closes popups and menus, and collects what they offer.
   void AnswerPopups();

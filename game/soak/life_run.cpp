@@ -46,21 +46,21 @@ struct Plan {
   int visits = 1;
   Ending ending = Ending::Quit;
   bool restarts = false;
-  // The player has a new phone, which gets the game from the cloud.
+  // Whether the player has a new phone and restores the game from the cloud.
   bool restoresFromCloud = false;
 };
 
-// What was saved in one place, and when.
+// What was saved in one place, such as the device or the cloud, and when.
 struct Record {
   bool exists = false;
   Possessions possessions;
   double time = 0;
-  // If it isn't clear how much money was saved, `possessions` has the minimum, and this is the
-  // maximum.
+  // If it isn't clear how much money was saved, `possessions` contains the minimum, and maxMoney
+  // the maximum.
   double maxMoney = 0;
 };
 
-// In shared memory, so that it outlives the game's process.
+// This is in shared memory, so that it outlives the game's process.
 struct SharedState {
   // Seconds since 1970, and seconds since the device was switched on.
   double now = 0;
@@ -77,7 +77,7 @@ struct SharedState {
   int rewards = 0;
   int worldChanges = 0;
   double maxMemory = 0;
-  // The most memory that the game has gained after the second visit of a run, in bytes.
+  // How many bytes the game's memory has grown since the second visit of a run, at most.
   double maxMemoryGrowth = 0;
   char failures[2000] = {};
 
@@ -125,7 +125,8 @@ class LifeSession {
   void Visit();
   // Moves to another stadium.
   void GoToRandomWorld();
-  // Checks on each move that the new stadium is as the player left it. StadiumOwner also moves.
+  // Checks after each move that the new stadium is as the player left it. Also covers the moves
+  // that StadiumOwner makes.
   void WatchMoves();
   Possessions CountStadium();
   void CheckStadium(int world);
@@ -156,7 +157,7 @@ class LifeSession {
   files::file_time_type cloudSavedAt_;
   // The money at the end of the last frame.
   double money_ = 0;
-  // What the player must have when the stadium opens. Null if there is nothing to check.
+  // What the player must have when the stadium opens. Null if there is nothing to check then.
   const Record* expected_ = nullptr;
   std::string how_;
   bool isRestored_ = false;
@@ -232,7 +233,7 @@ void LifeSession::OnStadiumOpened() {
 void LifeSession::CheckReturn(const Record& left, const std::string& how) {
   IdleGame& game = player_->GetGame();
   const double away = sharedState_.now - left.time;
-  // The game takes the rest of the campaign in whole seconds, and rounds it up to full hours.
+  // The game saves the campaign's remaining time in whole seconds, and rounds it up to full hours.
   const double campaign =
       std::ceil(std::clamp(std::floor(left.possessions.campaignEnd - left.time) / hour, 0.0,
                            static_cast<double>(Campaign::maximumCampaignCount)));

@@ -36,7 +36,8 @@ namespace {
 
 constexpr double maxStandstillSeconds = 120;
 constexpr float maxActionInterval = 6;
-// While a player is stealing a base, the lamps may be wrong for this long.
+// While a player is stealing a base, the lamps that show the occupied bases may be wrong for this
+// long.
 constexpr double maxStealSeconds = 0.6;
 
 int GetRandom(int count) {
@@ -91,8 +92,8 @@ void MatchSoak::OnLateFrame() {
     nextAction_ = now + engine::GetService<engine::Random>().Range(0.0f, maxActionInterval);
     DoSomething();
   }
-  // Remember this now, because the end of the match draws the next opponent, and with it another
-  // pay.
+  // Remember the pay now. When the match ends, another opponent is chosen, and the pay depends on
+  // them.
   expectedPay_ = field_->GetTotalGameValue();
 }
 
@@ -116,7 +117,7 @@ void MatchSoak::DoSomething() {
 }
 
 void MatchSoak::PressAnything() {
-  // This breaks off the current match, so it must be rare.
+  // Do this rarely, because PressStart ends the current match.
   if (GetRandom(200) == 0) {
     PressStart();
   }
@@ -149,7 +150,7 @@ void MatchSoak::UsePowerUp() {
 void MatchSoak::PressStart() {
   game_->opponents->SetOpponent(CreateRandomOpponent(*game_));
   field_->StartNewGame();
-  // Don't count the match that was broken off.
+  // Don't count the match that StartNewGame has ended early.
   wasInGame_ = false;
   lastMatchEnd_.reset();
 }

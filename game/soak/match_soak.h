@@ -67,8 +67,8 @@ class MatchSoak final : public engine::Component {
   double expectedPay_ = 0;
   double matchStart_ = 0;
   double playedSeconds_ = 0;
-  // Measure the time from the end of one match to the end of the next. Matches that were broken off
-  // don't count.
+  // The time from the end of one match to the end of the next. Matches that were ended early don't
+  // count.
   std::optional<double> lastMatchEnd_;
   double roundSeconds_ = 0;
   int rounds_ = 0;

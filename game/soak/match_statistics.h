@@ -40,7 +40,7 @@ class MatchStatistics {
   // The runs in the current match: those of the home team, then those of the opponent.
   const std::array<int, 2>& GetRuns() const { return runs_; }
   int GetCount(Event event) const { return counts_[static_cast<std::size_t>(event)]; }
-  // Starts counting from zero. Describe leaves out a match for which FinishMatch was not called.
+  // Resets the counts of the current match. Describe only includes a match after FinishMatch.
   void StartMatch();
   void FinishMatch();
   // Returns the averages per finished match.

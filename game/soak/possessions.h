@@ -9,8 +9,8 @@ class Wallet;
 
 namespace Game::Soak {
 
-// Everything that a player would miss if it were lost. Plain data, so that another process can read
-// it.
+// Everything that a player would miss if it were lost. This is plain data, so that it can be in
+// memory that several processes share.
 struct Possessions {
   int world = 0;
   // Including deferred money, which the game will add later.

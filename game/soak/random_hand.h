@@ -35,7 +35,7 @@ class RandomHand {
     engine::Ref<engine::SceneObject> object;
     glm::vec2 position;
   };
-  // Picks something that takes touches, or any place.
+  // Picks an object that handles touches, or a random position.
   Target PickTarget();
   glm::vec2 GetRandomPosition();
   void AddToHistory(const std::string& gesture, const glm::vec2& place, const std::string& rest,

@@ -67,14 +67,14 @@ void RewardTaker::SpinWheel(Prizes prizes) {
   constexpr double spinSeconds = 6;
   const UiDataPanelIdleMainMenuSpin& wheel = *panel->GetSpinData();
   const auto countAll = [this] {
-    // Only compare this right before and after a press. Otherwise, other income could come in
-    // between.
+    // Only compare this value right before and after a press, because other income may come in at
+    // any time.
     return game_->wallet->GetCurrency() + game_->wallet->GetHardCurrency();
   };
   while (const int spins = game_->sessions->GetDailySpinCount()) {
     Press(*wheel.menuButton, 1);
     wheel.button->OnPressed(nullptr);
-    // If the prize is another spin, the number of spins stays the same, and there is nothing to
+    // If the number of spins hasn't changed, the prize is another spin, and there is nothing to
     // save.
     if (game_->sessions->GetDailySpinCount() != spins) {
       onWon_("A prize of the wheel");
@@ -85,7 +85,7 @@ void RewardTaker::SpinWheel(Prizes prizes) {
     }
     wait_(spinSeconds / 2);
     if (panel->GetCurrentMenuState() != MenuState::Spin2) {
-      // Another popup has replaced the wheel, which then pays the prize by itself.
+      // Another popup has replaced the wheel. In that case, the wheel pays the prize by itself.
       return;
     }
     if (prizes == Prizes::Multiplied && wheel.rewardedButton->pressEnabled.GetValue()) {

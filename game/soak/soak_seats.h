@@ -5,7 +5,7 @@
 
 namespace Game::Soak {
 
-// Stands in for the stadium: has seats that pay, and nothing else.
+// A replacement for the stadium that only has seats, so that matches pay money.
 class SoakSeats final : public engine::Component, public IBuildingsController {
  public:
   static void Describe(engine::TypeBuilder<SoakSeats>& type);

@@ -31,7 +31,7 @@ namespace {
 constexpr double packBudgetFraction = 0.2;
 // How much the player buys at once by holding down a button.
 constexpr int purchasesAtOnce = 30;
-// With this many copies, all cards of a rarity have reached their highest rank.
+// Enough copies for all cards of a rarity to reach their highest rank.
 constexpr int enoughCopies = 60;
 
 }  // namespace

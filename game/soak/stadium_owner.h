@@ -39,7 +39,7 @@ class StadiumOwner {
     // Empty for the area itself.
     std::string upgradeId;
     double cost = 0;
-    // Seconds until it has earned its price.
+    // Seconds until the purchase has earned back its price.
     double payback = 0;
   };
 

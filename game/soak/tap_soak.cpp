@@ -36,13 +36,13 @@ using engine::GetService;
 
 namespace {
 
-// If the start takes longer, it has failed. It includes the first lessons, which random touches
-// take a while to complete.
+// If the game isn't ready after this many seconds, it has failed to start. This includes the first
+// lessons, because random touches take a while to complete them.
 constexpr double maxWaitForGame = 300;
 // How many keys and buttons a player would press before giving up.
 constexpr int maxReturnAttempts = 80;
 constexpr double maxSecondsWithoutPitch = 180;
-// Money may be taken up to this many seconds after the press that caused it.
+// If the player's money decreases, there must have been a touch within this many seconds before.
 constexpr double maxPurchaseDelay = 1;
 constexpr int touchesBetweenTextChecks = 5;
 constexpr double fortune = 1e12;
@@ -85,7 +85,8 @@ engine::Routine TapSoak::OnStartRoutine() {
       LeaveGame();
     }
     if (touches_ % touchesBetweenTextChecks == 0) {
-      // What opens in this frame only has its texts at the end of the frame.
+      // Wait for the end of the frame, because menus that open in this frame have no texts until
+      // then.
       co_await engine::EndOfFrame();
       CheckTexts();
     }
@@ -231,7 +232,7 @@ void TapSoak::CheckBalances() {
   namespace Sdk = Brumbold::Analytics::Sdk;
   for (const Sdk::Event& event : GetService<Sdk::GameAnalytics>().TakeEvents()) {
     const auto* const error = std::get_if<Sdk::ErrorEvent>(&event);
-    // With so many touches, all available videos have soon been watched.
+    // Ignore this error, because so many touches soon use up all available videos.
     if (error != nullptr && !error->message.starts_with("RV request error")) {
       SaveFault("The game reports: " + error->message);
     }

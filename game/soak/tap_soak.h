@@ -49,7 +49,8 @@ class TapSoak final : public engine::Component {
   void OnBalanceChanged(const char* balance, double former, double now);
   // The position of the button for the building menu. Empty if it can't be pressed.
   std::optional<glm::vec2> FindBuildButton() const;
-  // Keeps the first fault until Watch raises it, because events can't end the routine.
+  // Stores the first fault until CheckFor throws it, because an event handler can't end the
+  // routine.
   void SaveFault(const std::string& fault);
   [[noreturn]] void Fail(const std::string& what);
 

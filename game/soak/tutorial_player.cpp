@@ -58,7 +58,7 @@ bool TutorialPlayer::DoCurrentStep(TutorialController& tutorial) {
   } else if (step == "look_swipe") {
     Swipe({400, 1000}, {600, 1000});
   } else if (step == "stand" || (step == "coins" && tutorial.IsNothingOpen())) {
-    // Wait for the camera, which is still moving there.
+    // Wait, because the camera is still moving there.
     runGame_(1);
     TapOn("Tutorial/Arrow/Model");
   } else if (step == "match") {

@@ -12,7 +12,7 @@ namespace Game::Soak {
 // A new player, who does exactly what the tutorial asks for.
 class TutorialPlayer {
  public:
-  // `pass` must run the game for the given number of seconds.
+  // The function must run the game for the given number of seconds.
   explicit TutorialPlayer(std::function<void(double)> pass) : runGame_(std::move(pass)) {}
 
   // Does what the current step of the tutorial asks for. Returns false if it asks for nothing, or

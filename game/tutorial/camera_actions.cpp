@@ -228,7 +228,7 @@ class TutorialActionSetArrowToBuilding final : public TutorialAction {
 
   void Execute(TutorialController& controller) override {
     engine::Ref<engine::Transform> target = FindBuilding(controller, area_);
-    // Point at the vendor, who walks about.
+    // If a vendor walks about in the area, point at them instead of the building.
     if (const auto walker =
             target ? target->GetSceneObject()->GetComponentInChildren<engine::NavigationAgent>()
                    : nullptr) {

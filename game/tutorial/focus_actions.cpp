@@ -57,7 +57,8 @@ class TutorialActionFocusOnButtonByTag final : public TutorialActionFocusOnButto
 };
 ENGINE_REGISTER_TYPE(TutorialActionFocusOnButtonByTag);
 
-// Points with the arrow instead of the hand, and not only at buttons.
+// Like TutorialActionFocusOnButtonByTag, but points with the arrow instead of the hand, and also
+// works for elements that aren't buttons.
 class TutorialActionArrowOnButtonByTag final : public TutorialActionFocusOnButton {
  public:
   static void Describe(engine::TypeBuilder<TutorialActionArrowOnButtonByTag>& type) {
@@ -91,7 +92,7 @@ class TutorialActionFocusOnCloseButton final : public TutorialActionFocusOnButto
 };
 ENGINE_REGISTER_TYPE(TutorialActionFocusOnCloseButton);
 
-// The button that buys an upgrade, in the menu of a building.
+// Focuses on the button that buys an upgrade in the menu of a building.
 class TutorialActionFocusOnUpgradeButton final : public TutorialActionFocusOnButton {
  public:
   static void Describe(engine::TypeBuilder<TutorialActionFocusOnUpgradeButton>& type) {

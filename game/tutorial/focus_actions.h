@@ -6,7 +6,7 @@
 namespace Game {
 
 // Lets the player press only one element, and points at it. Derived classes choose the element. If
-// they don't find one, the last one is used again.
+// they don't find it, the previous element is used again.
 class TutorialActionFocusOnButton : public TutorialAction {
  public:
   ENGINE_BASES(TutorialActionFocusOnButton, TutorialAction);
@@ -15,13 +15,14 @@ class TutorialActionFocusOnButton : public TutorialAction {
 
  protected:
   engine::Ref<engine::Component> focusOn_;
-  // Taken from the first element, and then kept.
+  // The canvas of the element. If a derived class doesn't set it, the canvas of the first element
+  // is always used.
   engine::Ref<engine::Canvas> canvas_;
   BlockerPointer pointer_ = BlockerPointer::Hand;
 };
 
-// The same for an element in the world. Places an image on the screen in front of the element, and
-// focuses on that.
+// Like TutorialActionFocusOnButton, but for an element in the world, such as the icon above a
+// batter. Moves an image on the screen to the same place, and focuses on the image.
 class TutorialActionFocusOnWorldButton : public TutorialActionFocusOnButton {
  public:
   ENGINE_BASES(TutorialActionFocusOnWorldButton, TutorialActionFocusOnButton);

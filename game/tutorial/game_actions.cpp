@@ -13,9 +13,9 @@
 
 // Actions that change the game, or restrict the player. Only data files refer to these classes.
 //
-// Their effects last until another action or the next launch, with a few exceptions: the end of a
-// phase restores the input, aborting it also resets the chances in the match, and skipping it also
-// enables the main screen's buttons.
+// The effects last until another action changes them or the game is closed, with these exceptions:
+// when a phase ends, the player can use all input again. If the phase is aborted, the chances in
+// the match are reset, too. If it is skipped, the main screen's buttons are also enabled.
 namespace Game {
 
 // The base class of actions that have a single flag. Derived classes define the flag's name in data
@@ -67,7 +67,7 @@ struct TutorialActionPauseGame final : TutorialSwitch<TutorialActionPauseGame> {
 };
 ENGINE_REGISTER_TYPE(TutorialActionPauseGame);
 
-// Makes all pitches miss the strike zone, or none.
+// If the flag is true, all pitches miss the strike zone. If it is false, none do.
 struct TutorialActionSetBall100 final : TutorialSwitch<TutorialActionSetBall100> {
   static constexpr const char* memberName = "SetBall100";
   static void Set(IdleGame& game, bool on) {
@@ -76,7 +76,7 @@ struct TutorialActionSetBall100 final : TutorialSwitch<TutorialActionSetBall100>
 };
 ENGINE_REGISTER_TYPE(TutorialActionSetBall100);
 
-// Makes all swings hit the ball, or none.
+// If the flag is true, all swings hit the ball. If it is false, none do.
 struct TutorialActionSetHitChance final : TutorialSwitch<TutorialActionSetHitChance> {
   static constexpr const char* memberName = "SetHitChance100";
   static void Set(IdleGame& game, bool on) {
@@ -146,7 +146,8 @@ class TutorialActionResetUpgrades final : public TutorialAction {
 };
 ENGINE_REGISTER_TYPE(TutorialActionResetUpgrades);
 
-// Hides the mask, with its hand or arrow.
+// Hides the tutorial's mask, which darkens the screen, and the hand or arrow that points at a
+// button.
 class TutorialActionResetUIArrow final : public TutorialAction {
  public:
   ENGINE_BASES(TutorialActionResetUIArrow, TutorialAction);

@@ -53,8 +53,8 @@ class TutorialConditionBatterAbilityActivated final : public TutorialCondition {
 };
 ENGINE_REGISTER_TYPE(TutorialConditionBatterAbilityActivated);
 
-// The player can see the home team's batter, whose power-up is waiting for a tap or will be in a
-// moment. The opponents' power-ups don't count, because the player can't use them.
+// The player can see the home team's batter, and can use the batter's power-up now or in a moment.
+// The opponents' power-ups don't count, because the player can't use them.
 class TutorialConditionBatterOffersAbility final : public TutorialCondition {
  public:
   static void Describe(engine::TypeBuilder<TutorialConditionBatterOffersAbility>& type) {
@@ -70,8 +70,8 @@ class TutorialConditionBatterOffersAbility final : public TutorialCondition {
     return (isSeen && IsOffered(field)) == offered_;
   }
 
-  // Whether the player has used a power-up in this match. All of them can be used again in the next
-  // one.
+  // Whether the player has used a power-up in this match. Earlier matches don't count, because all
+  // power-ups can be used again in each match.
   TutorialTask GetTask(TutorialController& controller) override {
     const Cards& cards = *controller.GetGame()->cards;
     const bool isUsed = std::ranges::any_of(
@@ -84,8 +84,8 @@ class TutorialConditionBatterOffersAbility final : public TutorialCondition {
  private:
   static bool IsOffered(const FieldManager& field) {
     const engine::Ref<Player>& batter = field.GetCurrentBatter();
-    // Don't use CanOfferPowerup here. It is false while the teams change sides, which is when
-    // phases are searched for.
+    // Don't use CanOfferPowerup here. It is false while the teams change sides, but that is when
+    // the tutorial looks for its next phase.
     return batter && field.GetHomeTeam()->GetTurn() == TurnState::Batting &&
            batter->powerUp.GetPowerUp() != PowerUp::StealBase1 && batter->powerUp.ValidPowerup() &&
            batter->powerUp.GetUses() > 0 && !batter->powerUp.IsActive();
@@ -131,7 +131,7 @@ class TutorialConditionBallHasBeenHit final : public TutorialCondition {
 };
 ENGINE_REGISTER_TYPE(TutorialConditionBallHasBeenHit);
 
-// From the pitcher's wind-up until the play is over.
+// A play is in progress. It begins when the pitcher winds up.
 class TutorialConditionBallInPlay final : public TutorialCondition {
  public:
   static void Describe(engine::TypeBuilder<TutorialConditionBallInPlay>& type) {

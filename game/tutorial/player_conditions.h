@@ -36,8 +36,8 @@ class TutorialConditionButtonClicked final : public TutorialCondition {
   engine::Subscription clicks_;
 };
 
-// The time has passed since the condition was first checked or, in a state, since it was first
-// checked in that state.
+// The time has passed since the condition was first checked. If the condition belongs to a state,
+// the time starts again whenever the state begins.
 class TutorialConditionWait final : public TutorialCondition {
  public:
   static void Describe(engine::TypeBuilder<TutorialConditionWait>& type);
@@ -62,8 +62,8 @@ class TutorialConditionMoneyEarned final : public TutorialCondition {
   double initialCurrency_ = -1;
 };
 
-// The player has zoomed far enough. This counts from the launch of the game, but only while nothing
-// but zooming was allowed.
+// The player has zoomed far enough since the game was started. Zooming only counts while the
+// tutorial allows nothing else.
 class TutorialConditionZoom final : public TutorialCondition {
  public:
   static void Describe(engine::TypeBuilder<TutorialConditionZoom>& type);

@@ -13,7 +13,7 @@ class TutorialCanvasListener final : public engine::Component {
   void Show();
   // Fades out, then deactivates the object.
   void Hide();
-  // Deactivates the object at once.
+  // Deactivates the object at once. Hide calls this after the fade-out.
   void HideDelayed();
 
  private:

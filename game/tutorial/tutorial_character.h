@@ -38,7 +38,7 @@ class TutorialCharacter final : public engine::Component {
   void SetSkipText(const std::string& text) { skipText_->SetText(text); }
 
  private:
-  // While the coach is shown, hides everything else in that place.
+  // Hides what is in the coach's place on the screen, or shows it again when the coach leaves.
   void HideCoveredParts(bool isShown);
 
   engine::Ref<engine::RectTransform> panel_;

@@ -140,8 +140,8 @@ void TutorialController::OnLateFrame() {
 bool TutorialController::IsInterrupted() {
   const engine::Ref<TutorialState> state =
       currentPhase_ ? currentPhase_->GetCurrentState() : engine::Ref<TutorialState>();
-  // What the player opens through the hole in the mask is no interruption. An interruption by a
-  // menu lasts until the menu has slid away.
+  // While an element is in focus, the player can only open what the coach asks for, so that isn't
+  // an interruption. If a menu interrupts the coach, wait until it has slid away.
   const bool isInterrupted =
       state && focus_.GetState() == TutorialFocus::State::None &&
       (state->IsInterrupted() || (interrupted_ == state && AreMenusSliding()));
@@ -192,7 +192,7 @@ void TutorialController::EndPhase() {
 void TutorialController::UpdateFocus() {
   const bool areMenusSliding = AreMenusSliding();
   focus_.Follow(areMenusSliding);
-  // Don't move the coach while menus slide, or while the coach is disappearing.
+  // Don't move the coach while a menu slides in or out, or while the coach is disappearing.
   if (!areMenusSliding && currentPhase_->GetCurrentState()->ShowsCoach()) {
     using Ground = TutorialCharacter::Ground;
     tutorialCharacter_->KeepClearOf(focus_.GetRectangle(),
@@ -372,7 +372,7 @@ void TutorialController::AbortPhase() {
     HideBlocker();
     SetCharacterPosition(CharacterPosition::Disabled);
     SetHandGesture(HandGesture::None);
-    // An aborted phase can't undo its own changes to the match.
+    // Reset the chances here, because an aborted phase skips its own actions that would do it.
     game_->matchSwitches->ResetChances();
   }
 }

@@ -46,8 +46,9 @@ class TutorialController final : public engine::Component, public ITutorialContr
   engine::Event<>& OnPhaseEnded() override { return onPhaseEnded_; }
 
   void GetNextPhase();
+  // Called when the game's state changes, because the next phase may be able to start now.
   void WakeUp();
-  // Saves the current phase as complete, so that it never comes again, but lets it go on.
+  // Saves the current phase as complete, so that it never starts again, but doesn't end it.
   void MarkPhaseComplete();
   bool GetPhaseIsComplete(int phaseIndex) const;
   bool IsPhaseComplete(std::string_view phaseName) const;
@@ -59,8 +60,8 @@ class TutorialController final : public engine::Component, public ITutorialContr
   bool IsNothingOpen() const;
   // Whether there is a match result that the player has not seen yet.
   bool IsResultWaiting() const;
-  // Whether the current phase should give way to an earlier one. That is the case if the earlier
-  // one waits for the player to do something that may not be possible for long.
+  // Whether the current phase should make way for an earlier one, because the player can do now,
+  // but perhaps not for long, what the earlier phase teaches.
   bool ShouldYieldToEarlierPhase() const;
 
   // These end the current phase and close all menus at once. SkipTutorial marks the first phase as
@@ -123,8 +124,9 @@ class TutorialController final : public engine::Component, public ITutorialContr
   void UpdateFocus();
   void RestartPhase();
   void Skip();
+  // Disables the settings button while a phase runs.
   void CheckUI();
-  // Follows a target that walks about.
+  // Moves the arrow along with its target, which may walk about.
   void MoveArrow();
 
   // Set by the prefab.
@@ -136,12 +138,12 @@ class TutorialController final : public engine::Component, public ITutorialContr
 
   engine::Ref<IdleGame> game_;
   std::vector<engine::Ref<TutorialPhase>> tutorialPhases_;
-  // Still refers to the last phase after its end, until the next search.
+  // Stays set after the phase has ended, until GetNextPhase searches again.
   engine::Ref<TutorialPhase> currentPhase_;
   float stateTime_ = 0;
   engine::Ref<TutorialState> interrupted_;
-  // Whether a phase was running at the last CheckUI, which disables the settings button meanwhile.
-  // Starts as true if any phase is incomplete.
+  // Whether a phase was running at the last call of CheckUI. Starts as true if any phase is
+  // incomplete.
   bool active_ = false;
 
   // The coach's current text, to translate it again when the language changes.

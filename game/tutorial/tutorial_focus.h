@@ -16,11 +16,11 @@ class TutorialFocus {
                const engine::Ref<engine::Canvas>& canvas, BlockerPointer pointer);
   void Clear();
 
-  // Keeps the hole around an element that moves, for example because the window was resized. Hides
-  // the mask while a menu slides, because it would not slide along.
+  // Moves the hole along with the element, for example when the window is resized. Hides the mask
+  // while a menu slides in or out, because the mask wouldn't slide with it.
   void Follow(bool isMenuSliding = false);
 
-  // Lost: the element is gone, for example because its menu was closed. Refused: the element is a
+  // Lost: the element is gone, for example because its menu was closed. Disabled: the element is a
   // button that can't be pressed, for example because the player doesn't have enough money.
   enum class State { None, Open, Lost, Disabled };
   State GetState() const;

@@ -81,7 +81,7 @@ bool TutorialPhase::GetNextState() {
 }
 
 bool TutorialPhase::UpdatePhase() {
-  // The coach should not start to speak if this phase is about to give way to another one.
+  // The coach must not start to speak if this phase is about to make way for an earlier one.
   if (currentState_ && currentState_->GetIsComplete() &&
       (hasSpoken_ || !controller_->ShouldYieldToEarlierPhase())) {
     const engine::Ref<TutorialState> done = currentState_;
@@ -92,7 +92,8 @@ bool TutorialPhase::UpdatePhase() {
       if (!HasTask(TutorialTask::NotDone)) {
         SetComplete(true);
       } else {
-        // In seconds. Not longer, because the player may have been away and missed the coach.
+        // In seconds. The pause must not get longer, because the player may have been away and
+        // missed what the coach said.
         constexpr float maxPauseLength = 600;
         Setup(controller_);
         // A player who has just opened something else may have missed what the coach said. Repeat

@@ -8,8 +8,8 @@
 
 namespace Game {
 
-// A lesson of the tutorial, which is a sequence of states. Only whether it is complete is saved, so
-// a phase that was broken off starts again from its first state at the next launch.
+// A lesson of the tutorial, which is a sequence of states. The game only saves whether the phase is
+// complete. If it isn't, the phase starts again from its first state at the next launch.
 class TutorialPhase final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<TutorialPhase>& type);
@@ -32,8 +32,8 @@ class TutorialPhase final : public engine::Component {
   bool HasConditions() const { return !phaseConditions_.empty(); }
   // Whether the coach has already said something in this phase.
   bool HasSpoken() const { return hasSpoken_; }
-  // Whether the phase may go on. Until the coach speaks, its conditions must keep holding, because
-  // the player may do what it teaches without help, or start another match.
+  // Whether the phase may go on. Until the coach speaks, the conditions must stay true, because the
+  // player may find out by themselves what the phase teaches, or start another match.
   bool MayContinue() { return hasSpoken_ || GetConditionsMet(); }
 
   // Starts the next state that can start. Returns false if there is none.

@@ -18,7 +18,7 @@ class TutorialDataObject : public engine::DataAsset {
   static void Describe(engine::TypeBuilder<TutorialDataObject>& type);
 
  private:
-  // For authoring tools.
+  // Only authoring tools use this.
   std::string guid_;
 };
 
@@ -30,7 +30,8 @@ class TutorialAction : public TutorialDataObject {
   virtual void Execute(TutorialController& /*controller*/) {}
 };
 
-// Whether the player has done what a phase teaches. None means that there is nothing to do.
+// Whether the player has done what a phase teaches. None is for conditions that don't ask the
+// player to do anything.
 enum class TutorialTask { None, NotDone, Done };
 
 // Whether something has happened in the game.
@@ -45,8 +46,8 @@ class TutorialCondition : public TutorialDataObject {
   virtual bool GetIsVerified(TutorialController& /*controller*/) { return true; }
   // Whether the coach is asking the player to open a menu. If not, a menu interrupts the coach.
   virtual bool AsksForMenu() const { return false; }
-  // For conditions of a phase. While this is Missing, the phase keeps coming again. Once it is
-  // Done, the phase doesn't come any more, even if the player did it without help.
+  // Only called for the conditions of a phase. While this returns NotDone, the phase is repeated
+  // until the player does what it teaches. Done ends that, even if the player did it without help.
   virtual TutorialTask GetTask(TutorialController& /*controller*/) { return TutorialTask::None; }
 };
 
@@ -65,7 +66,7 @@ class TutorialState : public TutorialDataObject {
   virtual void Start();
   virtual void Stop() {}
   // Whether the player has opened a menu, page or popup that the coach didn't ask for. The coach
-  // then disappears, and says the same again when it is closed.
+  // then disappears, and repeats the text when the player has closed it.
   bool IsInterrupted() const;
   void Interrupt();
   void Resume();
@@ -89,7 +90,7 @@ class TutorialState : public TutorialDataObject {
   std::vector<engine::Ref<TutorialAction>> actions_;
   // Makes the player start a match: they can't leave the menu for the next match otherwise.
   bool asksForMatch_ = false;
-  // For authoring tools.
+  // Only authoring tools use these two.
   float padding_ = 0;
   bool expanded_ = false;
 

@@ -8,12 +8,12 @@
 
 namespace Game {
 
-// What points at the hole.
+// What points at the hole in the mask.
 enum class BlockerPointer { Hand, Arrow };
 
-// A mask that covers a canvas with four panels around a hole, so that the player can only touch
-// what is in the hole. It becomes a child of the canvas that it covers, and has no parent while it
-// is hidden. Places are in units of the canvas, measured from its lower left corner.
+// The tutorial's mask. Covers a canvas with four panels around a hole, so that the player can only
+// touch what is in the hole. The mask is a child of the canvas that it covers, and has no parent
+// while it is hidden. Places are in units of the canvas, measured from its lower left corner.
 class UIBlocker final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<UIBlocker>& type);

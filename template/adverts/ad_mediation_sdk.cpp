@@ -20,7 +20,8 @@ namespace {
 
 constexpr double advertSeconds = 15;
 constexpr float bannerHeight = 50;
-// When all videos will be available again, in minutes since 1970.
+// The preference for the time when all rewarded videos will be available again, in minutes since
+// 1970.
 constexpr std::string_view fullSupplyKey = "AdMediation_FullVideoSupply";
 
 int GetMinute() {
@@ -115,8 +116,8 @@ void AdMediation::Show(AdFormat format, const std::string& unitId, const std::st
        .secondsOpen = advertSeconds},
       [this, event, send, rewarded] {
         if (rewarded) {
-          // Count the video only now, together with the reward. A player who quits during the video
-          // then loses neither.
+          // Only use up the video when the player gets the reward, so that a player who quits early
+          // can watch it again.
           UseUpVideo();
         }
         if (rewarded && behaviour.givesReward) {

@@ -10,7 +10,8 @@
 #include "engine/type/enumeration.h"
 #include "template/configuration/threaded_event.h"
 
-// The part of the ad-mediation service's interface that its adapter uses.
+// The interface of the ad-mediation service, which gets adverts from several advert networks.
+// Contains only what AppLovinMaxAdvertPlatform uses.
 namespace Brumbold::Utilities::Adverts::Sdk {
 
 enum class ConsentDialogState { Unknown = 0, Applies = 1, DoesNotApply = 2 };
@@ -58,11 +59,11 @@ struct AdEvent {
   int rewardAmount = 0;
 };
 
-// A service that stands in for a real ad-mediation service. It sends nothing anywhere. Instead of
-// an advert, the player sees a screen that says so, and gets the reward for closing it.
+// A local replacement for a real ad-mediation service. Does not send any data. Instead of an
+// advert, it shows a placeholder screen, and gives the player the reward when this screen closes.
 //
-// Like real networks, it has a limited number of rewarded videos for each player. After watching
-// them all, the player has to wait for the next one, even if the game restarts.
+// Like real networks, it has a limited number of rewarded videos for each player. A player who has
+// watched all of them must wait for the next one, and restarting the game does not help.
 //
 // Main thread only. Results arrive as events, never during the call.
 class AdMediation {
@@ -102,13 +103,13 @@ class AdMediation {
   // For interstitials and rewarded videos.
   void Load(AdFormat format, const std::string& unitId);
   void Show(AdFormat format, const std::string& unitId, const std::string& placement);
-  // Returns the minutes until a rewarded video can be loaded, or 0 if there is one. After a load
-  // that found none, it returns at least 1 until the next load, because the game needs some seconds
-  // to try again.
+  // Returns the minutes until a rewarded video can be loaded, or 0 if one is available. After a
+  // load that found no video, returns at least 1 until the next load, because the game only tries
+  // again after some seconds.
   int GetMinutesToVideo() const;
 
-  // Banners load by themselves when they are created and each time that they appear. Here, they
-  // take up space, but have no picture.
+  // Banners load automatically when they are created and each time they appear. This replacement
+  // only reserves space for them and does not draw anything.
   struct Banner {
     BannerPosition position = BannerPosition::BottomCenter;
     std::string placement;
@@ -122,17 +123,18 @@ class AdMediation {
   float GetAdaptiveBannerHeight(float width) const;
   const std::map<std::string, Banner>& GetBanners() const { return banners_; }
 
-  // Sends an event as if it had happened.
+  // Reports the event to the listeners of AdvertEvent.
   void Send(AdEvent event);
 
  private:
-  // Shared with other threads, which may still deliver events after the service has been destroyed.
+  // Shared with other threads, because they may still deliver events after the service has been
+  // destroyed.
   struct Output {
     Template::ThreadedEvent<ConsentDialogState> initialised;
     Template::ThreadedEvent<AdEvent> adverts;
 
-    // Locked while an event is delivered, so that events arrive one by one and in order, whatever
-    // thread they come from.
+    // Locked while an event is delivered, so that events arrive one at a time and in order, even
+    // from several threads.
     std::mutex deliveryMutex;
     std::mutex waitingMutex;
     std::deque<std::function<void()>> waiting;

@@ -30,7 +30,8 @@ void StoreAndQuit(std::string_view key, bool value) {
   engine::GetService<engine::ApplicationFacts>().quitRequested = true;
 }
 
-// Only one region can be forced at a time.
+// Stores a debug setting that overrides the player's region, then quits the game. Deletes the other
+// region settings, because only one can be used at a time.
 void ForceRegion(std::string_view key, bool value) {
   for (const std::string_view other : {forceGdprKey, forceNonGdprKey, forceCcpaKey}) {
     if (other != key) {
@@ -75,7 +76,7 @@ void AdvertManager::OnInitialise() {
 void AdvertManager::OnRegister() {
   Manager::OnRegister();
   executionQueue_ = GetInitialiser()->GetExecutionManager()->GetExecutionQueue();
-  // Read it again, because the next game may use another save.
+  // Load the list again when it is needed, because the next game may use another save.
   trackingWindowList_.reset();
 }
 
@@ -96,8 +97,8 @@ void AdvertManager::OnDeactivate() {
   activatedActions_.clear();
   failedActions_.clear();
   readyActions_.clear();
-  // Nothing else would remove these adverts, because their callbacks are dropped when the game
-  // ends. The platform still knows which ones are on the screen.
+  // Clear this here, because the callbacks that remove these adverts are dropped when the game
+  // ends. The platform still knows which adverts are on the screen.
   displayingAdvertSet_.clear();
   requestCount_ = 0;
   Manager::OnDeactivate();
@@ -308,8 +309,8 @@ bool AdvertManager::RequestAdvert(AdType type, Action onComplete, FailedAction o
 }
 
 void AdvertManager::OnAvailablityEvent(AdType type, bool available) {
-  // The platform shows each new banner immediately, even if the game has hidden banners since the
-  // request.
+  // Hide the banner again if necessary, because the platform shows each new banner immediately,
+  // even while banners are hidden.
   if (type == AdType::Banner && available) {
     platform_->HideAd(type, bannerAdvertHidden_);
   }
@@ -331,7 +332,7 @@ bool AdvertManager::DisplayAdvert(AdType type, DisplayActions actions,
   display.fullyWatched = ForThisGame(Action([this, type, complete = std::move(actions.complete)] {
     displayingAdvertSet_.erase(type);
     if (type == AdType::VideoReward) {
-      // Guarded, so that the player gets the reward even if the video cannot be counted.
+      // Use Guard, so that the player gets the reward even if counting the video fails.
       engine::Guard(engine::Ref<engine::Object>(this), [this] { CountRewardedVideo(); });
     }
     if (complete) {

@@ -42,12 +42,14 @@ struct NotificationAdvertLoaded final : NotificationManagement::BaseNotification
   const AdType advertType;
 };
 
-// Loads and shows adverts, but does not decide when. Survives a restart of the game, together with
-// the loaded adverts.
+// Loads and shows adverts, but does not decide when. When the game restarts, this manager and the
+// loaded adverts are kept.
 //
-// Activate must be called first. After that, the player's consent makes the manager ready. Until
-// then, no adverts are requested or shown. Results of adverts arrive on the main thread, never
-// during the call that requested them. They are dropped if the game has been restarted since.
+// Call Activate first. The manager becomes ready when the player has also answered the request for
+// consent. No adverts are requested or shown before that.
+//
+// Results of adverts arrive on the main thread, never during the call that requested them. If the
+// game has been restarted in the meantime, they are dropped.
 class AdvertManager : public Manager {
  public:
   static void Describe(engine::TypeBuilder<AdvertManager>& type);
@@ -62,9 +64,9 @@ class AdvertManager : public Manager {
   static constexpr int hoursInDay = 24;
   static constexpr int hoursInWeek = 168;
 
-  // Returns false if the platform cannot start. Then, neither callback is called, and trying again
-  // does not help. Otherwise, `onComplete` is called when the manager is ready, or immediately if
-  // it has already been activated.
+  // Returns false if the platform cannot start. In that case, neither callback is called, and
+  // trying again does not help. Otherwise, `onComplete` is called when the manager is ready, or
+  // immediately if it has already been activated.
   bool Activate(Action onComplete, Action onFailed);
   // Each action is called at most once, and immediately if the state has already been reached.
   void RegisterActivatedAction(Action action);
@@ -76,8 +78,8 @@ class AdvertManager : public Manager {
   bool HasFailed() const { return failed_; }
   bool IsReady() const { return ready_; }
 
-  // These throw InvalidOperationError unless IsAvailable(). UpdateConsent and RequestConsent make
-  // the manager ready as soon as it is activated.
+  // Throw InvalidOperationError unless IsAvailable(). After UpdateConsent or RequestConsent, the
+  // manager becomes ready as soon as it is activated.
   void UpdateConsent(bool ageConfirmed, bool consentGiven);
   void UpdateCcpa(bool doNotSell);
   void RequestConsent();
@@ -93,7 +95,7 @@ class AdvertManager : public Manager {
   bool HasAdvert(AdType type) const;
   bool RequestingAdvert(AdType type) const;
   bool DisplayingAdvert(AdType type) const;
-  // Whether the advert cannot be shown now because another one covers the screen.
+  // Whether another advert covers the screen, so that an advert of this type cannot be shown now.
   bool DisplayingConflictingAdvert(AdType type) const;
   bool AdvertCapped(AdType type, const std::string& placement, Action onUncapped);
 
@@ -129,8 +131,8 @@ class AdvertManager : public Manager {
   const std::string& GetIdentifier() const { return identifier_; }
   bool IsTrackingEnabled() const { return trackingEnabled_; }
 
-  // Some devices ask the player before they reveal the identifier, from this system version on. The
-  // supported devices don't, so the functions below do nothing.
+  // From this OS version on, some devices ask the player for permission before they reveal the
+  // advertising identifier. The supported devices don't ask, so the functions below do nothing.
   virtual VersionNumber GetTransparencyTrackingVersion() const = 0;
   bool IsUsingTransparencyTracking() const { return false; }
   bool IsRequestingTrackingOnLaunch() const { return false; }
@@ -145,8 +147,8 @@ class AdvertManager : public Manager {
   double GetVideoRewardCompleteTime();
   void SetVideoRewardCompleteTime(double epochSeconds);
   double GetTimeSinceVideoRewardComplete();
-  // The keys are days: 0 is the last 24 hours, 1 the 24 hours before. Days without videos are
-  // missing.
+  // Returns the number of videos per day. Day 0 is the last 24 hours, day 1 the 24 hours before
+  // that. Days without videos have no entry.
   std::map<int, int> GetDailyVideoRewardCount();
   // Returns the number of videos between two times, including the whole hours in which these lie.
   int GetVideoRewardCount(double startTime, double endTime);
@@ -205,7 +207,8 @@ class AdvertManager : public Manager {
 
   std::shared_ptr<Execution::ExecutionQueue> executionQueue_;
   engine::Ref<SaveGameManager> saves_;
-  // The values are only accessed on the main thread.
+  // Tell pending callbacks whether this manager still exists, and whether the same game is still
+  // running. Only accessed on the main thread.
   std::shared_ptr<bool> alive_ = std::make_shared<bool>(true);
   std::shared_ptr<bool> inThisGame_ = std::make_shared<bool>(true);
 

@@ -29,7 +29,8 @@ void TrackingWindow::Describe(engine::TypeBuilder<TrackingWindow>& type) {
 }
 
 const engine::Ref<SaveGameManager>& AdvertManager::GetSaveGameManager() {
-  // Scenes between two games don't provide a save manager, but the last one still exists.
+  // The scene between two games does not provide a save manager. Use the last one, which still
+  // exists.
   const auto initialiser = GetInitialiser().As<Template::ITemplateInitialiser>();
   if (const auto saves = initialiser ? initialiser->GetSaveGameManager() : nullptr) {
     saves_ = saves;

@@ -42,8 +42,8 @@ class IAdvertPlatform {
  public:
   using RevenueData = Analytics::RevenueData;
 
-  // The last three are comma-separated lists of advert units. They are empty for types that the
-  // game does not use.
+  // The last three members are comma-separated lists of ad unit IDs, one list for each type of
+  // advert. A list is empty if the game does not use this type.
   struct Settings {
     std::string appId;
     std::string securityToken;
@@ -54,7 +54,7 @@ class IAdvertPlatform {
 
   virtual ~IAdvertPlatform() = default;
 
-  // Returns false if the platform cannot start. Then, the callback is not called.
+  // Returns false, and never calls the callback, if the platform cannot start.
   virtual bool Initialise(const Settings& settings, std::function<void(bool)> onInitialised) = 0;
   virtual bool IsInitialised() const = 0;
 

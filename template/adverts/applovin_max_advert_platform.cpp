@@ -20,7 +20,8 @@ struct PositionPair {
   BannerPosition position;
   Sdk::BannerPosition sdkPosition;
 };
-// Searches in both directions use the first match.
+// Converts between the game's and the service's banner positions. If several pairs match, the first
+// one is used.
 constexpr std::array<PositionPair, 9> positionPairs = {{
     {BannerPosition::Bottom, Sdk::BannerPosition::BottomCenter},
     {BannerPosition::Top, Sdk::BannerPosition::TopCenter},
@@ -62,8 +63,8 @@ Sdk::AdMediation& GetSdk() {
   return engine::GetService<Sdk::AdMediation>();
 }
 
-// Ignores exceptions from the game's callbacks, so that they don't disturb the bookkeeping of
-// adverts.
+// Ignores exceptions from the game's callbacks. Otherwise, they would prevent this class from
+// updating the state of its adverts.
 template <typename... Parameters, typename... Arguments>
 void CallAction(const std::function<void(Parameters...)>& action, const Arguments&... arguments) {
   if (action) {
@@ -420,7 +421,7 @@ void AppLovinMaxAdvertPlatform::OnHidden(AdType type) {
     return;
   }
   CallAction(display->callbacks.visible, false);
-  // The reward only counts if it has arrived by now.
+  // If no reward has arrived by now, the player has cancelled the video.
   if (type != AdType::VideoReward || display->rewardValid) {
     CallAction(display->callbacks.fullyWatched);
   } else {

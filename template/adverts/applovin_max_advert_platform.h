@@ -69,7 +69,8 @@ class AppLovinMaxAdvertPlatform final
   void CloseAd(AdType /*type*/) override {}
 
   BannerPosition GetBannerPosition() const override;
-  // Each position needs its own unit. Throws InvalidOperationError if there is none left.
+  // Each position uses its own ad unit. Throws InvalidOperationError if there is no unused unit for
+  // a new position.
   void SetBannerPosition(BannerPosition position) override;
   void SetBannerPlacement(const std::string& placement) override;
   float GetBannerHeight() const override;
@@ -101,7 +102,8 @@ class AppLovinMaxAdvertPlatform final
   std::optional<Display> FindDisplay(AdType type) const;
 
   const std::string sdkKey_;
-  // The units of each type, in the order of the settings. Does not change after Initialise.
+  // The ad unit IDs of each type, in the order of the settings. Other threads read this map without
+  // a lock, so it must not change after Initialise.
   std::map<AdType, std::vector<std::string>> unitMap_;
   std::atomic<bool> initialised_ = false;
   std::atomic<Sdk::ConsentDialogState> consentDialogState_ = Sdk::ConsentDialogState::Unknown;
@@ -109,7 +111,7 @@ class AppLovinMaxAdvertPlatform final
 
   std::map<Sdk::BannerPosition, std::string> bannerPositionUnitMap_;
   Sdk::BannerPosition currentBannerPosition_ = Sdk::BannerPosition::BottomCenter;
-  // The placement for the first banner, if it was set before there was one.
+  // The first banner's placement, if it is chosen before that banner exists.
   std::string defaultBannerPlacement_;
   bool bannerHidden_ = false;
 

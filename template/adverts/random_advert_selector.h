@@ -7,7 +7,7 @@
 
 namespace Template {
 
-// Offers a rewarded video with a button that moves across the screen.
+// Offers the player a rewarded video, with a button that moves across the screen.
 class UiRandomAdvertPopulator : public Brumbold::Ui::UiPopulator {
  public:
   ENGINE_BASES(UiRandomAdvertPopulator, Brumbold::Ui::UiPopulator);
@@ -16,7 +16,8 @@ class UiRandomAdvertPopulator : public Brumbold::Ui::UiPopulator {
   virtual void Hide() = 0;
 };
 
-// Shows the offer while a selector is in a certain state, and hides it otherwise.
+// Shows the offer while a selector (a node of the UI data) is in a certain state, and hides it
+// otherwise.
 class UiSelectorPopulatorRandomAdvert final : public Brumbold::Ui::UiSelectorPopulator {
  public:
   static void Describe(engine::TypeBuilder<UiSelectorPopulatorRandomAdvert>& type);

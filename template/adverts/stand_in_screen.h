@@ -12,20 +12,20 @@ class TextGraphic;
 
 namespace Template {
 
-// What to show in place of something that does not exist here. Texts that start with "loc_" are
-// translated.
+// The content of a placeholder screen, which is shown instead of adverts, web pages and other
+// things that this version only simulates. Texts that start with "loc_" are translated.
 struct StandInContent {
   std::string title;
   std::string text;
   // Shown below the text without translation, for example a web address.
   std::string detail;
   std::string closeText = "Close";
-  // The screen closes by itself after this time, in seconds of real time. If it is 0, it stays
-  // open.
+  // The screen closes automatically after this time, in seconds of real time. If the time is 0, the
+  // screen stays open.
   double secondsOpen = 0;
 };
 
-// Covers the game until it is closed, even if the scene changes.
+// A placeholder screen. It covers the game until it is closed, even if the scene changes.
 class StandInScreen final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<StandInScreen>& type);
@@ -49,13 +49,13 @@ class StandInScreen final : public engine::Component {
   double secondsLeft_ = 0;
 };
 
-// Shows the screens of the local stand-ins for outside services. Replace this service to show them
-// as panels of the game.
+// A service that opens placeholder screens. A game can replace this service to show its own panels
+// instead.
 class StandInScreens {
  public:
   virtual ~StandInScreens() = default;
 
-  // Calls `onClosed` once, when the screen has been closed, and never during this call. May return
+  // Calls `onClosed` once when the screen is closed, but never during the call of Show. May return
   // an empty reference.
   virtual engine::Ref<StandInScreen> Show(const StandInContent& content,
                                           std::function<void()> onClosed);

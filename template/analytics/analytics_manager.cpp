@@ -73,7 +73,7 @@ void AnalyticsManager::BuildControllers() {
 
 template <typename Item, typename Send>
 void AnalyticsManager::Flush(std::vector<Item>& cache, const Send& send) {
-  // A controller may log something itself, which makes the cache longer.
+  // Use an index, because a controller may log something itself, which adds to the cache.
   for (std::size_t index = 0; index < cache.size(); ++index) {
     const Item item = cache[index];
     for (const auto& controller : analyticsControllers_) {

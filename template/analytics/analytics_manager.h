@@ -13,9 +13,9 @@
 
 namespace Brumbold::Analytics {
 
-// Receives everything that the game reports to analytics. Before the player has answered the
-// request for consent, events are kept in memory. If they agree, these events are sent, and later
-// ones too. If they refuse, all of them are dropped. Main thread only.
+// Receives everything that the game reports to analytics. Keeps all events in memory until the
+// player has answered the request for consent. If the player agrees, sends these events and all
+// later ones. If the player refuses, drops all events. Main thread only.
 class AnalyticsManager : public Manager {
  public:
   ENGINE_BASES(AnalyticsManager, Manager);
@@ -23,20 +23,22 @@ class AnalyticsManager : public Manager {
   enum class CommonParameters { Exclude, Include };
 
   void OnInitialise() override;
-  // Stops the outside services, so that the next session starts with the player's latest choice.
+  // Stops the outside services. The next session starts them again if the player's latest choice
+  // allows it.
   void OnShutdown() override;
 
   // Call these when the player has given or refused consent.
   void Activate();
   void Deactivate();
 
-  // The experiment and the segment can also be set before the first activation. UpdatePlayerId has
-  // no effect before it.
+  // The experiment and the segment can also be set before the first activation, but UpdatePlayerId
+  // only works after it.
   void SetExperiment(const std::string& experiment);
   void SetSegment(const std::string& segment);
   void UpdatePlayerId(const std::string& playerId);
 
-  // Common parameters get their current values, even if the event is sent later.
+  // Common parameters get the values that they have at the time of this call, even if the event is
+  // sent later.
   void LogCustomEvent(std::string eventName, EventData eventData,
                       CommonParameters commonParameters);
 
@@ -55,14 +57,14 @@ class AnalyticsManager : public Manager {
   }
   void LogAdvertRevenue(const RevenueData& revenueData);
 
-  // Runs the action once: immediately if active, otherwise at the next activation. Ending the
-  // subscription cancels it.
+  // Runs the action once: immediately if analytics is active, otherwise at the next activation. End
+  // the subscription to cancel the action.
   engine::Subscription RegisterActivatedAction(std::function<void()> action);
 
  protected:
   using Controllers = std::vector<std::unique_ptr<IAnalyticsController>>;
 
-  // The controllers receive everything in this order.
+  // Everything is sent to the controllers in the order in which they are returned.
   virtual Controllers CreateControllers() const = 0;
   virtual int GetSessionTimeout() const = 0;
   virtual std::string GetPlayerId() = 0;
@@ -82,7 +84,8 @@ class AnalyticsManager : public Manager {
     std::string placement;
   };
 
-  // Stores an item until the player has answered. Drops it if they have already refused.
+  // Stores an item until the player has answered the request for consent. Drops the item if they
+  // have refused.
   template <typename Item>
   void CacheUnlessRefused(std::vector<Item>& cache, Item item) {
     if (!refused_) {

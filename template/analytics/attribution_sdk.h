@@ -8,7 +8,8 @@
 #include "engine/base/call_record.h"
 #include "engine/base/event.h"
 
-// The part of the install-attribution service's interface that the game uses.
+// The interface of the install-attribution service, which finds out which advert or link led to an
+// installation. Contains only what the game uses.
 namespace Template::Sdk {
 
 struct AttributionSettings {
@@ -41,9 +42,9 @@ struct ResolvedLink {
   std::string passthrough;
 };
 
-// A service that stands in for a real install-attribution service. It only records what it is told,
-// and tests provide the links that it resolves. Main thread only. A single instance exists as long
-// as the process, even if the game restarts.
+// A local replacement for a real install-attribution service. It only records what the game
+// reports, and tests simulate the links that it finds. Main thread only. The same instance is used
+// until the process ends, even if the game restarts.
 class Attribution {
  public:
   // Takes effect at the next start. Never show or log the key and the secret.
@@ -68,12 +69,13 @@ class Attribution {
   }
   engine::Event<const ResolvedLink&>& LinkResolved() { return linkResolved_; }
 
-  // For tests: return what has been reported since the last call. TakeCalls returns everything but
-  // revenues, as short texts.
+  // For tests: return everything that has been reported since the last call. TakeRevenues returns
+  // the revenues, TakeCalls returns all other calls as short texts.
   std::vector<std::string> TakeCalls();
   std::vector<AdRevenue> TakeRevenues();
 
-  // For tests: let the service find a link. It reports the link in the next frame.
+  // For tests: simulate a link that the service has found. The service reports it in the next
+  // frame.
   void SimulateDeferredDeepLink(std::string deepLink);
   void SimulateResolvedLink(ResolvedLink link);
 

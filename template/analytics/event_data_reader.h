@@ -15,8 +15,8 @@ const Value* FindEventData(const EventData& eventData, std::string_view key) {
   return parameter != eventData.end() ? std::get_if<Value>(&parameter->second) : nullptr;
 }
 
-// Returns nothing if the parameter is missing or a number, and an empty string if it is a boolean
-// or has no value.
+// Returns the parameter's text. Returns nothing if the parameter is missing or a number, and an
+// empty string if it is a boolean or has no value.
 std::optional<std::string> GetEventDataString(const EventData& eventData, std::string_view key);
 
 // Returns the value as readable text.

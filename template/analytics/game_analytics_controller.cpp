@@ -63,7 +63,7 @@ void SendProgression(const EventData& eventData) {
   Sdk::ProgressionEvent event;
   event.status = GetEventDataEnumeration<Sdk::ProgressionStatus>(eventData, statusParameterKey)
                      .value_or(Sdk::ProgressionStatus::Undefined);
-  // Names after a missing one don't count.
+  // Stop at the first missing name, because the names are levels of a hierarchy.
   for (const char* key : {firstParameterKey, secondParameterKey, thirdParameterKey}) {
     std::optional<std::string> name = GetEventDataString(eventData, key);
     if (!name) {

@@ -13,7 +13,7 @@
 #include "engine/base/event.h"
 #include "engine/type/enumeration.h"
 
-// The part of the game-analytics service's interface that the game uses.
+// The interface of the game-analytics service. Contains only what the game uses.
 namespace Brumbold::Analytics::Sdk {
 
 enum class ProgressionStatus { Undefined = 0, Start = 1, Complete = 2, Fail = 3 };
@@ -38,7 +38,7 @@ enum class AdvertFormat {
 
 struct ProgressionEvent {
   ProgressionStatus status = ProgressionStatus::Undefined;
-  // One to three levels of a hierarchy.
+  // The names of one to three levels of a hierarchy, from the top down.
   std::vector<std::string> names;
   std::optional<std::int32_t> score;
   bool operator==(const ProgressionEvent&) const = default;
@@ -70,9 +70,9 @@ struct AdvertEvent {
 };
 using Event = std::variant<ProgressionEvent, ResourceEvent, DesignEvent, ErrorEvent, AdvertEvent>;
 
-// A service that stands in for a real game-analytics service. It only records the events, and tests
-// provide the remote configuration. Main thread only. A single instance exists as long as the
-// process, even if the game restarts.
+// A local replacement for a real game-analytics service. It only records the events, and tests
+// simulate the remote configuration. Main thread only. The same instance is used until the process
+// ends, even if the game restarts.
 class GameAnalytics {
  public:
   void Initialise() { initialised_ = true; }

@@ -118,7 +118,8 @@ void SingularController::OnSingularLinkResolved(const Sdk::ResolvedLink& link) {
     return;
   }
   if (!link.passthrough.empty()) {
-    // Only escape these two, because they would end the value. Everything else stays unchanged.
+    // Only escape "&" and "#", because they would end the parameter. All other characters stay
+    // unchanged.
     const std::string value =
         engine::Replace(engine::Replace(link.passthrough, "&", "%26"), "#", "%23");
     Brumbold::UriBuilderExtensions::AppendQuery(*uri, "_p", value);

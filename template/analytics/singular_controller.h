@@ -15,8 +15,8 @@ namespace Sdk {
 struct ResolvedLink;
 }
 
-// Reports revenue and monetisation events to the install-attribution service, and passes on the
-// links that it resolves. Does not start the service inside the editor.
+// Reports revenue and monetisation events to the install-attribution service, and forwards the
+// links that this service finds to the game. Does not start the service inside the editor.
 class SingularController final : public Brumbold::Analytics::IAnalyticsController,
                                  public Brumbold::IDebugLogType {
  public:
@@ -39,10 +39,10 @@ class SingularController final : public Brumbold::Analytics::IAnalyticsControlle
   void OnDeferredDeepLink(const std::string& deepLink);
   void OnSingularLinkResolved(const Sdk::ResolvedLink& link);
 
-  // Empty if the analytics manager has another class, because then it cannot handle links.
+  // Handles the links. Empty if the analytics manager is not a TemplateAnalyticsManager.
   engine::Ref<TemplateAnalyticsManager> manager_;
   bool activated_ = false;
-  // The player's ID, until the service has been started.
+  // The player's ID, if it is set before the service has been started.
   std::optional<std::string> playerId_;
   engine::Subscription deferredDeepLinks_;
   engine::Subscription resolvedLinks_;

@@ -55,7 +55,8 @@ std::string GetAdvertStatusKey(AdvertServedStatus status,
   throw engine::NotImplementedError(engine::GetEnumerationName(status));
 }
 
-// Returns an empty string for types without design and monetisation events.
+// Returns the abbreviation that is used in event names. Returns an empty string for types that have
+// no design and monetisation events.
 std::string GetVideoAdvertShortName(AdType type) {
   return type == AdType::Interstitial ? "FS" : type == AdType::VideoReward ? "RV" : "";
 }

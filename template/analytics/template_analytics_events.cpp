@@ -25,7 +25,7 @@ std::string FormatLevel(int level) {
   return text;
 }
 
-// Only values that pass this check may be added to other events.
+// Whether the value is short and simple enough to be added to other events.
 bool IsSafeExperimentValue(const std::string& value) {
   constexpr std::size_t maximumLength = 10;
   return value.size() <= maximumLength && std::all_of(value.begin(), value.end(), [](char unit) {
@@ -321,7 +321,7 @@ std::string TemplateAnalyticsManager::LimitValueLength(const std::string& value)
   if (value.size() <= maximumLength) {
     return value;
   }
-  // Count UTF-16 units, like the outside services.
+  // Count UTF-16 code units, because the analytics services also count them.
   std::u16string characters = engine::ToUtf16(value);
   if (characters.size() <= maximumLength) {
     return value;

@@ -143,8 +143,8 @@ void TemplateAnalyticsManager::LogMonetisationSession(float previousLength) {
   }
   const double totalDuration = GetSessionTotalDuration();
   if (StoredValues::Increase(*saves_, monetisationSessionCountKey) == averagedSessionCount) {
-    // The count already includes the last session, but `totalDuration` does not. Keep this, because
-    // campaigns are tuned to these averages.
+    // The count already includes the last session, but `totalDuration` does not. Don't correct
+    // this, because advertising campaigns are tuned to these averages.
     const float average = static_cast<float>(totalDuration / averagedSessionCount);
     const auto group = std::find_if(monetisationSessionLengthGroupList.begin(),
                                     monetisationSessionLengthGroupList.end(),

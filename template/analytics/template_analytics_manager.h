@@ -28,7 +28,7 @@ class ITemplateInitialiser;
 // minute.
 //
 // Design events are lists of texts, which the service shows as a tree. Monetisation events are used
-// to judge campaigns. No controller handles events with other names yet.
+// to evaluate advertising campaigns. Events with other names are not sent to any service yet.
 class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
  public:
   ENGINE_BASES(TemplateAnalyticsManager, Brumbold::Analytics::AnalyticsManager);
@@ -49,8 +49,8 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
   bool IsFirstSession() const { return GetSessionCount() == 1; }
   std::int32_t GetSecondsSinceFirstLaunch() const;
   std::int32_t GetDaysSinceFirstLaunch() const;
-  // When the game last came to the foreground, and when it last left it, in seconds since 1970. If
-  // that has not happened yet, these return the current time.
+  // When the game last came to the foreground, and when it last went to the background, in seconds
+  // since 1970. Return the current time if this has not happened yet.
   double GetSessionStartTime() const;
   double GetSessionEndTime() const;
   // The number of sessions that count for the average length, and their total length in seconds.
@@ -59,7 +59,7 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
   // Raised when a new session starts because the game was in the background for a long time.
   engine::Event<>& SessionEndedEvent() { return sessionEndedEvent_; }
 
-  // Any text, for games with chapters.
+  // The name of the chapter that the player has reached, for games with chapters. Can be any text.
   std::string GetCurrentChapter() const;
   void SetCurrentChapter(const std::string& chapter);
 
@@ -81,7 +81,7 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
                               const std::string& levelName);
   void LogGameEvent(std::string eventKey, EventData eventData);
 
-  // Where the player comes from, and which experiments they take part in.
+  // Log where the player comes from, and which experiments they take part in.
   void LogInstallReferrer(const Brumbold::InstallReferrer::Result& result);
   void LogExperiment(const std::string& experimentName, const std::string& experimentValue);
   void LogExperimentLegacy(const std::string& experimentName, const std::string& experimentValue);
@@ -89,7 +89,7 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
   // Called when the attribution service has found a link.
   void OnDeepLink(std::string_view deepLink);
 
-  // Events during the game.
+  // Log what the player does in the game.
   void LogStartMinigame(float timeInMenu, const std::string& environment);
   void LogPaused(std::optional<float> timeInMenu);
   void LogStreaksPage(std::int32_t promotionCount, std::int32_t gameCount, std::int32_t streakDays);
@@ -100,7 +100,7 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
   void LogContinue(ContinueState state, ContinueReason reason);
   enum class PromotionState { Served = 0, Clicked = 1 };
   void LogPromotion(PromotionState state, std::string name, std::string assetId);
-  // `productClass` is the name of an enumerator.
+  // `productClass` is the name of a ProductClass.
   void LogPurchase(std::string productId, std::string productClass, std::int32_t currencyRemaining,
                    const std::map<std::string, std::int32_t>& remainingProductCountMap);
   void LogStoreOpened(std::string productClass);
@@ -115,8 +115,8 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
   void LogIdleWorldAvailable(int world);
   void LogIdleSelectWorld(int world);
 
-  // Log requests to the player and what became of them. `type` can be from any enumeration with
-  // names.
+  // Log requests to the player, and how the player responded. `type` can be a member of any
+  // enumeration that is registered with ENGINE_ENUMERATION.
   template <typename Request>
   void LogRequest(Request type) {
     LogDesignEvent({"Request", engine::GetEnumerationName(type)});
@@ -141,8 +141,8 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
                                : "False"});
   }
 
-  // The steps from the request of an advert to its reward. Most include the time since the request.
-  // Placements and messages may be empty.
+  // Log each step from the request of an advert to its reward. Most of these events include the
+  // time since the request. Placements and messages may be empty.
   void LogAdvertRequested(AdType type);
   void LogAdvertLoaded(AdType type);
   void LogAdvertRequestFailed(AdType type, const std::string& message);
@@ -203,8 +203,8 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
   double applicationPauseTime_ = 0;
   engine::EventSource<> sessionEndedEvent_;
 
-  // The types that were requested and not shown since, those that failed and were not loaded since,
-  // and the time of the request from which durations are measured.
+  // The types that have been requested but not shown yet, the types whose last request failed, and
+  // the start time for measuring how long each type takes.
   std::set<AdType> advertRequestedSet_;
   std::set<AdType> advertFailedSet_;
   std::map<AdType, double> advertRequestTime_;

@@ -2,8 +2,8 @@
 
 #include "engine/type/enumeration.h"
 
-// Describes attempts to show an advert. Analytics and the selectors of the UI use the names of
-// these enumerators.
+// The reasons for showing an advert, and the possible results. Analytics and the selectors of the
+// UI use the names of these enumerators.
 namespace Template {
 
 enum class AdvertUnavailableReason {

@@ -5,7 +5,7 @@
 #include "engine/type/enumeration.h"
 #include "engine/type/type.h"
 
-// Parts of the runtime configuration's format that this game does not use.
+// Settings that the runtime configuration contains, but that this game does not use.
 namespace Template {
 
 // Where the game wants to show banner adverts.

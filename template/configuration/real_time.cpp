@@ -14,7 +14,8 @@ struct Startup {
 }  // namespace
 
 double GetRealTimeSinceStartup() {
-  // Get this before Now(), because the first call sets it.
+  // Get the start time first, because the first call of this function sets it. Otherwise, the first
+  // result would be negative.
   const double start = engine::GetService<Startup>().time;
   return Brumbold::SteadyTime::Now() - start;
 }

@@ -13,7 +13,7 @@ namespace Template {
 enum class AndroidMode { Disabled, Enabled, CustomIdentfier };
 ENGINE_ENUMERATION(AndroidMode, Disabled, Enabled, CustomIdentfier);
 
-// The IDs by which an outside service knows the game.
+// The IDs of this game in an outside service.
 struct ApplicationIdConfiguration {
   static void Describe(engine::TypeBuilder<ApplicationIdConfiguration>& type);
 
@@ -54,7 +54,7 @@ class RuntimeConfiguration final : public engine::DataAsset {
   static void Describe(engine::TypeBuilder<RuntimeConfiguration>& type);
 
   static constexpr std::string_view resourcePath = "configuration/runtimeconfiguration";
-  // Returns an empty reference if the game has no configuration. It cannot start without one.
+  // Returns an empty reference if the configuration is missing. The game cannot start without it.
   static engine::Ref<RuntimeConfiguration> GetInstance();
 
   // In lower case.
@@ -78,7 +78,7 @@ class RuntimeConfiguration final : public engine::DataAsset {
   SingularConfiguration singular;
   TemplateExperimentDefaults experimentDefaults;
 
-  // These are read and stored, but this game does not use them.
+  // This game reads these settings but does not use them.
   NotificationInfoDefaults notificationInfoDefaults;
   GameSettingsConfiguration gameSettingsConfiguration;
   BannerSetting bannerSetting = BannerSetting::Default;

@@ -8,8 +8,8 @@
 #include "engine/base/errors.h"
 #include "framework/persistence/save/save_game_manager.h"
 
-// Functions for stored values that the game can do without. If a value cannot be read, or has the
-// wrong type, they return the default instead of throwing.
+// Read and write stored values that are not essential. If a value cannot be read, or has the wrong
+// type, these functions return the default instead of throwing.
 namespace Template::StoredValues {
 
 template <typename Value, typename Read>

@@ -10,7 +10,8 @@
 
 namespace Template {
 
-// Translates the game's texts. The template has its own table for texts that are not in the game's.
+// Translates the game's texts. Texts that are missing from the game's own translation table come
+// from the template's table.
 class TemplateDataManager final : public Brumbold::DataManagement::BaseDataManager,
                                   public Brumbold::Localisation::ILocalisationConverter {
  public:

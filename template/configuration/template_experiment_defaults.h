@@ -7,7 +7,8 @@
 
 namespace Template {
 
-// The segments whose players don't get certain types of adverts. Empty unless data files set them.
+// The segments (groups of players) that don't get a certain type of advert. Empty unless data files
+// set them.
 struct SegmentDefaults {
   static void Describe(engine::TypeBuilder<SegmentDefaults>& type);
 

@@ -29,17 +29,18 @@ class ITemplateInitialiser : public Brumbold::ITemplateServices {
   virtual engine::Ref<RuntimeConfiguration> GetRuntimeConfiguration() const = 0;
 
   virtual std::string GetDeviceId() const = 0;
-  // The player's segment from the segment table.
+  // The group that the player belongs to, according to the segment table.
   virtual std::string GetSegment() const { return "default"; }
   virtual bool ApplicationInstalled(std::string_view applicationIdentifier,
                                     std::string_view deepLinkIdentifier,
                                     std::string_view schemePrefix) const = 0;
 
-  // Calls the action for each link that opens the game, and immediately for those that have already
-  // done so. `firstSession` tells whether the game runs for the first time on this device.
+  // Calls the action for each link that opens the game, and immediately for all links that have
+  // already opened it. `firstSession` tells whether the game runs for the first time on this
+  // device.
   using DeepLinkAction = std::function<void(const engine::Uri& link, bool firstSession)>;
   virtual engine::Subscription RegisterDeepLinkAction(DeepLinkAction action) = 0;
-  // Accepts any text, and ignores it if it is not a link for this game.
+  // `url` can be any text. Texts that are not links for this game are ignored.
   virtual void RegisterDeepLink(std::string_view url) = 0;
 };
 

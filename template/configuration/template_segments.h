@@ -9,8 +9,8 @@
 
 namespace Template {
 
-// The table that assigns players to segments. A player belongs to the first segment in the table
-// whose requirements they meet.
+// The table that divides the players into segments (groups that can be treated differently). A
+// player belongs to the first segment in the table whose requirements they meet.
 class MetaDataStorageTemplate final : public Brumbold::DataManagement::MetaDataStorage {
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageTemplate>& type);
@@ -31,7 +31,7 @@ class MetaDataStorageNodeTemplate : public Brumbold::DataManagement::MetaDataSto
   ENGINE_BASES(MetaDataStorageNodeTemplate, Brumbold::DataManagement::MetaDataStorageNode);
 };
 
-// Assigns a region to a tier.
+// Assigns a region to a tier. Each segment only accepts players from one tier.
 class MetaDataStorageTemplateSegmentTier final : public MetaDataStorageNodeTemplate {
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageTemplateSegmentTier>& type);

@@ -9,8 +9,8 @@
 
 namespace Template {
 
-// An event of an outside service, which may be raised on any thread. Handlers run on that thread,
-// so they must pass work for the game on to the main thread.
+// An event of an outside service, which may be raised on any thread. Handlers run on the same
+// thread, so they must forward any work for the game to the main thread.
 template <typename... Arguments>
 class ThreadedEvent {
  public:
@@ -27,7 +27,7 @@ class ThreadedEvent {
     return subscription;
   }
 
-  // Exceptions from handlers reach the caller.
+  // Exceptions from handlers are passed on to the caller.
   void Raise(const std::type_identity_t<Arguments>&... arguments) const {
     std::vector<std::weak_ptr<const Handler>> handlers;
     {

@@ -4,7 +4,7 @@
 
 namespace Template {
 
-// Nodes that configure panels. What the panels show is stored separately.
+// Stores the settings of panels, but not their content.
 class UiConfigurationDataStorageAsset final : public Brumbold::Ui::UiDataStorageAsset {
  public:
   ENGINE_BASES(UiConfigurationDataStorageAsset, Brumbold::Ui::UiDataStorageAsset);

@@ -9,8 +9,8 @@ namespace Brumbold::Experiments {
 
 void ExperimentManager::OnInitialise() {
   Manager::OnInitialise();
-  // A configuration that cannot be parsed must not keep the game from starting. The experiments
-  // keep their values then.
+  // Catch errors, because an invalid configuration must not prevent the game from starting. In that
+  // case, the experiments keep their values.
   const auto update = [this] {
     engine::Guard(engine::Ref<engine::Object>(this), [this] { OnRemoteConfigsUpdatedEvent(); });
   };

@@ -10,9 +10,8 @@
 
 namespace Brumbold::Experiments {
 
-// Applies the remote configuration to the experiments of a derived class. Each experiment is
-// identified by its key in the configuration. Values that arrive before Initialise are applied
-// then.
+// Applies the remote configuration to the experiments of a derived class. Each experiment has a key
+// in the configuration. A configuration that arrives before Initialise is applied by Initialise.
 class ExperimentManager : public Manager {
  public:
   ENGINE_BASES(ExperimentManager, Manager);
@@ -22,8 +21,8 @@ class ExperimentManager : public Manager {
   void OnInitialise() override;
   void OnShutdown() override;
 
-  // Call this when the experiments have been created, and again after adding more. As soon as there
-  // is a remote configuration, all experiments are reset and the configuration is applied.
+  // Call this when the experiments have been created, and again after adding more. Resets all
+  // experiments and applies the remote configuration, now or as soon as it arrives.
   virtual void Initialise();
 
   // Returns the keys of the current remote configuration. Throws FormatError if it cannot be

@@ -13,7 +13,7 @@ namespace Template {
 enum class UseStoredValue { No, Yes };
 
 // A value that the remote configuration can change. Set also stores the value, so that the next run
-// can start with it. Don't keep a copy: the value may change at any time.
+// can start with it. Don't keep a copy, because the value may change at any time.
 class IVariable {
  public:
   virtual ~IVariable() = default;

@@ -18,17 +18,17 @@ ENGINE_ENUMERATION(OperationMode, AndroidOnly, IosOnly, Both);
 enum class ExperimentMode { Tutorial2 = 0 };
 ENGINE_ENUMERATION(ExperimentMode, Tutorial2);
 
-// A group of players who get their own tuning data, or a control group. Saved games and analytics
-// identify it by GetModeName().
+// A group of players who get different tuning data, or a control group. Saved games and analytics
+// identify the experiment by GetModeName().
 struct Experiment {
   static void Describe(engine::TypeBuilder<Experiment>& type);
 
   // Upgrades a record that was written by an older version. Called after loading.
   void Repair();
 
-  // Whether modeString names an experiment of this version.
+  // Whether modeString is the name of an experiment that exists in this version.
   bool IsEnumValid() const;
-  // Empty for a control group, and if this version has no such experiment.
+  // Empty for a control group, and if the experiment does not exist in this version.
   std::optional<ExperimentMode> GetMode() const;
   std::string GetModeName() const;
   // Six hexadecimal digits that identify the mode in the remote configuration. Empty without a
@@ -37,8 +37,8 @@ struct Experiment {
 
   std::string modeString;
   OperationMode operationMode = OperationMode::Both;
-  // Older versions did not write these two flags. Repair lets such an experiment run on all
-  // platforms, and takes its mode from legacyMode if modeString is empty.
+  // Whether modeString and operationMode are valid. Older versions did not save them. In that case,
+  // Repair takes modeString from legacyMode, and enables the experiment on all platforms.
   bool repaired = false;
   bool operationModeRepaired = false;
   ExperimentMode legacyMode = ExperimentMode::Tutorial2;

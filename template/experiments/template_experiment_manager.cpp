@@ -13,7 +13,7 @@ namespace Template {
 
 void BaseTemplateExperimentManager::Initialise(const std::function<void()>& createCustomVariables) {
   if (advertsDisabled != nullptr) {
-    // A later main scene has taken over this manager, so the variables already exist.
+    // This manager was kept from an earlier main scene, so the variables already exist.
     const std::size_t before = variableMap_.size();
     CreateSceneVariables();
     if (variableMap_.size() != before) {

@@ -27,8 +27,8 @@ class BaseTemplateExperimentManager : public Brumbold::Experiments::ExperimentMa
   template <typename TVariable>
   using VariableReference = std::shared_ptr<Variable<TVariable>>;
 
-  // Creates the template's variables. The callback must create the game's own ones, because any
-  // that are created later miss the remote configuration that has already arrived.
+  // Creates the template's variables. Create the game's own variables in the callback. If they are
+  // created later, they don't get the remote configuration that has already arrived.
   void Initialise(const std::function<void()>& createCustomVariables);
 
   VariableReference<bool> advertsDisabled;
@@ -113,8 +113,8 @@ class IdleTemplateExperimentManager final : public BaseTemplateExperimentManager
 
   using ExperimentReference = std::shared_ptr<Experiment>;
 
-  // These return false and 0 for an experiment without variables. If several experiments have the
-  // same mode, only the first one has variables.
+  // Return false and 0 if the experiment has no variables. If several experiments have the same
+  // mode, only the first one has variables.
   bool ExperimentDisabled(const ExperimentReference& experiment) const;
   int ExperimentPercentage(const ExperimentReference& experiment) const;
 
@@ -138,7 +138,7 @@ class StandaloneExperimentManager final : public BaseTemplateExperimentManager {
   ENGINE_BASES(StandaloneExperimentManager, BaseTemplateExperimentManager);
 };
 
-// A place for the game's own variables. This game has none.
+// For variables that only one game needs. This game has none.
 class GameExperimentManager final : public Brumbold::Manager {
  public:
   ENGINE_BASES(GameExperimentManager, Brumbold::Manager);

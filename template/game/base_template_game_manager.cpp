@@ -181,7 +181,8 @@ double BaseTemplateGameManager::GetRemainingTime(const std::string& key, double 
   Brumbold::SaveGameManager& saves = GetSaveGameManager();
   double elapsed =
       Brumbold::SteadyTime::Now() - StoredValues::GetDouble(saves, GetUptimeKey(key), 0);
-  // The device has been rebooted, which resets the steady time, so compare dates instead.
+  // If the elapsed time is not positive, the device has been rebooted, which resets the steady
+  // clock. Use the date instead.
   if (!(elapsed > 0)) {
     elapsed = GetRealEpochSeconds() - StoredValues::GetDouble(saves, GetNowKey(key), 0);
   }

@@ -176,8 +176,8 @@ void BaseTemplateInitialiser::OnAssetLoadingComplete(const SceneReference& scene
 
 void BaseTemplateInitialiser::OnLoadingComplete() {
   SceneInitialiser::OnLoadingComplete();
-  // The game manager starts when the asset scene is loaded. Without one, the splash would never go
-  // away.
+  // The game manager, which removes the splash, only starts when the asset scene is loaded. Without
+  // an asset scene, the splash would stay forever.
   if (GetAssetScene() == nullptr) {
     throw engine::InvalidOperationError("The initialiser of the scene \"" + GetScene()->GetName() +
                                         "\" needs its assetSceneName.");
@@ -202,14 +202,14 @@ engine::Routine BaseTemplateInitialiser::RunRestart() {
     GetService<engine::Scenes>().KeepAcrossScenes(logoSplash_->GetSceneObject());
   });
   engine::Guard(self, [&sceneManager] { sceneManager->LoadScene("Restart"); });
-  // If the scene loads, this routine ends here, together with its own scene. The rest only runs if
-  // loading fails.
+  // If the next scene loads, this routine is stopped together with its scene. So the lines below
+  // only run if loading fails.
   co_await engine::Until([&sceneManager] { return !sceneManager->IsBusy(); });
   UnloadLogoSplash();
 }
 
 void BaseTemplateInitialiser::LoadLogoSplash() {
-  // After a restart, the splash is already there.
+  // After a restart, the splash already exists.
   logoSplash_ = GetService<engine::Scenes>().FindComponent<LogoSplash>();
   if (logoSplash_) {
     return;
@@ -287,7 +287,7 @@ void BaseTemplateInitialiser::RequestInstallReferrer() {
     if (!self || !self->analyticsManager_) {
       return;
     }
-    // The game does not depend on the referrer, so errors must not stop it.
+    // Use Guard, because the game must continue even if there is an error in the referrer.
     engine::Guard(self, [&] {
       const std::string& key = self->runtimeConfiguration_->facebookReferrerKey;
       if (result.facebook && !key.empty()) {
@@ -344,7 +344,7 @@ std::string BaseTemplateInitialiser::GetPlayerId() const {
   std::string id = StoredValues::GetString(*templateSaveGameManager_, playerIdKey);
   if (id.empty()) {
     id = GetDeviceId();
-    // The device may know its ID later, so don't store an empty one.
+    // Don't store an empty ID, because the device may provide its ID later.
     if (!id.empty()) {
       templateSaveGameManager_->SetString(playerIdKey, id);
     }
@@ -384,8 +384,8 @@ std::string BaseTemplateInitialiser::GetSegment() const {
       break;
     }
   }
-  // Counts periods of 24 hours, not calendar days. The limits are needed because the stored time
-  // can be any number.
+  // Count periods of 24 hours, not calendar days. Clamp the values, because the stored time can be
+  // any number.
   const double days = std::max(GetLocalSeconds() - GetFirstLaunchTime(), 0.0) / secondsPerDay;
   const int day = static_cast<int>(std::min(days, 1e9)) + 1;
   const auto secondsSinceVideo = static_cast<std::int64_t>(

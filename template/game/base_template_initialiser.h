@@ -24,10 +24,11 @@ class TemplateDataManager;
 class TemplateIapManager;
 class TemplateUiManager;
 
-// Starts a game that is built on this template. First shows the splash. On the first launch, waits
-// a few seconds for the remote configuration, so that new players get their experiments. Then
-// creates all managers in a fixed order. The game manager finishes the start-up and removes the
-// splash.
+// Starts a game that is based on this template. Shows the splash screen, then creates all managers
+// in a fixed order. The game manager finishes the start-up and removes the splash screen.
+//
+// On the first launch, waits a few seconds for the remote configuration before creating the
+// managers, so that new players get their experiments.
 //
 // Managers without a getter here are available through GetManager.
 class BaseTemplateInitialiser : public Brumbold::Hierarchy::SceneInitialiser,
@@ -73,7 +74,7 @@ class BaseTemplateInitialiser : public Brumbold::Hierarchy::SceneInitialiser,
   double GetLocalDayEpochSeconds() const;
   int GetDebugOffsetDays() const;
   void SetDebugOffsetDays(int days);
-  // The path of a branch that the debug menu shows collapsed. Empty for none.
+  // The path of a branch in the debug menu that is collapsed at first. Empty for none.
   virtual std::string GetDebugManagerCollapseRootPath() const { return {}; }
 
   virtual std::string GetVersionText() const;
@@ -94,7 +95,7 @@ class BaseTemplateInitialiser : public Brumbold::Hierarchy::SceneInitialiser,
   void OnLoadingComplete() override;
 
  protected:
-  // Called first of all, when only the runtime configuration has been loaded.
+  // Called before everything else, when only the runtime configuration has been loaded.
   virtual void Configure() {}
 
  private:

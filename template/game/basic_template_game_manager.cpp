@@ -25,7 +25,8 @@ void BasicTemplateGameManager::Describe(engine::TypeBuilder<BasicTemplateGameMan
   type.Base<BaseTemplateGameManager>();
 
   using Manager = BasicTemplateGameManager;
-  // Debug options that act like buttons: setting one calls `act`, whatever the value.
+  // Adds a button to the debug menu. The menu only knows options with values, so this is a Boolean
+  // option that calls `act` whenever it is set.
   const auto addDebugOption = [&type](const char* property, const char* name,
                                       void (*act)(IGamePanels&)) {
     type.Property(
@@ -92,8 +93,8 @@ void BasicTemplateGameManager::OnInitialise() {
       GetIapManager()->OnNoAdsPurchased().Subscribe([this] { SetBannerVisible(!bannerHidden_); });
   if (GetTemplateInitialiser()->IsFirstSession()) {
     panels_->SkipChangelog();
-    // Save this now: if the start-up is interrupted, the next launch no longer counts as the first
-    // session.
+    // Save this immediately. If the start-up is interrupted, the next launch does not count as the
+    // first session any more, and would show the changelog.
     GetSaveGameManager().Save();
   }
   advertVisible_ = GetAdvertManager()->AdvertVisiblityHasChanged().Subscribe(
@@ -108,7 +109,7 @@ void BasicTemplateGameManager::OnActivate(bool firstActivation) {
 
 void BasicTemplateGameManager::OnDeactivate() {
   advertAvailable_.End();
-  // Also stops a start-up that is still running, because its scene is gone.
+  // Also stops an unfinished start-up, because its scene no longer exists.
   StopAllRoutines();
   BaseTemplateGameManager::OnDeactivate();
 }
@@ -118,8 +119,8 @@ void BasicTemplateGameManager::OnShutdown() {
   identifierReady_.End();
   noAdsPurchased_.End();
   simulatedAdverts_.reset();
-  // Restores the volume if an advert is still muting the game. Otherwise the next game would take
-  // the muted volume for the normal one.
+  // Restore the volume if an advert is still muting the game. Otherwise, the next game would start
+  // silent and stay silent.
   soundMute_.reset();
   restarting_.reset();
   panels_.reset();
@@ -145,7 +146,7 @@ void BasicTemplateGameManager::OnAssetLoadingComplete(const SceneReference& scen
 }
 
 engine::Routine BasicTemplateGameManager::WaitForInitialise(SceneReference scene) {
-  // Shared by both waits for the advert service below.
+  // The time limit for both loops that wait for the advert service.
   const double abortTime = GetRealTimeSinceStartup() + GetMaximumAdvertWaitTime();
   const engine::Ref<TemplateAdvertManager> adverts = GetAdvertManager();
   if (adverts->IsAvailable()) {

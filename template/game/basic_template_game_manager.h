@@ -48,7 +48,8 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelGa
 
   engine::Ref<Brumbold::AssetManagement::AssetManager> GetAssetManager() const;
   engine::Ref<Brumbold::DebugManager> GetDebugManager() const;
-  // The game's tuning data, and its rows of one class. Empty if the game has no tuning data.
+  // The game's tuning data, and all rows of one class from it. Empty if the game has no tuning
+  // data.
   virtual engine::Ref<Brumbold::DataManagement::MetaDataStorage> GetMetaDataStorage() { return {}; }
   template <typename TMetaDataStorage>
   std::vector<engine::Ref<TMetaDataStorage>> GetMetaDataStorage() {
@@ -58,7 +59,7 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelGa
   }
   void LogAnalytics(std::string eventName, Brumbold::Analytics::EventData eventData);
 
-  // Hooks for the game's own part of the start-up, called in this order.
+  // Override these to set up the game during the start-up. They are called in this order.
   virtual bool CanStartGame() { return true; }
   virtual void SetupScene(const SceneReference& scene);
   virtual bool IsGameReady() { return true; }
@@ -66,8 +67,8 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelGa
   // The start-up waits at most this many seconds for the advert service.
   virtual float GetMaximumAdvertWaitTime() const { return 5; }
 
-  // The player's privacy choices. Each one is saved at once, under a key that begins with
-  // GetGameManagerKey(), and takes effect when UpdateGdpr or UpdateCcpa is called.
+  // The player's privacy choices. Each choice is saved immediately, under a key that begins with
+  // GetGameManagerKey(), but only takes effect when UpdateGdpr or UpdateCcpa is called.
   virtual std::string GetGameManagerKey() const = 0;
   bool IsGdprApplicable() const override { return BaseTemplateGameManager::IsGdprApplicable(); }
   bool IsCcpaApplicable() const override { return BaseTemplateGameManager::IsCcpaApplicable(); }
@@ -85,15 +86,16 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelGa
   void UpdateGdpr() override;
   void UpdateCcpa() override;
 
-  // These open the consent panel. onComplete runs when the panel is visible, not when it is closed.
-  // ShowGdprSettings returns whether the GDPR applies, and does nothing if no privacy law does.
+  // These open the consent panel. onComplete runs when the panel has opened, not when it is closed.
+  // ShowGdprSettings opens the page for the privacy law that applies to the player, if any, and
+  // returns whether this is the GDPR.
   bool ShowGdprSettings(const Action& onComplete);
   void ShowGdpr(GdprMode mode, const Action& onComplete);
   void ShowCcpa(const Action& onComplete) { LoadGdpr(GdprMode::CcpaSettings, onComplete); }
   void LoadGdpr(GdprMode mode, Action onComplete, Action onFailed = nullptr);
   bool IsShowingGdpr() const;
-  // Meant for a banner that players without personalised adverts would see. There is no such
-  // banner, so this only runs the callback at the end of the frame.
+  // Meant to show a banner to players who don't get personalised adverts. This banner does not
+  // exist, so this only runs the callback at the end of the frame.
   static engine::Routine LoadGdprBanner(Action onComplete);
   bool IsGdprBannerDisabled() const { return BlockGdprBanner(); }
 
@@ -107,7 +109,7 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelGa
 
   void RestartTemplate() override;
 
-  // Whether the game wants adverts of this type to be loaded. Games with adverts override this.
+  // Whether adverts of this type should be loaded. Games with adverts override this.
   virtual bool IsAdvertRequestAllowed(AdType /*type*/) const { return false; }
   bool IsAdvertBlocked(AdType type) const;
   void RequestAdverts();
@@ -125,8 +127,8 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelGa
   // Whether players get rewards without watching a video.
   virtual bool AreRewardedVideosBypassed() const;
 
-  // Both return whether the advert is shown. If it is not, none of the callbacks runs. Cancelling
-  // an interstitial counts as completing it.
+  // Both return whether the advert is shown. If it is not shown, no callback is called. If the
+  // player cancels an interstitial, `onComplete` is called.
   bool ShowInterstitial(AdvertServedReason reason, Action onComplete = nullptr,
                         FailedAction onFailed = nullptr);
   virtual bool ShowVideoReward(AdvertServedReason reason, Action onComplete, Action onCancelled,
@@ -139,11 +141,11 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelGa
   void ResetAdvertShownTime();
 
   bool IsBannerVisible() const override;
-  // Whether the game wants to show a banner. It only appears if one is available.
+  // Whether the game wants to show a banner. The banner only appears when one has been loaded.
   void SetBannerVisible(bool visible);
 
-  // Call this when a button for a rewarded video appears. If no video is available, this measures
-  // how long it takes until there is one.
+  // Call this when a button for a rewarded video appears. If no video is available, measures the
+  // time until one is, and reports it to analytics.
   void RegisterVideoRewardButton(const std::string& placement);
 
   engine::Event<AdType, bool>& AdvertAvailabilityHasChanged() {
@@ -169,7 +171,7 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelGa
   virtual std::unique_ptr<IGamePanels> CreatePanels();
   // The default for privacy choices that the player has not made yet.
   virtual bool GetGdprBasicWelcome() const { return true; }
-  // Whether the banner of LoadGdprBanner must not be shown.
+  // Whether to suppress the banner that LoadGdprBanner would show.
   virtual bool BlockGdprBanner() const { return false; }
 
   // Called when an advert starts or stops covering the screen.
@@ -187,7 +189,8 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelGa
   void OnFirstIdentifierReady();
   std::string GetConsentKey(std::string_view name) const;
   void StoreChoice(std::string_view name, bool value);
-  // The value to use if no stored choice can be read. A damaged choice counts as a refusal.
+  // The default for a choice that cannot be read. If a stored choice is damaged, the default is a
+  // refusal.
   bool GetConsentDefault(std::string_view name);
 
   bool DisplayAdvert(AdType type, AdvertServedReason reason, Action completeAction,

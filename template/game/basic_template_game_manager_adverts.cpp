@@ -135,7 +135,7 @@ bool BasicTemplateGameManager::IsInterstitialApplicable() const {
     block =
         std::max(block, static_cast<float>(experiments->firstSessionAdvertBlockTime->GetValue()));
   }
-  // Not "interval < 1", so that NaN returns false, too.
+  // Don't simplify this to "interval < 1", which would be false for NaN.
   if (!(interval >= 1)) {
     return false;
   }
@@ -197,7 +197,7 @@ bool BasicTemplateGameManager::DisplayAdvert(AdType type, AdvertServedReason rea
   const auto end = [this, type, reason, placement, covers](AdvertServedStatus status,
                                                            const std::string& message) {
     *covers = {};
-    // Errors here must not cost the player the reward.
+    // Use Guard, so that the player still gets the reward if there is an error here.
     engine::Guard(engine::Ref<engine::Object>(this), [&] {
       if (status != AdvertServedStatus::Error) {
         RequestAdvert(type, nextRequestDelay);

@@ -4,8 +4,8 @@
 
 namespace Template {
 
-// A game manager's authored settings. Those of IdleGameManager are in
-// "ManagerAssets/idlegamemanager".
+// A game manager's settings from a data file, such as "ManagerAssets/idlegamemanager" for
+// IdleGameManager.
 class BasicTemplateGameManagerAsset final : public engine::DataAsset {
  public:
   static void Describe(engine::TypeBuilder<BasicTemplateGameManagerAsset>& type);

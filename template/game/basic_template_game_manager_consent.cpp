@@ -44,7 +44,7 @@ bool BasicTemplateGameManager::IsGdprAgeConfirmed() {
 void BasicTemplateGameManager::SetGdprAgeConfirmed(bool confirmed) {
   StoreChoice(gdprAgeKey, confirmed);
 }
-// Unlike the other choices, this one is stored as a number.
+// This choice is stored as a number, unlike all others.
 bool BasicTemplateGameManager::HasAcceptedGdprAds() {
   return StoredValues::GetInt(GetSaveGameManager(), GetConsentKey(gdprAdsKey),
                               GetConsentDefault(gdprAdsKey) ? 1 : 0) != 0;
@@ -93,7 +93,8 @@ void BasicTemplateGameManager::ApplyStoredConsent() {
   const engine::Ref<TemplateAdvertManager> adverts = GetAdvertManager();
   if (!IsGdprApplicable()) {
     identifierReady_ = adverts->RegisterIdentifierReadyAction([this] { OnFirstIdentifierReady(); });
-    // The callback may already have run inside that call, before identifierReady_ was set.
+    // If the identifier was already known, the callback has run before identifierReady_ was set, so
+    // end the subscription here.
     if (adverts->IsIdentifierReady()) {
       identifierReady_.End();
     }

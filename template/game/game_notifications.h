@@ -42,12 +42,12 @@ struct Notification {
   std::string group;
   std::string smallIcon;
   std::string largeIcon;
-  // Whether it stays scheduled when the player comes back to the game before it is due.
+  // Whether the notification stays scheduled if the player returns to the game before it is due.
   bool reschedule = false;
 };
 
-// A service that stands in for the device's notification system. It only stores notifications until
-// they are due, and never shows them. Main thread only.
+// A local replacement for the device's notification system. It only stores notifications until they
+// are due, and never shows them. Main thread only.
 class DeviceNotifications {
  public:
   // Whether the player allows notifications.
@@ -71,15 +71,16 @@ class GameNotificationsManager final : public engine::Component {
   // Replaces a notification with the same ID. Does nothing while notifications are disabled.
   void Schedule(Notification notification);
   void Cancel(std::int32_t id);
-  // Removes the notifications that the device has already shown. Those that are not due yet stay.
+  // Removes notifications that the device has already shown, but keeps those that are still
+  // scheduled.
   void DismissAllDisplayed();
 
   void OnCreated() override;
-  // When the player returns, removes all notifications that were due, and those without
-  // `reschedule`.
+  // When the player returns to the game, removes all notifications that are due, and all others
+  // that don't have `reschedule` set.
   void OnApplicationPause(bool paused) override;
-  // If notifications were enabled before, enables them again, so that the next game does not
-  // inherit this game's setting.
+  // Enables notifications again if they were enabled before this game, so that the next game does
+  // not inherit this game's setting.
   void OnDestroyed() override;
 
  private:

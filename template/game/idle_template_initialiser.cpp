@@ -204,8 +204,8 @@ IdleTemplateInitialiser::ExperimentReference IdleTemplateInitialiser::GetCurrent
   }
   const bool stored = saves.HasKey(experimentKey);
   if (stored && IsApplicable(embeddedData_->operationMode)) {
-    // Keep the stored name even if the experiment is missing at the moment, so that the player
-    // returns to it later.
+    // Keep the stored name even if this experiment does not exist at the moment, so that the player
+    // returns to it when it does.
     return FindExperiment(StoredValues::GetString(saves, experimentKey));
   }
   const ExperimentReference experiment =

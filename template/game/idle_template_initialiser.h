@@ -13,8 +13,8 @@ namespace Template {
 
 class IdleTemplateExperimentManager;
 
-// The initialiser of an idle game. On the first launch, it assigns the player to an experiment for
-// good. The experiment determines the game's tuning data.
+// The initialiser of an idle game. On the first launch, it permanently assigns the player to an
+// experiment, which determines the game's tuning data.
 class IdleTemplateInitialiser : public BaseTemplateInitialiser, public IIdleInitialiser {
  public:
   static void Describe(engine::TypeBuilder<IdleTemplateInitialiser>& type);
@@ -41,8 +41,7 @@ class IdleTemplateInitialiser : public BaseTemplateInitialiser, public IIdleInit
   // disables an experiment later, it stays in the list until the game restarts.
   const std::vector<ExperimentReference>& GetExperimentList();
   const ExperimentReference& GetDefaultExperiment() { return GetExperimentList().front(); }
-  // The percentage of new players who join the experiment. The total exceeds 100 if the experiments
-  // ask for more than that.
+  // The percentage of new players who join the experiment. The total can be greater than 100.
   int GetExperimentPercentage(const ExperimentReference& experiment);
   int GetTotalPercentage();
   ExperimentReference SelectExperiment();

@@ -54,8 +54,8 @@ GameNotificationsManager& NotifyingGameManager::GetGameNotificationsManager() {
     engine::Scenes& scenes = engine::GetService<engine::Scenes>();
     const engine::Ref<engine::SceneObject> object =
         scenes.CreateObject("Game Notifications Manager");
-    // Move the object to the game's scene, so that it is destroyed with it. This manager may live
-    // longer.
+    // Move the object to the game's scene, so that it is destroyed together with that scene. This
+    // manager may exist for longer.
     for (const std::shared_ptr<engine::Scene>& scene : scenes.GetLoaded()) {
       if (scene.get() == GetInitialiser()->GetSceneObject()->GetScene()) {
         scenes.MoveToScene(object, scene);
@@ -179,7 +179,7 @@ void NotifyingGameManager::RequestEnableNotifications(const std::string& title,
 
 void NotifyingGameManager::SetupNotifications() {
   if (!notificationChannelList_) {
-    // The channels of the previous main scene are gone, so this scene registers its own.
+    // The channels were registered for a previous main scene, so register them again for this one.
     notificationChannelList_.emplace();
     notificationManagerInitialised_ = false;
   }

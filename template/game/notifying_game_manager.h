@@ -41,8 +41,8 @@ class NotifyingGameManager : public Brumbold::Manager {
   void RegisterNotificationChannel(NotificationChannel channel);
   void InitialiseNotificationManager();
   bool IsNotificationManagerInitialised() const { return notificationManagerInitialised_; }
-  // Runs the callback as soon as notifications can be scheduled. Never runs it in a game without
-  // channels.
+  // Runs the callback as soon as notifications can be scheduled. In a game without notification
+  // channels, the callback is never run.
   void WhenNotificationManagerInitialised(std::function<void()> action);
 
   // IDs are the same in every run, so that scheduling a notification again replaces the old one.
@@ -50,7 +50,7 @@ class NotifyingGameManager : public Brumbold::Manager {
   static std::int32_t GetNotificationId(std::string_view channel, std::string_view id);
 
   struct ScheduledText {
-    // Whether it stays scheduled when the player comes back before it is due.
+    // Whether the notification stays scheduled if the player returns to the game before it is due.
     bool reschedule = false;
     std::string titleKey;
     std::string bodyKey;
@@ -79,7 +79,7 @@ class NotifyingGameManager : public Brumbold::Manager {
   // Whether the player has turned notifications off in the game.
   virtual bool AreNotificationsDisabled();
 
-  // Asks the player to enable notifications. Does so only a few times for each title.
+  // Asks the player to enable notifications, but only a few times for each title.
   void RequestEnableNotifications(const std::string& title, const std::string& body,
                                   const std::string& button);
   virtual void ShowEnableNotificationsRequest(const std::string& /*title*/,
@@ -90,8 +90,8 @@ class NotifyingGameManager : public Brumbold::Manager {
   virtual void SetupNotifications();
   // Whether to send reminders some hours after the player has left.
   virtual bool IsShowingReminderNotifications() const { return false; }
-  // Schedules the reminders, counted from now, which postpones those already scheduled. If
-  // notifications are disabled, cancels the reminders instead. Does nothing before
+  // Schedules the reminders, with delays that start now. This postpones reminders that are already
+  // scheduled. If notifications are disabled, cancels the reminders instead. Does nothing before
   // InitialiseNotificationManager.
   void ScheduleReminderNotifications();
   bool HasScheduledReminderNotifications();
@@ -112,7 +112,7 @@ class NotifyingGameManager : public Brumbold::Manager {
   void Schedule(const std::string& channel, std::int32_t id, engine::DateTime localTime,
                 const ScheduledText& text);
 
-  // Only set while channels can be registered.
+  // Only set while channels can be registered, from OnInitialise to InitialiseNotificationManager.
   std::optional<std::vector<NotificationChannel>> notificationChannelList_;
   std::vector<std::function<void()>> initialisedActions_;
   bool notificationManagerInitialised_ = false;

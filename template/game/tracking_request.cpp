@@ -37,7 +37,7 @@ engine::Routine TrackingRequest::RunFade(Fade fade) {
   float timer = 0;
   while (timer < fadeDuration_) {
     const float seconds = engine::GetService<engine::FrameTime>().unscaledDeltaTime;
-    // Skip the long frames during start-up, otherwise the fade would jump.
+    // Ignore the long frames during start-up, because the fade would jump.
     if (seconds < fadeDuration_) {
       timer = std::min(timer + seconds, fadeDuration_);
     }

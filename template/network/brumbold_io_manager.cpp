@@ -25,7 +25,7 @@ using Brumbold::PrivateVariables;
 using Brumbold::Networking::IResponse;
 using Brumbold::Networking::RequestMethod;
 
-// Older versions stored their values under legacyKey.
+// The key of a stored value, and the key that older versions used for it.
 struct IoKey {
   std::string_view key;
   std::string_view legacyKey;
@@ -96,7 +96,7 @@ std::vector<BrumboldIoManager::VideoReference> CreateReferences(
   return shared;
 }
 
-// Changes at midnight in the player's time zone.
+// Returns the days since 1970 in the player's time zone.
 std::int32_t GetCurrentDay() {
   return engine::SaturatingCast<std::int32_t>(
       engine::GetService<engine::Clock>().GetLocalNow().ToUnixSeconds() / secondsPerLocalDay);
@@ -107,7 +107,8 @@ bool IsSuccess(const IResponse& response) {
          response.GetStatusCode() == httpOk;
 }
 
-// Anybody can create a link that opens the game, so only forward valid JSON from it to the service.
+// Used to check data from links. Any website or application can create a link that opens the game,
+// so only forward valid JSON to the service.
 bool IsJsonObject(const std::string& text) {
   return StoredValues::ReadOrDefault(false,
                                      [&text] { return engine::ParseJson(text).is_object(); });
@@ -200,7 +201,8 @@ void BrumboldIoManager::FetchVideoList() {
 
 void BrumboldIoManager::PushInstall(const std::string& install, std::function<void()> onFailed) {
   if (pushedInstall_) {
-    // Store a different report for the next session. The same report is already being sent.
+    // Only one report is sent at a time. Store a different report for the next session, but ignore
+    // a second copy of the same report.
     if (install != *pushedInstall_) {
       SetStoredInstall(install);
     }

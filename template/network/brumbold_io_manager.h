@@ -62,8 +62,8 @@ class BrumboldIoManager : public Brumbold::Manager {
   // Called at each activation, and whenever the player returns to the game.
   virtual void OnSessionStart();
 
-  // Only checks the next video of the list, and returns nullptr if that one cannot be shown. The
-  // next call continues with the video after it.
+  // Returns the next video of the list, or nullptr if this video cannot be shown. In both cases,
+  // the next call continues with the video after it.
   VideoReference GetNextCrossPromotion();
   void ShowCrossPromotion(const VideoReference& video);
   void HideCrossPromotion();
@@ -106,8 +106,8 @@ class BrumboldIoManager : public Brumbold::Manager {
   // Both in seconds since 1970.
   double blockStartTime_ = 0;
   double displayTime_ = 0;
-  // Whether an application is installed, by its identifier. Cleared when the game is paused or
-  // resumed, because the player may install applications in the meantime.
+  // Maps application identifiers to whether the application is installed. Cleared when the game is
+  // paused or resumed, because the player may install applications in the meantime.
   std::unordered_map<std::string, bool> installedMap_;
 
   engine::EventSource<const VideoReference&> crossPromotionIsAvailable_;

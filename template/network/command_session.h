@@ -15,7 +15,8 @@
 
 namespace Brumbold::Networking {
 
-// Keeps one command session of each class.
+// Creates and keeps command sessions, one of each class. A command session sends messages, such as
+// REST commands, through its sender.
 class CommandSessionManager final : public Manager {
  public:
   ENGINE_BASES(CommandSessionManager, Manager);
@@ -34,12 +35,13 @@ class CommandSessionManager final : public Manager {
     virtual ~ISessionAccessor() = default;
   };
 
-  // Returns the session of this class. Creates it if there is none; an existing one keeps its
-  // sender.
+  // Returns the session of this class. If there is none, creates it with the given sender. An
+  // existing session keeps its own sender.
   template <typename TSession>
   std::shared_ptr<TSession> AcquireSession(const std::shared_ptr<ISessionSender>& sessionSender);
-  // Does the same, but returns the session's two interfaces. Don't mix the two functions for one
-  // class: if the session was created by the other function, the result is nullptr.
+  // Like the function above, but returns the session's two interfaces. Use only one of the two
+  // functions for each class, because the result is nullptr if the other one has created the
+  // session.
   template <typename TSession>
   void AcquireSession(const std::shared_ptr<ISessionSender>& sessionSender,
                       std::shared_ptr<IApplicationCommandSession>& sessionInterface,

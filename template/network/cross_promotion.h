@@ -25,8 +25,8 @@ struct CrossPromotionVideo {
   // The advertised game's ID in the metrics service.
   std::string destinationId;
 
-  // Only set while this is the current video. Call them when the video appears, and when the player
-  // taps it.
+  // Call these when the video appears, and when the player taps it. Only set while this is the
+  // current video.
   std::function<void()> impressionAction;
   std::function<void()> clickedAction;
 };

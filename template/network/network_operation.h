@@ -7,8 +7,8 @@
 
 namespace Brumbold::Networking {
 
-// The ways in which a network operation can end. Exactly one of these functions or OnComplete is
-// called.
+// The ways in which a network operation can fail. For each operation, either OnComplete or exactly
+// one of these functions is called.
 template <typename TStatus>
 class INetworkOperationCommon {
  public:
@@ -21,14 +21,14 @@ class INetworkOperationCommon {
   virtual void OnCancel() = 0;
 };
 
-// TData is what a successful operation returns. It may be empty.
+// TData is the result of a successful operation, if it has one.
 template <typename TStatus, typename... TData>
 class INetworkOperation : public INetworkOperationCommon<TStatus> {
  public:
   virtual void OnComplete(const TStatus& status, const TData&... data) = 0;
 };
 
-// Calls the callback that belongs to each result, if it is set.
+// Calls the function that is set for the result, if any.
 template <typename TStatus, typename... TData>
 class DefaultNetworkOperation final : public INetworkOperation<TStatus, TData...> {
  public:

@@ -228,7 +228,7 @@ void DefaultClient::Request::AddQueryParameter(std::string name, std::string val
 }
 
 void DefaultClient::Request::AddUrlSegmentParameter(std::string_view name, std::string_view value) {
-  // In a path, "+" does not mean a space.
+  // Escape spaces as "%20", because "+" only means a space in a query, not in a path.
   const std::string escaped = engine::Replace(engine::EscapeUrl(value), "+", "%20");
   httpRequest_.resource =
       engine::Replace(httpRequest_.resource, "{" + std::string(name) + "}", escaped);

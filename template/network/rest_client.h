@@ -78,8 +78,8 @@ class DefaultClient::Request final : public IRequest,
                                          ResponseAction responseAction,
                                          CancelAction cancelAction) override;
 
-  // Returns whether there was something to cancel: a request in flight, or one that was aborted
-  // before it was sent.
+  // Returns whether there was something to cancel: a request that was waiting for its response, or
+  // a request that was aborted before it was sent.
   bool Cancel() override;
   // Prevents a request that has not been sent yet from ever being sent.
   void Abort();

@@ -55,10 +55,10 @@ class ISerialiser {
                            std::string_view text) const = 0;
 
   virtual std::string GetRequestContentType() const = 0;
-  // A type may begin with "*", which matches any text.
+  // A content type may begin with "*" as a wildcard.
   virtual std::vector<std::string> GetReponseContentTypeList() const = 0;
 
-  // For formats that support these. JSON does not.
+  // Only for formats that support these settings. JSON does not.
   std::string rootElement;
   std::string xmlNamespace;
   std::string dateFormat;
@@ -81,7 +81,7 @@ struct CaseInsensitiveLess {
   }
 };
 
-// Requests and responses of any protocol. REST is one of them.
+// The base classes for requests and responses of all protocols, including REST.
 class ITransportRequest {
  public:
   virtual ~ITransportRequest() = default;
@@ -98,8 +98,9 @@ class ITransportResponse {
 
 class IRequest;
 
-// Only valid during the callback that receives it. All functions except GetRequest and GetStatus
-// throw InvalidOperationError if a response with this status has no such part.
+// Only valid during the callback that receives it. If a response does not have the requested part,
+// such as the body of a timed-out request, the function throws InvalidOperationError. GetRequest
+// and GetStatus always work.
 class IResponse : public ITransportResponse {
  public:
   using Headers = std::map<std::string, std::string, CaseInsensitiveLess>;
@@ -164,9 +165,9 @@ class IRequest : public ITransportRequest {
   virtual double GetReadWriteTimeout() const = 0;
   virtual void SetReadWriteTimeout(double seconds) = 0;
 
-  // A request can only be sent once. One of the two callbacks then runs on the main thread:
-  // responseAction in a later frame, or cancelAction inside the call that cancels the request. If
-  // the client is gone, the request is cancelled at once.
+  // A request can only be sent once. Exactly one of the callbacks is called, on the main thread:
+  // `responseAction` in a later frame, or `cancelAction` during the call that cancels the request.
+  // If the client has been released, the request is cancelled immediately.
   std::shared_ptr<IHandle> Send(ResponseAction responseAction, CancelAction cancelAction = {}) {
     return SendExpecting(nullptr, std::move(responseAction), std::move(cancelAction));
   }
@@ -184,7 +185,7 @@ class IRequest : public ITransportRequest {
   virtual void AddSerialisedBody(const void* body, const engine::ValueType& type) = 0;
 };
 
-// Makes requests to one base address.
+// Creates requests to a server. All requests of a client have the same base address.
 class IClient {
  public:
   virtual ~IClient() = default;

@@ -86,7 +86,7 @@ void RequestQueue::Process() {
     try {
       entry->Send();
     } catch (...) {
-      // A request that cannot be sent must not block the others.
+      // Remove the request, so that it does not block the others.
       Complete(entry, [] {});
       throw;
     }
@@ -110,7 +110,8 @@ void RequestQueue::Complete(const std::shared_ptr<Entry>& entry,
 }
 
 void RequestQueue::OnShutdown() {
-  // Cancel the waiting requests first, otherwise cancelling the current one would send the next.
+  // Cancel the waiting requests first. Otherwise, cancelling the current request would send the
+  // next one.
   const std::deque<std::shared_ptr<Entry>> entries = queue_;
   for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry) {
     engine::Guard(nullptr, [&entry] { (*entry)->Cancel(); });

@@ -8,9 +8,9 @@ class TemplateSaveGameManager;
 
 namespace Template {
 
-// The initialiser of the scene that is loaded between two games when the game restarts. Managers
-// that it does not acquire end with the old game: only the kernel, the stored game and the loaded
-// adverts stay.
+// The initialiser of the scene that is loaded between two games when the game restarts. It keeps
+// the kernel, the saved game and the loaded adverts. All other managers are destroyed together with
+// the old game.
 class RestartInitialiser final : public Brumbold::Hierarchy::SceneInitialiser {
  public:
   static void Describe(engine::TypeBuilder<RestartInitialiser>& type);

@@ -25,7 +25,7 @@ class BasicSessionResponseOperation {
   std::function<void(const TMessage&, const TTransportResponse&)> completeAction;
   std::function<void(const TMessage&, const TTransportResponse&, const TMessageResponse&)>
       responseAction;
-  // Returns whether it has handled the error.
+  // Must return whether it has handled the error.
   std::function<bool(const TMessage&, const TTransportResponse&)> errorHandler;
 
   // Call this before the message is sent, to measure the time until the response.
@@ -61,7 +61,7 @@ using SessionResponseOperation =
 using SessionMessage = std::shared_ptr<ISessionMessage>;
 using SessionOperation = std::shared_ptr<SessionResponseOperation>;
 
-// Sends the messages of a session. The code that acquires the session supplies it.
+// Sends the messages of a session. Passed to AcquireSession when the session is created.
 class ISessionSender {
  public:
   virtual ~ISessionSender() = default;

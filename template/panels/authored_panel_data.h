@@ -22,8 +22,8 @@ class UiDataStorageNodeTransform;
 class UiDataStorageNodeVideoPlayer;
 }  // namespace Brumbold::Ui
 
-// The root nodes of panels that any game of the template can author. The game implements the
-// panels.
+// The root nodes of optional panels. The template only defines their data. A game that wants such a
+// panel must implement it.
 namespace Template {
 
 class UiDataPanelGdprBanner final : public Brumbold::Ui::UiDataStorageNodePanel {

@@ -35,7 +35,7 @@ void BusyPanel::SetMessage(const std::string& message) {
   panelData_->messageText->text.SetValue(message);
 }
 
-// Keeps the game covered while it exists.
+// The game stays covered until all blockers have been destroyed.
 class BusyCover::Blocker {
  public:
   explicit Blocker(std::shared_ptr<BusyCover> owner) : owner_(std::move(owner)) {}

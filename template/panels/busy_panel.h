@@ -32,13 +32,13 @@ class BusyPanel final : public Brumbold::Ui::UiManager::Panel {
   bool visible_ = false;
 };
 
-// Keeps the game covered while any blocker exists. Blockers can be created before the panel is
-// loaded.
+// Keeps the game covered while at least one blocker exists. Blockers can be created before the
+// panel is loaded.
 class BusyCover : public std::enable_shared_from_this<BusyCover> {
  public:
   using Cover = IGamePanels::Cover;
 
-  // Replaces the panel of the previous scene.
+  // Call this when a scene has loaded its panel, which replaces the panel of the previous scene.
   void SetPanel(const std::shared_ptr<BusyPanel>& panel);
 
   IGamePanels::BusyBlocker SetBusy(Cover cover, const std::string& message);

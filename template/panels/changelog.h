@@ -9,7 +9,7 @@
 
 namespace Template {
 
-// What is new in one version of the game.
+// The changes in one version of the game.
 class MetaDataStorageNodeChangelog final : public Brumbold::DataManagement::MetaDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageNodeChangelog>& type);

@@ -27,46 +27,48 @@ enum class GdprMode {
 ENGINE_ENUMERATION(GdprMode, None, Welcome, Confirm, Settings, Information, Access, BasicWelcome,
                    BasicConfirm, CcpaSettings, Tracking);
 
-// The panels that a game manager opens itself. The manager creates this object in OnInitialise and
-// destroys it in OnShutdown, when the panels' scenes are already gone.
+// The panels that a game manager opens itself. The game manager creates this object in OnInitialise
+// and destroys it in OnShutdown. By then, the panels' scenes have already been unloaded.
 class IGamePanels {
  public:
   virtual ~IGamePanels() = default;
 
   using AssetHandle = std::shared_ptr<Brumbold::AssetManagement::IAssetHandle>;
-  // Loads what every scene of the game has: the busy panel, the overlay and the changelog.
+  // Loads the panels that every scene needs: the busy panel, the overlay and the changelog.
   virtual void Load(const AssetHandle& parentHandle) = 0;
 
-  // Covers the game until all returned handles are gone. Until then, a solid cover or a message
-  // stays, even if the code that requested it has released its handle. Handles may outlive the
-  // panels.
+  // Covers the game until all returned handles have been destroyed. If one caller requests a solid
+  // cover or a message, it stays until then, even if that caller has already destroyed its handle.
+  // Handles may outlive the panels.
   enum class Cover { Transparent, Solid };
   using BusyBlocker = std::shared_ptr<void>;
   [[nodiscard]] virtual BusyBlocker SetBusy(Cover cover, const std::string& message) = 0;
   virtual bool IsBusy() const = 0;
 
   // `title` and `button` are texts or text keys. `body` is shown unchanged. The callback runs when
-  // the player confirms this message, or a later one that has replaced it.
+  // the player confirms the message. If a new message replaces it first, the callback runs when the
+  // player confirms the new one.
   virtual void ShowMessage(const std::string& title, const std::string& body,
                            const std::string& button,
                            std::function<void()> onComplete = nullptr) = 0;
   // Closes the message as if the player had confirmed it.
   virtual void HideMessage() = 0;
 
-  // The background behind the banner advert. Without a colour, it gets the authored one.
+  // The background behind the banner advert. Without a colour, it gets the colour from the data
+  // files.
   virtual void SetBannerBackgroundVisible(bool visible) = 0;
   virtual void SetBannerBackgroundColour(const std::optional<engine::Colour>& colour) = 0;
 
   // Whether there are changes that the player has not seen yet.
   virtual bool IsChangelogAvailable() const = 0;
-  // The callback may be empty. It runs when the player closes the changelog, or at once if there
-  // are no changes to show.
+  // Runs the callback when the player closes the changelog, or immediately if there are no changes
+  // to show. The callback may be empty.
   virtual void ShowChangelog(std::function<void()> onComplete) = 0;
   // Marks all changes up to this version as seen, for example for new players.
   virtual void SkipChangelog() = 0;
 
-  // Runs onOpened when the panel is visible, or onFailed if it cannot be loaded. Neither may be
-  // empty. The panel closes itself.
+  // Runs `onOpened` when the panel is visible, or `onFailed` if the panel cannot be loaded. Neither
+  // may be empty. The panel closes automatically when the player has finished.
   virtual void OpenConsent(GdprMode mode, std::function<void()> onOpened,
                            std::function<void()> onFailed) = 0;
   virtual bool IsConsentOpen() const = 0;

@@ -66,8 +66,8 @@ void GdprPanel::BindButtons() {
     }
   });
   bind(panelData_->settingsButton, [this] {
-    // If the player has just refused and has never chosen before, start with everything switched
-    // off.
+    // If the player has refused on the previous page and has never made a choice before, open the
+    // settings with everything turned off.
     if (GetMode() == GdprMode::BasicConfirm && !game_->HasCompletedGdpr()) {
       panelData_->analyticsSwitch->state.SetValue(false);
       panelData_->adsSwitch->state.SetValue(false);
@@ -258,7 +258,7 @@ void GdprPanel::CloseAfterTransition() {
 void GdprPanel::OnPause(bool paused) {
   Panel::OnPause(paused);
   if (paused) {
-    // It appears again when the advert manager next reports the identifier.
+    // The advert manager reports the identifier again when the game resumes.
     ClearAdvertIdentifier();
   }
 }

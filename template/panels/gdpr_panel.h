@@ -66,14 +66,14 @@ class GdprPanel final : public Brumbold::Ui::UiManager::Panel, public Brumbold::
   std::string dataProtectionEmail_;
   std::function<void()> onClosed_;
 
-  // What the player has typed.
+  // The name and email address that the player has entered, and what they want to request.
   std::string name_;
   std::string email_;
   Request request_ = Request::Access;
 
   std::vector<engine::Subscription> bindings_;
   engine::Subscription transition_;
-  // Whether the last page is sliding out. Taps don't change the page any more then.
+  // Whether the last page is sliding out. During this time, taps don't change the page.
   bool closing_ = false;
 };
 

@@ -53,7 +53,8 @@ void OverlayPanel::ShowMessage(const std::string& title, const std::string& body
 
 void OverlayPanel::HideMessage() {
   panelData_->messageEnable->enabledSelf.SetValue(false);
-  // Empty the list first. A callback may show another message, whose own callback must not run yet.
+  // Empty the list first, because a callback may show another message, whose own callback must not
+  // run yet.
   for (const Action& action : std::exchange(messageHasClosed_, {})) {
     action();
   }

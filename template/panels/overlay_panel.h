@@ -24,11 +24,12 @@ class OverlayPanel final : public Brumbold::Ui::UiManager::Panel {
   void SetBannerVisible(bool visible);
   void SetDebugBannerVisible(bool visible);
   void SetBannerBackgroundVisible(bool visible);
-  // Without a colour, the background gets the authored one.
+  // Without a colour, the background gets the colour from the data files.
   void SetBannerBackgroundColour(const std::optional<engine::Colour>& colour);
 
   // `title` and `button` are texts or text keys. `body` is shown unchanged. The callback runs when
-  // this message closes, or a later one that has replaced it.
+  // the message closes. If a new message replaces it first, the callback runs when the new one
+  // closes.
   void ShowMessage(const std::string& title, const std::string& body, const std::string& button,
                    Action onComplete = nullptr);
   void HideMessage();

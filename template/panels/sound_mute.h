@@ -22,7 +22,7 @@ class SoundMute {
   void SetVolume(float volume);
 
  private:
-  // Mute returns copies of the same handle while the game is muted.
+  // Empty unless the game is muted. Mute returns copies of this handle.
   std::weak_ptr<void> handle_;
   std::shared_ptr<float> volume_;
 };

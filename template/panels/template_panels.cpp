@@ -111,7 +111,8 @@ void TemplatePanels::SetupConsent(const std::shared_ptr<GdprPanel>& panel, GdprM
   try {
     panel->Setup(game_, managers_.adverts, dataProtectionEmail_, mode, [this] { CloseConsent(); });
   } catch (...) {
-    // Close the panel, because the player could not, and the game would wait for that forever.
+    // Close the panel, because the player cannot close it without Setup, and the game would wait
+    // forever.
     panel->Close();
     throw;
   }

@@ -8,7 +8,8 @@
 #include "template/configuration/authored_options.h"
 #include "template/panels/game_panels.h"
 
-// The selectors of the template's panels.
+// UI data nodes that let the template's panels show something different for each state, such as for
+// each page of the consent panel.
 namespace Template {
 
 enum class DebugMenuMode { Disabled = 0, DebugManager = 1, Console = 2, Stats = 3 };
@@ -35,7 +36,8 @@ class UiDataStorageNodeSelectorGdprMode final
                Brumbold::Ui::UiDataStorageNodeSelectorEnumeration<GdprMode>);
 };
 
-// Which features a game has. Its game manager implements this. Panels hide everything else.
+// Tells which features a game has. Implemented by its game manager. Panels hide everything that
+// belongs to other features.
 class IGameFeatures {
  public:
   virtual bool SupportsManager() const = 0;
@@ -68,8 +70,8 @@ enum class GameFeature {
 ENGINE_ENUMERATION(GameFeature, Manager, CrossPromotion, Banners, Unlocks, GenericMenu1,
                    GenericMenu2, GenericMenu3, EarnEffect, HardCurrency, Campaign);
 
-// Its state consists of all features that the game manager currently supports. Empty without a game
-// manager.
+// A selector whose state lists all features that the game manager currently supports. The list is
+// empty if there is no game manager.
 class UiDataStorageNodeSelectorSupport final
     : public Brumbold::Ui::UiDataStorageNodeSelectorBitmaskEnumeration<GameFeature> {
  public:

@@ -18,9 +18,9 @@ class BaseTemplateGameManager;
 
 // The UI manager with the template's sounds and texts.
 //
-// Panels that derive from TemplateUiManager::Panel are kept when they are closed. Only their scene
-// is deactivated, and the next load of the same name reuses the panel. All other panels work as
-// usual.
+// Panels that derive from TemplateUiManager::Panel are reused: closing such a panel only
+// deactivates its scene, and loading a panel with the same name activates it again. All other
+// panels behave as in UiManager.
 class TemplateUiManager : public Brumbold::Ui::UiManager, public Brumbold::Ui::IUiManager {
  public:
   ENGINE_BASES(TemplateUiManager, Brumbold::Ui::UiManager, Brumbold::Ui::IUiManager);
@@ -28,7 +28,7 @@ class TemplateUiManager : public Brumbold::Ui::UiManager, public Brumbold::Ui::I
   using GameManager = engine::Ref<BaseTemplateGameManager>;
   using AssetHandle = Brumbold::AssetManagement::AssetManager::Handle;
 
-  // Whether the panel has been loaded before.
+  // Whether the panel is being reused instead of loaded for the first time.
   enum class Recycled { No, Yes };
 
   class Panel;
@@ -91,7 +91,7 @@ class TemplateUiManager::Panel : public Brumbold::Ui::UiManager::Panel {
   // Called each time the panel is loaded.
   virtual void Setup(Recycled recycled, const GameManager& gameManager) = 0;
   virtual void OnClose() { hasClosed_.Raise(); }
-  // For panels that an editor shows outside the game. The game never calls this.
+  // For editors that show panels outside the game. The game never calls this.
   virtual void OnEditorDestroy() {}
   engine::Event<>& HasClosed() { return hasClosed_; }
 

@@ -33,7 +33,8 @@ class WebView final : public Brumbold::EngineBehaviour {
   engine::Event<const std::string&>& MailToHasOpened() { return mailToHasOpened_; }
 
  private:
-  // WebViewPlugin calls these by name. If several pages are open, the first one receives all calls.
+  // WebViewPlugin calls these functions by name. If several pages are open, only the WebView that
+  // was opened first receives the calls.
   void OnOpen(const std::string& parameter) { hasOpened_.Raise(parameter); }
   void OnClose(const std::string& parameter);
   void OnStore(const std::string& parameter) { storeHasOpened_.Raise(parameter); }

@@ -23,8 +23,8 @@ struct WebPage {
   std::string deepLinkScheme;
 };
 
-// A service that opens web pages above the game. Main thread only. This version does not load any
-// page. It only shows a screen with the address.
+// A service that opens web pages above the game. This version does not load any pages, and only
+// shows a placeholder screen with the address. Main thread only.
 //
 // When a page opens or closes, the scene object named receiverName gets the message OnOpen or
 // OnClose with the page's address.

@@ -10,19 +10,20 @@
 
 namespace Template {
 
-// Knows the player's in-app purchases and their effects on the game. Don't store the answers,
-// because they change when the player buys something.
+// Knows which in-app purchases the player has made, and how they affect the game. Don't store the
+// answers, because they change when the player buys something.
 class TemplateIapManager : public Brumbold::Manager {
  public:
   ENGINE_BASES(TemplateIapManager, Brumbold::Manager);
 
   struct Configuration {
-    // The IDs of the items with an effect. Empty if the game has no such item.
+    // The IDs of the items that have an effect in the game. An ID is empty if the game has no such
+    // item.
     std::string noAdsIap;
     std::string customiseIap;
     std::string doubleMoneyIap;
     std::string managerIap;
-    // Whether buying any item also has this effect.
+    // Whether buying any item in the game has the same effect.
     bool noAdsOnPurchase = false;
     bool customiseOnPurchase = false;
     bool noInterstitialsOnPurchase = false;
@@ -30,15 +31,15 @@ class TemplateIapManager : public Brumbold::Manager {
   };
 
   void Initialise(Configuration configuration) { configuration_ = std::move(configuration); }
-  // Owning the alias counts as owning the item.
+  // A player who owns the item `alias` is treated as if they owned the item `id`.
   void AddAlias(std::string id, std::string alias) {
     iapAliasMap_[std::move(id)].insert(std::move(alias));
   }
 
   // The price of each item, keyed by its ID.
   using OwnedItems = std::map<std::string, double, std::less<>>;
-  // For a store to report what the player owns. There is no store here, so only games and tests
-  // call this.
+  // Sets the items that the player owns. This game has no store that would call this, so only tests
+  // and derived games use it.
   void SetOwnedItems(OwnedItems ownedItems);
   void AddOwnedItem(std::string id, double value);
   // Whether the player's purchases are known yet.

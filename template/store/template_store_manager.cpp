@@ -41,7 +41,7 @@ void TemplateStoreManager::Describe(engine::TypeBuilder<TemplateStoreManager>& t
 
 void TemplateStoreManager::OnInitialise() {
   Manager::OnInitialise();
-  // For the store's entry in the debug menu.
+  // The debug menu shows the store's options.
   GetInitialiser()->AcquireManager<Brumbold::DebugManager>();
 }
 
@@ -82,8 +82,8 @@ const TemplateStoreManager::ProductList& TemplateStoreManager::GetProductList() 
   return *cachedProductList_;
 }
 
-// If the products of a class have a common price and only one can be selected, there must always be
-// a selected one. Selects one that the player owns if necessary.
+// Ensures that a product is selected in each class that allows only one selected product and has a
+// common price. If nothing is selected, selects a product that the player owns.
 void TemplateStoreManager::EnsureSelections() {
   for (const ProductClass productClass : allProductClasses) {
     if (!IsProductClassAvailable(productClass) || ProductClassHasIndividualCost(productClass) ||

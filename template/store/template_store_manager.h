@@ -37,8 +37,8 @@ ENGINE_ENUMERATION(PageMode, Nine, Four);
 // Sells products that change how the game looks, for the store's own currency. Games derive from
 // this class and supply the catalogue.
 //
-// All products of a class have the same price, unless the class costs 0. Then each product has its
-// own.
+// All products of a class have the same price, unless the class has the price `individualCost`. In
+// that case, each product has its own price.
 class TemplateStoreManager : public Brumbold::Manager {
  public:
   static void Describe(engine::TypeBuilder<TemplateStoreManager>& type);
@@ -57,7 +57,7 @@ class TemplateStoreManager : public Brumbold::Manager {
   };
 
   static constexpr std::string_view currencyKey = "StoreManager_Currency";
-  // As the cost of a class, this means that each product has its own price.
+  // The price of a product class whose products have individual prices.
   static constexpr std::int32_t individualCost = 0;
 
   virtual std::int32_t GetProductClassCost(ProductClass productClass) const = 0;
@@ -91,9 +91,9 @@ class TemplateStoreManager : public Brumbold::Manager {
   bool HasProductsOfClass(ProductClass productClass);
   bool ShowProductClass(ProductClass productClass);
   bool ShowCombined();
-  // Returns the most expensive class behind the combined button that the player can afford. If they
-  // cannot afford any, returns the most expensive one. Throws InvalidOperationError if none has a
-  // price.
+  // Returns the most expensive class that the player can afford, among the classes that share the
+  // combined button. If they cannot afford any, returns the most expensive class. Throws
+  // InvalidOperationError if no class has a price.
   ProductClass GetCombinedProductClass();
   void ForEachCombined(const std::function<void(ProductClass)>& action);
   bool ProductClassHasIndividualCost(ProductClass productClass) const {
@@ -112,8 +112,8 @@ class TemplateStoreManager : public Brumbold::Manager {
   void OnInitialise() override;
 
  protected:
-  // Returns the catalogue, or nothing if the game has no store. Called again until there is a
-  // catalogue.
+  // Returns the catalogue, or nothing if the game has no store. Called again each time the
+  // catalogue is needed, until there is one.
   virtual std::optional<ProductList> Activate() = 0;
 
  private:
@@ -135,7 +135,7 @@ class TemplateStoreManager::Product {
     engine::Ref<engine::Sprite> icon;
     engine::Ref<engine::Sprite> previewIcon;
     ProductClass productClass = ProductClass::Basic;
-    // Only used if the class costs 0.
+    // Only used if the price of the product's class is `individualCost`.
     std::int32_t individualCost = 0;
   };
   enum class Ownership { ToBuy, PrePurchased };

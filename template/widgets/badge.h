@@ -5,7 +5,7 @@
 
 namespace Template {
 
-// A number next to an element. Invisible at 0.
+// A number next to a UI element, such as the number of new items. Invisible at 0.
 class Badge final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<Badge>& type);
@@ -28,7 +28,7 @@ class UiDataStorageNodeBadge final : public Brumbold::Ui::UiDataStorageNode {
   IntegerValue count;
 };
 
-// Belongs on a parent of the badge, because the badge deactivates its own object at 0.
+// Must be on a parent of the badge, because the badge deactivates its own object at 0.
 class UiBadgePopulator final : public Brumbold::Ui::BoundPopulator<UiDataStorageNodeBadge> {
  public:
   static void Describe(engine::TypeBuilder<UiBadgePopulator>& type);

@@ -56,7 +56,7 @@ bool UiBouncePopulator::Setup() {
 }
 
 void UiBouncePopulator::OnEnabled() {
-  // Skip the triggers that came while this object was disabled.
+  // Ignore triggers from the time when this object was disabled.
   if (node_) {
     handledTriggerCount_ = node_->GetTriggerCount();
   }

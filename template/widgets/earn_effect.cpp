@@ -36,8 +36,8 @@ void EarnEffect::OnCreated() {
 
 void EarnEffect::OnFrame() {
   if (turning_) {
-    // Only use the time since the last full turn, so that a float is precise enough even after
-    // days.
+    // Use the time since the last full turn, because the total time becomes too large for a precise
+    // float after some days.
     constexpr double secondsPerTurn = 2 * std::numbers::pi / turningSpeed;
     const double time = engine::GetService<engine::FrameTime>().preciseTime;
     const float angle = phase_ + turningSpeed * static_cast<float>(std::fmod(time, secondsPerTurn));

@@ -14,7 +14,7 @@ namespace Template {
 
 class EarnEffect;
 
-// Receives each effect that has arrived, and must return it to the pool.
+// Notified when an effect has arrived. Must return the effect to the pool.
 class IEarnEffectTarget {
  public:
   virtual ~IEarnEffectTarget() = default;

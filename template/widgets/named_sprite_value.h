@@ -6,7 +6,7 @@
 
 namespace Template {
 
-// A sprite with a name that helps authors to find it.
+// A sprite with a name, which only helps people who edit the data files.
 class UiDataStorageNodeNamedSpriteValue final : public Brumbold::Ui::UiDataStorageNodeSpriteValue {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeNamedSpriteValue>& type);

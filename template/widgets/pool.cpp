@@ -21,7 +21,8 @@ struct PoolList {
   Ref<SceneObject> root;
 };
 
-// A service, so that each application has its own pools.
+// A service instead of a static variable, so that tests that start several applications don't share
+// the pools.
 struct Pools {
   Ref<SceneObject> root;
   std::unordered_map<std::int32_t, PoolList> lists;
@@ -103,7 +104,8 @@ void Recycle(const Ref<IPooledObject>& instance) {
     throw engine::KeyNotFoundError("The object does not come from the pool.");
   }
   PoolList& list = found->second;
-  // Two effects that end at the same time may both return the object.
+  // Do nothing if the object has already been returned, because two effects that end at the same
+  // time may both return it.
   if (std::ranges::find(list.waiting, instance) != list.waiting.end()) {
     return;
   }

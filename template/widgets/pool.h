@@ -10,7 +10,7 @@
 
 namespace Template {
 
-// A component whose scene object is reused.
+// A component whose scene object is kept in a pool and reused.
 class IPooledObject {
  public:
   virtual ~IPooledObject() = default;
@@ -30,11 +30,14 @@ class IPooledObject {
 };
 
 // Reuses objects that appear often, instead of creating and destroying them each time. Each prefab
-// has its own pool, and the object that has waited longest is reused first. Waiting objects survive
-// scene changes. An object in use is destroyed together with its parent.
+// has its own pool. The object that has waited longest is reused first.
+//
+// Waiting objects survive scene changes, but an object in use is destroyed together with its
+// parent.
 namespace Pool {
 
-// TakeObject implements GetObject. Recycle returns an object to its pool.
+// TakeObject is the part of GetObject that does not depend on the type. Recycle returns an object
+// to its pool.
 engine::Ref<engine::SceneObject> TakeObject(const engine::Ref<engine::SceneObject>& prefab,
                                             const engine::Ref<engine::SceneObject>& parent,
                                             const glm::vec3& position, const glm::quat& rotation);

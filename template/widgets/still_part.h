@@ -4,9 +4,9 @@
 
 namespace Template {
 
-// A part of a menu that fades in place instead of sliding with the menu, such as the dark
-// background or the counters. Needs a CanvasGroup on its own object, and a parent menu that covers
-// the canvas.
+// A part of a sliding menu that stays in place and fades instead, such as the dark background or
+// the counters. Needs a CanvasGroup on its own object, and a parent menu that covers the whole
+// canvas.
 class StillPart final : public engine::Component {
  public:
   ENGINE_BASES(StillPart, engine::Component);
@@ -16,7 +16,7 @@ class StillPart final : public engine::Component {
   void KeepInPlace(float menuOffset, float hiddenFraction);
 
  private:
-  // The menu offset for which the position is currently corrected.
+  // The menu's offset that the current position compensates for.
   float offset_ = 0;
 };
 

@@ -11,7 +11,8 @@ namespace {
 
 constexpr float slideDuration = 0.25f;
 
-// Stops an earlier slide and begins at `from`, wherever the element is.
+// Moves the element from `from` to `to`, even if it is somewhere else at the moment. Stops an
+// earlier slide.
 void Slide(const engine::Ref<engine::RectTransform>& element, const glm::vec2& from,
            const glm::vec2& to) {
   engine::StopTweens(element);

@@ -10,8 +10,9 @@
 
 namespace Template {
 
-// The state that tab views show, and the current tab of each view. Views register with their
-// identifiers. A view without one also shows this state, but its current tab is not recorded here.
+// The state that tab views show, and the current tab of each view. Views register with an
+// identifier. A view without an identifier shows the same state, but its current tab is not
+// recorded here.
 class UiDataStorageNodeTabView final : public Brumbold::Ui::UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeTabView>& type);

@@ -18,7 +18,8 @@ class Button : public Selectable, public IPointerClickHandler {
   void OnPointerClick(PointerEventData& data) override;
 
  private:
-  // The calls that authored data binds to the click. They run before the event's handlers.
+  // The methods that a data file connects to the click. They are called before the handlers of
+  // Clicked.
   std::vector<AuthoredCall> calls_;
   EventSource<> clicked_;
 };

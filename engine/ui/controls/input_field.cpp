@@ -108,7 +108,7 @@ void InputField::Select() {
 void InputField::OnCreated() {
   Selectable::OnCreated();
   if (textGraphic_) {
-    // If the player types markup, show it as it is.
+    // Switch off markup, so that the player sees exactly the characters that they type.
     textGraphic_->SetRichText(false);
   }
   Show();

@@ -46,7 +46,8 @@ class InputField : public Selectable, public IPointerClickHandler {
   void SetCharacterLimit(int limit) { characterLimit_ = limit; }
   int GetLineLimit() const { return lineLimit_; }
   void SetLineLimit(int limit) { lineLimit_ = limit; }
-  // Whether the keyboard is shown without its own line for the text.
+  // Whether the on-screen keyboard leaves out its own text line, because the player sees the text
+  // in this field.
   bool HidesInput() const { return hideInput_; }
   void SetHidesInput(bool hides) { hideInput_ = hides; }
 

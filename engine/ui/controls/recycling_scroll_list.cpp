@@ -61,7 +61,7 @@ LayoutAxis RecyclingScrollList::GetAxis() const {
 float RecyclingScrollList::GetCellLength() const {
   const auto element = cellTemplate_->GetTransform().As<RectTransform>();
   const float length = element ? element->GetSizeDelta()[static_cast<int>(GetAxis())] : 0;
-  // With a length of 0, an infinite number of cells would fit into the window.
+  // Avoid a length of 0, because an infinite number of cells would then fit into the window.
   return std::max(length, 1.0f);
 }
 

@@ -42,14 +42,14 @@ class RecyclingScrollList final : public Component {
 
   void OnCreated() override;
   void OnLateFrame() override;
-  // Runs after the scroll view.
+  // Makes the list run after the scroll view in each frame.
   int GetFrameOrder() const override { return 1; }
 
  private:
   struct Scrolling {
     int index;
     float speed;
-    // Where the last step has put the content. Empty before the first step.
+    // The position to which the last step has moved the content. Empty before the first step.
     std::optional<glm::vec2> position;
   };
 

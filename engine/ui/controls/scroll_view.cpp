@@ -19,7 +19,7 @@ namespace engine {
 
 namespace {
 
-// In units per second. Slower content stops.
+// The minimum speed in units per second. Slower content stops.
 constexpr float minSpeed = 1;
 // Content that is larger than the viewport by less than this does not need scrolling.
 constexpr float sizeTolerance = 0.01f;
@@ -182,8 +182,8 @@ void ScrollView::OnLateFrame() {
     MoveFreely(seconds);
   } else if (inertia_) {
     const glm::vec2 velocity = (content_->GetAnchoredPosition() - previousPosition_) / seconds;
-    // In the frame in which the finger is lifted, it had less time to move and seems slower than it
-    // was. So only accept a higher speed then.
+    // When the finger is lifted, it has only moved for a part of the frame and seems slower than it
+    // was. So only accept a higher speed in that frame.
     if (isDragging_ || glm::dot(velocity - velocity_, velocity) > 0) {
       velocity_ = Lerp(velocity_, velocity, seconds * 10);
     }

@@ -30,7 +30,8 @@ class ScrollView : public Component,
 
   const Ref<RectTransform>& GetContent() const { return content_; }
   void SetContent(const Ref<RectTransform>& content) { content_ = content; }
-  // The view's own element unless authored data names another one.
+  // Returns the element that the data file names as the viewport, or the view's own element if
+  // there is none.
   Ref<RectTransform> GetViewport() const;
 
   bool IsHorizontal() const { return horizontal_; }
@@ -63,7 +64,7 @@ class ScrollView : public Component,
   void OnScroll(PointerEventData& data) override;
 
  protected:
-  // Whether the content is larger than the viewport.
+  // Whether the content is larger than the viewport on this axis.
   bool IsHorizontalScrollingNeeded() const { return IsScrollingNeeded(0); }
   bool IsVerticalScrollingNeeded() const { return IsScrollingNeeded(1); }
 
@@ -91,7 +92,7 @@ class ScrollView : public Component,
   bool inertia_ = true;
   // The part of the velocity that is left after a second.
   float decelerationRate_ = 0.135f;
-  // Units for each step of the wheel.
+  // How far the content moves for each step of the mouse wheel, in units.
   float scrollSensitivity_ = 120;
   Ref<Scrollbar> horizontalScrollbar_;
   Ref<Scrollbar> verticalScrollbar_;

@@ -6,12 +6,13 @@
 
 namespace engine {
 
-// The length and the place of its handle show which part of the content is visible.
+// A bar with a handle, whose length and position show which part of the content is visible. The
+// player can drag the handle.
 class Scrollbar : public Selectable, public IInitializePotentialDragHandler, public IDragHandler {
  public:
   static void Describe(TypeBuilder<Scrollbar>& type);
 
-  // Both from 0 to 1.
+  // The position and the length of the handle, both from 0 to 1.
   float GetValue() const { return value_; }
   void SetValue(float value);
   float GetSize() const { return size_; }

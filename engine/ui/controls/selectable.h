@@ -31,7 +31,7 @@ struct SelectableColours {
   float fadeDuration = 0.1f;
 };
 
-// States without a sprite use the graphic's own one.
+// If a state has no sprite here, the graphic's own sprite is shown.
 struct SelectableSprites {
   static void Describe(TypeBuilder<SelectableSprites>& type);
 
@@ -60,7 +60,8 @@ class Selectable : public Component,
   bool IsInteractableSelf() const { return interactable_; }
 
   SelectionState GetState() const;
-  // The graphic on the object itself unless authored data names another one.
+  // The graphic that shows the control's state. If the data file names none, it is the one on the
+  // same object.
   const Ref<Graphic>& GetTargetGraphic() const { return targetGraphic_; }
 
   // Selects the control in the current event system.

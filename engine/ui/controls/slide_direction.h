@@ -24,9 +24,9 @@ constexpr int GetAxis(SlideDirection direction) {
 void PlaceAlong(SlideDirection direction, const Ref<RectTransform>& element, float start,
                 float end);
 
-// Returns where the element's centre must be for the pointer to hold it at the grip, as a fraction
-// of the parent's length. The grip is relative to the element's centre. Returns nullopt if the
-// parent has no length.
+// Returns where the element's centre must be so that the pointer keeps holding the element at the
+// same point. `grip` is that point, relative to the centre. The result is a fraction of the
+// parent's length, or nullopt if the parent has no length.
 std::optional<float> GetPointerFraction(SlideDirection direction, const RectTransform& element,
                                         const PointerEventData& data, const glm::vec2& grip);
 

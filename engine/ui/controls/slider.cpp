@@ -48,7 +48,7 @@ void Slider::OnPointerDown(PointerEventData& data) {
   Selectable::OnPointerDown(data);
   if (IsInteractable()) {
     grip_ = handle_ ? GetGrip(*handle_, data) : glm::vec2(0);
-    // A press on the handle does not move it yet.
+    // If the player presses the handle, only dragging moves it.
     if (grip_ == glm::vec2(0)) {
       MoveToPointer(data);
     }

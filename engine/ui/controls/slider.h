@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// A number that the player sets by dragging a handle. The fill and the handle are placed by their
-// anchors, within their own parents.
+// A number that the player sets by dragging a handle. The slider places its handle and its fill by
+// changing their anchors.
 class Slider : public Selectable, public IInitializePotentialDragHandler, public IDragHandler {
  public:
   static void Describe(TypeBuilder<Slider>& type);

@@ -13,7 +13,8 @@ class Toggle : public Selectable, public IPointerClickHandler {
   static void Describe(TypeBuilder<Toggle>& type);
 
   bool IsOn() const { return isOn_; }
-  // Does not turn off the only toggle of a group that is on, unless the group allows that.
+  // Turning the toggle off has no effect if it is the only one of its group that is on, unless the
+  // group allows that.
   void SetOn(bool isOn);
 
   // Moves the toggle to another group, or to none.
@@ -37,7 +38,7 @@ class Toggle : public Selectable, public IPointerClickHandler {
   void RecordTurnOn();
 
   bool isOn_ = false;
-  // Shown while the toggle is on.
+  // The check mark, which is shown while the toggle is on.
   Ref<Graphic> graphic_;
   Ref<ToggleGroup> group_;
   // The group's `turnOnCount_` when this toggle was last turned on.

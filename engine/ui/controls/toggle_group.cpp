@@ -26,7 +26,7 @@ void ToggleGroup::OnEnabled() {
   StartRoutine(EnsureOneOnAtEndOfFrame());
 }
 
-// Waits for toggles below the group, which become active after it.
+// Waits until the end of the frame, because toggles below the group become active after it.
 Routine ToggleGroup::EnsureOneOnAtEndOfFrame() {
   co_await EndOfFrame();
   EnsureOneOn();

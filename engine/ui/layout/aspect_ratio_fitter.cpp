@@ -46,7 +46,8 @@ void AspectRatioFitter::OnRectTransformChanged() {
 
 void AspectRatioFitter::Fit() {
   const Ref<RectTransform> element = GetRectTransform();
-  // The fitter's own changes call this method again through OnRectTransformChanged.
+  // Avoid endless recursion: when the fitter resizes the element, OnRectTransformChanged calls this
+  // method again.
   if (isFitting_ || !element || !IsActiveAndEnabled()) {
     return;
   }

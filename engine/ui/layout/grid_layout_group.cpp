@@ -82,7 +82,7 @@ void GridLayoutGroup::SetLayoutVertical() {
   }
   const bool fillsRows = startAxis_ == LayoutAxis::Horizontal;
   const int lineLength = fillsRows ? columns : rows;
-  // Only count the columns and rows that are in use.
+  // Ignore empty columns and rows, so that the used ones are aligned correctly.
   const int lines = DivideRoundingUp(count, lineLength);
   columns = fillsRows ? std::min(columns, count) : lines;
   rows = fillsRows ? lines : std::min(rows, count);

@@ -38,7 +38,7 @@ class GridLayoutGroup : public LayoutGroup {
   int GetChildCount() const { return static_cast<int>(GetLayoutChildren().size()); }
   // Returns how many cells fit into the group's present size along the axis; at least 1.
   int CountFittingCells(LayoutAxis axis) const;
-  // Returns the length of that many cells with the spacing between them.
+  // Returns how long a row or column of this many cells is, including the spacing between them.
   float GetSpan(LayoutAxis axis, int cells) const;
 
   glm::vec2 cellSize_{100};

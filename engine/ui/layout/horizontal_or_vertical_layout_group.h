@@ -23,11 +23,11 @@ class HorizontalOrVerticalLayoutGroup : public LayoutGroup {
 
   float GetSpacing() const { return spacing_; }
   void SetSpacing(float spacing) { Change(spacing_, spacing); }
-  // Children get the size that they ask for; otherwise they keep their own.
+  // Whether the group gives its children the size that they ask for. Otherwise they keep their own.
   void SetControlsChildSize(const AxisFlags& flags) { Change(controlChildSize_, flags); }
-  // Children share the room that is left over, even those that don't ask for any.
+  // Whether the children share the room that is left over, even those that don't ask for any.
   void SetExpandsChildren(const AxisFlags& flags) { Change(expandChildren_, flags); }
-  // The scale of a child also changes how much room it takes.
+  // Whether scaling a child also changes how much room it takes.
   void SetUsesChildScale(const AxisFlags& flags) { Change(useChildScale_, flags); }
 
  protected:
@@ -35,7 +35,8 @@ class HorizontalOrVerticalLayoutGroup : public LayoutGroup {
   void CalculateAlongAxis(LayoutAxis axis, LayoutAxis stacking);
   void PlaceChildrenAlongAxis(LayoutAxis axis, LayoutAxis stacking);
 
-  // Like SetPaddingWithinRebuild.
+  // Changes the spacing without marking the layout dirty. For derived classes that calculate it
+  // during a layout rebuild.
   void SetSpacingWithinRebuild(float spacing) { spacing_ = spacing; }
 
  private:

@@ -32,8 +32,9 @@ class LayoutComponent : public Component {
     }
   }
 
-  // Describes a member that marks the layout when data or an animation changes it. It is read
-  // directly instead of with a getter, because derived classes may override the getters.
+  // Adds a stored member to the description of a class. If a data file or an animation changes the
+  // member, the layout is marked dirty. Reads the member directly, because derived classes may
+  // override the getters.
   template <typename Class, typename Declaring, typename Value>
   static void AddMember(TypeBuilder<Class>& type, const char* name, Value Declaring::*member) {
     type.Property(

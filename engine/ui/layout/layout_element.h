@@ -40,7 +40,8 @@ class LayoutElement : public LayoutComponent, public ILayoutElement, public ILay
   float preferredHeight_ = -1;
   float flexibleWidth_ = -1;
   float flexibleHeight_ = -1;
-  // Higher than that of graphics and layout groups.
+  // Higher than the priority of graphics and layout groups, so that the sizes in this component
+  // replace theirs.
   int layoutPriority_ = 1;
   bool ignoreLayout_ = false;
 };

@@ -77,7 +77,7 @@ float LayoutGroup::GetStartOffset(LayoutAxis axis, float contentSize) const {
 
 void LayoutGroup::PlaceChild(RectTransform& child, LayoutAxis axis, float position, float size,
                              float scale) {
-  // The child is scaled around its pivot, which moves its edge. Compensate for that.
+  // Scaling the child around its pivot moves its edge. Move the child back by the same distance.
   const bool isHorizontal = axis == LayoutAxis::Horizontal;
   const float fromEdgeToPivot = isHorizontal ? child.GetPivot().x : 1 - child.GetPivot().y;
   child.SetInsetAndSizeFromParentEdge(isHorizontal ? RectangleEdge::Left : RectangleEdge::Top,

@@ -69,8 +69,8 @@ class LayoutGroup : public LayoutComponent, public ILayoutElement, public ILayou
     needed_[static_cast<std::size_t>(axis)] = sizes;
   }
 
-  // Changes the padding without marking the layout. For derived classes that calculate it during a
-  // rebuild.
+  // Changes the padding without marking the layout dirty. For derived classes that calculate it
+  // during a layout rebuild.
   void SetPaddingWithinRebuild(const Padding& padding) { padding_ = padding; }
 
   float GetSize(LayoutAxis axis) const;
@@ -78,7 +78,8 @@ class LayoutGroup : public LayoutComponent, public ILayoutElement, public ILayou
   float GetAlignment(LayoutAxis axis) const;
   // Returns the position at which content of this size starts.
   float GetStartOffset(LayoutAxis axis, float contentSize) const;
-  // `scale` is the child's own scale if it counts for the layout, otherwise 1.
+  // If scaled children take more or less room in this layout, `scale` is the child's own scale,
+  // otherwise 1.
   static void PlaceChild(RectTransform& child, LayoutAxis axis, float position, float size,
                          float scale = 1);
 

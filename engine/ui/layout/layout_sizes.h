@@ -8,7 +8,7 @@ namespace engine {
 // How large an object wants to be along one axis.
 struct LayoutSizes {
   float minimum = 0;
-  // Never below the minimum.
+  // The size if there is enough room. Never below the minimum.
   float preferred = 0;
   // The object's share of any room that is left over, relative to the shares of the other objects.
   float flexible = 0;

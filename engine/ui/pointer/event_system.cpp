@@ -63,7 +63,7 @@ bool EventSystem::IsPointerOver(int pointerId) const {
 
 std::optional<glm::vec2> EventSystem::FindDragStart(const glm::vec2& pressPosition,
                                                     const glm::vec2& position) const {
-  // As a fraction of the screen's shorter side.
+  // How far the pointer may move during a click, as a fraction of the screen's shorter side.
   constexpr float maxClickMovement = 0.025f;
   const float threshold = std::max(static_cast<float>(dragThreshold_),
                                    maxClickMovement * GetService<Screen>().GetShorterSide());

@@ -42,8 +42,9 @@ class EventSystem final : public Component {
   // ignored.
   void SetSelected(const Ref<SceneObject>& object);
 
-  // Returns where a drag began, or nullopt if the pointer has hardly moved: hands slip a little
-  // during a click. A drag goes on when the pointer comes back, so the caller must remember it.
+  // Returns the point at which the movement became a drag, or nullopt if the pointer has hardly
+  // moved, because hands slip a little during a click. A drag does not end when the pointer comes
+  // back, so the caller must remember that it has begun.
   std::optional<glm::vec2> FindDragStart(const glm::vec2& pressPosition,
                                          const glm::vec2& position) const;
 
@@ -51,7 +52,7 @@ class EventSystem final : public Component {
   void OnDisabled() override;
 
  private:
-  // The shortest drag, in pixels. On high-resolution screens it is longer.
+  // The minimum length of a drag in pixels. It is longer on high-resolution screens.
   int dragThreshold_ = 10;
   Ref<SceneObject> selected_;
   bool selecting_ = false;

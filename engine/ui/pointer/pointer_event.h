@@ -18,9 +18,9 @@ inline constexpr int mousePointerId = -1;
 struct RaycastResult {
   Ref<SceneObject> object;
   Ref<BaseRaycaster> raycaster;
-  // Decide which of two results is on top. The first difference counts: overlays before canvases of
-  // a camera, then the order of the canvas, then the newer canvas, then the place within the
-  // canvas.
+  // These members decide which of two results is on top. The first difference counts: overlays
+  // before canvases of a camera, then the order of the canvas, then the newer canvas, then the
+  // place within the canvas.
   bool isOverlay = false;
   int sortingOrder = 0;
   std::int32_t canvasId = 0;
@@ -36,8 +36,9 @@ struct PointerEventData {
   glm::vec2 delta{0};
   glm::vec2 pressPosition{0};
   glm::vec2 scrollDelta{0};
-  // Whether this is the second press of a double click and something else has appeared here since
-  // the first. The player does not mean the new object, so the press has no effect on it.
+  // Whether this press is probably a mistake: it is the second press of a double click, but the
+  // object under the pointer has changed since the first one. The press has no effect on the new
+  // object.
   bool isStray = false;
 
   RaycastResult currentRaycast;

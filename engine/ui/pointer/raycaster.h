@@ -16,7 +16,8 @@ class BaseRaycaster : public Component {
 
   // Appends what the pointer's position hits, in any order.
   virtual void Raycast(const PointerEventData& data, std::vector<RaycastResult>& results) = 0;
-  // Empty if screen points are also world points.
+  // The camera through which the player sees the canvas. Empty for an overlay, whose world points
+  // are screen points.
   virtual Ref<Camera> GetEventCamera() const = 0;
 
   // Overrides in derived classes must call these.
@@ -29,7 +30,7 @@ class CanvasRaycaster : public BaseRaycaster {
  public:
   ENGINE_BASES(CanvasRaycaster, BaseRaycaster);
 
-  // Adds the topmost graphic first.
+  // Adds the graphics from front to back.
   void Raycast(const PointerEventData& data, std::vector<RaycastResult>& results) override;
   Ref<Camera> GetEventCamera() const override;
 };

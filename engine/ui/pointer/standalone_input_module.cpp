@@ -18,8 +18,8 @@ ENGINE_REGISTER_TYPE(StandaloneInputModule);
 
 namespace {
 
-// The longest pause and distance between the presses of a double click: in seconds, and as a
-// fraction of the screen's shorter side. The pause is long enough for players who click three or
+// The maximum time between the two presses of a double click, and their maximum distance as a
+// fraction of the screen's shorter side. The time is long enough for players who click three or
 // four times.
 constexpr double maxDoubleClickPause = 0.7;
 constexpr float maxDoubleClickDistance = 0.05f;
@@ -186,8 +186,8 @@ void StandaloneInputModule::Press(PointerEventData& data) {
   }
   Hover(data, object);
   CallHandlers(data.pressedObject, &IPointerDownHandler::OnPointerDown, data);
-  // Look for this only after the press, because an element in a list may disable the list while it
-  // is held.
+  // Look for the drag handler only after calling the press handlers, because an element in a list
+  // may disable the list while it is held.
   data.draggedObject = FindHandler<IDragHandler>(object);
   CallHandlers(data.draggedObject, &IInitializePotentialDragHandler::OnInitializePotentialDrag,
                data);
@@ -198,7 +198,7 @@ void StandaloneInputModule::RecogniseDoubleClick(PointerEventData& data) {
   data.isStray = pause < maxDoubleClickPause && !(data.pressedObject == lastPressed_) &&
                  WasLastPressedReplaced(data.position);
   if (data.isStray) {
-    // Don't remember this press: a player who goes on clicking means the new object.
+    // Don't remember this press. If the player clicks again, they do mean the new object.
     data.pressedObject = nullptr;
     data.clickedObject = nullptr;
   } else if (data.pressedObject) {
@@ -213,7 +213,8 @@ bool StandaloneInputModule::WasLastPressedReplaced(const glm::vec2& position) {
       maxDoubleClickDistance * GetService<Screen>().GetShorterSide()) {
     return false;
   }
-  // If the last pressed object is still there, the player has moved on to the one next to it.
+  // If the last pressed object is still there, nothing has replaced it: the player now presses the
+  // object next to it.
   PointerEventData lastPress;
   lastPress.position = lastPressPosition_;
   FindObjectBelow(lastPress);

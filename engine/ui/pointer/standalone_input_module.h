@@ -56,12 +56,12 @@ class StandaloneInputModule : public Component {
 
   std::unordered_map<int, Pointer> pointers_;
   std::vector<RaycastResult> results_;
-  // Set by the first real use of the mouse. Touches also move the mouse, so its position alone does
-  // not count.
+  // Whether the player uses the mouse. Set when they move it, press its button or turn its wheel.
+  // If a touch has moved the mouse pointer, that does not count.
   bool mouseInUse_ = false;
   glm::vec2 mousePosition_{0};
-  // The last press of any pointer that hit something, to recognise double clicks. After the press
-  // has ended, the time is that of its end.
+  // The last press of any pointer that hit something, to recognise double clicks. The time is that
+  // of the press, or of its end if it has ended.
   Ref<SceneObject> lastPressed_;
   glm::vec2 lastPressPosition_{0};
   double lastPressTime_ = -1;

@@ -21,8 +21,8 @@ namespace {
 constexpr double minRetrySeconds = 5;
 constexpr double maxRetrySeconds = 300;
 
-// The manifest and the mapping are loaded before there is a mapping, so their bundles have fixed
-// names.
+// The bundles of the manifest and the mapping have fixed names, because the mapping can't be used
+// before it is loaded itself.
 bool IsManifestOrMapping(const std::string& assetName) {
   return assetName == AssetBundleManager::ManifestAssetName ||
          assetName == AssetBundleManager::MappingAssetName;
@@ -33,7 +33,7 @@ std::shared_ptr<Error::IError> MakeError(std::string message) {
                                            std::move(message));
 }
 
-// Needed because the errors themselves log nothing.
+// Logs a warning. Needed because the errors passed to callbacks aren't logged anywhere.
 void Warn(const std::string& message) {
   engine::GetService<engine::Logger>().Log(engine::LogType::Warning,
                                            AssetBundleManager::logCategory, message);
@@ -143,7 +143,8 @@ class AssetBundleManager::LoadEntry final : public IHandle {
   }
 
   bool IsWaiting() const { return waiting_; }
-  // Returns whether the caller was still waiting, so that nobody is answered twice.
+  // Stops waiting. Returns whether the caller was still waiting, so that each caller gets only one
+  // answer.
   bool End() { return std::exchange(waiting_, false); }
   const DefaultAsynchronousOperation<engine::Ref<engine::Object>>& GetOperation() const {
     return operation_;
@@ -338,7 +339,7 @@ bool AssetBundleManager::Update(LoadRequest& request) {
     asset = LoadFromBundle(
         bundleName, extension.empty() ? request.assetName : request.assetName + "." + extension);
   } catch (...) {
-    // Log mistakes in authored data, because most callers wouldn't report them.
+    // Log mistakes in data files, because most callers wouldn't report them.
     engine::GetService<engine::Logger>().LogException(std::current_exception(),
                                                       engine::Ref<engine::Object>(this));
     request.Finish([exception = std::current_exception()](const LoadEntry& entry) {
@@ -456,7 +457,7 @@ void AssetBundleManager::OnShutdown() {
   for (const auto& [name, download] : std::exchange(assetBundleDownloadMap_, {})) {
     Helper::HandleHelper::Cancel(download);
   }
-  // Assets that were loaded from the bundles stay alive.
+  // This doesn't destroy the assets that were loaded from the bundles.
   assetBundleMap_.clear();
   Manager::OnShutdown();
 }

@@ -21,8 +21,8 @@ class NotificationDownloadOfAssetBundlesFailed final
 
 // Loads assets from bundles on a server. A manifest lists the bundles and their dependencies, and a
 // mapping tells which bundle contains an asset. Each bundle is downloaded once, together with its
-// dependencies, and kept until the shutdown. If the game has this manager, the asset manager asks
-// it first.
+// dependencies, and kept until the shutdown. If the game has this manager, AssetManager looks for
+// assets here first.
 //
 // References in a bundle's assets are looked up in the same bundle, then in its dependencies, and
 // finally in the game's own resources.
@@ -46,7 +46,7 @@ class AssetBundleManager final : public Manager {
     virtual ~IDownloader() = default;
 
     virtual bool IsReady() const = 0;
-    // Must not report anything to the operation before it returns.
+    // Must return before it reports anything to the operation.
     virtual std::shared_ptr<IHandle> Download(const std::string& baseUrl,
                                               const std::string& assetBundleName,
                                               const engine::AssetBundleDownload::CheckSum& checkSum,
@@ -76,7 +76,7 @@ class AssetBundleManager final : public Manager {
   bool IsReady() const { return manifest_ && mapping_; }
   bool ContainsAsset(const std::string& assetName) const;
   // Both return an empty string if there is none. For the manifest and the mapping themselves, they
-  // work from the start.
+  // work even before IsReady returns true.
   std::string FindAssetBundleName(const std::string& assetName) const;
   std::string FindAssetExtension(const std::string& assetName) const;
   // Returns the bundle that contains the asset, followed by its dependencies.
@@ -84,8 +84,9 @@ class AssetBundleManager final : public Manager {
   // Returns hexadecimal digits.
   const std::string& GetAssetBundleHash(const std::string& bundleName) const;
 
-  // Simultaneous requests for the same asset share one load. If TAsset is a component, the asset
-  // may be an object template that has one.
+  // Loads the asset together with its bundle. Simultaneous requests for the same asset share one
+  // load. If TAsset is a component, the asset may be an object template (prefab) with that
+  // component.
   template <typename TAsset>
   std::shared_ptr<IHandle> LoadAsset(
       const std::string& assetName,
@@ -134,7 +135,7 @@ class AssetBundleManager final : public Manager {
   engine::Ref<AssetBundleMapping> mapping_;
   std::map<std::string, std::shared_ptr<LoadRequest>> loadRequestMap_;
   std::map<std::string, Bundle> assetBundleMap_;
-  // Running downloads, and failed ones that may not be retried yet.
+  // The downloads that are running, and the failed ones that may not be retried yet.
   std::map<std::string, std::shared_ptr<IHandle>> assetBundleDownloadMap_;
   // The latest retry delay of each bundle that has failed and isn't loaded yet.
   std::map<std::string, double> retrySeconds_;

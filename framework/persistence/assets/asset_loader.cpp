@@ -44,7 +44,7 @@ void AssetLoader::OnShutdown() {
     released_ = true;
     engine::Guard(GetManager(), [this] { Cancel(); });
     if (!finished_ && !reportingEnd_) {
-      // The cancel action has thrown. End the load anyway, because its parent is waiting for it.
+      // The cancel action has thrown. End this load anyway, because its parent waits for it.
       finished_ = true;
       Finalise();
     }
@@ -105,8 +105,8 @@ void AssetLoader::Finalise() {
     return;
   }
   const std::shared_ptr<AssetLoader> self = shared_from_this();
-  // Clear the actions, because they often hold the owner of this handle. Otherwise, neither would
-  // ever be destroyed.
+  // Clear the actions, because they often hold a reference to the owner of this handle. The owner
+  // and the handle would then keep each other alive.
   if (const std::function<void()> finalise = std::exchange(actions_, {}).finalise) {
     // An exception must not prevent this load and its parent from ending.
     engine::Guard(GetManager(), finalise);

@@ -13,8 +13,9 @@ namespace Brumbold::AssetManagement {
 
 class AssetBundleManager;
 
-// A load, which can have a parent and further loads below it. Its reference count includes itself
-// and the loads below it. It is finalised when all of them have ended.
+// One load of an asset or a scene. It can have a parent, and further loads as its children.
+// referenceCount_ counts the load itself until it ends, and each child until the child is
+// finalised. At 0, the load is finalised.
 class AssetLoader : public ManagedObject<AssetManager>,
                     public IAssetHandle,
                     public std::enable_shared_from_this<AssetLoader> {
@@ -49,8 +50,8 @@ class AssetLoader : public ManagedObject<AssetManager>,
   bool IsFinished() const { return finished_; }
 
  private:
-  // Every load ends through this function. Returns false if the load has already ended or is just
-  // reporting its end.
+  // Every load ends through this function, which calls `report`. Returns false if the load has
+  // already ended or is just reporting its end.
   bool ReportEnd(const std::function<void()>& report);
   void Finalise();
 
@@ -79,7 +80,8 @@ class ResourceAssetLoader final : public AssetLoader {
       std::shared_ptr<engine::ResourceOperation> operation,
       std::function<void(const engine::Ref<engine::Object>&)> completion);
 
-  // Weak, because the scene manager holds the load, whose callbacks hold this object.
+  // A weak pointer, because the scene manager holds the load, whose callbacks hold this object. A
+  // shared one would keep all of them alive.
   std::weak_ptr<SceneManagement::ISceneLoadHandle> sceneLoadHandle_;
 };
 
@@ -93,7 +95,8 @@ class BundleAssetLoader final : public AssetLoader {
   bool Cancel() override;
 
  private:
-  // Weak, because the bundle manager holds the load, whose callbacks hold this object.
+  // A weak pointer, because the bundle manager holds the load, whose callbacks hold this object. A
+  // shared one would keep all of them alive.
   std::weak_ptr<IHandle> handle_;
 };
 

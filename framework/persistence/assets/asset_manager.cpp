@@ -29,7 +29,8 @@ void RequireName(const std::string& name) {
   }
 }
 
-// Throws if the parent cannot take another load. Call this before creating the load.
+// Returns the parent of a new load. Throws if the parent can't take another load, so call this
+// before creating the load.
 std::shared_ptr<AssetLoader> FindParent(const AssetManager::Handle& parentHandle) {
   const std::shared_ptr<AssetLoader> parent = std::dynamic_pointer_cast<AssetLoader>(parentHandle);
   if (parent == nullptr && parentHandle != nullptr) {
@@ -54,7 +55,7 @@ std::shared_ptr<TLoader> CreateLoader(AssetManager& manager, AssetLoader::Action
   return loader;
 }
 
-// If the load cannot begin, ends it, so that its parent doesn't wait for it.
+// Begins a load. If that throws, ends the load, so that its parent doesn't wait for it.
 template <typename Begin>
 void Start(AssetLoader& loader, const Begin& begin) {
   try {

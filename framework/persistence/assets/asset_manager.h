@@ -17,12 +17,13 @@ class SceneManager;
 
 namespace AssetManagement {
 
-// Loads assets and scenes over several frames. Each load can be the parent of others. Its finalise
-// action runs once, when the load itself and all loads below it have ended, successfully or not. So
-// the caller of a group of loads learns when all of them are done. A failure is reported only to
-// the load's own operation, and cancelling a handle doesn't cancel the loads below it.
+// Loads assets and scenes over several frames. A load can be the parent of other loads. Its
+// finalise action runs once, when the load itself and all of its descendants have ended,
+// successfully or not. So the caller of a group of loads learns when all of them are done. A
+// failure is reported only to the load's own operation, and cancelling a load doesn't cancel its
+// children.
 //
-// Further loads can still be added below a handle while its completion callback runs.
+// The completion callback of a load may still add children to it.
 class AssetManager final : public Manager {
  public:
   ENGINE_BASES(AssetManager, Manager);
@@ -56,9 +57,9 @@ class AssetManager final : public Manager {
                         std::function<void()> finaliseAction = nullptr,
                         PersistDeactivate persistDeactivate = PersistDeactivate::No);
 
-  // Creates a parent for other loads, without an asset of its own. It completes one frame later, so
-  // start the first loads below it in the same frame. Its finalise action runs once all of them
-  // have ended.
+  // Creates a parent for other loads, without an asset of its own. The group completes one frame
+  // later, so start its first children in the same frame. The finalise action runs once all
+  // children have ended.
   Handle CreateAssetLoadGroup(DefaultAsynchronousOperation<> asynchronousOperation,
                               const Handle& parentHandle = nullptr,
                               std::function<void()> finaliseAction = nullptr,

@@ -29,7 +29,7 @@ const Entry* Follow(const Parameter& parameter, const AssetMappingQuery& query,
 }
 
 struct ReverseSearch {
-  // Whether the search looks for this asset, which is directly below the parameter.
+  // Whether the search looks for this asset, which is a direct child of the parameter.
   std::function<bool(const Parameter& parameter, const std::string& asset)> matches;
   bool includeAlias;
   const AssetMapping::Filter& filter;

@@ -41,8 +41,9 @@ class AssetMappingNotFoundException : public engine::Error {
 };
 
 // Selects the name of an asset by parameters, such as the platform or a theme. The mapping is a
-// tree: each parameter has a branch for each of its values, and the leaves are names of assets. A
-// query follows the branch of its value, or else the branch called "default".
+// tree: a parameter has one branch for each of its values, and the leaves are names of assets. At
+// each parameter, a query follows the branch for its value. If there is none, it follows the branch
+// called "default".
 //
 // Keys and names are in lower case. The values in a query are not converted, so they should be in
 // lower case, too.
@@ -70,8 +71,8 @@ class AssetMapping {
     // Returns nullptr for the root, and for an entry that was removed from its tree.
     const Parameter* GetParent() const { return parent_; }
 
-    // Returns the entry itself or, for an alias, the entry that it stands for. Returns nullptr for
-    // an alias if allowAlias is false.
+    // Returns the entry itself. For an alias, returns the entry to which the alias leads, or
+    // nullptr if allowAlias is false.
     virtual const Entry* GetSelf(bool /*allowAlias*/) const { return this; }
     // Returns nullptr if the entry isn't an asset.
     virtual const std::string* GetAssetName() const { return nullptr; }
@@ -113,7 +114,8 @@ class AssetMapping {
     const std::string* GetAssetName() const override { return &GetName(); }
   };
 
-  // Stands for another branch of the same parameter. The alias has the name of that branch.
+  // A branch that leads to the same place as another branch of the same parameter. The alias has
+  // the name of that other branch.
   class Alias final : public Entry {
    public:
     ENGINE_BASES(Alias, Entry);
@@ -136,8 +138,9 @@ class AssetMapping {
   std::string Query(const AssetMappingQuery::Parameters& parameters) const {
     return Query(AssetMappingQuery(parameters));
   }
-  // Follows the query up to the first parameter that it has no value for, and returns all values of
-  // that parameter. Throws AssetMappingNotFoundException if that isn't the parameter desiredValue.
+  // Follows the query up to the first parameter for which the query has no value, and returns all
+  // values that this parameter can have. Throws AssetMappingNotFoundException if this parameter
+  // isn't called desiredValue.
   std::vector<std::string> FindAllKeys(const AssetMappingQuery& query,
                                        std::string_view desiredValue) const;
 
@@ -149,10 +152,11 @@ class AssetMapping {
   // is empty. If several assets of one parameter match, only the first one counts. For each
   // parameter in `filter`, only the given branch is searched.
   KeyMap ReverseQuery(std::string_view asset, bool includeAlias, const Filter& filter = {}) const;
-  // The same for a single parameter. Empty if none of its branches leads to the asset.
+  // Does the same for a single parameter. Returns an empty set if none of its branches leads to the
+  // asset.
   KeySet ReverseQuery(std::string_view parameter, std::string_view asset, bool includeAlias,
                       const Filter& filter = {}) const;
-  // The same for all assets directly below the parameter called assetGroup.
+  // Does the same for all assets directly below the parameter called assetGroup.
   KeyMap ReverseQueryGroup(std::string_view assetGroup, bool includeAlias,
                            const Filter& filter = {}) const;
   KeySet ReverseQueryGroup(std::string_view parameter, std::string_view assetGroup,

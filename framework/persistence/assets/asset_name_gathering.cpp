@@ -19,7 +19,8 @@ AssetManager::Handle AssetNameGathering::LoadAssets(
     throw engine::InvalidOperationError("Must have assets in order to load them.");
   }
   const auto assets = std::make_shared<AssetsByName>();
-  // Each load is the parent of the next one, so the first is finalised last.
+  // Make each load the parent of the next one. The first load is then finalised last, when all
+  // others have ended.
   std::function<void()> finaliseAction = [callbacks, assets] { callbacks.OnComplete(*assets); };
   AssetManager::Handle handle;
   for (const std::string& assetName : assetNames_) {

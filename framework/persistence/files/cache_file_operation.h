@@ -9,8 +9,8 @@
 
 namespace Brumbold::Cache {
 
-// The callbacks for a call that works with a cache file. If the call fails, they release the file
-// before they call onFailure.
+// The callbacks for a call that works with a cache file. If the call fails, releases the file for
+// other users, and then calls onFailure.
 template <typename TInterface>
 class FilePathFailureOperation : public TInterface {
  public:

@@ -38,7 +38,8 @@ class CacheManager::FilePath final : public IFilePath,
       : manager_(manager), path_(std::move(path)), action_(std::move(action)) {}
 
   void NotifyHolder() {
-    // Drop the callback after this call, so that it doesn't keep other objects alive.
+    // Clear action_, so that the callback is destroyed after this call. Otherwise it would keep
+    // other objects alive.
     std::exchange(action_, nullptr)(shared_from_this());
   }
 
@@ -165,7 +166,7 @@ void CacheManager::OnRegister() {
 }
 
 void CacheManager::OnShutdown() {
-  // Collect the holders first, because cancelling a write releases its file, which changes the map.
+  // Make a list of the holders first. Cancelling a write releases the file, which changes the map.
   std::vector<std::shared_ptr<FilePath>> holders;
   for (const auto& [path, requests] : activeFilePathMap_) {
     holders.push_back(requests.front());

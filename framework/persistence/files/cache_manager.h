@@ -15,13 +15,14 @@
 
 namespace Brumbold::Cache {
 
-// Names the files in which downloads are cached. Each file has only one holder at a time; further
+// Manages the files in which downloads are cached. Only one user at a time can hold a file; further
 // requests wait in order.
 class CacheManager final : public Manager {
  public:
   ENGINE_BASES(CacheManager, Manager);
 
-  // A file that its holder may read and write until they release it.
+  // A file whose holder may read and write it until they release it with one of the Dispose
+  // functions.
   class IFilePath {
    public:
     virtual ~IFilePath() = default;
@@ -32,7 +33,8 @@ class CacheManager final : public Manager {
     // Writes the file, releases it even if that fails, and then reports the outcome.
     virtual void WriteAndDispose(Io::FileManager::Bytes data,
                                  DefaultAsynchronousOperation<> operation = {}) = 0;
-    // Releases the file. If another request waits for it, its callback runs before this returns.
+    // Releases the file. If another request waits for the file, its callback runs before this
+    // function returns.
     virtual void Dispose() = 0;
   };
 
@@ -46,8 +48,8 @@ class CacheManager final : public Manager {
   static Io::Path::SystemPath GetPath(std::string_view folder, std::string_view url,
                                       std::string_view extension = {});
 
-  // Calls onComplete as soon as the file is free. If it is free already, the call happens
-  // immediately, and no handle is returned. Cancel the handle to stop waiting.
+  // Calls onComplete as soon as nobody else holds the file. If it is free already, the call happens
+  // immediately, and no handle is returned. To stop waiting, cancel the handle.
   Handle GetPath(std::string_view folder, std::string_view url, Action onComplete,
                  std::string_view extension = {});
   Handle GetPath(const Io::Path::SystemPath& path, Action onComplete);
@@ -67,7 +69,7 @@ class CacheManager final : public Manager {
   bool StopWaiting(const FilePath& filePath);
 
   engine::Ref<Io::FileManager> fileManager_;
-  // The first request for each file is its holder.
+  // The requests for each file. The first request holds the file; the others wait.
   std::unordered_map<Io::Path::SystemPath, std::deque<std::shared_ptr<FilePath>>>
       activeFilePathMap_;
 };

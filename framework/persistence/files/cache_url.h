@@ -40,7 +40,7 @@ class CacheUrl final {
   bool IsComplete() const;
   bool IsIncomplete() const;
   // Both return false and change nothing if the file system reports an error. If there is no
-  // partial file, they do nothing and return true.
+  // incomplete download, they do nothing and return true.
   bool MarkComplete() const;
   bool ClearIncomplete() const;
 

@@ -3,7 +3,7 @@
 
 namespace Brumbold {
 
-// Information for editors of an authored scene. Does nothing in the running game.
+// Stores a setting for the scene editor. Does nothing in the running game.
 class DirectoryDuplicator final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<DirectoryDuplicator>& type) {

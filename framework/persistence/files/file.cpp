@@ -112,7 +112,7 @@ FileAttributes GetAttributes(const SystemPath& path) {
   const std::filesystem::file_status link =
       std::filesystem::symlink_status(ToPlatform(path), error);
   Check(path, error);
-  // Ignore errors here: a broken link has no target to ask about.
+  // Ignore errors here, because the target of a broken link doesn't exist.
   const std::filesystem::file_status target = std::filesystem::status(ToPlatform(path), error);
 
   int flags = 0;

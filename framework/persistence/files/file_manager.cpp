@@ -74,8 +74,8 @@ void FileManager::BaseOperation::HandleException(std::exception_ptr exception) {
 }
 
 void FileManager::BaseOperation::Enqueue() {
-  // Hold the lock during both steps, so that a cancellation either finds the operation in the queue
-  // or keeps it out.
+  // Hold the lock during both steps. A cancellation then either comes first, so that the operation
+  // isn't queued, or finds the operation in the queue and removes it.
   const std::lock_guard lock(mutex_);
   const std::shared_ptr<Execution::ExecutionQueue> executionQueue = executionQueue_.lock();
   if (IsAbandoned() || executionQueue == nullptr) {
@@ -106,7 +106,7 @@ void FileManager::BaseOperation::Execute() {
     const std::lock_guard lock(mutex_);
     state = currentState_;
     if (!SetState(OperationState::Done)) {
-      // Cancelled by another entry that has just run in the same batch.
+      // Another entry of the queue has just cancelled this one.
       return;
     }
   }
@@ -124,7 +124,7 @@ void FileManager::BaseOperation::Execute() {
       throw engine::InvalidOperationError("Operation is in an unexpected state: " +
                                           engine::GetEnumerationName(state));
   }
-  // The callback may have shut down the manager, which has then released this operation.
+  // If the callback has shut down the manager, the manager has already released this operation.
   if (const engine::Ref<FileManager> manager = GetManager()) {
     manager->ReleaseManagedObject(*this);
   }

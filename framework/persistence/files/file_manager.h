@@ -51,8 +51,8 @@ class FileManager final : public Manager {
                   DefaultAsynchronousOperation<Bytes> asynchronousOperation,
                   PersistDeactivate persistDeactivate = PersistDeactivate::No);
 
-  // These two continue when the next scene takes over. WriteJsonFile takes the object by value,
-  // because a worker thread converts it to text.
+  // These two operations continue when the next scene takes over. WriteJsonFile takes the object by
+  // value, because a worker thread converts it to text.
   template <typename TData>
   Handle WriteJsonFile(const Path::SystemPath& path, TData jsonObject,
                        DefaultAsynchronousOperation<> asynchronousOperation);
@@ -83,8 +83,8 @@ class FileManager final : public Manager {
 ENGINE_ENUMERATION(FileManager::OperationState, Active, Complete, Failed, Exception, Done,
                    Cancelled, Released);
 
-// One request, shared by the manager, the worker thread and the queue. The lock decides which one
-// wins if a result and a cancellation arrive at the same time.
+// One request to read or write a file. The manager, the worker thread and the queue share it. If a
+// result and a cancellation arrive at the same time, the one that gets the lock first wins.
 class FileManager::BaseOperation : public ManagedObject<FileManager>,
                                    public IHandle,
                                    public Execution::IExecutable,
@@ -94,14 +94,14 @@ class FileManager::BaseOperation : public ManagedObject<FileManager>,
       : executionQueue_(executionQueue) {}
 
   OperationState GetState() const { return currentState_; }
-  // True once nobody waits for the result any more.
+  // Whether nobody waits for the result any more.
   bool IsAbandoned() const;
 
   // These are called on the worker thread.
   void HandleError(std::shared_ptr<Error::IError> error);
   void HandleException(std::exception_ptr exception);
-  // Lets the main thread deliver the result. Does nothing if the operation was abandoned or the
-  // queue has ended.
+  // Passes the operation to the main thread, which delivers the result. Does nothing if the
+  // operation was abandoned or the queue no longer exists.
   void Enqueue();
 
   bool Cancel() override;
@@ -118,7 +118,7 @@ class FileManager::BaseOperation : public ManagedObject<FileManager>,
 
  private:
   std::recursive_mutex mutex_;
-  // Weak, because the queue holds its operations, even cancelled ones.
+  // A weak pointer, because the queue holds its operations, even cancelled ones.
   const std::weak_ptr<Execution::ExecutionQueue> executionQueue_;
   std::shared_ptr<Error::IError> error_;
   std::exception_ptr exception_;
@@ -144,8 +144,8 @@ class FileManager::Operation final : public BaseOperation {
                *data_);
   }
   IAsynchronousOperationFailure& GetFailureOperation() override { return asynchronousOperation_; }
-  // Releases the callbacks on the main thread, where the objects that they hold belong. Otherwise,
-  // the worker thread might destroy them together with the operation.
+  // Call this on the main thread, so that the callbacks and the objects that they hold are
+  // destroyed there. Otherwise, the worker thread might destroy them together with the operation.
   void ReleaseCallbacks() override { asynchronousOperation_ = {}; }
 
  private:

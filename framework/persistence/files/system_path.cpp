@@ -18,7 +18,8 @@ const engine::ApplicationFacts& GetApplicationFacts() {
   return engine::GetService<engine::ApplicationFacts>();
 }
 
-// Works on the text only, without following links. Keeps a separator at the end.
+// Resolves "." and ".." in the text, without following links in the file system. Keeps a separator
+// at the end.
 std::string GetFullPath(std::string text) {
   if (text.empty()) {
     throw engine::ArgumentError("Cannot specify empty strings when using path-type " +

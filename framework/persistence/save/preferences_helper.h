@@ -11,11 +11,11 @@
 #include "engine/type/enumeration.h"
 #include "framework/persistence/values/json_dot_net_helper.h"
 
-// Converts values that the preference store doesn't support to types that it does. 32-bit integers,
-// floats and strings don't need this. Main thread only.
+// Stores values of types that the preference store doesn't support, by converting them to types
+// that it does support. 32-bit integers, floats and strings don't need this. Main thread only.
 //
-// Reading a missing key or invalid text gives the default. Only dictionaries and hash sets throw
-// FormatError if their text is invalid.
+// If a key is missing or its text is invalid, returns the default. Only dictionaries and hash sets
+// throw FormatError for invalid text.
 namespace Brumbold::PreferencesHelper {
 
 void SetBoolean(std::string_view key, bool value);

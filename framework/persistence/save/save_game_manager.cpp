@@ -25,7 +25,8 @@ void SaveGameManager::DeleteKey(std::string_view key) {
 }
 
 void SaveGameManager::Save() {
-  // A full disk must not interrupt the caller, for example a scene change.
+  // Report an error instead of throwing it. Otherwise a full disk would interrupt the caller, for
+  // example a scene change.
   engine::Guard(this, [] { GetService<PreferenceStore>().Flush(); });
 }
 

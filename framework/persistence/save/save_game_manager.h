@@ -33,8 +33,8 @@ class SaveGameManager : public Manager {
   virtual bool HasKey(std::string_view key);
   virtual void DeleteAll();
   virtual void DeleteKey(std::string_view key);
-  // Writes everything to the disk. A failure is reported, and the next successful call writes what
-  // is missing.
+  // Writes everything to the disk. An error is reported, not thrown. The next successful call then
+  // also writes what is missing.
   virtual void Save();
   // Writes everything to the disk in the background, without delaying the frame. Use this during
   // the game for values that must not get lost.

@@ -20,7 +20,7 @@ bool StoredValue::ReadContainer(const engine::Json& json, const engine::ValueTyp
   if (tag != nullptr && !engine::IsSameTypeName(*tag, type.GetName())) {
     return false;
   }
-  // Include private members, because the writer may have done so.
+  // Include private members, because the code that wrote the JSON may have included them.
   JsonDotNetHelper::CustomContractResolver contractResolver(PrivateVariables::Include,
                                                             JsonTypeHandling::Auto);
   try {

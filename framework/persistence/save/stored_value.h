@@ -36,10 +36,10 @@ concept StoredContainer = std::is_class_v<Value> && std::ranges::range<Value> &&
 // share the container. A scalar can only be read as exactly the type that was stored.
 //
 // In JSON, a container has a tag with the name of its type, and a scalar has none. After reading,
-// all integers have 64 bits and all real numbers are doubles. A container stays JSON until somebody
-// asks for it as the type in its tag, so stored text can never decide which class is created. If
-// nobody asks, it is written back unchanged. A container without a tag can be read as any type that
-// it fits.
+// all integers have 64 bits and all real numbers are doubles. A container stays JSON until
+// FindContainer asks for the type in its tag. So the text of a saved game can never decide which
+// class is created. A container that is never asked for is written back unchanged. A container
+// without a tag can be read as any type that it fits.
 class StoredValue {
  public:
   StoredValue() = default;

@@ -18,7 +18,7 @@ namespace Brumbold {
 // A saved game: its entries, and a name that the player sees.
 class TemplateSaveGameManager::Game {
  public:
-  // Allows look-ups by any type of string without a copy.
+  // Lets the map find a string_view without converting it to a string first.
   struct KeyHash : std::hash<std::string_view> {
     using is_transparent = void;
   };
@@ -43,7 +43,7 @@ class TemplateSaveGameManager::Game {
   void Remove(std::string_view key);
 
   // Returns nullptr if the key is missing. Throws InvalidOperationError if the document has null
-  // for this key; `wanted` is only used in the message.
+  // for this key; expectedType only appears in the error message.
   StoredValue* Find(std::string_view key, const engine::ValueType& expectedType);
   // Returns nullptr if the key is missing or has another type.
   template <typename Scalar>

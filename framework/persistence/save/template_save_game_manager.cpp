@@ -101,7 +101,7 @@ void TemplateSaveGameManager::Save() {
 
 void TemplateSaveGameManager::SaveInBackground() {
   if (currentlyPaused_ || GetService<engine::ApplicationHooks>().AreRunning()) {
-    // The application may end before the background work is done.
+    // Wait for the disk, because the application may end before background work is done.
     Save();
   } else {
     StoreContents();
@@ -127,8 +127,8 @@ void TemplateSaveGameManager::SaveImmediately() {
 }
 
 void TemplateSaveGameManager::SaveBeforeQuit() {
-  // The cloud slot doesn't take this document while it is still busy with the last one. Wait for
-  // both here, because there are no further frames.
+  // The cloud slot can take only one document at a time. So wait for the last document first, and
+  // then for this one, because there are no further frames.
   if (platform_ != nullptr) {
     platform_->FinishCommit();
   }
@@ -281,7 +281,7 @@ void TemplateSaveGameManager::AcknowledgeLostGame() {
 
 void TemplateSaveGameManager::MarkGameAsLost() {
   SaveGameManager::SetBoolean(gameLostKey, true);
-  // Makes the platform offer the cloud's copy before it is overwritten.
+  // Makes the platform offer the cloud's copy to the player before it is overwritten.
   SaveGameManager::DeleteKey(platformStoredKey);
 }
 
@@ -317,7 +317,8 @@ void TemplateSaveGameManager::OnInitialise() {
 
 void TemplateSaveGameManager::OnRegister() {
   SaveGameManager::OnRegister();
-  // The scene between two sessions has no template initialiser.
+  // Wait for the next game scene. During a restart, another scene comes first, whose initialiser
+  // isn't an ITemplateServices.
   if (nextGame_ != nullptr && FindTemplateInitialiser()) {
     currentGame_ = std::exchange(nextGame_, nullptr);
   }
@@ -415,7 +416,7 @@ TemplateSaveGameManager::GameReference TemplateSaveGameManager::RecoverSaveGame(
   }
   const GameReference game = std::make_shared<Game>();
   for (const std::string& key : data->Keys()) {
-    // A value that cannot be read stays under its old key.
+    // If a value can't be read, keep it under its old key and continue with the next one.
     engine::Guard(this, [&] {
       if (std::optional<StoredValue> value = data->Recover(key)) {
         game->Set(key, *std::move(value));

@@ -16,13 +16,14 @@ namespace Brumbold {
 
 class SceneManager;
 
-// The game's save store. All values are entries of one document in memory, which is written to the
+// Stores the saved game. All values are entries of one document in memory, which is written to the
 // preference store as a single string. This happens on each save, when the application pauses, and
 // after every change while it is paused. If several components save during the pause callbacks, the
-// document is written once, after the last of them. It is also mirrored to the player's cloud slot.
+// document is written once, after the last callback. The document is also copied to the player's
+// cloud slot.
 //
-// On a new device, the player is offered the game from their cloud slot. Accepting it restarts the
-// game, so that the old session cannot write into it.
+// On a new device, the player is offered the game from their cloud slot. Accepting the offer
+// restarts the game, so that the old session can't write into the accepted one.
 //
 // The initialiser must be an ITemplateServices when the manager is created.
 class TemplateSaveGameManager final : public SaveGameManager {
@@ -32,15 +33,15 @@ class TemplateSaveGameManager final : public SaveGameManager {
   class Game;
   using GameReference = std::shared_ptr<Game>;
 
-  // Containers are stored and returned without copying them. GetLong finds a value from SetInt only
-  // after the next launch, and GetDouble one from SetFloat, because only a document that was read
-  // from the disk has 64-bit integers and doubles.
+  // Containers are stored and returned without copying them. A document that was read from the disk
+  // has 64-bit integers and doubles. So GetLong finds a value from SetInt only after the next
+  // launch, and so does GetDouble with a value from SetFloat.
   bool HasKey(std::string_view key) override;
   void DeleteAll() override;
   void DeleteKey(std::string_view key) override;
   void Save() override;
   // The cloud slot gets the document once it is on the disk. If the slot is still busy with an
-  // earlier document, it skips this one and gets the next.
+  // earlier document, this one is skipped, and the slot gets the next document instead.
   void SaveInBackground() override;
   void SetBoolean(std::string_view key, bool value) override;
   bool GetBoolean(std::string_view key, bool defaultValue) override;
@@ -70,8 +71,8 @@ class TemplateSaveGameManager final : public SaveGameManager {
 
   // Whether the player has to start over because their game could not be read. Stays true, even
   // after another launch, until AcknowledgeLostGame is called. Tell the player before they choose
-  // between the new game and the one in the cloud slot, because that choice may overwrite the
-  // latter.
+  // between the new game and the game in the cloud slot, because that choice may overwrite the game
+  // in the cloud.
   bool IsGameLost();
   void AcknowledgeLostGame();
 
@@ -110,7 +111,7 @@ class TemplateSaveGameManager final : public SaveGameManager {
 
   engine::Ref<ITemplateServices> FindTemplateInitialiser() const;
 
-  // Whether the document has ever reached the cloud slot. Stored outside the document.
+  // Whether the cloud slot has ever received the document. Stored outside the document.
   bool IsPlatformStored();
   void SetPlatformStored();
 
@@ -136,14 +137,14 @@ class TemplateSaveGameManager final : public SaveGameManager {
   void DebugFakeLoad();
   void DebugLoadEditorSave();
 
-  // A game from the cloud that waits for the player's decision.
+  // A game from the cloud that the player has neither accepted nor rejected yet.
   GameReference loadedGame_;
-  // The document. nullptr if there was none to read and no way to create one; values are then
-  // stored directly in the preference store.
+  // The document. nullptr if there was no document to read and none could be created. In that case,
+  // values are stored directly in the preference store.
   GameReference currentGame_;
   // The offered game that the player has accepted, until the restart takes over.
   GameReference acceptedGame_;
-  // The game for the next session. While it is set, it is stored instead of the current one.
+  // The game for the next session. While it is set, it is saved instead of currentGame_.
   GameReference nextGame_;
   engine::EventSource<const GameReference&> gameLoadedAction_;
   bool currentlyPaused_ = false;

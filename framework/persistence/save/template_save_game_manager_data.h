@@ -50,8 +50,8 @@ class TemplateSaveGameManagerData final : public engine::DataAsset {
     return entireString.substr(start, end - start);
   }
 
-  // The rest is for the tool that records keys during development. It changes only the patterns.
-  // Keys() changes when the asset is loaded again.
+  // The functions below are for a tool that records keys during development. They change only the
+  // patterns. Keys() returns the old result until the asset is loaded again.
 
   // Throws ArgumentError if the key contains brackets, or if the value's type isn't supported. The
   // list becomes incomplete if a key has two types, or if a key is new and releasedComplete_ is
@@ -65,8 +65,8 @@ class TemplateSaveGameManagerData final : public engine::DataAsset {
   // nothing if the pattern is already listed.
   void ReplaceKey(const std::string& key, const std::string& replaceKey);
 
-  // Each pattern is in exactly one of these lists. Numeric keys contain digits, but no range or
-  // set.
+  // Each pattern is in exactly one of these lists. Numeric keys contain digits, but neither a range
+  // nor a set in brackets.
   std::vector<std::string> GetNumericKeys() const { return GetPatterns(Form::Numeric); }
   std::vector<std::string> GetExpandableKeys() const { return GetPatterns(Form::Expandable); }
   std::vector<std::string> GetOtherKeys() const { return GetPatterns(Form::Other); }

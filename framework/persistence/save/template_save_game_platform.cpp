@@ -19,7 +19,8 @@ namespace {
 
 const std::string saveGameName = "SaveGame";
 
-// Much larger than any real document. This game cannot have written anything above it.
+// Don't read larger documents. They can't be from this game, whose documents are always much
+// smaller.
 constexpr std::size_t maximumDocumentSize = 16 << 20;
 
 }  // namespace
@@ -123,14 +124,14 @@ void TemplateSaveGameManager::AndroidPlatform::HandleGameRead(const std::string&
     state_ = State::Unavailable;
     return;
   }
-  // This text will be outdated by the time the player has answered the offer.
+  // Drop this text. It will be outdated by the time the player has answered the offer.
   cachedContents_.reset();
   manager_->LoadedSaveGame(game);
 }
 
 void TemplateSaveGameManager::AndroidPlatform::SaveGame(std::string contents) {
-  // Save on this device first. If the cloud had a newer game, the next start would offer it to the
-  // player as a different one.
+  // Save on this device first. Otherwise, after a crash, the cloud could have a newer game than the
+  // device. The next start would then offer it to the player as if it were a different game.
   manager_->SaveGameManager::Save();
   state_ = State::Saving;
   GetService<CloudSaves>().Open(

@@ -11,7 +11,7 @@
 
 namespace Brumbold {
 
-// A place outside the device that the document is mirrored to.
+// A place outside the device, such as a cloud slot, to which the document is copied.
 class TemplateSaveGameManager::IPlatform {
  public:
   virtual ~IPlatform() = default;
@@ -19,14 +19,14 @@ class TemplateSaveGameManager::IPlatform {
   virtual void Initialise() = 0;
   virtual void Shutdown() = 0;
   virtual void Store(std::string contents) = 0;
-  // Called when the player has answered the offer.
+  // Called when the player has accepted or rejected the game from this place.
   virtual void LoadComplete() = 0;
-  // Called when the offer was not answered. Reads the slot again, because another device may have
-  // changed it meanwhile.
+  // Called when the player has not answered the offer. Reads the slot again, because another device
+  // may have changed it meanwhile.
   virtual void OfferAgain() = 0;
   // Empties the slot, and doesn't use it again until the next launch.
   virtual void Delete() = 0;
-  // Blocks until the running commit has reached the slot.
+  // Blocks until the document that is being sent has reached the slot.
   virtual void FinishCommit() = 0;
 };
 
@@ -42,11 +42,11 @@ class TemplateSaveGameManager::EmptyPlatform final : public IPlatform {
   void FinishCommit() override {}
 };
 
-// Mirrors the document to the player's cloud slot. Before it writes there for the first time, it
-// offers the player the game that is in the slot, and waits for the answer.
+// Copies the document to the player's cloud slot. Before it writes there for the first time, it
+// offers the player the game that is already in the slot, and waits for the answer.
 //
-// Only one commit runs at a time. A document that is stored meanwhile is skipped, because a newer
-// one will follow.
+// Only one document is sent at a time. Documents that are stored meanwhile are skipped, because a
+// newer one will follow.
 class TemplateSaveGameManager::AndroidPlatform final
     : public IPlatform,
       public std::enable_shared_from_this<AndroidPlatform> {

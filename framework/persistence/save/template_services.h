@@ -2,7 +2,7 @@
 
 namespace Brumbold {
 
-// What the framework's managers need from the initialiser of a game scene.
+// The functions that the initialiser of a game scene provides for the framework's managers.
 class ITemplateServices {
  public:
   virtual ~ITemplateServices() = default;

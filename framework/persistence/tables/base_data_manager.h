@@ -14,8 +14,8 @@
 
 namespace Brumbold::DataManagement {
 
-// Base of the manager that owns a game's tables. Each loaded table is an object below the manager's
-// own, and is found by the name of its resource.
+// Base of the manager that owns a game's data tables. Each loaded table is a child of the manager's
+// object. It is found by the name of its resource.
 class BaseDataManager : public Manager {
  public:
   ENGINE_BASES(BaseDataManager, Manager);
@@ -27,7 +27,7 @@ class BaseDataManager : public Manager {
     return GetSingleNode(GetApplicationDataStorage<TNode>());
   }
 
-  // One of the two localisation tables must have been loaded.
+  // Load at least one of the two localisation tables before calling this.
   std::string Translate(const std::string& key) const;
 
   virtual void LoadRemoteData(std::function<void()> onCompleteCallback) = 0;
@@ -44,12 +44,12 @@ class BaseDataManager : public Manager {
   AssetHandle LoadApplicationDataStorage(const AssetHandle& parentHandle,
                                          const std::string& fileName);
   AssetHandle LoadLocalisationStorage(const AssetHandle& parentHandle, const std::string& fileName);
-  // Loads the table that is used until the one above is loaded.
+  // Loads the texts that are used until the table of LoadLocalisationStorage is loaded.
   AssetHandle LoadLocalLocalisationStorage(const AssetHandle& parentHandle,
                                            const std::string& fileName);
 
-  // Returns the rows of the first table that has any of this class. Throws ArgumentError if there
-  // is none.
+  // Searches the tables for rows of this class. Returns all such rows of the first table that has
+  // any. Throws ArgumentError if there is none.
   template <typename TNode>
   std::vector<engine::Ref<TNode>> GetMetaDataStorage() const {
     return FindRows<TNode>(metaDataByFileName_, "meta");

@@ -11,14 +11,14 @@
 
 namespace Brumbold::DataManagement {
 
-// Registered here because only authored data refers to these classes.
+// Register these classes here, because no code mentions them, only data files.
 ENGINE_REGISTER_TYPE(ApplicationDataStorage);
 ENGINE_REGISTER_TYPE(ConfigurationDataStorage);
 ENGINE_REGISTER_TYPE(MetaDataStorage);
 
 namespace {
 
-// All existing storages. Searching the scenes would miss those in object templates.
+// All existing storages, including those in object templates (prefabs), which belong to no scene.
 std::unordered_set<DataStorage*>& GetAllStorages() {
   static std::unordered_set<DataStorage*> storages;
   return storages;
@@ -68,7 +68,7 @@ void DataStorage::UnloadTemplates(const engine::Ref<DataStorageAsset>& asset) {
   for (const engine::Ref<engine::SceneObject>& root : roots) {
     if (root && root->GetScene() == nullptr) {
       engine::GetService<engine::ResourceLibrary>().Unload(root);
-      // Destroys an object that isn't a resource. Resources are already gone, and ignored here.
+      // If the object is a resource, Unload has already destroyed it, and this call does nothing.
       engine::GetService<engine::ObjectHeap>().DestroyNow(root);
     }
   }

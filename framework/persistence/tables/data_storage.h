@@ -29,7 +29,7 @@ class DataStorage : public EngineBehaviour {
   DataStorage();
   ~DataStorage() override;
 
-  // The class of asset that this component needs.
+  // Returns the class of asset that this component needs.
   virtual const engine::Type& GetAssetType() const;
 
   // Returns the rows of this class and of classes derived from it. Searches the whole table, so
@@ -52,8 +52,8 @@ class DataStorage : public EngineBehaviour {
   // Does nothing if the asset is already destroyed.
   void Unload();
 
-  // Unloads the object templates that refer to the asset, so that they are read again together with
-  // it.
+  // Unloads the object templates (prefabs) that refer to the asset. When the asset is loaded again,
+  // they are read again, too.
   static void UnloadTemplates(const engine::Ref<DataStorageAsset>& asset);
 
  protected:

@@ -37,7 +37,7 @@ void DataStorageAsset::Unload() {
   const engine::Ref<DataStorageAsset> self(this);
   DataStorage::UnloadTemplates(self);
   engine::GetService<engine::ResourceLibrary>().Unload(self);
-  // Destroys an asset that isn't a resource. Resources are already gone, and ignored here.
+  // If the asset is a resource, Unload has already destroyed it, and this call does nothing.
   engine::GetService<engine::ObjectHeap>().DestroyNow(self);
 }
 
@@ -59,7 +59,8 @@ engine::Ref<engine::Object> DataStorageAsset::FindPart(std::string_view name,
 
 void DataStorageAsset::OnDestroyed() {
   for (const engine::Ref<DataStorageNode>& node : GetDataStorage()) {
-    // A copy of the asset shares the rows, but doesn't own them.
+    // Don't destroy rows that belong to another asset. A copied asset shares the rows of the
+    // original.
     if (node && node->GetAsset() == engine::Ref<DataStorageAsset>(this)) {
       engine::GetService<engine::ObjectHeap>().DestroyNow(node);
     }

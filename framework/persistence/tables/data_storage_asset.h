@@ -20,12 +20,13 @@ class DataStorageAsset : public EngineDataAsset {
 
   static constexpr std::string_view logCategory = "Brumbold.DataManagement.DataStorageAsset";
 
-  // What the import may put into the asset: rows derived from this class, and classes whose names
-  // begin with one of these prefixes.
+  // Tell the import what it may put into the asset: rows derived from GetBaseNodeType, and classes
+  // whose names begin with one of the prefixes.
   virtual const engine::Type& GetBaseNodeType() const;
   virtual std::vector<std::string> GetNamePrefixList() const { return {"DataStorage"}; }
 
-  // The member of a row's authored data that contains the name for references to the row.
+  // The member in the data file that contains a row's name. Other data refers to the row by this
+  // name.
   virtual std::string_view GetRowNameMember() const { return "name"; }
 
   const DataStorageNodeMap& GetNodeMap() const { return nodeMap_; }

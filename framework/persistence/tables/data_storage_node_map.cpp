@@ -16,14 +16,15 @@ namespace {
 
 using engine::Json;
 
-// Reads and writes the members of rows. Handles references between rows itself, and leaves all
-// others to the surrounding document.
+// Reads and writes the members of rows. Converts references between rows itself, and passes all
+// other references on to the surrounding document.
 class NodeContext final : public engine::JsonContext {
  public:
   NodeContext(const DataStorageAsset& asset, JsonContext& document)
       : asset_(asset), document_(document) {}
 
-  // The owner can be another asset, because a copy of an asset shares the rows of the original.
+  // Sets the asset that owns the rows. That can be another asset than asset_, because a copied
+  // asset shares the rows of the original.
   void SetRowOwner(const engine::Ref<DataStorageAsset>& owner) { rowOwner_ = owner; }
 
   Json WriteReference(const engine::Ref<engine::Object>& reference,

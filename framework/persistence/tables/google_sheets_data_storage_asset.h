@@ -8,13 +8,13 @@
 
 namespace Brumbold::Google {
 
-// Marks a member that identifies a spreadsheet or, by its "gid", one sheet in it.
+// Marks a member that identifies a spreadsheet or, if gid is true, a single sheet in it.
 struct GoogleSheetsUrlAttribute {
   bool gid;
 };
 
-// The spreadsheet from which the tables are imported. The authoring tool listens to
-// FetchSheetCalled and fetches the sheet.
+// The spreadsheet from which the tables are imported. FetchSheet only raises an event; the
+// authoring tool listens to it and fetches the sheet.
 class GoogleSheetsDataStorageAsset final : public EngineDataAsset {
  public:
   static void Describe(engine::TypeBuilder<GoogleSheetsDataStorageAsset>& type);

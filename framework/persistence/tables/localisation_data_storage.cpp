@@ -10,7 +10,7 @@
 
 namespace Brumbold::DataManagement {
 
-// Registered here because only authored data refers to these classes.
+// Register these classes here, because no code mentions them, only data files.
 ENGINE_REGISTER_TYPE(LocalisationDataStorage);
 ENGINE_REGISTER_TYPE(LocalisationDataStorageLanguage);
 
@@ -28,7 +28,7 @@ void RequireDistinctLanguages(const LocalisationDataStorageNode& node) {
   }
 }
 
-// Returns the longest supported code that the language begins with. Empty if there is none.
+// Returns the longest supported code with which the language ID begins. Empty if there is none.
 std::string_view GetValidLocalisationCode(std::string_view languageId) {
   const auto& supported = Localisation::LocalisationHelper::GetSupportedLocalisationKeys();
   for (std::size_t length = languageId.size(); length > 0; --length) {

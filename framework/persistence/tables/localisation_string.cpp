@@ -20,7 +20,7 @@ const std::string& LocalisationString::GetValue() const {
 
 void LocalisationString::Initialise(const engine::Ref<ILocalisationConverter>& converter) {
   if (!converter_) {
-    // Drop the stored value, because it isn't a translation.
+    // Drop the cached value. Without a converter, it was only "*" and the key.
     Refresh();
   }
   converter_ = converter;

@@ -11,7 +11,7 @@
 namespace Brumbold::Localisation {
 
 // A text in the player's language. It is translated when it is first read, and the translation is
-// cached: call Refresh after a change of language. Authored data contains only the key.
+// cached. So call Refresh after a change of language. Data files contain only the key.
 class LocalisationString final {
  public:
   LocalisationString() = default;

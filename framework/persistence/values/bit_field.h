@@ -30,7 +30,7 @@ class BitField {
 
   bool operator==(const BitField&) const = default;
 
-  // Writes the highest bit first, and always whole bytes.
+  // Writes the highest bit first. Always writes whole bytes.
   std::string ToString() const;
 
  private:

@@ -5,9 +5,9 @@
 
 namespace Brumbold {
 
-// Base of components for which an editor stores references to object templates by special rules.
-// The attributes below and ISerialisationControl define these rules. The running game doesn't use
-// them.
+// Base of components with special rules for how an editor stores their references to object
+// templates (prefabs). The attributes below and ISerialisationControl define these rules. The
+// running game doesn't use them.
 class ExtendedSerialisationBehaviour : public EngineBehaviour {
  public:
   class ISerialisationControl {

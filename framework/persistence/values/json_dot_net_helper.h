@@ -22,15 +22,17 @@ struct SerialiseConstructorAttribute {};
 }  // namespace Brumbold
 
 // Converts objects to JSON text and back, following the attributes in
-// engine/type/serialise_attributes.h. Supports every value that the engine can store: described
-// classes, containers, pointers and references to data assets. Reading creates new data assets. A
-// type tag can only select a described class that fits the declared one.
+// engine/type/serialise_attributes.h. Supports every value that the engine can store: classes with
+// a Describe function, containers, pointers and references to data assets. Reading creates new data
+// assets. A type tag can only select a class that has a Describe function and fits the declared
+// class.
 //
 // Reading throws FormatError if the text doesn't fit, and says where. Calls share no state and may
 // run on any thread, except that data assets need the main thread.
 namespace Brumbold::JsonDotNetHelper {
 
-// The rules for one or more calls. Derive a class from it to choose the members.
+// The rules for reading and writing. Several calls may share them. To choose which members are
+// stored, derive a class and override its functions.
 class CustomContractResolver : public engine::JsonContext {
  public:
   CustomContractResolver(PrivateVariables includePrivateVariables, JsonTypeHandling typeHandling);

@@ -88,8 +88,8 @@ class SerialisableTypeQuery final : public BaseReflectionTypeQuery {
 
 namespace AttributeHelper {
 
-// Returns the result of this query object, which is computed on first use. The query and its result
-// are cached until the process ends. Main thread only.
+// Returns the query's result. It is computed on first use. The query object and its result are
+// cached until the process ends. Main thread only.
 const IReflectionTypeResult& GetReflectionTypeResult(
     const std::shared_ptr<const IReflectionTypeQuery>& query);
 

@@ -43,7 +43,8 @@ class VersionNumber {
   // The next version one level up: 1.4.2 gives 1.5. A single part stays as it is.
   VersionNumber Rounded() const;
 
-  // Whether this version begins with all parts of outerVersion and has further ones.
+  // Whether this version begins with all parts of outerVersion and has more parts: 1.4.2 is a
+  // sub-version of 1.4.
   bool IsSubVersion(const VersionNumber& outerVersion) const;
   // Replaces the beginning of a sub-version: with 1.4 and 2.0, 1.4.7 becomes 2.0.7. Returns any
   // other version unchanged.

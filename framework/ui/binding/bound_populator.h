@@ -4,8 +4,9 @@
 
 namespace Brumbold::Ui {
 
-// A populator for one class of node. Each subclass lists node_ in its own Describe, because the
-// member has a different name in the data files of each subclass.
+// Base class for populators (components that show a node's data) that work with one class of node.
+// Each subclass registers node_ in its own Describe, because data files have a different name for
+// it in each subclass.
 template <typename TNode, typename TBase = UiPopulator>
 class BoundPopulator : public TBase {
  public:

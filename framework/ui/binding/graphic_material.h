@@ -4,8 +4,8 @@
 
 namespace Brumbold::Ui {
 
-// Replaces the graphic's material by a copy of its own, and returns the copy. The caller has to
-// destroy it.
+// Gives the graphic its own copy of its material, so that changes don't affect other graphics.
+// Returns the copy, which the caller must destroy.
 engine::Ref<engine::Material> ReplaceMaterialWithCopy(engine::Graphic& graphic);
 
 }  // namespace Brumbold::Ui

@@ -7,8 +7,9 @@ namespace Brumbold::Ui {
 enum class EnableState { Default = 0, Enabled = 1, Disabled = 2 };
 ENGINE_ENUMERATION(EnableState, Default, Enabled, Disabled);
 
-// Shows or hides an object. Its selector state follows enabledSelf, so that other elements can
-// react too. The state is Default while enabledSelf has no value and the object stays as authored.
+// Shows or hides an object. This node is also a selector whose state follows enabledSelf, so that
+// other elements can react. Until enabledSelf has a value, the state is Default and the object
+// stays as it is.
 class UiDataStorageNodeEnable final : public UiDataStorageNodeSelectorEnumeration<EnableState> {
  public:
   using State = EnableState;

@@ -18,7 +18,7 @@ class UiSelectorPopulator : public UiPopulator {
   }
 
   // Drops all references to objects and components that are about to be destroyed. Most subclasses
-  // don't support this and throw a not-implemented error.
+  // don't support this and throw a NotImplementedError.
   virtual void Dereference(
       const std::unordered_set<engine::Ref<engine::SceneObject>>& dereferenceSceneObjectSet,
       const std::unordered_set<engine::Ref<engine::Component>>& componentList);

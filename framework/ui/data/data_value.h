@@ -26,12 +26,12 @@ class UiDataStorageNodeValue;
 // The part of DataValue that does not depend on the value's type.
 class DataValueBase {
  public:
-  // Whether there is a value to read.
+  // Whether GetValue can return a value.
   bool IsAssigned() const {
     return currentValueSet_ || constantValueSet_ || HasAssignedReference();
   }
 
-  // Whether code has changed the value since the last call. True for a new slot.
+  // Returns whether code has changed the value since the last call. The first call returns true.
   bool AcquireChanged() { return std::exchange(changed_, false); }
 
   void RemapReference(const ReferenceMap& referenceMap);
@@ -60,19 +60,18 @@ class DataValueBase {
   bool changed_ = true;
 };
 
-// A slot: one value of a node. The value set by code comes first, then the value of the referenced
-// value node, then the authored constant. In authored data, a slot is either its constant or an
-// object:
+// A slot: one value of a node, such as its colour. GetValue returns the first of these that is set:
+// the value set by code, the value of the value node that the slot refers to, the constant from the
+// data file. In data files, a slot is either just its constant or an object:
 //
 //   "colour": [1, 1, 1, 1]
 //   "colour": { "reference": "#Highlight", "value": [1, 1, 1, 1] }
 //
-// The events only report values set by code, and compare them with the one that code had set
-// before. A new value node or constant raises no event. Don't move a slot while somebody listens to
-// it.
+// The events only report values that code sets or removes. If the value node or the constant
+// changes, no event is raised. Don't move a slot that has listeners.
 //
-// Values behind a std::shared_ptr are compared by pointer. To change one, set a new object, or
-// nobody will notice.
+// Values behind a std::shared_ptr are compared by pointer. To change such a value, set a new
+// object, because changes inside the old one are not noticed.
 template <typename T>
 class DataValue : public DataValueBase {
  public:
@@ -94,14 +93,15 @@ class DataValue : public DataValueBase {
   // the two differ.
   engine::Event<const T&, const T&>& OnAssigned() { return GetEvents().assigned; }
   engine::Event<const T&, const T&>& OnChanged() { return GetEvents().changed; }
-  // OnSet is raised when code sets a value where it had set none, and OnUnset when Unset removes
-  // it. Both come after the events above.
+  // OnSet is raised when code sets a value while none is set, and OnUnset when Unset removes the
+  // value. Both are raised after the events above.
   engine::Event<const T&>& OnSet() { return GetEvents().set; }
   engine::Event<>& OnUnset() { return GetEvents().unset; }
 
   engine::Json Write(engine::JsonContext& context) const;
   void Read(const engine::Json& json, engine::JsonContext& context);
-  // Copies the authored constant and reference, but not the value set by code or the listeners.
+  // Copies the constant and the reference from the data file, but neither the value set by code nor
+  // the listeners.
   void Copy(const DataValue& source, engine::CopyContext& context);
 
  protected:
@@ -128,8 +128,8 @@ class DataValue : public DataValueBase {
     return *events_;
   }
   const T& GetFallbackValue() const;
-  // Changes means that code sets its first value or removes it. For a text this counts as a change
-  // even if the text is empty.
+  // SetOrUnset means that code sets the first value or removes it. For a text this counts as a
+  // change, even if the text is empty.
   enum class WriteKind { Overwrite, SetOrUnset };
   void Assign(const T& value, WriteKind kind);
   std::unique_ptr<Events> events_;

@@ -148,7 +148,7 @@ void UiDataStorageNodeValue<T>::Describe(engine::TypeBuilder<UiDataStorageNodeVa
   template class DataValue<__VA_ARGS__>; \
   template class UiDataStorageNodeValue<__VA_ARGS__>
 
-// Defines a class of value_nodes.h and registers it, so that authored data can use it.
+// Defines a class of value_nodes.h and registers it, so that data files can use it.
 #define UI_DEFINE_VALUE_NODE(Class)                        \
   void Class::Describe(engine::TypeBuilder<Class>& type) { \
     type.Base<Class::ValueNode>();                         \

@@ -9,12 +9,12 @@
 
 namespace Brumbold::Ui {
 
-// The value that a populator shows: the slot's value or, while the slot has none, the value that
-// was authored in the component. Create it in the populator's Setup:
+// The value that a component shows: the value of a node's slot or, if the slot has none, the
+// component's original value (the default). Create it in the populator's Setup:
 //
 //   colour_ = ColourValue(imageData_, imageData_->colour, image_->GetColour());
 //
-// It may outlive the node, and then returns the authored value again.
+// After the node is destroyed, GetValue returns the default.
 template <typename T>
 class ElementValue {
  public:
@@ -66,7 +66,7 @@ class ElementValue {
   engine::EventSource<const T&, const T&> onDefaultChanged_;
 };
 
-// The default is the component's authored text, which is used as a localisation key.
+// The default is the component's original text, which is used as a localisation key.
 class LocalisationElementValue final
     : public ElementValue<std::shared_ptr<Localisation::LocalisationString>> {
  public:

@@ -26,8 +26,9 @@ class UiDataStorageNodeSelectorToggle final
 enum class NotchState { None = 0, IPhoneX = 1 };
 ENGINE_ENUMERATION(NotchState, None, IPhoneX);
 
-// Its state string tells whether the device's screen has a notch, and cannot be set. Don't use the
-// inherited GetCurrentState: it returns what was authored.
+// A read-only selector that tells whether the device's screen has a notch. Call
+// GetCurrentStateString, because the inherited GetCurrentState returns the value from the data
+// file.
 class UiDataStorageNodeSelectorNotch final
     : public UiDataStorageNodeSelectorEnumeration<NotchState> {
  public:
@@ -72,7 +73,7 @@ class UiDataStorageNodeSelectorFtueUiTopValues final
                UiDataStorageNodeSelectorEnumeration<FtueUiTopState>);
 };
 
-// Its state is a number, which may be higher than those in GetEditorIndexList.
+// A selector whose state is a number. Numbers above those in GetEditorIndexList are allowed too.
 class UiDataStorageNodeSelectorIndex final : public UiDataStorageNodeSelector {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeSelectorIndex>& type);
@@ -92,7 +93,7 @@ class UiDataStorageNodeSelectorIndex final : public UiDataStorageNodeSelector {
   mutable std::string cachedStateString_ = "0";
 };
 
-// Its state is the name of the platform, and cannot be changed.
+// A read-only selector whose state is the name of the platform.
 class UiDataStorageNodeSelectorDevice final : public UiDataStorageNodeSelector {
  public:
   ENGINE_BASES(UiDataStorageNodeSelectorDevice, UiDataStorageNodeSelector);
@@ -102,8 +103,8 @@ class UiDataStorageNodeSelectorDevice final : public UiDataStorageNodeSelector {
   void SetCurrentStateString(const std::string& /*stateString*/) override {}
 };
 
-// Accepts any text as its state. Raises no event, so populators notice a change only at their next
-// refresh.
+// A selector that accepts any text as its state. Doesn't raise events, so populators only notice a
+// change at their next refresh.
 class UiDataStorageNodeSelectorGeneric final : public UiDataStorageNodeSelector {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeSelectorGeneric>& type);
@@ -120,8 +121,8 @@ class UiDataStorageNodeSelectorGeneric final : public UiDataStorageNodeSelector 
 
 }  // namespace Brumbold::Ui
 
-// The buttons of the navigation bar. These types are outside of the namespace because stored data
-// names the selector without one.
+// The buttons of the navigation bar. These types are outside of the namespace, because data files
+// contain the selector's name without a namespace.
 enum class NavigationBarButtonId {
   None = 0,
   Leaderboards = 4,

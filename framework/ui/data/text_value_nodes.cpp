@@ -26,7 +26,8 @@ void UiDataStorageNodeLocalisationValue::OnInitialise(
   if (value != nullptr) {
     value->Initialise(GetLocalisationConverter());
   }
-  // Refresh the node's texts here, because slots that refer to the node only refresh their own.
+  // Refresh the node's own texts here. Slots that refer to this node don't do it, because they only
+  // refresh their own texts.
   languageHasChanged_ = GetManager()->LanguageHasChanged().Subscribe([this] {
     for (const auto& text : {value, overrideValue_}) {
       if (text != nullptr) {

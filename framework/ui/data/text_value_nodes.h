@@ -54,7 +54,7 @@ class UiDataStorageNodeConstantStringValue final
 
   ENGINE_BASES(UiDataStorageNodeConstantStringValue, UiDataStorageNodeTextValue);
 
-  // Returns the text for the authored value. Ignores an override.
+  // Returns the text for the value from the data file. Ignores an override.
   std::string GetAssignedText() const override;
 };
 

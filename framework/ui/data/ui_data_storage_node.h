@@ -19,18 +19,19 @@ class UiManagerServices;
 // The data of something that a panel shows, such as a text, an image or a list. The game writes to
 // the slots of nodes, and populators copy their values to the components of the scene.
 //
-// A node is in use from OnInitialise to OnShutdown: an authored node while its panel is open, a
-// clone until it is removed or the panel closes. Overrides call the base's OnInitialise first, and
-// the base's OnShutdown last.
+// A node is in use from OnInitialise to OnShutdown. For a node from the panel's file, this is the
+// time while the panel is open. A clone may be removed earlier. Overrides call the base's
+// OnInitialise first, and the base's OnShutdown last.
 //
-// A clone copies the stored members of its template, including references to other nodes. Classes
-// whose members or slots refer to other nodes override RemapReferences, so that references to nodes
-// that were cloned too lead to their clones.
+// A clone copies the stored members of its template, including references to other nodes. If a
+// class has members or slots that refer to other nodes, it must override RemapReferences. The
+// references of a clone then lead to the clones of those nodes, if they were cloned too.
 class UiDataStorageNode : public DataManagement::DataStorageNode,
                           public ExtendedSerialisationBehaviour::ISerialisationControl,
                           public DataValueKinds {
  public:
-  // What a completion callback returns: whether it should be called again at the next completion.
+  // Returned by completion callbacks. Continue means that the callback should be called again at
+  // the next completion.
   enum class ActionState { Continue = 0, Stop = 1 };
 
   using ReferenceMap = Ui::ReferenceMap;
@@ -49,8 +50,8 @@ class UiDataStorageNode : public DataManagement::DataStorageNode,
 
   bool Matches(const UiDataStorageNode& other) const { return identifier == other.identifier; }
 
-  // How many animation nodes are currently moving this node. Only animation nodes change this
-  // number.
+  // The number of animations that are currently playing and affect this node. Only animation nodes
+  // may change it.
   int GetAnimatorReferenceCount() const { return animatorReferenceCount_; }
   void StartAnimator() { ++animatorReferenceCount_; }
   void StopAnimator() { --animatorReferenceCount_; }
@@ -68,15 +69,16 @@ class UiDataStorageNode : public DataManagement::DataStorageNode,
 
   // A clone has the same identifier as its template.
   std::string identifier;
-  // The animations that can move this node.
+  // The animations that affect this node.
   std::vector<engine::Ref<UiDataStorageNodeAnimate>> animatorList;
-  // Chosen by the code that clones a node, and passed on to the clones of its components.
+  // Set by the code that clones a node. Clones of a cell pass it on to the clones of their
+  // components.
   std::string customIdentifier;
 
  private:
   engine::EventSource<> shutdownEvent_;
-  // The animation nodes with which this node has registered. Remembered here because animatorList
-  // may change.
+  // The animation nodes with which this node has registered. A separate list, because animatorList
+  // may change in the meantime.
   std::vector<engine::Ref<UiDataStorageNodeAnimate>> registeredAnimators_;
   int animatorReferenceCount_ = 0;
 };

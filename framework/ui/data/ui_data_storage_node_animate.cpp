@@ -28,8 +28,8 @@ void UiDataStorageNodeAnimate::Describe(engine::TypeBuilder<UiDataStorageNodeAni
 ENGINE_REGISTER_TYPE(UiDataStorageNodeAnimate);
 
 void UiDataStorageNodeAnimate::SetAnimateState(State value) {
-  // For the sounds, check previousState_: after playing to the end, animateState_ is End and
-  // previousState_ is Forward.
+  // To detect a change of direction, compare with previousState_. animateState_ doesn't help,
+  // because it is End or Start after an animation has finished.
   switch (value) {
     case State::Start:
       normalizedPlaybackTime_ = 0;

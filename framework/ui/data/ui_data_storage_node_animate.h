@@ -9,11 +9,11 @@
 namespace Brumbold::Ui {
 
 // Controls an animation of the user interface. Its position runs from 0 to 1 or back, and
-// populators sample their clips at that position. It doesn't move until SetAnimationTimeValues has
-// been called.
+// populators show their clips at that position. The animation doesn't start until
+// SetAnimationTimeValues has been called.
 //
-// While playing, it marks all nodes that have it in their animatorList, so that their populators
-// follow the animation.
+// While playing, this node marks all nodes that have it in their animatorList, so that their
+// populators follow the animation.
 class UiDataStorageNodeAnimate final : public UiDataStorageNode {
  public:
   enum class State { Start = 0, Forward = 1, End = 2, Backward = 3 };
@@ -44,7 +44,8 @@ class UiDataStorageNodeAnimate final : public UiDataStorageNode {
 
   engine::Event<>& ReachedEndOfPlaybackEvent() { return reachedEndOfPlaybackEvent_; }
   engine::Event<>& ReachedStartOfPlaybackEvent() { return reachedStartOfPlaybackEvent_; }
-  // The argument is true if the animation is already at the position to which it should play.
+  // Raised with true if there is nothing to play, because the animation is already at the end to
+  // which it should play.
   engine::Event<bool>& StateHasChangedEvent() { return stateHasChangedEvent_; }
 
   void OnInitialise(const engine::Ref<UiDataStorageNode>& original) override;
@@ -52,7 +53,7 @@ class UiDataStorageNodeAnimate final : public UiDataStorageNode {
   Execution::UpdateState OnUpdate() override;
 
   // Whether populators may deactivate their objects in a certain state of the animation. Each
-  // populator has its own setting for that state.
+  // populator has its own setting for which state that is.
   BooleanValue allowDisableSceneObjectState;
   // Played when the direction changes. May be empty.
   engine::Ref<UiDataStorageNodeAudioClip> forwardAudio;

@@ -16,8 +16,8 @@ class UiDataStorageNodeAudioClip final : public UiDataStorageNode {
   std::shared_ptr<AudioClipProperties> audioClipProperties;
 };
 
-// Plays the sound of an animation, equally loud on both sides. This changes the node's properties,
-// so all later uses of the node sound the same. Does nothing if there is no clip.
+// Plays the sound of an animation as a 2D sound. This changes the node's properties, so all later
+// uses of the node are 2D too. Does nothing if there is no clip.
 void TriggerAnimationAudio(const engine::Ref<UiDataStorageNodeAudioClip>& clip,
                            const engine::Ref<UiManagerServices>& manager);
 

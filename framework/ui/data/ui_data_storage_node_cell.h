@@ -10,8 +10,8 @@ class UiDataStorageNodeButton;
 class UiDataStorageNodeImage;
 class UiDataStorageNodeText;
 
-// Groups the nodes that make up one element of a list. They are cloned and removed with the
-// element, and references between them lead to the clones.
+// Groups the nodes of one list element. They are cloned and removed together with the element. If
+// they refer to each other, so do their clones.
 class UiDataStorageNodeCell : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeCell>& type);
@@ -30,7 +30,7 @@ class UiDataStorageNodeCell : public UiDataStorageNode {
     }
     return {};
   }
-  // To call these, include the header of the node's class.
+  // To call these three functions, include the header of the node's class.
   template <typename Button = UiDataStorageNodeButton>
   engine::Ref<Button> FirstButton() const {
     return FirstComponent<Button>();

@@ -18,15 +18,15 @@ template <typename TEnumeration>
 class UiDataStorageNodeSelectorAnimationEnumeration
     : public UiDataStorageNodeSelectorEnumeration<TEnumeration> {
  public:
-  // Derived classes author these in structs of their own, and return them from
-  // GetBaseAudioTriggers.
+  // A sound to play when a change of state starts or is complete. Derived classes load the sounds
+  // from data files and return them from GetBaseAudioTriggers.
   struct BaseAudio {
     using Phase = SelectorPhase;
 
     Phase phase = Phase::Started;
     engine::Ref<UiDataStorageNodeAudioClip> clip;
     TEnumeration state{};
-    // In seconds. Only for derived classes: this class plays the sound at once.
+    // In seconds. Only derived classes use the delay: this class plays the sound immediately.
     float delay = 0;
   };
   using StateCompleteAction = std::function<UiDataStorageNode::ActionState(TEnumeration)>;

@@ -10,9 +10,10 @@
 
 namespace Brumbold::Ui {
 
-// Copies the values of a node to components of its object. To notice new values, a subclass either
-// checks them in every frame or observes their slots; see UsesObservers. Only those that check
-// every frame follow the animations of their node.
+// A populator is a component that shows a node's data: it copies the node's values to other
+// components of its object, such as a text or an image. Subclasses either poll the values in every
+// frame or subscribe to changes; see UsesObservers. Only those that poll follow the animations of
+// their node.
 //
 // A populator refreshes whenever it is enabled. One that uses observers also refreshes while
 // disabled. Once its node is destroyed, a populator no longer changes its components.
@@ -21,8 +22,8 @@ class UiPopulator : public ExtendedSerialisationBehaviour, public ElementValueKi
   ENGINE_BASES(UiPopulator, ExtendedSerialisationBehaviour);
 
   virtual engine::Ref<UiDataStorageNode> GetNode() const = 0;
-  // Binds the populator to a clone of the node with which it was authored. Call this before its
-  // first frame. Throws an InvalidCastError if the node has the wrong type; see CastNode.
+  // Replaces the node from the panel file by a clone of that node. Call this before the populator's
+  // first frame. Throws an InvalidCastError if the clone has the wrong type; see CastNode.
   virtual void Register(const engine::Ref<UiDataStorageNode>& node) = 0;
 
   void OnStart() override;
@@ -34,14 +35,14 @@ class UiPopulator : public ExtendedSerialisationBehaviour, public ElementValueKi
  protected:
   virtual bool UsesObservers() const { return false; }
 
-  // Called once, before the first refresh. Creates the element values from what was authored in the
-  // components. Returns false if a component or the node is missing; the populator is then
-  // disabled.
+  // Called once, before the first refresh. Creates the element values, with the components'
+  // original values as defaults. If a component or the node is missing, returns false, and the
+  // populator is disabled.
   virtual bool Setup() = 0;
   // Copies the values to the components. Must be cheap and safe to repeat, because it may run in
   // every frame.
   virtual void Refresh() = 0;
-  // Called before Refresh in frames in which an animation moves the node.
+  // Called before Refresh in each frame in which an animation affects the node.
   virtual void OnNodeAnimate() {}
   // Called when the populator is destroyed, if it was set up. The node may already be gone.
   virtual void Shutdown() {}
@@ -63,8 +64,8 @@ class UiPopulator : public ExtendedSerialisationBehaviour, public ElementValueKi
     const auto report = [this] { NotifyDataValueChanged(); };
     observations_.push_back(
         dataValue.OnDataValueChanged().Subscribe([report](const T&, const T&) { report(); }));
-    // If the first value equals the type's default, the slot doesn't raise OnChanged, but what is
-    // shown may still change.
+    // Also listen to the first value. If it equals the type's default, OnChanged isn't raised, but
+    // the component may have to show something else.
     observations_.push_back(dataValue.OnDataValueSet().Subscribe([report](const T&) { report(); }));
     observations_.push_back(dataValue.OnDataValueUnset().Subscribe(report));
   }

@@ -8,7 +8,7 @@ namespace Brumbold::Ui {
 // orientation.
 class BrumboldCanvasScaler final : public engine::CanvasScaler {
  public:
-  // Default keeps the authored settings.
+  // Default keeps the settings from the data file.
   enum class Mode { Default = 0, Auto1080p = 1, Auto1440p = 2 };
 
   static void Describe(engine::TypeBuilder<BrumboldCanvasScaler>& type);

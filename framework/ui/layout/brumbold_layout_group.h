@@ -52,7 +52,7 @@ class ScaledBrumboldLayoutGroup final : public BrumboldLayoutGroup {
   ScaleMode scaleMode_ = ScaleMode::Unscaled;
   engine::Ref<engine::RectTransform> referenceTransform_;
   float targetSize_ = 0;
-  // The layout is rebuilt when the scale differs from this one.
+  // The scale at the last layout. If the scale changes, the layout is rebuilt.
   float appliedScale_ = 1;
 };
 

@@ -28,8 +28,8 @@ void CameraViewportFitter::Refresh() {
   const engine::Screen& screen = engine::GetService<engine::Screen>();
   const glm::vec2 screenSize(screen.width, screen.height);
   const engine::Ref<engine::Camera> canvasCamera = canvas_->GetEventCamera();
-  // With these start values, the viewport still touches the screen's edge if the element is outside
-  // of the screen.
+  // Start with these values, so that the viewport reaches at least to the edge of the screen if the
+  // element is outside of the screen.
   glm::vec2 min(1);
   glm::vec2 max(0);
   for (const glm::vec3& corner : rectTransform_->GetWorldCorners()) {

@@ -6,11 +6,11 @@
 
 namespace Brumbold::Ui {
 
-// Detects when an element may cover other screen pixels than before, because its canvas has changed
-// its size or scale. For code that remembers positions in screen pixels.
+// Detects when an element's canvas has changed its size or scale. Positions in screen pixels that
+// were stored earlier are then outdated.
 class CanvasChangeDetector {
  public:
-  // Call this from the component's hook of the same name.
+  // Call this from the component's own OnCanvasHierarchyChanged.
   void OnCanvasHierarchyChanged() { mayHaveChanged_ = true; }
 
   // Returns whether the canvas's size or scale has changed since the last call. The first call

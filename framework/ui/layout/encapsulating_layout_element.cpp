@@ -121,7 +121,8 @@ bool EncapsulatingLayoutElement::NeedsRefresh() const {
   std::size_t childIndex = 0;
   for (std::size_t index = 0; index < object.GetChildCount(); ++index) {
     const Ref<SceneObject> child = object.GetChild(index);
-    // Both lists are in the same order, because reordering the children would have set dirty_.
+    // Comparing one by one is enough: if the children had been reordered, dirty_ would be set
+    // already.
     if (child->IsActiveSelf() &&
         (childIndex >= children_.size() || !(children_[childIndex++] == child))) {
       return true;

@@ -17,7 +17,7 @@ class EncapsulatingLayoutElement final : public engine::LayoutElement {
   void SetSmoothResizeDuration(float seconds) { smoothResizeDuration_ = seconds; }
   bool SmoothResize() const { return smoothResizeDuration_ > 0; }
 
-  // Measures the children at once. forceRebuild rebuilds the layout first.
+  // Measures the children immediately. If forceRebuild is true, rebuilds the layout first.
   void ForceRefresh(bool forceRebuild);
 
   float GetMinimumWidth() const override;

@@ -6,14 +6,14 @@
 
 namespace Brumbold::Ui {
 
-// A layout element whose sizes are authored in screen pixels, independent of the canvas's scale.
+// A layout element whose sizes are given in screen pixels, regardless of the canvas's scale.
 class PixelLayoutElement : public engine::LayoutElement {
  public:
   static void Describe(engine::TypeBuilder<PixelLayoutElement>& type);
 
   void SetCanvas(const engine::Ref<engine::Canvas>& canvas) { Change(canvas_, canvas); }
 
-  // Canvas units per authored unit.
+  // Returns the factor that converts the sizes to canvas units.
   virtual float GetScale() const;
 
   float GetMinimumWidth() const override { return LayoutElement::GetMinimumWidth() * GetScale(); }
@@ -29,7 +29,7 @@ class PixelLayoutElement : public engine::LayoutElement {
   engine::Ref<engine::Canvas> canvas_;
 };
 
-// A layout element whose sizes are authored in points of 1/160 inch.
+// A layout element whose sizes are given in points. A point is 1/160 inch.
 class PointLayoutElement : public PixelLayoutElement {
  public:
   static void Describe(engine::TypeBuilder<PointLayoutElement>& type);

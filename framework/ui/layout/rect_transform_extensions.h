@@ -8,8 +8,9 @@
 #include "engine/ui/rect_transform.h"
 
 // Positions and sizes of elements on the screen, in pixels from its lower left corner. Each
-// function takes an element and its canvas. The canvas's camera is only used for a world-space
-// canvas; otherwise world coordinates are taken as pixels.
+// function takes an element and its canvas. The canvas only matters if it is in world space, where
+// its camera converts the positions. In all other canvases, world coordinates are treated as
+// pixels.
 namespace Brumbold::Ui::RectTransformExtensions {
 
 using Element = engine::Ref<engine::RectTransform>;

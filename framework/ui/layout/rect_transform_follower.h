@@ -16,9 +16,10 @@ class RectTransformFollower final : public engine::Component {
   // If empty, rectTransform moves to `rectangle` instead, which is in screen pixels.
   engine::Ref<engine::RectTransform> followTransform;
   engine::Rectangle rectangle;
-  // The fraction of the distance that is left after one second.
+  // The fraction of the distance that is left after one second. Higher values make the movement
+  // slower.
   float smoothing = 0.01f;
-  // Curves the path to the side.
+  // Makes the element move along a curve instead of a straight line. 0 means a straight line.
   float displacement = 0;
 
   void OnFrame() override;

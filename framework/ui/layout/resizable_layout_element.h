@@ -24,11 +24,12 @@ class ResizableLayoutElement final : public ScaledLayoutElement {
   bool GetActive() const { return active_; }
   void SetActive(bool active) { active_ = active; }
 
-  // The function returns the seconds since the last frame. An empty function means the game's own
-  // time.
+  // The function must return the seconds since the last frame. If it is empty, the game's own frame
+  // time is used.
   void SetDeltaTimeFunction(std::function<float()> function);
 
-  // Raised at the end, with the final expansion: 0 or 1.
+  // Raised when a resize has finished. The argument is 1 if the element is expanded, 0 if it is
+  // contracted.
   engine::Event<float>& ElementHasResized() { return elementHasResized_; }
   // Raised in each frame before the end, with the current expansion.
   engine::Event<float>& ElementIsResizing() { return elementIsResizing_; }
@@ -55,7 +56,7 @@ class ResizableLayoutElement final : public ScaledLayoutElement {
   void OnFrame() override;
 
  private:
-  // A negative size means that none is set, so return -1 for it.
+  // Doesn't scale negative sizes, because they mean that no size is set.
   float ScaleByExpansion(float size) const { return size >= 0 ? size * expansion_ : -1; }
   void Step();
 

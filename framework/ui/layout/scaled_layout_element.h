@@ -13,7 +13,8 @@ class ScaledLayoutElement : public engine::LayoutElement {
 
   static void Describe(engine::TypeBuilder<ScaledLayoutElement>& type);
 
-  // When the reference measures targetSize, the sizes are as authored.
+  // Sets the element whose width or height determines the scale. The scale is 1 if that width or
+  // height is targetSize.
   void SetReference(const engine::Ref<engine::RectTransform>& reference, Mode mode,
                     float targetSize);
 
@@ -34,7 +35,7 @@ class ScaledLayoutElement : public engine::LayoutElement {
   engine::Ref<engine::RectTransform> referenceTransform_;
   Mode mode_ = Mode::Unscaled;
   float targetSize_ = 0;
-  // The layout is rebuilt when the scale differs from this one.
+  // The scale at the last layout. If the scale changes, the layout is rebuilt.
   float appliedScale_ = 1;
 };
 

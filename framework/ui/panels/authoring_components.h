@@ -34,7 +34,7 @@ class UiSpriteAtlasUpdater final : public engine::Component {
 };
 ENGINE_ENUMERATION(UiSpriteAtlasUpdater::FilterType, Sprites, Folders);
 
-// Marks its scene to be delivered with the game.
+// Marks its scene to be included in the game's build.
 class AddSceneToBuild final : public EngineBehaviour {
  public:
   ENGINE_BASES(AddSceneToBuild, EngineBehaviour);

@@ -24,7 +24,7 @@ class LoadingScreenManager : public Manager {
                     Callback onFullyVisible = nullptr);
   // Shows the default screen.
   virtual void Display(DisplayFlags flags, Callback onFullyVisible = nullptr);
-  // If no screen is shown, calls the callback at once, with an empty reference.
+  // If no screen is shown, calls the callback immediately, with an empty reference.
   virtual void Hide(Callback onFullyHidden = nullptr);
 
   void OnRegister() override;

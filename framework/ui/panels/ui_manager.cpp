@@ -103,8 +103,8 @@ AssetManager::Handle UiManager::StartFailedLoad(
     const std::string& panelName,
     const DefaultAsynchronousOperation<PanelReference>& asynchronousOperation,
     const AssetManager::Handle& parentHandle, std::function<void()> finaliseAction) {
-  // Start an empty load that reports the error, so that the caller gets it later, as from any other
-  // load.
+  // Start an empty load that reports the error, so that the caller gets the error asynchronously,
+  // as from any other load.
   const auto error =
       std::make_shared<Error::LogError>(*this, "The panel is open already: " + panelName);
   return assetManager_->CreateAssetLoadGroup(
@@ -127,7 +127,7 @@ void UiManager::OnPanelSceneLoaded(const Scene& scene, Loading& loading) {
   try {
     panel = CreatePanel(scene, loading);
   } catch (...) {
-    // Unload the scene here, because without a panel nobody else could.
+    // Unload the scene here, because only a panel could unload it later, and there is none.
     scene->Unload(SceneManagement::DestroySceneObjects::Yes);
     throw;
   }
@@ -362,7 +362,7 @@ engine::Ref<UiDataStorageNode> UiManager::CloneListElement(const engine::Type& e
 void UiManager::RemoveListElement(const engine::Type& elementType, const Panel& panel,
                                   UiDataStorageNodeList& list,
                                   const engine::Ref<UiDataStorageNode>& node) {
-  // Copy the reference, because it may be the list's own, which RemoveNode erases.
+  // Copy the reference, because it may be part of the list, and RemoveNode would erase it.
   const engine::Ref<UiDataStorageNode> removed = node;
   list.RemoveNode(removed);
   panel.GetData()->GetUiAsset()->RemoveNode(elementType, removed);

@@ -188,7 +188,7 @@ class UiManager : public Manager,
 
   // Returns the manager that plays the sounds of buttons, or an empty reference for no sounds.
   virtual engine::Ref<UiSoundManager> GetSoundManager() const = 0;
-  // A panel's scene is named like the panel, followed by this suffix.
+  // A panel's scene has the name of the panel, followed by this suffix.
   virtual std::string GetPanelSuffix() const { return {}; }
   // Returns callbacks for the load of a panel's scene. They run before the manager's own.
   virtual DefaultAsynchronousOperation<Scene> CreateUiLoadingOperation(LoadedPanel /*enable*/) {
@@ -288,14 +288,15 @@ class UiManager::Panel : public ManagedObject<UiManager>,
   const UiDataStorageList& GetSecondaryDataList() const { return secondaryDataList_; }
   bool IsPersistent() const { return persistent_; }
 
-  // The manager may only hide the panel, to reuse it later.
+  // Closes the panel. A manager may also just hide the panel and reuse it later.
   void Close() { GetManager()->Close(*this); }
 
   // Hides the panel's whole scene or shows it again. Objects that were already inactive stay
   // inactive.
   void SceneSetActive(bool active) { scene_->SetActive(active); }
   void UnloadScene() { scene_->Unload(SceneManagement::DestroySceneObjects::Yes); }
-  // Disables or enables all of the panel's raycasters, even those that were authored as disabled.
+  // Disables or enables all of the panel's raycasters, even those that were disabled from the
+  // start.
   void BlockInput(bool blocked);
 
   bool GetOcclusionArea(engine::Rectangle& area) const;

@@ -90,7 +90,7 @@ bool UiManager::Panel::IsTouchOver(const glm::vec2& position) const {
 
 void UiManager::Panel::OnShutdown() {
   if (!GetManager()) {
-    // The panel is already closed, and the manager will throw an error.
+    // Do nothing if the panel is already closed. The manager will throw an error.
     return;
   }
   SceneSetActive(false);

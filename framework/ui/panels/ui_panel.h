@@ -15,14 +15,15 @@ class Occluder;
 class UiDataStorage;
 class UiPopulator;
 
-// Tells the UI manager what belongs to a panel. Every panel's scene has one on a root object.
+// Tells the UI manager what belongs to a panel. Every panel's scene must have this component on a
+// root object.
 class UiPanel final : public EngineBehaviour {
  public:
   static void Describe(engine::TypeBuilder<UiPanel>& type);
 
   const engine::Ref<UiDataStorage>& PrimaryDataStorage() const { return dataStorage_; }
-  // Containers that the panel shares with others. The list may be empty, but the manager refuses a
-  // panel without one.
+  // Containers that the panel shares with other panels. The list may be empty, but without a list,
+  // the manager throws an error when it opens the panel.
   const std::optional<std::vector<engine::Ref<UiDataStorage>>>& SecondaryDataStorage() const {
     return secondaryDataStorageList_;
   }

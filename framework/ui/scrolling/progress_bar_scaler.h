@@ -5,7 +5,7 @@
 
 namespace Brumbold::Ui {
 
-// Marks a component that is not part of the engine's own user interface.
+// Marks a UI component that belongs to the framework, not to the engine.
 class ICustomUiComponent {
  public:
   virtual ~ICustomUiComponent() = default;

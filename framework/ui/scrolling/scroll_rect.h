@@ -16,8 +16,8 @@ class ScrollRect : public engine::ScrollView, public IDebugLogType {
  public:
   static void Describe(engine::TypeBuilder<ScrollRect>& type);
 
-  // The side at which content starts if it is larger than the viewport. Along an axis on which it
-  // fits, it is centred.
+  // The side of the content that is shown first if the content is larger than the viewport. Content
+  // that fits the viewport is centred.
   enum class AdaptiveMode {
     None = 0,
     TopLeft = 1,

@@ -17,7 +17,7 @@ class ScrollTarget {
   // that is left after one second.
   glm::vec2 GetNextPosition(const ScrollRect& view, float smoothing) const;
   // Both return squared distances between normalised positions. The tolerance corresponds to one
-  // unit of the content's height, but is at least `smallest`.
+  // unit of the content's height, but is at least minTolerance.
   float GetSquaredDistance(const glm::vec2& position) const;
   float GetSquaredTolerance(float minTolerance) const;
 

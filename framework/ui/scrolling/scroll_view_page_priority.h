@@ -4,7 +4,7 @@
 
 namespace Brumbold::Ui {
 
-// Belongs to a page of a scroll view. The page with the highest priority above 0 is shown first.
+// The priority of a page of a scroll view. See ScrollViewPageSnap::GetPriorityPage.
 class ScrollViewPagePriority final : public EngineBehaviour {
  public:
   static void Describe(engine::TypeBuilder<ScrollViewPagePriority>& type);

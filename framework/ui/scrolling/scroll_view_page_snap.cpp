@@ -125,8 +125,8 @@ UpdateState ScrollViewPageSnap::OnUpdate() {
   }
   const engine::Ref<engine::RectTransform>& page = pageList_[GetActivePage()].transform;
   if (!page) {
-    // The page was destroyed in this frame. The change of the content will start the movement
-    // again.
+    // The page was destroyed in this frame. ContentSizeHasChanged will follow and start the
+    // movement again.
     return UpdateState::Finished;
   }
   // Scroll until the page's upper left corner is at that of the viewport.

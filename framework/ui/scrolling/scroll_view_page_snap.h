@@ -18,7 +18,8 @@ class ScrollViewPageSnap final : public EngineBehaviour {
   int GetPageCount() const { return static_cast<int>(pageList_.size()); }
   // Returns a valid index, or 0 if there are no pages.
   int GetActivePage() const;
-  // Ignored during a drag. The page may be one that is added later.
+  // Scrolls to the page, which may also be added later. Does nothing while the player drags the
+  // view.
   void SetActivePage(int page);
   // Returns the first page with the highest priority above 0, or 0 if there is none.
   int GetPriorityPage() const;
@@ -29,8 +30,8 @@ class ScrollViewPageSnap final : public EngineBehaviour {
   // Forwards the scroll view's event.
   ScrollRect::OverLimitEvent& DraggingOverLimit() { return draggingOverLimit_; }
 
-  // `cancelled` is set when a drag interrupts the movement, `finished` when the page is reached.
-  // Code that reads them must reset them.
+  // `cancelled` is set when a drag interrupts the movement to a page, `finished` when the page is
+  // reached. They are never reset here, so reset them after reading.
   bool cancelled = false;
   bool finished = false;
 
@@ -59,13 +60,15 @@ class ScrollViewPageSnap final : public EngineBehaviour {
 
   engine::Ref<ScrollRect> scrollRect_;
   engine::Ref<engine::RectTransform> content_;
-  // The fraction of the distance that is left after one second.
+  // The fraction of the distance that is left after one second. Higher values make the movement
+  // slower.
   float smoothing_ = 0.01f;
-  // In viewports per second. A drag that ends faster than this turns the page.
+  // In viewports per second. If the player flicks faster than this, the view moves to the next
+  // page.
   float jogVelocityThreshold_ = 0.5f;
   std::vector<Page> pageList_;
   int targetPage_ = 0;
-  // The viewport's size in the last frame. If it changes, the view must scroll to the page again.
+  // The viewport's size in the last frame. After a resize, the view must scroll to the page again.
   glm::vec2 viewSize_{0};
   bool refreshPages_ = false;
   engine::Subscription contentSizeHasChanged_;

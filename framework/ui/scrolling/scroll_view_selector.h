@@ -35,7 +35,8 @@ class ScrollViewSelector final : public EngineBehaviour {
   std::vector<engine::Ref<ScrollViewLocator>> locatorList_;
   // Only searched if locatorList_ doesn't have the ID.
   std::vector<engine::Ref<IUiLocatorContainer>> locatorContainerList_;
-  // The fraction of the distance that is left after one second.
+  // The fraction of the distance that is left after one second. Higher values make the movement
+  // slower.
   float smoothing_ = 0;
   UiLocatorMap locatorMap_;
   engine::Ref<IUiLocator> currentLocator_;

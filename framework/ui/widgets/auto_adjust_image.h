@@ -4,7 +4,7 @@
 
 namespace Brumbold::Ui {
 
-// An image that can shrink the borders of a sprite that is larger than the element.
+// An image that can shrink the borders of its sprite, so that they fit a small element.
 class AutoAdjustImage final : public engine::Image {
  public:
   static void Describe(engine::TypeBuilder<AutoAdjustImage>& type);

@@ -16,9 +16,9 @@ class BrumboldButton : public engine::Button, public IDebugLogType {
  public:
   ENGINE_BASES(BrumboldButton, engine::Button, IDebugLogType);
 
-  // Raised with whether the button is interactable.
+  // The bool tells whether the button was interactable when the press started.
   engine::Event<bool>& PressHasStarted() { return pressHasStarted_; }
-  // Raised with whether the button is still interactable.
+  // The bool tells whether the button is still interactable.
   engine::Event<bool>& PressHasRepeated() { return pressHasRepeated_; }
   // Raised with true if the press counts as a click: the pointer was released over the button,
   // which was interactable at the start and the end.

@@ -10,8 +10,7 @@
 namespace Brumbold::Ui {
 
 // The image component of most UI elements. Its sprite, colour and material can be overridden
-// temporarily without changing the authored ones. It can also ignore touches where its sprite is
-// transparent.
+// temporarily. It can also ignore touches where its sprite is transparent.
 class BrumboldImage : public engine::Graphic,
                       public engine::ILayoutElement,
                       public engine::RaycastFilter {
@@ -21,8 +20,8 @@ class BrumboldImage : public engine::Graphic,
   const engine::Ref<engine::Sprite>& GetSprite() const { return sprite_; }
   void SetSprite(const engine::Ref<engine::Sprite>& sprite);
 
-  // While an override is set, it is drawn instead of the authored value. The getters return what is
-  // drawn, so without an override they return the authored value.
+  // An override replaces the image's own value until it is removed. The getters return what is
+  // drawn, so without an override they return the image's own value.
   engine::Ref<engine::Sprite> GetOverrideSprite() const { return GetActiveSprite(); }
   void SetOverrideSprite(const engine::Ref<engine::Sprite>& sprite);
   std::optional<engine::Colour> GetOverrideColour() const { return GetColour(); }
@@ -69,7 +68,7 @@ class BrumboldImage : public engine::Graphic,
   // whole rectangle, and a value above 1 accepts none.
   float GetAlphaHitTestMinimumThreshold() const { return alphaHitTestMinimumThreshold_; }
   void SetAlphaHitTestMinimumThreshold(float alpha) { alphaHitTestMinimumThreshold_ = alpha; }
-  // The same threshold as a maximum transparency: 1 minus the alpha.
+  // The same threshold, expressed as the maximum transparency: 1 minus the alpha.
   float GetEventAlphaThreshold() const { return 1 - alphaHitTestMinimumThreshold_; }
   void SetEventAlphaThreshold(float transparency) {
     alphaHitTestMinimumThreshold_ = 1 - transparency;
@@ -92,8 +91,9 @@ class BrumboldImage : public engine::Graphic,
   void OnCreated() override;
 
  protected:
-  // Texture coordinates as minimum u, minimum v, maximum u and maximum v. GetUv returns those that
-  // a simple image shows, and GetInnerUv those inside of the sprite's borders.
+  // Texture coordinates as minimum u, minimum v, maximum u and maximum v. GetUv returns those of
+  // the whole sprite, which a simple image shows. GetInnerUv returns those of the part inside the
+  // sprite's borders.
   virtual glm::vec4 GetUv() const;
   virtual glm::vec4 GetInnerUv() const;
 

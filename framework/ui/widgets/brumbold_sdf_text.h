@@ -14,7 +14,8 @@ class BrumboldSdfText : public engine::MeshText {
   // Raised whenever the layout is marked as dirty.
   engine::Event<>& OnLayoutDirty() { return onLayoutDirty_; }
 
-  // Replaces the text's own material until this is called with an empty reference.
+  // Draws the text with this material instead of its own one. An empty reference removes the
+  // override.
   void SetOverrideMaterial(const engine::Ref<engine::Material>& material);
   engine::Ref<engine::Material> GetOriginalMaterial() const;
   engine::Ref<engine::Material> GetMaterialForRendering() const override;

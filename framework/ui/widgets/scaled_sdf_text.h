@@ -29,7 +29,7 @@ class ScaledSdfText : public BrumboldSdfText {
   engine::Ref<engine::RectTransform> referenceTransform_;
   Mode mode_ = Mode::Unscaled;
   float targetSize_ = 0;
-  // 0 stands for the size that was authored in the text itself.
+  // If 0, the text's own size from the data file is used.
   float targetFontSize_ = 0;
   float targetFontMinimumSize_ = 0;
   float targetFontMaximumSize_ = 0;

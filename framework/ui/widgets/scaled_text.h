@@ -28,7 +28,7 @@ class ScaledText : public engine::BitmapText {
   engine::Ref<engine::RectTransform> referenceTransform_;
   Mode mode_ = Mode::Unscaled;
   float targetSize_ = 0;
-  // 0 stands for the size that was authored in the text itself.
+  // If 0, the text's own size from the data file is used.
   int targetFontSize_ = 0;
 };
 

@@ -7,8 +7,8 @@
 
 namespace Brumbold::Ui {
 
-// Keeps its object inactive while anybody holds a handle. Releasing the last handle activates the
-// object, even if it was authored as inactive.
+// Keeps its object inactive while any code holds a handle. Releasing the last handle activates the
+// object, even if it was inactive from the start.
 class SceneObjectDisabler final : public engine::Component {
  public:
   class Handle {

@@ -17,7 +17,7 @@ void TextElement::SetText(std::string text) {
   if (text == GetText()) {
     return;
   }
-  // Before OnEnabled, the authored font isn't known yet. OnEnabled will fit the text.
+  // Before OnEnabled, the original font isn't known yet. OnEnabled will fit the text.
   if (initialFontSize_ && bestFitFontGroup_) {
     RefreshBestFit(text);
   }

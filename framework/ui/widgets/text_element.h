@@ -20,7 +20,7 @@ class TextElement : public engine::BitmapText, public IDebugLogType {
 
   void SetText(std::string text) override;
 
-  // Measured with the authored font and size, not with those that were chosen to fit.
+  // Measured with the original font and size, not with those that were chosen to fit.
   float GetPreferredWidth() const override;
   float GetPreferredHeight() const override;
 

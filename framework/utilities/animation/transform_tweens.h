@@ -11,7 +11,8 @@ class TweenPosition final : public Tweener {
  public:
   static void Describe(engine::TypeBuilder<TweenPosition>& type);
 
-  // Set the start or end to the object's current position, in the space that the tween uses.
+  // Set the start or end to the object's current position: its local position if `localSpace_` is
+  // set, otherwise its world position.
   void SetStartFromCurrent() { startPosition_ = GetCurrent(); }
   void SetEndFromCurrent() { endPosition_ = GetCurrent(); }
 
@@ -24,11 +25,12 @@ class TweenPosition final : public Tweener {
   glm::vec3 startPosition_{0};
   glm::vec3 endPosition_{0};
   bool localSpace_ = false;
-  // Whether to set the anchored position, if the object is a UI element.
+  // For UI elements: whether to animate the anchored position, which is relative to the anchors.
   bool anchored_ = false;
 };
 
-// Interpolates each angle separately, so the object may turn the long way round.
+// Interpolates each Euler angle separately, so the object does not always rotate along the shortest
+// path.
 class TweenRotate final : public Tweener {
  public:
   static void Describe(engine::TypeBuilder<TweenRotate>& type);
@@ -46,7 +48,8 @@ class TweenScale final : public Tweener {
  public:
   static void Describe(engine::TypeBuilder<TweenScale>& type);
 
-  // A random scale between start and end, chosen once for each object.
+  // Returns a random scale between start and end, chosen once for each object. The tween itself
+  // does not use it.
   glm::vec3 GetValue() const;
 
   void OnCreated() override;
@@ -60,7 +63,7 @@ class TweenScale final : public Tweener {
   float randomTime_ = 0;
 };
 
-// Only works on UI elements.
+// Animates the size of a UI element. Does nothing on other objects.
 class TweenSizeDelta final : public Tweener {
  public:
   static void Describe(engine::TypeBuilder<TweenSizeDelta>& type);

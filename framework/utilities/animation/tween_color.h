@@ -22,7 +22,8 @@ class TweenColor final : public Tweener {
   void UpdateTween() override;
 
  private:
-  // Looks for the component unless it has already been found.
+  // Sets `target` to the object's component of this type, unless it is already set. Returns whether
+  // there is such a component.
   template <typename Target>
   bool Find(engine::Ref<Target>& target) const;
 

@@ -12,16 +12,17 @@
 namespace Brumbold {
 
 // Animates one property of its object from a start value to an end value, and back if the play mode
-// says so. This class keeps track of the time. Subclasses apply the factor to their property in
-// every frame, even while the tween is not playing. Uses scaled time.
+// says so. Uses scaled time.
+//
+// This class only calculates the progress, called the factor. Subclasses apply the factor to their
+// property in UpdateTween, which runs in every frame, even while the tween is not playing.
 class Tweener : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<Tweener>& type);
 
   enum class PlayMode { Once = 0, Loop = 1, PingPongOnce = 2, PingPongLoop = 3 };
 
-  // In Idle and IdleR, the tween waits for the delay to pass before it plays forwards or in
-  // reverse.
+  // Idle and IdleR are the delay before the tween plays forwards or in reverse.
   enum class State { Off = 0, Idle = 1, IdleR = 2, Forward = 3, Reverse = 4 };
 
   void Play();
@@ -70,7 +71,7 @@ class Tweener : public engine::Component {
   void SetDirection(State direction);
   void Finish(float factor);
 
-  // A note for authors of data files.
+  // A label for people who edit the data files. The game ignores it.
   std::string label_;
   PlayMode playMode_ = PlayMode::Once;
   bool playOnEnable_ = true;

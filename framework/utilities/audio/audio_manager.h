@@ -21,8 +21,8 @@ namespace Brumbold {
 
 enum class Looped { No, Yes };
 
-// Plays sounds and music, and mutes them. Loads its mixers with the first scene. Volumes are in
-// decibels, fades in decibels per second of scaled time.
+// Plays sounds and music, and mutes them. Loads its audio mixers together with the first scene.
+// Volumes are in decibels. Fading speeds are in decibels per second of scaled time.
 //
 // Throws KeyNotFoundError for unknown mixers, tracks and cached clips.
 class AudioManager : public Manager {
@@ -39,7 +39,7 @@ class AudioManager : public Manager {
   static constexpr float mixerMutedVolume = -80;
   static constexpr float mixerRegularVolume = 0;
 
-  // These also work while there is no audio manager. The next one uses the current settings.
+  // These also work while no audio manager exists. The next audio manager applies the settings.
   static bool IsCategoryMuted(AudioCategory category);
   static bool IsCategoryMuted(AudioCategory category, const std::string& reason);
   // Returns whether anything has changed.
@@ -62,7 +62,7 @@ class AudioManager : public Manager {
     return GetMixerGroup(GetMixer(mixerName), mixerGroupName);
   }
 
-  // Sets the parameter immediately, and stops fading it.
+  // Sets the parameter immediately, and stops a running fade of this parameter.
   void SetMixerParameterFloat(const std::string& mixerKey, const std::string& parameter,
                               float floatValue);
   // Fades to the value. Throws InvalidOperationError if the speed is negative.
@@ -74,9 +74,11 @@ class AudioManager : public Manager {
                                   float transitionDeltaPerSecond,
                                   const std::function<void()>& onComplete = nullptr);
 
-  // Play a clip from the given cache, or load it first. The delay is in seconds, and begins when
-  // the clip is available. If the properties have no mixer group, the one for sound effects is
-  // used. Without a parent, the clip gets its own object, which is destroyed when the clip ends.
+  // Play a clip. The overloads with a cache need a clip that has already been loaded, the others
+  // load it first. The delay is in seconds, and begins when the clip is available.
+  //
+  // If the properties have no mixer group, the clip plays in the group for sound effects. Without a
+  // parent, the clip gets its own object, which is destroyed when the clip ends.
   Handle PlayAudioClip(const AssetManagement::IAssetCacheQuerying& assetCacheQuerying,
                        const Properties& properties, float delay = 0);
   Handle PlayAudioClip(const AssetManagement::IAssetCacheQuerying& assetCacheQuerying,
@@ -84,15 +86,16 @@ class AudioManager : public Manager {
   Handle PlayAudioClip(const Properties& properties, float delay = 0);
   Handle PlayAudioClip(const Properties& properties, const Parent& parent, float delay = 0);
 
-  // For clips that are played often. Up to `numberOfInstances` of them can play at the same time.
+  // Loads a clip in advance, so that PlayCachedClip can play it without a delay. Up to
+  // `numberOfInstances` instances can play at the same time.
   void CacheClip(const Properties& properties, int numberOfInstances);
   // Returns an empty reference, and plays nothing, if all instances are already playing.
   engine::Ref<AudioSourceHandle> PlayCachedClip(const std::string& clipName, float delay = 0);
   // Stops all cached clips, and removes them from the cache.
   void WipeCache();
 
-  // Sets the tracks that the functions below find by clip name. Throws DuplicateKeyError if two
-  // have the same name.
+  // Sets the music tracks. The functions below identify a track by the name of its clip. Throws
+  // DuplicateKeyError if two tracks have the same name.
   void InitialiseMusic(
       const std::vector<std::shared_ptr<MusicAudioClipProperties>>& allMusicAudioClipProperties);
   const engine::Ref<engine::SceneObject>& GetMusicParentObject() const {
@@ -128,7 +131,7 @@ class AudioManager : public Manager {
  private:
   struct PlayedClip {
     Handle handle;
-    // Created only for this clip. Empty if the clip has a parent.
+    // The object that was created only for this clip. Empty if the caller supplied a parent.
     engine::Ref<engine::SceneObject> ownObject;
     // Whether to destroy the handle when the clip ends, because nobody else uses it.
     bool ownsHandle = false;
@@ -136,7 +139,7 @@ class AudioManager : public Manager {
   struct MusicSourceInfo {
     engine::Ref<engine::SceneObject> sourceSceneObject;
     std::shared_ptr<MusicAudioClipProperties> clipProperties;
-    // The handle of the last time that the track was played. Empty before the first.
+    // Controls the track since it was last started. Empty until it is started for the first time.
     Handle audioHandle;
     // Whether the track is fading out, and stops after that.
     bool isFadingOut = false;
@@ -157,7 +160,7 @@ class AudioManager : public Manager {
   void SetDefaultMixerGroup(AudioClipProperties& properties) const;
   Handle Track(PlayedClip clip);
   void OnClipEnded(const Handle& handle);
-  // Destroys a handle that nobody needs any more: now, or when its clip ends.
+  // Destroys the handle immediately, or as soon as its clip ends if the clip is still playing.
   void DestroyWhenEnded(const Handle& handle);
 
   // Whether the track is playing, or will play as soon as its clip has been loaded.

@@ -136,7 +136,7 @@ void AudioManager::StopAllMusic(float fadeDeltaPerSecond, const ExcludeList& exc
     SetMixerParameterFloat(properties->GetAudioMixerKey(), properties->exposedVolumeParameter,
                            mixerMutedVolume, fadeDeltaPerSecond, [this, properties] {
                              EndFadingMusic(*properties);
-                             // Otherwise, the next track would be silent.
+                             // Undo the fade, otherwise the next track would be silent.
                              SetRegularVolume(*properties);
                            });
     track.isFadingOut = true;

@@ -17,14 +17,14 @@ enum class AudioCategory { Sfx = 0, Music = 1, All = 2 };
 struct AudioCategoryNames {
   static const AudioCategoryNames& Get(AudioCategory category);
 
-  // These are in the master mixer.
+  // Names in the master mixer.
   std::string mixerGroup;
   std::string volumeParameter;
   // The preference is 1 while the player has muted the category.
   std::string preferenceKey;
 };
 
-// The reasons why a category is muted. It can be heard again when the last one is removed.
+// The reasons why a category is muted. The category is audible only while there are none.
 class MuteReasons {
  public:
   // These return whether anything has changed.
@@ -55,7 +55,8 @@ class AudioMutes {
   std::array<MuteReasons, 3> reasons_;
 };
 
-// A reason for muting a category was added or removed. `mute` tells whether it is muted now.
+// Published when a reason for muting a category is added or removed. `mute` tells whether the
+// category is muted now.
 class NotificationUpdateAudioMuteStatus final : public NotificationManagement::BaseNotification {
  public:
   NotificationUpdateAudioMuteStatus(AudioCategory audioCategory, bool mute)

@@ -14,7 +14,7 @@
 
 namespace Brumbold {
 
-// Controls one playing clip. It can be played again after it has ended.
+// Controls a clip, which can be played several times.
 class IAudioHandle : public IHandle {
  public:
   using Event = engine::Event<const engine::Ref<IAudioHandle>&>;
@@ -33,12 +33,12 @@ class IAudioHandle : public IHandle {
 enum class PlayOnLoad { No, Yes };
 
 // Loads a clip, then plays it on an audio source of its parent. Raises OnCancel if the clip cannot
-// be loaded, or if the parent has been destroyed by then. The handle exists until somebody destroys
-// it, which stops the clip.
+// be loaded, or if the parent has been destroyed in the meantime. The handle is not destroyed
+// automatically. Destroying it stops the clip.
 class AudioSourceHandle final : public EngineDataAsset, public IAudioHandle {
  public:
   using Properties = std::shared_ptr<AudioClipProperties>;
-  // The object that plays the clip. It gets an audio source if it has none.
+  // The object that plays the clip. If this object has no audio source, it gets one.
   using Parent =
       std::variant<engine::Ref<engine::SceneObject>, engine::Ref<Hierarchy::IComponentLocator>>;
 
@@ -74,7 +74,8 @@ class AudioSourceHandle final : public EngineDataAsset, public IAudioHandle {
   engine::EventSource<const engine::Ref<IAudioHandle>&> onComplete_;
   // Empty until the clip has been loaded.
   engine::Ref<engine::AudioSource> audioSource_;
-  // The delay for starting the clip when it has been loaded. Empty if it should not start then.
+  // The delay between loading the clip and playing it. Empty if loading the clip should not start
+  // it.
   std::optional<float> delayOnLoad_;
 };
 

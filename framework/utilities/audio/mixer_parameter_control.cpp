@@ -59,7 +59,8 @@ void MixerParameterControl::Update() {
     const UpdateState state = transition->Update(timeStep);
     const std::shared_ptr<ParameterTransition>* currentTransition =
         parameterTransitions_.TryGetValue(parameter);
-    // Otherwise, `onComplete` has already set the parameter or started another transition.
+    // Don't write the value if `onComplete` has just set the parameter or started another
+    // transition.
     if (currentTransition != nullptr && *currentTransition == transition) {
       Write(parameter, transition->GetCurrentValue());
       if (state == UpdateState::Finished) {

@@ -17,8 +17,8 @@ class SoundManager final : public ExtendedSerialisationBehaviour {
   enum class CurrentPlayback { Continue, Interrupt };
   enum class MixerGroup { Master = 0, Music = 1, Sfx = 2, UiSfx = 3, Loud = 4, Quiet = 5 };
 
-  // Returns an empty reference if there is none. If a second one is created, it destroys its own
-  // object.
+  // Returns the only sound manager, or an empty reference if none exists. If a second one is
+  // created, it destroys its own scene object.
   static engine::Ref<SoundManager> GetInstance();
 
   void PlaySingleSound(const engine::Ref<engine::AudioClip>& /*clip*/,
@@ -30,7 +30,7 @@ class SoundManager final : public ExtendedSerialisationBehaviour {
   void OnCreated() override;
 
  private:
-  // Set by the scene's data.
+  // Read from the scene's data, but not used, because this class plays nothing.
   float lowPitchRange_ = 0.95f;
   float highPitchRange_ = 1.05f;
   std::map<MixerGroup, engine::Ref<engine::AudioMixerGroup>> mixerDictionary_;

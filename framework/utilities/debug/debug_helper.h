@@ -36,7 +36,7 @@ class DebugHelper {
     bool depthTest = false;
   };
 
-  // White, for one frame.
+  // A white line that is visible for one frame.
   static const LineAttributes defaultAttributes;
 
   static void DrawLine(const glm::vec3& start, const glm::vec3& end,

@@ -12,7 +12,8 @@ namespace Brumbold::Helper::GuiHelper {
 
 namespace {
 
-// A service, so that each application has its own.
+// A service instead of a static variable, so that tests that start several applications don't share
+// it.
 struct FirstScreenRect {
   const engine::Rectangle value{0, 0,
                                 static_cast<float>(engine::GetService<engine::Screen>().width),

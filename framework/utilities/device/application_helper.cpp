@@ -11,7 +11,7 @@ namespace Brumbold::ApplicationHelper {
 const Helper::ApplicationConfiguration& GetConfiguration() {
   static const std::string resourceName = Io::Path::ResourcesPath::Manipulator::GetAsString(
       Io::Path::ResourcesPath("Resources/Configuration/AppConfig.asset"));
-  // The library only loads the asset once, then keeps it.
+  // The resource library caches the asset.
   const auto configuration =
       engine::GetService<engine::ResourceLibrary>().Load<Helper::ApplicationConfiguration>(
           resourceName);

@@ -11,7 +11,6 @@ namespace Brumbold::ApplicationHelper {
 // Returns the resource "Configuration/AppConfig". Throws KeyNotFoundError if it does not exist.
 const Helper::ApplicationConfiguration& GetConfiguration();
 
-// These read the configuration.
 inline Helper::Platform GetCurrentPlatform() {
   return GetConfiguration().currentPlatform;
 }

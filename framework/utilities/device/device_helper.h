@@ -16,8 +16,8 @@ inline constexpr bool isIos = false;
 inline constexpr bool isIPhoneX = false;
 
 inline constexpr float pointDpi = 160;
-// Returns 0 if the device does not know its DPI. ScreenSizeHelper::GetScreenDpi returns an estimate
-// then.
+// Returns 0 if the device does not know its DPI. For an estimate in that case, use
+// ScreenSizeHelper::GetScreenDpi.
 float GetScreenDpi();
 
 // Returns the screen's diagonal in inches, or 0 if the device does not know its DPI.

@@ -4,8 +4,8 @@
 
 #include "engine/type/enumeration.h"
 
-// Short vibrations in response to touches. A new one replaces one that is still running. Main
-// thread only.
+// Short vibrations in response to touches. A new vibration stops the previous one. Main thread
+// only.
 namespace Brumbold::HapticFeedback {
 
 inline constexpr std::string_view logCategory = "Brumbold.HapticFeedback";

@@ -26,7 +26,7 @@ Object ReadJson(std::string_view json) {
                                                      JsonTypeHandling::Auto);
 }
 
-// Throws FormatError unless the text is an answer with a link.
+// Parses the store's answer. Throws FormatError if the answer does not contain a link.
 InstallReferrer::Result ReadResult(std::string_view text) {
   const engine::Json json = JsonDotNetHelper::ParseText(text);
   const auto url = json.find("referrerUrl");
@@ -80,7 +80,7 @@ void InstallReferrer::FacebookData::Decode(std::string_view hexKey) {
       decoded = std::move(read);
     }
   } catch (const engine::Error&) {
-    // The text comes from outside, so it may be invalid.
+    // Ignore invalid data, because the link comes from outside the game.
   }
 }
 
@@ -91,7 +91,7 @@ void InstallReferrer::Result::Decode() {
     try {
       facebook = ReadJson<std::optional<FacebookData>>(content->second);
     } catch (const engine::FormatError&) {
-      // Other campaigns use "utm_content" for other things.
+      // Ignore other data, because other campaigns use "utm_content" for different purposes.
     }
   }
 }

@@ -14,8 +14,8 @@
 
 namespace Brumbold {
 
-// Finds out which link led to the installation. Asks the store at each start until it has answered.
-// Then, the answer is stored in the preferences and used at all later starts.
+// Finds out which link led to the installation of the game. Asks the app store at each start until
+// the store answers. The answer is kept in the preferences and used at all later starts.
 class InstallReferrer final : public engine::Component {
  public:
   ENGINE_BASES(InstallReferrer, engine::Component);
@@ -59,12 +59,13 @@ class InstallReferrer final : public engine::Component {
   struct Result {
     static void Describe(engine::TypeBuilder<Result>& type);
 
-    // Both read the parameters of the link. Decode also reads the campaign data among them.
+    // Both fill `parameterMap` with the parameters of the link. Decode reads `referrerUrl`, and
+    // also fills `facebook` if the link contains campaign data.
     void Decode();
     void DecodeReferrerUrl(std::string_view url);
 
     std::string referrerUrl;
-    // Both are in the store's own format.
+    // Times in the store's own format. The game only passes them on to analytics.
     std::int64_t referrerClickTime = 0;
     std::int64_t appInstallTime = 0;
     bool instantExperienceLaunched = false;

@@ -9,8 +9,8 @@
 
 namespace Brumbold::Maths {
 
-// Calculates values with an interpolator, and raises an event for each. An error correction can
-// smooth the jumps between them.
+// Interpolates between data points, and raises an event for each calculated value. An optional
+// error correction smooths the jump that a new data point can cause.
 template <typename TTime, typename TData>
 class Interpolation {
  public:
@@ -28,7 +28,7 @@ class Interpolation {
   }
 
   engine::Event<const TTime&, const TData&>& OnUpdate() { return onUpdate_; }
-  // The value that was calculated last.
+  // The last calculated value.
   const TData& GetCurrentData() const { return lastCalculatedData_; }
 
   // Does not stop a running error correction.
@@ -40,8 +40,8 @@ class Interpolation {
   void AddDataPoint(const TTime& time, const TData& data) {
     interpolator_->AddDataPoint(time, data);
   }
-  // Call this after AddDataPoint. From the given time on, the value moves smoothly from the last
-  // calculated one to the interpolator's new one.
+  // Call this after AddDataPoint to prevent a jump. From the given time on, the value moves
+  // smoothly from the last calculated value to the interpolator's new values.
   void ResetErrorCorrection(const TTime& errorCorrectionTime) {
     if (errorCorrection_ != nullptr) {
       errorCorrection_->Reset(errorCorrectionTime, lastCalculatedData_,

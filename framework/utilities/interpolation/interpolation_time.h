@@ -8,8 +8,7 @@
 
 namespace Brumbold::Maths {
 
-// A time relative to a start and an end: 0 at the start, 1 at the end. It may be outside this
-// range.
+// A point in time relative to a start (0) and an end (1). Values outside this range are allowed.
 class ConstantNormalisedTime {
  public:
   explicit ConstantNormalisedTime(float normalisedValue) : normalisedValue_(normalisedValue) {}
@@ -20,8 +19,8 @@ class ConstantNormalisedTime {
   float normalisedValue_;
 };
 
-// A time of the steady clock, for interpolators. They also accept other classes that can be
-// compared and have a CreateNormalisedTime.
+// A time on the steady clock. Interpolators also accept other time classes, if these can be
+// compared and have a CreateNormalisedTime function.
 class MonotonicInterpolationTime {
  public:
   explicit MonotonicInterpolationTime(Timing::MonotonicTime monotonicTime)
@@ -47,7 +46,8 @@ class MonotonicInterpolationTime {
   Timing::MonotonicTime monotonicTime_;
 };
 
-// Stores the three times, and calculates the relative time when asked for it.
+// Stores the start, current and end time, and only calculates the normalised time when it is
+// needed.
 class NormalisedMonotonicTime {
  public:
   // Throws ArgumentError unless the end is after the start.

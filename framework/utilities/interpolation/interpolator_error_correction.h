@@ -10,14 +10,14 @@
 
 namespace Brumbold::Maths {
 
-// Prevents jumps when a new data point changes the interpolated value. Adds the difference to the
-// old value, and reduces it to zero over time.
+// Prevents a jump when a new data point changes the interpolated value. Adds the difference between
+// the old and the new value to all results, and fades this offset out over time.
 template <typename TTime, typename TData>
 class IInterpolatorErrorCorrection {
  public:
   virtual ~IInterpolatorErrorCorrection() = default;
 
-  // True after a reset, until the difference has reached zero.
+  // Whether the offset is still being faded out.
   virtual bool IsEnabled() const = 0;
   virtual void Reset(const TTime& startTime, const TData& interpolatedData,
                      const TData& correctedData) = 0;

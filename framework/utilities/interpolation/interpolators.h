@@ -14,8 +14,8 @@
 #include "framework/utilities/interpolation/interpolation_time.h"
 #include "framework/utilities/maths/normal.h"
 
-// Interpolators know the values at a few points in time, and calculate those in between, before and
-// after.
+// Interpolators know the values at a few points in time, and calculate the values for all other
+// times.
 namespace Brumbold::Maths {
 
 // The position first, then the velocity.
@@ -39,7 +39,8 @@ struct InterpolatorDebug {
       engine::Colour{1, 0, 1, 1}, 10};
 };
 
-// Uses the two newest data points, even for times before or after them.
+// Interpolates between the two newest data points, and extrapolates from them for times before or
+// after.
 template <typename TTime, typename TData>
 class BaseInterpolator : public IInterpolator<TTime, TData>, public InterpolatorDebug {
  public:
@@ -129,7 +130,7 @@ class NormalLinearInterpolator final : public BaseInterpolator<TTime, Normal> {
   }
 };
 
-// Takes the shorter way round.
+// Rotates along the shortest path.
 template <typename TTime>
 class QuaternionLinearInterpolator final : public BaseInterpolator<TTime, glm::quat> {
  public:
@@ -154,7 +155,7 @@ class Vector3VelocityLinearInterpolator : public BaseInterpolator<TTime, Positio
   }
 };
 
-// Velocities are relative to the time between two data points, not per second.
+// Velocities are per interval between two data points, not per second.
 template <typename TTime>
 class Vector3CubicHermiteInterpolator final : public BaseInterpolator<TTime, PositionAndVelocity> {
  public:
@@ -171,7 +172,7 @@ class Vector3CubicHermiteInterpolator final : public BaseInterpolator<TTime, Pos
   }
 };
 
-// With only one data point, continues at its velocity, which is per second.
+// With only one data point, extrapolates using its velocity, which is per second in this case.
 class Vector3VelocityLinearMonotonicTimeInterpolator final
     : public Vector3VelocityLinearInterpolator<MonotonicInterpolationTime> {
  public:

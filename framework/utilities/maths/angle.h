@@ -12,8 +12,8 @@ namespace Brumbold::Maths {
 
 class Normal;
 
-// An angle, stored in radians. It is never reduced to a single turn: 7 radians stay 7 radians.
-// Comparisons are exact.
+// An angle, stored in radians. It is never wrapped to a single turn: 7 radians stay 7 radians.
+// Comparisons are exact, without a tolerance for rounding errors.
 class Angle {
  public:
   static const Angle zero;
@@ -42,7 +42,7 @@ class Angle {
   Angle Clamp(Angle min, Angle max) const {
     return radians_ < min.radians_ ? min : radians_ > max.radians_ ? max : *this;
   }
-  // Returns this angle divided by `unit`, limited to -1..1 if `clamp` is true.
+  // Returns this angle divided by `unit`, and clamps the result to -1..1 if `clamp` is true.
   float Normalise(Angle unit, bool clamp) const;
 
   float Cos() const { return std::cos(radians_); }
@@ -62,8 +62,8 @@ class Angle {
   constexpr Angle operator-(Angle other) const { return Angle(radians_ - other.radians_); }
   constexpr Angle operator-() const { return Angle(-radians_); }
 
-  // These interpolate the numbers, and never take the shorter way round. From 350 to 10 degrees,
-  // they pass 180.
+  // These interpolate the plain numbers and don't wrap around: from 350 to 10 degrees, they pass
+  // 180.
   static Angle Lerp(Angle from, Angle to, float t);
   static Angle LerpUnclamped(Angle from, Angle to, float t);
 

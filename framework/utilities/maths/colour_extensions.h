@@ -18,7 +18,7 @@ enum class ColorMode {
   Lightness = 7
 };
 
-// Returns the average of all colours, including their alpha.
+// Returns the average of `colour` and all operands, including their alpha.
 engine::Colour Mix(const engine::Colour& colour, const std::vector<engine::Colour>& operands);
 
 engine::Colour ToAlpha(const engine::Colour& colour, float alpha);
@@ -26,7 +26,7 @@ engine::Colour ToAlpha(const engine::Colour& colour, float alpha);
 // Returns a new texture of 2 by 2 pixels. The caller owns it.
 engine::Ref<engine::Texture> ToTex(const engine::Colour& colour);
 
-// Combines the channels of the two colours without limiting the result, or replaces the base
+// Combines the channels of the two colours without clamping the result, or replaces the base
 // colour's hue, saturation or lightness. Always keeps the base colour's alpha.
 engine::Colour ProcessColor(const engine::Colour& baseColor, const engine::Colour& opColor,
                             ColorMode mode);

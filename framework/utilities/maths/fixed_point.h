@@ -24,8 +24,8 @@ concept IFixedPoint = requires(const TNumber& number) {
   { number.ToDouble() } -> std::same_as<double>;
 };
 
-// A fixed-point number. TNumBitsFraction is the number of bits after the binary point. Real numbers
-// are rounded towards zero.
+// A fixed-point number. TNumBitsFraction is the number of fractional bits. Floating-point values
+// are truncated, not rounded to the nearest.
 template <ILiteralInteger TNumBitsFraction, std::signed_integral TStored>
 class FixedPoint {
  public:
@@ -49,8 +49,8 @@ class FixedPoint {
   }
 
  private:
-  // Values that do not fit into 32 bits are clamped. If TStored has fewer bits, the result wraps
-  // around after that.
+  // Clamps the value to the range of a 32-bit integer. If TStored has fewer bits, the result then
+  // wraps around.
   template <std::floating_point TReal>
   static constexpr TStored Store(TReal scaled) {
     return static_cast<TStored>(engine::SaturatingCast<std::int32_t>(scaled));

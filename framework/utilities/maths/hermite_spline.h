@@ -11,20 +11,21 @@ namespace SplineHelper::Hermite {
 glm::vec3 CalculateValue(const glm::vec3& p0, const glm::vec3& m0, const glm::vec3& p1,
                          const glm::vec3& m1, float t);
 
-// Returns a blend of the two gradients, not the slope of the curve. Clamps t to 0..1.
+// Interpolates linearly between the two gradients, so the result is not the true slope of the
+// curve. Clamps t to 0..1.
 glm::vec3 CalculateGradient(const glm::vec3& p0, const glm::vec3& m0, const glm::vec3& p1,
                             const glm::vec3& m1, float t);
 
 }  // namespace SplineHelper::Hermite
 
-// A curve through nodes with times from 0 to 1. The first and the last segment continue beyond
-// their outer nodes. The calculations throw InvalidOperationError if there are fewer than two
-// nodes.
+// A curve through nodes with times from 0 to 1. For times before the first or after the last node,
+// the outermost segment is extrapolated. The calculations throw InvalidOperationError if there are
+// fewer than two nodes.
 class HermiteSpline3 {
  public:
   struct Node {
     glm::vec3 value{0};
-    // Relative to the time between two nodes.
+    // The slope, as the change per segment, not per unit of `normalisedTime`.
     glm::vec3 gradient{0};
     float normalisedTime = 0;
   };
@@ -35,8 +36,8 @@ class HermiteSpline3 {
   glm::vec3 CalculateGradient(float normalisedTime) const;
   void CalculateValueAndGradient(float normalisedTime, glm::vec3& value, glm::vec3& gradient) const;
 
-  // The length of the straight lines between the nodes, in the order in which the constructor got
-  // them.
+  // The total length of the straight lines between the nodes, in the order in which they were
+  // passed to the constructor.
   float GetLength() const { return length_; }
 
   // Iterate over the nodes, sorted by time.

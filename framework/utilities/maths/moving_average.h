@@ -7,7 +7,8 @@
 
 namespace Brumbold::Maths {
 
-// The mean of the last `period` values. At first, all of them are the initial value.
+// The average of the last `period` values. Until enough values have been added, the initial value
+// is used for the missing ones.
 class MovingAverage {
  public:
   // Throws ArgumentOutOfRangeError if the period is less than 1.

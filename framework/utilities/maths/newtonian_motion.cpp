@@ -21,15 +21,15 @@ glm::vec3 CalculateFinalPosition(const glm::vec3& initialPosition, const glm::ve
   constexpr float step = 0.1f;
   glm::vec3 position = initialPosition;
   glm::vec3 velocity = initialVelocity;
-  // Many single steps would be slow, and for a very long time they would never end, because
-  // subtracting one would change nothing. So use a formula for all steps before the last 1000
-  // seconds.
+  // For long times, use a formula for all steps before the last 1000 seconds, because a loop would
+  // be slow. For extremely long times, it would even be infinite, because floating-point rounding
+  // would leave `time -= step` without any effect.
   constexpr float maxSteppedTime = 1000;
   if (time > maxSteppedTime) {
     const float skipped = std::floor((time - maxSteppedTime) / step) * step;
     position += velocity * skipped + acceleration * skipped * ((skipped - step) / 2);
     velocity += acceleration * skipped;
-    // For a very long time, rounding errors can leave more than that.
+    // If the time is very long, rounding errors can leave more than `maxSteppedTime`.
     time = std::min(time - skipped, maxSteppedTime);
   }
   for (; time > step; time -= step) {

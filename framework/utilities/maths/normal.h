@@ -8,8 +8,7 @@
 
 namespace Brumbold::Maths {
 
-// A direction: a vector of length 1. It is zero if it was made from a vector that was too short to
-// have a direction.
+// A direction as a unit vector. It is zero if the original vector was too short to be normalised.
 class Normal {
  public:
   static const Normal up;
@@ -44,7 +43,7 @@ class Normal {
 
   glm::vec3 operator*(float scale) const { return components_ * scale; }
 
-  // Ignores rounding errors, so don't use normals as keys of a hash map.
+  // Compares with a tolerance for rounding errors, so don't use normals as keys of a hash map.
   bool operator==(const Normal& other) const;
 
   static float Dot(const Normal& lhs, const Normal& rhs);

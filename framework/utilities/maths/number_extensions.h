@@ -4,12 +4,12 @@
 
 namespace Brumbold::ExtensionMethods {
 
-// Rounds to `digits` decimal places, halves to even. Negative digits round to tens, hundreds and so
-// on. Calculates in single precision.
+// Rounds to `digits` decimal places, with halfway values rounded to the even digit. If `digits` is
+// negative, rounds to tens, hundreds and so on. Calculates in single precision.
 float Round(float value, int digits);
 
-// Returns a random number with `precision` decimal places, from `minValue` (included) to `maxValue`
-// (excluded).
+// Returns a random number with `precision` decimal places. `minValue` is inclusive, `maxValue` is
+// exclusive.
 float Next(engine::Random& generator, float minValue, float maxValue, int precision);
 
 // Easing curves over t from 0 to 1.

@@ -18,17 +18,17 @@ bool Approximately(const glm::vec3& a, const glm::vec3& b);
 
 namespace ExtensionMethods {
 
-// Rounds each component to a multiple of the interval, halves to the even multiple. Throws
-// ArgumentError if the interval is 0 or less.
+// Rounds each component to the nearest multiple of the interval. Halfway values are rounded to the
+// even multiple. Throws ArgumentError if the interval is 0 or less.
 glm::vec3 RoundTo(const glm::vec3& vector, int interval);
 
 glm::ivec3 FloorToVector3Int(const glm::vec3& vector);
 
-// Add random numbers to x and y, and exactly `z` to z. The upper limit is excluded.
+// Add a random integer to x and to y, and `z` to the z component. The upper limit is exclusive.
 glm::ivec3 Random(const glm::ivec3& vector, int range, int z);
 glm::ivec3 Random(const glm::ivec3& vector, int min, int max, int z);
 
-// Add a random number to each component. Both limits are included.
+// Add a random number to each component. Both limits are inclusive.
 glm::vec3 Random(const glm::vec3& vector, float range);
 glm::vec3 Random(const glm::vec3& vector, float xRange, float yRange, float zRange);
 glm::vec3 Random(const glm::vec3& vector, float min, float max);

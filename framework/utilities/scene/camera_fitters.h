@@ -5,8 +5,8 @@
 
 namespace Brumbold {
 
-// Keeps the visible width the same on screens of all shapes. Works on the camera of the same
-// object, and disables itself if there is none.
+// Keeps the visible width the same for all aspect ratios of the screen. Controls the camera on its
+// own scene object, and disables itself if there is none.
 class CameraFitter : public engine::Component {
  public:
   ENGINE_BASES(CameraFitter, engine::Component);

@@ -10,7 +10,7 @@
 
 namespace Brumbold::Hierarchy {
 
-// A place in the world.
+// A position, rotation and scale in the world.
 class ILocator {
  public:
   virtual ~ILocator() = default;
@@ -28,7 +28,7 @@ class IMutableLocator : public ILocator {
   virtual void SetScale(const glm::vec3& scale) = 0;
 };
 
-// A place that can have components and child objects.
+// A locator that can have components and child objects.
 class IComponentLocator : public IMutableLocator {
  public:
   virtual engine::Ref<engine::SceneObject> InstantiateChild(
@@ -47,7 +47,7 @@ class IComponentLocator : public IMutableLocator {
   virtual void LinkChild(const engine::Ref<engine::Transform>& childTransform) = 0;
 };
 
-// A place without a scene object.
+// A locator that stores its own values instead of belonging to a scene object.
 class DummyLocator final : public IMutableLocator {
  public:
   explicit DummyLocator(const glm::vec3& position, const glm::quat& rotation = {1, 0, 0, 0},

@@ -16,20 +16,22 @@ using Maths::Normal;
 
 namespace {
 
-// Returns the angle of a vertex on a circle. After a full turn it is 0 again, not 360 degrees, so
-// that the last vertices are exactly where the first ones are.
+// Returns the angle of a vertex on a circle. After a full turn, returns 0 instead of 360 degrees,
+// so that rounding errors don't separate the last vertices from the first.
 Angle GetVertexAngle(int part, int vertexCount) {
   return Angle::degrees360 *
          (static_cast<float>(part % vertexCount) / static_cast<float>(vertexCount));
 }
 
-// Builds a solid upright and around the origin. Fill then turns it and moves it to its place.
+// Collects the vertices and triangles of a solid that stands upright at the origin. Fill then
+// rotates the solid and moves it into place.
 class Solid {
  public:
   void AddVertex(const glm::vec3& position, const glm::vec3& normal, const glm::vec2& uv) {
     triangles_.vertices.push_back({position, normal, uv});
   }
-  // Also adds triangles without an area, so that the number of triangles does not depend on sizes.
+  // Keeps degenerate triangles, so that the number of triangles does not depend on the solid's
+  // size.
   void AddTriangle(int first, int second, int third) {
     for (const int index : {first, second, third}) {
       triangles_.indices.push_back(static_cast<std::uint32_t>(index));
@@ -176,8 +178,8 @@ MeshReference GenerateTorus(const MeshReference& mesh, const glm::vec3& origin,
   for (int segment = 0; segment <= segments; ++segment) {
     for (int side = 0; side < sides; ++side) {
       const int current = side + segment * ring;
-      // The last ring has no next one. It is in the same place as the first ring, so it is
-      // connected to that one by triangles without an area.
+      // The last ring has the same position as the first. Connecting these two creates degenerate
+      // triangles.
       const int next = segment < segments ? current + ring : side;
       solid.AddTriangle(current, next, next + 1);
       solid.AddTriangle(current, next + 1, current + 1);

@@ -13,11 +13,11 @@
 
 namespace Brumbold::ExtensionMethods {
 
-// Returns for the transform's right, up and forward axis whether it points along `facing` (1),
-// against it (-1), or rather sideways (0).
+// Returns the dot products of `facing` with the transform's right, up and forward axis, each
+// rounded to -1, 0 or 1.
 glm::vec3 DotProduct(const engine::Ref<engine::Transform>& transform, const glm::vec3& facing);
 
-// Returns the bounds in the world of the collider, of all others on its object, and of those on
+// Returns the world bounds that enclose this collider, all others on the same object, and those on
 // active objects below it.
 engine::Bounds TotalBounds(const engine::Ref<engine::Collider>& collider);
 

@@ -15,7 +15,7 @@ namespace Brumbold {
 
 namespace Pattern {
 
-// Marks classes that stand in for another object.
+// A marker interface for classes that stand in for another object.
 class IProxy {
  public:
   virtual ~IProxy() = default;
@@ -78,9 +78,11 @@ class IAnimatableCameraProxy : public virtual Pattern::IProxy {
   virtual void SetAnimationValue(int id, int value) = 0;
 };
 
-// Places its object, and with it the camera on or below it, on a sphere around a pivot. Only moves
-// when one of its functions is called. Animations need an animator on the camera's object;
-// MarkAsAnimatable adds one. Without it, they throw NullReferenceError.
+// Places a camera on a sphere around a pivot by moving its own scene object, which must have the
+// camera on or below it. Only moves when one of its functions is called.
+//
+// The animation functions need an animator on the camera's object, which MarkAsAnimatable adds.
+// Without an animator, they throw NullReferenceError.
 class SphericalCameraControl final : public EngineBehaviour,
                                      public ISphericalCameraControlProxy,
                                      public IAnimatableCameraProxy {

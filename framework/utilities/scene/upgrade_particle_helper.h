@@ -7,8 +7,8 @@
 
 namespace Brumbold {
 
-// Plays the particle systems on its object and on active objects below it. Ignores those that are
-// added after the start.
+// Plays all particle systems on its object and on active objects below it. Ignores particle systems
+// that are added after OnStart.
 class UpgradeParticleHelper final : public engine::Component {
  public:
   ENGINE_BASES(UpgradeParticleHelper, engine::Component);

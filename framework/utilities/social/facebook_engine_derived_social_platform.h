@@ -10,8 +10,8 @@
 
 namespace Brumbold {
 
-// A placeholder where the engine needs a games service. Facebook has none, so all methods throw
-// NotImplementedError.
+// A placeholder for code that requires a games service. Facebook does not have one, so all methods
+// throw NotImplementedError.
 class FacebookEngineDerivedSocialPlatform final : public engine::ScoreService {
  public:
   engine::ScoreLocalUser& GetLocalUser() override { ThrowNotSupported(); }

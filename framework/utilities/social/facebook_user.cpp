@@ -9,7 +9,7 @@ namespace Brumbold {
 
 namespace {
 
-// Returns an empty string if there is no such member, or if it isn't a text.
+// Returns an empty string if the member is missing or is not a text.
 std::string GetText(const engine::Json& json, const char* name) {
   const auto found = json.find(name);
   return found != json.end() && found->is_string() ? found->get<std::string>() : std::string();

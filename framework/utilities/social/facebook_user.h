@@ -12,7 +12,7 @@
 
 namespace Brumbold {
 
-// A Facebook user, as far as Facebook has told us about them. Must be held by a shared pointer.
+// A Facebook user, with the details that have been loaded so far. Must be held by a shared pointer.
 class FacebookUserProfile : public BrumboldUserProfile,
                             public std::enable_shared_from_this<FacebookUserProfile> {
  public:

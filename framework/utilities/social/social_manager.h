@@ -21,7 +21,7 @@ class NotificationAuthenticatedSocialPlatform final
   const bool authenticationSuccess;
 };
 
-// Owns the social platforms, always in the same order.
+// Creates and owns one object of each social platform class. Their order never changes.
 class SocialManager final : public Manager {
  public:
   using Platforms = std::vector<std::shared_ptr<SocialPlatform>>;
@@ -36,8 +36,9 @@ class SocialManager final : public Manager {
   // Signs the platform's local user in, then triggers NotificationAuthenticatedSocialPlatform.
   void AuthenticatePlatform(const std::shared_ptr<SocialPlatform>& socialPlatform);
 
-  // Loads the player's friends from all platforms that they are signed in to. The callback receives
-  // whether all of them succeeded. Without any platform, it is never called.
+  // Loads the player's friends from all platforms that the player is signed in to. The callback
+  // receives whether all requests succeeded. If there are no social platforms at all, the callback
+  // is never called.
   void LoadAllFriends(std::function<void(bool)> callback);
   bool AreAllFriendsLoaded() const { return allFriendsLoaded_; }
   // Throws InvalidOperationError until LoadAllFriends has finished once.

@@ -115,7 +115,7 @@ void BrumboldScorePlatformLocalUser::Authenticate(
 }
 
 void BrumboldScorePlatformLocalUser::LoadFriends(std::function<void(bool)> callback) {
-  // `platform` is captured because it keeps this user alive.
+  // Capture `platform`, because it keeps this user alive.
   engineDerivedLocalUser_->LoadFriends(
       [this, platform = GetSocialPlatform(), callback = std::move(callback)](bool success) {
         if (success) {

@@ -31,7 +31,7 @@ EaseType Reverse(EaseType type) {
                                      : type;
 }
 
-// `part` is a fraction of the bar's height, because that changes when the window is resized.
+// `part` is relative to the bar's height, because that height changes when the window is resized.
 void SetHeight(engine::RectTransform& bar, float part) {
   bar.SetAnchoredPosition({bar.GetAnchoredPosition().x, part * bar.GetRectangle().height});
 }

@@ -9,13 +9,14 @@
 
 namespace Brumbold {
 
-// Slides in one bar from the top of the screen and one from the bottom, and slides them out again
-// at the end of the clip.
+// Shows black bars at the top and the bottom of the screen. They slide in at the start of the clip
+// and slide out at its end.
 class CutsceneBarsPlayable final : public engine::PlayableBehaviour {
  public:
   enum class EaseType { Linear = 0, EaseIn = 1, EaseOut = 2, EaseInOut = 3 };
 
-  // Does nothing unless both bars exist. The duration is the time of one slide, in seconds.
+  // `duration` is the time in which the bars slide in or out, in seconds. Does nothing unless both
+  // bars exist.
   CutsceneBarsPlayable(EaseType easeType, const engine::Ref<engine::RectTransform>& topBar,
                        const engine::Ref<engine::RectTransform>& bottomBar, float duration,
                        bool slideIn, bool slideOut);
@@ -50,7 +51,7 @@ class CutsceneBarsPlayableAsset final : public engine::PlayableAsset {
   float easingDuration_ = 1;
   // An object whose first child is the top bar, and whose second child is the bottom bar.
   std::string barsRoot_;
-  // The bars of the timeline that started last.
+  // The bars in the timeline that was started last.
   engine::Ref<engine::RectTransform> topBar_;
   engine::Ref<engine::RectTransform> bottomBar_;
   // If these are false, the bars appear or disappear without sliding.

@@ -36,8 +36,8 @@ class FadeToBlackPlayableAsset final : public engine::PlayableAsset {
  public:
   static void Describe(engine::TypeBuilder<FadeToBlackPlayableAsset>& type);
 
-  // "Black" means the destination colour. FadeToFrom fades to it and back, FadeFromTo fades from it
-  // and back to it.
+  // "Black" means the destination colour. FadeToFrom fades to black and back. FadeFromTo starts
+  // black, fades to the source colour, and ends black.
   enum class FadeType {
     FadeToBlack = 0,
     FadeFromBlack = 1,

@@ -5,7 +5,7 @@
 namespace Brumbold {
 
 // Activates or deactivates the parent of the component's object. Clips must activate it in every
-// frame, because overlapping clips may use the same one, and the first that ends deactivates it.
+// frame, because overlapping clips may share a parent, and the first clip that ends deactivates it.
 inline void SetParentActive(const engine::Component& component, bool active) {
   if (const engine::Ref<engine::SceneObject> parent = component.GetSceneObject()->GetParent()) {
     parent->SetActive(active);

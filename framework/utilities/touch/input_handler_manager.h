@@ -1,7 +1,7 @@
 #pragma once
 
-// A manager that can take touches away from the game world. The touch manager asks all managers
-// that implement this.
+// Implemented by managers that can take touches away from the game world. The touch manager asks
+// all of them.
 class IInputHandlerManager {
  public:
   virtual ~IInputHandlerManager() = default;

@@ -7,17 +7,18 @@
 
 namespace Brumbold {
 
-// One finger on the screen, from the frame in which it goes down to the one in which it is lifted.
-// `position` includes the touch manager's offset.
+// One finger on the screen, from the frame in which it goes down to the frame in which it is
+// lifted. `position` includes the touch manager's offset.
 class TouchData : public engine::Touch {
  public:
   static constexpr float intentionalMovementThresholdInInches = 0.05f;
 
-  // If the finger was already down when it was first seen, its path starts at its current position.
+  // If the finger was already down before the touch manager noticed it, its path starts at its
+  // current position.
   explicit TouchData(const engine::Touch& touch) : startPosition(touch.position) {}
 
-  // Call this once per frame. Ignores `overUi` when the finger is lifted, and keeps the last
-  // frame's value.
+  // Call this once per frame. When the finger is lifted, `overUi` is ignored and the value from the
+  // previous frame is kept.
   void UpdateTouchData(const engine::Touch& touch, const glm::vec2& offset, bool overUi);
   void OverUiUpdate(bool overUi);
 

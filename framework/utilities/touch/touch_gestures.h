@@ -34,10 +34,12 @@ class InputSwipeData {
 };
 ENGINE_ENUMERATION(InputSwipeData::Direction, Left, Right, Up, Down, Unknown);
 
-// A two-finger gesture has three records: tilt, zoom and rotation. The touch manager creates them
-// together, and deletes them when the gesture ends. From the second frame on, each points to the
-// other two. There are two ways to update a record: with the positions of both fingers, or with the
-// change itself.
+// A two-finger gesture is described by three records: tilt, zoom and rotation. The touch manager
+// creates them together, and deletes them when the gesture ends. From the second frame on, each
+// record points to the other two.
+//
+// Each record has two update functions: one that takes the positions of both fingers, and one that
+// takes the change of the value.
 
 class InputRotateData;
 class InputZoomData;
@@ -83,8 +85,8 @@ class InputZoomData {
   const InputRotateData* rotateData = nullptr;
 };
 
-// The fingers turn around each other, or move sideways together. The larger of the two angles
-// counts.
+// The fingers rotate around each other, or move sideways together. Only the larger of the two
+// resulting angles is used.
 class InputRotateData {
  public:
   explicit InputRotateData(float rotateValue) : deltaRotate(rotateValue) {}

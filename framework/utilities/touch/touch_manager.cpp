@@ -160,8 +160,8 @@ void TouchManager::PublishTouchesBegun() {
     validSingleTapAndLift_ = false;
     validSingleUiTapAndLift_ = false;
     validSingleTapObjectAndLift_ = false;
-    // End the recording of a swipe, too. Otherwise, the finger that stays down would continue the
-    // path of the one that was lifted.
+    // Stop recording the swipe, too. Otherwise, the path would continue with the finger that is
+    // still down, although it began with the finger that was lifted.
     swipeData_.swipeTimer = InputSwipeData::swipeDuration;
     Trigger(NotificationAdditionalTouchBegun(touches_));
   }
@@ -213,7 +213,8 @@ void TouchManager::UpdateTiltZoomRotate() {
 void TouchManager::HandleSingleUiTouch(const TouchData& touch) {
   if (touch.phase == TouchPhase::Began) {
     validSingleUiTapAndLift_ = true;
-    // Forget the previous touch. Otherwise, this one would continue it if it moved off the UI.
+    // Forget the previous touch. Otherwise, if this finger moved off the UI, it would continue the
+    // previous touch.
     validSingleTapAndLift_ = false;
     swipeData_ = InputSwipeData();
   } else if (touch.phase == TouchPhase::Ended && validSingleUiTapAndLift_ &&

@@ -20,14 +20,14 @@ class TouchableObject;
 // a single finger. Publishes them as notifications (see touch_notifications.h). The data in
 // notifications and events belongs to the manager, and changes in the next frame.
 //
-// A touch that begins over the UI counts as a touch of the UI until it moves off it.
+// A touch that begins over the UI counts as a touch of the UI until the finger moves off the UI.
 class TouchManager final : public Manager {
  public:
   ENGINE_BASES(TouchManager, Manager);
 
   using TouchedObjectsInfo = Brumbold::TouchedObjectsInfo;
-  // Some objects only react to a clean tap. Verify checks that the touch was one, Forced skips
-  // that check.
+  // Some objects only react to a tap: a single finger that is lifted without having moved. Verify
+  // checks for this, Assume skips the check.
   enum class TapAndLift { Verify, Assume };
 
   static constexpr std::string_view logCategory = "TouchManager";
@@ -41,8 +41,8 @@ class TouchManager final : public Manager {
   engine::Event<const TouchData&>& OnTouchContinues() { return onTouchContinues_; }
   engine::Event<const TouchData&>& OnTouchEnd() { return onTouchEnd_; }
 
-  // The camera that is used to find touchable objects: the one that was set, or else the main
-  // camera.
+  // The camera that is used to find touchable objects: the camera from SetRayCamera, or the main
+  // camera if none has been set.
   engine::Ref<engine::Camera> GetCamera() const;
   void SetRayCamera(const engine::Ref<engine::Camera>& camera) { rayCamera_ = camera; }
 
@@ -65,7 +65,7 @@ class TouchManager final : public Manager {
   // These two dispose the touchable objects.
   void DeregisterAsset(const engine::Ref<engine::Object>& asset);
   void UnregisterTouchableObject(TouchableObject& touchableObject);
-  // Call this after a change of the registered objects or of their layer masks.
+  // Call this when touchable objects or their layer masks have changed.
   void UpdateLayerMasks() { touchables_.reset(); }
 
   void OnInitialise() override;
@@ -126,7 +126,8 @@ class TouchManager final : public Manager {
   std::optional<InputZoomData> zoomData_;
   std::optional<InputRotateData> rotateData_;
 
-  // Created on demand. Replaced instead of modified, because a hit test may be iterating over it.
+  // Created when needed. Replaced instead of modified, because a running hit test may still be
+  // iterating over the old one.
   std::shared_ptr<const Touchables> touchables_;
 };
 

@@ -75,7 +75,8 @@ TouchedObjectsInfo TouchManager::CheckForTouchableObjectHit(const TouchData& tou
       continue;
     }
     for (const engine::Ref<TouchableObject>& touchableObject : touchables->objects) {
-      // An object that was notified before may have destroyed this one.
+      // Check whether the object still exists, because a previous notification may have destroyed
+      // it.
       if (touchableObject && touchableObject->GetManager() &&
           touchableObject->GetTouchLayerMask() == mask &&
           touchableObject->IsLinkedToCollider(hit->collider)) {

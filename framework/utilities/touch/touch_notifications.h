@@ -12,7 +12,7 @@ namespace Brumbold {
 // The notifications of the touch manager. Their references are only valid during the call, so
 // listeners must copy what they want to keep.
 
-// All fingers of a frame, including those that are just being lifted.
+// All fingers of a frame, including fingers that were lifted in this frame.
 using TouchList = std::vector<TouchData>;
 
 int CountActiveTouches(const TouchList& touches);
@@ -61,7 +61,7 @@ class NotificationNoTouches final : public NotificationManagement::BaseNotificat
   const float inactivityTimeInSeconds;
 };
 
-// A finger has gone down, either off the UI or in addition to others.
+// A finger has gone down off the UI, or while other fingers were already down.
 class NotificationAdditionalTouchBegun final : public NotificationManagement::BaseNotification {
  public:
   explicit NotificationAdditionalTouchBegun(const TouchList& currentTouches)
@@ -91,7 +91,8 @@ class NotificationMultiTouchContinues final : public NotificationManagement::Bas
   const TouchList& touches;
 };
 
-// These three are published in each frame of a two-finger gesture, in this order.
+// Published in each frame of a two-finger gesture: first the tilt, then the zoom, then the
+// rotation.
 class NotificationInputTilt final : public NotificationManagement::BaseNotification {
  public:
   explicit NotificationInputTilt(const InputTiltData& tiltData) : tiltData(tiltData) {}

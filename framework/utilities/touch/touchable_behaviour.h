@@ -5,8 +5,9 @@
 
 namespace Brumbold {
 
-// Behaviours that implement this or ITouchableBehaviourExtended are called directly when their
-// touchable object is touched. For others, NotificationTouchableObjectTouched is published.
+// If the behaviour of a touched object implements ITouchableBehaviour or
+// ITouchableBehaviourExtended, the touch manager calls OnTouched. Otherwise, it publishes
+// NotificationTouchableObjectTouched.
 class ITouchableBehaviour {
  public:
   virtual ~ITouchableBehaviour() = default;

@@ -29,8 +29,8 @@ class TouchableObject final : public ManagedBehaviour<TouchManager> {
     linkedBehaviour_ = behaviour;
   }
 
-  // The layers on which touches look for colliders. Colliders on other layers don't cover this
-  // object.
+  // The layers that are searched for touched colliders. Colliders on other layers don't block
+  // touches of this object.
   engine::LayerMask GetTouchLayerMask() const { return touchLayerMask_; }
   void SetTouchLayerMask(engine::LayerMask touchLayerMask);
 
@@ -38,22 +38,22 @@ class TouchableObject final : public ManagedBehaviour<TouchManager> {
   void SetColliders(std::vector<engine::Ref<engine::Collider>> colliders) {
     colliders_ = std::move(colliders);
   }
-  // Editors call this after changing the authored colliders. Does nothing, because this class uses
-  // that list itself.
+  // Editors call this after changing the colliders in the scene's data. Does nothing, because this
+  // class does not keep a copy of that list.
   void SyncInspectorColliders() {}
   bool IsLinkedToCollider(const engine::Ref<engine::Collider>& collider) const;
   void AddColliderLink(const engine::Ref<engine::Collider>& collider);
   void RemoveAllColliderLinks() { colliders_.clear(); }
   void EnableColliders(bool enable);
-  // Uses all colliders below this object, except those that have another TouchableObject nearer to
-  // them.
+  // Uses all colliders on and below this object, except those that belong to another
+  // TouchableObject further down.
   void CacheAllChildColliders();
 
-  // The phase in which a touch counts.
+  // The object only reacts to touches in this phase, for example when the finger is lifted.
   engine::TouchPhase GetValidTouchPhase() const { return validTouchPhase_; }
   void ChangeValidTouchPhase(engine::TouchPhase phase) { validTouchPhase_ = phase; }
-  // Whether lifting the finger counts even if it has moved, or did not go down on a touchable
-  // object.
+  // Whether the object also reacts when a finger is lifted that has moved, or that did not go down
+  // on a touchable object.
   bool DoesNotRequireSingleTapAndLift() const { return doesNotRequireSingleTapAndLift_; }
   bool RequiresDoubleTap() const { return requiresDoubleTap_; }
   TouchMode GetValidTouchMode() const { return touchMode_; }
@@ -64,7 +64,8 @@ class TouchableObject final : public ManagedBehaviour<TouchManager> {
   void SetLastValidInteractionTime(float time) { lastValidInteractionTime_ = time; }
 
   // Whether notifications are published for a base class of the linked behaviour instead of its own
-  // class. GetParentClassName names that base class; if it is empty, the direct one is used.
+  // class. GetParentClassName returns the name of this base class, or an empty string for the
+  // direct base class.
   bool CastsEventToParentClass() const { return castEventToParentClass_; }
   const std::string& GetParentClassName() const { return parentClassName_; }
 

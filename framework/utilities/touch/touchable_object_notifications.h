@@ -14,7 +14,7 @@ namespace Brumbold {
 enum class TouchableObjectInteraction { TouchDown, Touched };
 
 // Creates the notification for a behaviour whose class is only known at run time. Returns nullptr
-// if no code mentions the notification for that class, because then nobody can listen for it.
+// if the program never uses the notification for this class, because then there are no listeners.
 namespace TouchableObjectNotificationHelper {
 
 using Behaviour = engine::Ref<EngineBehaviour>;
@@ -46,8 +46,8 @@ class NotificationTouchableObjectInteraction : public NotificationManagement::Ba
       const engine::Ref<EngineBehaviour>& linkedBehaviour)
       : touchLinkedBehaviour(linkedBehaviour) {}
 
-  // Registers the factory before main() runs, if any code mentions `Derived`, even if it only
-  // listens for it.
+  // Registers the factory before main() runs, if the program uses `Derived` anywhere, even only to
+  // listen for it.
   template <typename Derived, TouchableObjectInteraction interaction>
   struct Registration {
     static inline const bool done = TouchableObjectNotificationHelper::AddFactory(

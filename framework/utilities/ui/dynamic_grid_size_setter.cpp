@@ -32,7 +32,7 @@ void DynamicGridSizeSetter::Adjust() {
       grid.GetStartAxis() == engine::LayoutAxis::Horizontal ? match.width : match.height;
   const float count = static_cast<float>(grid.GetConstraintCount());
   const float spacing = grid.GetSpacing().y;
-  // Like the spacing, the padding is the vertical one for both axes.
+  // Use the vertical padding for both axes, like the vertical spacing.
   const float padding = grid.GetPadding().GetSum(engine::LayoutAxis::Vertical);
   const float cell = (size - spacing * (count - 1) - padding) / count;
   grid.SetCellSize({cell, gridHeightRatio_ * cell});

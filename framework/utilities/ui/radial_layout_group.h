@@ -5,14 +5,14 @@
 
 namespace Brumbold {
 
-// Arranges its active children like the spokes of a wheel. Each reaches from the centre to the
-// edge.
+// Arranges its active children like the spokes of a wheel. Each child reaches from the centre to
+// the edge.
 class RadialLayoutGroup final : public engine::LayoutGroup {
  public:
   static void Describe(engine::TypeBuilder<RadialLayoutGroup>& type);
 
-  // The arc over which the children are spread, in degrees. In a full circle, the last child also
-  // keeps its distance from the first.
+  // The arc over which the children are spread, in degrees. In a full circle, the gap between the
+  // last and the first child is the same as all others.
   float GetAngle() const { return angle_; }
   void SetAngle(float angle) { Change(angle_, angle); }
   // The angle of the first child, clockwise from the top.

@@ -7,15 +7,15 @@
 
 namespace Brumbold {
 
-// A progress picture that faces the main camera. Sets "Active" in its animator while any of it is
-// visible.
+// A radial progress indicator that faces the main camera. Sets the animator's parameter "Active"
+// while any progress is visible.
 class RadialTimer final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<RadialTimer>& type);
 
   void UpdateTimer(float progress, bool show);
 
-  // The last progress, even if it is hidden.
+  // The last progress, even if the indicator is hidden.
   float GetFillAmmount() const { return fillAmmount_; }
 
  private:

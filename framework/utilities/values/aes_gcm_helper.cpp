@@ -28,8 +28,8 @@ void AesGcmHelper::Check() const {
 
 void AesGcmHelper::Encrypt(std::span<const std::uint8_t> nonSecretPayload) {
   Check();
-  // Don't store a generated nonce. Using it for a second message with the same key would reveal
-  // both.
+  // Don't store a generated nonce. Using it for a second message with the same key could reveal the
+  // content of both messages.
   const Bytes nonce = nonce_.empty() ? engine::GetRandomBytes(nonceSize_ / 8) : nonce_;
   const Bytes encrypted =
       engine::EncryptAesGcm({key_, nonce, nonSecretPayload, macSize_ / 8}, message_);

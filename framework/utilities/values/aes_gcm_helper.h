@@ -32,8 +32,8 @@ class AesGcmHelper {
   const Bytes& GetMessage() const { return message_; }
   void SetMessage(Bytes message) { message_ = std::move(message); }
 
-  // If there is no nonce, Encrypt generates one each time, and Decrypt reads it from the message.
-  // If there is one, Decrypt expects a message without it.
+  // Without a nonce, Encrypt generates a new one each time, and Decrypt reads the nonce from the
+  // message. With a nonce, Decrypt expects a message that does not contain it.
   const Bytes& GetNonce() const { return nonce_; }
   void SetNonce(Bytes nonce) { nonce_ = std::move(nonce); }
 
@@ -62,8 +62,8 @@ class AesGcmHelper {
   // first.
   void Check() const;
 
-  // Both replace the message with the result. Decrypt throws FormatError, and keeps the message, if
-  // it is too short or does not fit the key.
+  // Both replace the message with the result. If the message is too short or does not fit the key,
+  // Decrypt throws FormatError and keeps the message.
   void Encrypt(std::span<const std::uint8_t> nonSecretPayload = {});
   void Decrypt();
 

@@ -12,8 +12,8 @@ namespace Brumbold::AssetNameHelper {
 enum class CompareRule {
   // The name contains all components, in any order. Never matches if a component is given twice.
   AnyOrder = 0,
-  // The name contains the components in a row, from the last occurrence of the first one on. Never
-  // matches a single component.
+  // The name contains the components in a row, starting at the last occurrence of the first
+  // component. Never matches a single component.
   MustMatchOrder = 1,
   MustMatchOrderFromStart = 2,
   MustNotMatchOrderFromStart = 3,
@@ -30,7 +30,7 @@ struct CompareInfo {
 bool CompareAssetName(std::string_view assetName, const std::vector<std::string>& nameComponents);
 bool CompareAssetName(std::string_view assetName, CompareRule compareRule,
                       const std::vector<std::string>& nameComponents);
-// Returns whether the name matches all of them.
+// Returns whether the name matches all of `compareInfos`.
 bool CompareAssetName(std::string_view assetName, std::span<const CompareInfo> compareInfos);
 
 // Replaces each occurrence of `fromComponent`, which may also be several components in a row.

@@ -9,9 +9,8 @@ namespace Game {
 
 class TopPanelColourChanger;
 
-// The base class of full-screen menus with a list of upgrade cells below a coloured panel. The
-// members that the prefab sets are for the derived menus, and those that a menu doesn't use stay
-// empty.
+// The base class of full-screen menus with a list of upgrade cells below a coloured panel. Prefabs
+// set the members below, and derived menus use them. Members that a menu doesn't need stay empty.
 class BaseFullscreenMenu : public GameMenu {
  public:
   static void Describe(engine::TypeBuilder<BaseFullscreenMenu>& type);

@@ -49,7 +49,8 @@ void BuyPress::BuyWhileHeld(bool valid) {
   if (valid) {
     const Budget budget = handlers_.getBudget();
     if (allowance_ && budget.price > *allowance_) {
-      // This ends the hold for good, even if more money comes in before the button is released.
+      // Stop buying until the next press, even if the player earns more money while they hold the
+      // button.
       repeats_.End();
       SetLimitReached(true);
       return;

@@ -9,15 +9,16 @@
 
 namespace Game {
 
-// Turns presses of a buy button into purchases. Normally, the player buys once, by releasing the
-// button over it. With `canHoldBuy`, they buy when they touch the button, and then again and again,
+// Turns presses of a buy button into purchases. Normally, the player buys once, when they release
+// the button. With `canHoldBuy`, they buy when they touch the button, and then again and again,
 // faster and faster, while they hold it. The list around the button doesn't scroll during a press.
 //
-// Because the price rises with each purchase, holding the button could spend everything. So a hold
-// always buys once, but then stops before its purchases exceed a quarter of the initial funds. The
-// player can press again to go on.
+// Because the price rises with each purchase, the player could spend all their money by holding the
+// button. So a hold always buys once, but stops before it has spent more than a quarter of the
+// money that the player had at the start. They can press again to go on.
 //
-// The button's cell owns this object, and calls Stop or StopListening when it is disabled.
+// The cell that contains the button owns this object. It must call Stop or StopListening when it is
+// disabled.
 class BuyPress {
  public:
   using Button = engine::Ref<Brumbold::Ui::BrumboldButton>;
@@ -28,7 +29,7 @@ class BuyPress {
   };
 
   struct Handlers {
-    // Called when a press starts. The answer holds for the whole press.
+    // Called when a press starts. The result applies to the whole press.
     std::function<bool()> canAfford;
     // Makes the purchase if `valid`, that is, if the button was interactable at the start of the
     // press and still is.
@@ -42,18 +43,19 @@ class BuyPress {
     // Called before each purchase of a hold. Only needed if the button can be held, like the next
     // handler.
     std::function<Budget()> getBudget;
-    // Called when HasReachedLimit changes, so that the button can show it: the player may still
-    // have enough money for another purchase. Not called while the button is hidden.
+    // Called when HasReachedLimit changes, so that the button's text can ask the player to press
+    // again. Not called while the button is hidden.
     std::function<void()> onLimitChanged;
   };
 
-  // `list` may be null. A second call replaces the first one.
+  // `list` is the scroll view that contains the button, or null. A second call replaces the first
+  // one.
   void Listen(const Button& button, const engine::Ref<engine::ScrollView>& list, Handlers handlers);
   // Ends the current press without a purchase, and stops listening to the button.
   void StopListening();
   // Ends the current press without a purchase.
   void Stop() { OnEnded(false); }
-  // Whether the current hold has bought as much as it may. The player has to press again to go on.
+  // Whether the current hold has spent as much as it may. The player has to press again to go on.
   bool HasReachedLimit() const { return limitReached_; }
 
   bool canHoldBuy = false;
@@ -74,7 +76,7 @@ class BuyPress {
   bool startedValid_ = false;
   bool couldAfford_ = false;
   bool isHold_ = false;
-  // How much the hold may still spend. Empty before its first purchase.
+  // How much money the hold may still spend. Empty before its first purchase.
   std::optional<double> allowance_;
   bool limitReached_ = false;
   engine::Subscription repeats_;

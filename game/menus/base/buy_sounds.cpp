@@ -12,7 +12,8 @@ using Brumbold::SoundManager;
 
 namespace {
 
-// In seconds. Purchases that follow each other faster raise the pitch, and failures stay silent.
+// In seconds. If purchases follow each other faster than this, the pitch rises. If failures do,
+// only the first one makes a sound.
 constexpr float maxBuyFrequency = 0.25f;
 constexpr float minBuyFailedFrequency = 0.3f;
 constexpr float maxPitch = 1.1f;

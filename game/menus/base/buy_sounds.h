@@ -6,8 +6,8 @@ namespace Game {
 
 // The sounds of successful and failed purchases. There are many per second while a button is held.
 //
-// None of them is heard, because this game's SoundManager plays nothing. What the player hears is
-// GameMenuController::PlayBuySound, which never changes its pitch.
+// The player hears none of them, because this game's SoundManager plays nothing. The sound that
+// they do hear comes from GameMenuController::PlayBuySound.
 struct BuySounds {
   static void Describe(engine::TypeBuilder<BuySounds>& type);
 

@@ -34,16 +34,16 @@ class UpgradeCell;
 // scene ends, and slides it in and out.
 //
 // Setup is called once, OnMenuEnabled each time the menu slides in, and OnMenuDisabled after it has
-// slid out. ForceCloseMenu skips OnMenuDisabled, so OnMenuEnabled must cope with being called twice
-// in a row.
+// slid out. ForceCloseMenu skips OnMenuDisabled, so OnMenuEnabled may be called twice in a row.
 //
-// Only Refresh updates what the menu shows.
+// Put everything that updates texts, pictures and states into Refresh, because only Refresh is
+// called when the game's state changes.
 class GameMenu : public engine::Component, public IGameMenu {
  public:
   static void Describe(engine::TypeBuilder<GameMenu>& type);
 
-  // Overrides of the following methods call the base first. Setup creates the fixed cells and
-  // connects the buttons; OnMenuEnabled returns to the first page.
+  // Overrides of the following methods must call the base class first. Override Setup to create
+  // cells and connect buttons, and OnMenuEnabled to return to the first page.
   virtual void Setup(const engine::Ref<IdleGame>& game);
   virtual void Shutdown() {}
   virtual void OnMenuEnabled();
@@ -52,12 +52,13 @@ class GameMenu : public engine::Component, public IGameMenu {
   // open. Menus also call it after a purchase, to show the result at once.
   virtual void Refresh();
   virtual void OnMenuDisabled() {}
-  // Never called by the controller. Menus can use it to tell each other that a transition has
+  // The controller never calls this. Menus can use it to tell each other that a transition has
   // ended.
   virtual void OnMenuAppeared() {}
   // Called by the close button.
   virtual void Close();
-  // Called by the back key. Closes whatever covers the menu's first page, or else the menu itself.
+  // Called by the back key. Closes the overlay that covers the menu's first page, if there is one,
+  // otherwise the menu.
   virtual void GoBack() { HasOverlay() ? CloseOverlay() : Close(); }
   virtual void CloseOverlay() {}
 
@@ -75,7 +76,7 @@ class GameMenu : public engine::Component, public IGameMenu {
   IdleEconomy& GetEconomy() const;
   engine::Ref<GameMenuController> GetController() const;
   Brumbold::SaveGameManager& GetSaveGameManager() const;
-  // Whether the menu hides the whole stadium, which is then not drawn.
+  // Whether the menu hides the whole stadium, so that the game doesn't have to draw it.
   bool IsFullScreen() const { return fullScreen_; }
   const engine::Ref<engine::Button>& GetCloseButton() const { return closeButton_; }
 
@@ -118,7 +119,7 @@ class GameMenu : public engine::Component, public IGameMenu {
   void RefreshFixedTexts();
 
   engine::Ref<IdleGame> game_;
-  // May be null.
+  // Null if the menu doesn't show the player's money.
   engine::Ref<MenuPurse> purse_;
   // The language of the fixed texts.
   std::string shownLanguage_;

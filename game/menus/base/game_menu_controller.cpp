@@ -38,7 +38,7 @@ constexpr float notchOffset = -85;
 // A menu that is sliding in or out.
 class SlidingMenu {
  public:
-  // `menu` may be null. `below` is the height at which the menu is hidden.
+  // `menu` may be null. `below` is the vertical position at which the menu is completely hidden.
   SlidingMenu(const engine::Ref<GameMenu>& menu, float below) : below_(below) {
     if (menu) {
       element_ = menu->GetTransform().As<engine::RectTransform>();
@@ -159,7 +159,7 @@ engine::Ref<engine::SceneObject> GameMenuController::GetMenuPrefab(
 }
 
 engine::Ref<GameMenu> GameMenuController::MakeCurrent(const engine::Ref<GameMenu>& menu) {
-  // If the same menu slid in and out at once, it would end up hidden.
+  // Don't slide a menu in and out at the same time, or it would end up hidden.
   if (menu != currentMenu_) {
     const engine::Ref<GameMenu> former = std::exchange(currentMenu_, menu);
     StartRoutine(Slide(menu, former));
@@ -271,7 +271,7 @@ engine::Routine GameMenuController::Slide(engine::Ref<GameMenu> slideIn,
       }
     });
   }
-  // Must come last, because handlers may open the next menu.
+  // Raise this last, because its handlers may open the next menu.
   transitionDoneAction_.Raise(currentMenu_);
 }
 

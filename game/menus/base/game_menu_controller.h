@@ -20,15 +20,16 @@ namespace Game {
 
 class MenuBackdrop;
 
-// The menu with the key "Video Reward".
+// The popup that offers a reward for watching a video. Its menu has the key "Video Reward".
 class IVideoRewardPopup {
  public:
   virtual ~IVideoRewardPopup() = default;
   virtual void Show(const engine::Ref<IAdPowerUpButton>& powerUp) = 0;
 };
 
-// Opens the stadium's menus by key. Lies on the menus' canvas. Only one menu is open at a time:
-// opening another one replaces it. While a menu slides, OpenMenu and CloseMenu do nothing.
+// Opens the stadium's menus by key. Belongs on the menus' canvas. Only one menu is open at a time:
+// opening another one replaces it. While a menu slides in or out, OpenMenu and CloseMenu do
+// nothing.
 class GameMenuController final : public engine::Component, public IGameMenuController {
  public:
   static void Describe(engine::TypeBuilder<GameMenuController>& type);
@@ -37,14 +38,14 @@ class GameMenuController final : public engine::Component, public IGameMenuContr
     static void Describe(engine::TypeBuilder<MenuEntry>& type);
 
     std::string key;
-    // Has a GameMenu on its root.
+    // Needs a GameMenu on its root object.
     engine::Ref<engine::SceneObject> menuPrefab;
   };
 
   void Setup(const engine::Ref<IdleGame>& game) override;
   const std::vector<MenuEntry>& GetMenus() const { return menuPrefabs_; }
 
-  // Just returns the menu if it is already open.
+  // If the menu is already open, only returns it.
   engine::Ref<IGameMenu> OpenMenu(const std::string& menuId) override;
   engine::Ref<IGameMenu> OpenVideoRewardPopup(
       const std::string& menuId, const engine::Ref<IAdPowerUpButton>& powerUp) override;
@@ -55,10 +56,10 @@ class GameMenuController final : public engine::Component, public IGameMenuContr
   // Takes a new picture of the stadium for the backdrop. Needed when the camera has moved while a
   // full-screen menu is open.
   void RenewBackdrop() const;
-  // Does nothing if the menu is open.
+  // Does nothing if the menu is currently open.
   void DestroyMenu(const std::string& menuId);
 
-  // Handles the back key, which works only while the menu's close button does.
+  // Handles the back key. Ignores it while the menu's close button is hidden or disabled.
   void OnFrame() override;
 
   bool IsMenuOpen() const override { return static_cast<bool>(currentMenu_); }
@@ -86,7 +87,7 @@ class GameMenuController final : public engine::Component, public IGameMenuContr
   engine::Ref<engine::SceneObject> GetMenuPrefab(const std::string& menuId) const;
   engine::Ref<GameMenu> MakeCurrent(const engine::Ref<GameMenu>& menu);
   engine::Routine Slide(engine::Ref<GameMenu> slideIn, engine::Ref<GameMenu> slideOut);
-  // Switches the drawing of the world, the main screen and its video offers on or off.
+  // Shows or hides the stadium, the main screen and its video offers.
   void ShowWorld(bool show) const;
 
   // Set by the prefab.

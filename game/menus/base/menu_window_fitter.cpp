@@ -45,7 +45,7 @@ void MenuWindowFitter::OnLateFrame() {
   if (distance == 0) {
     return;
   }
-  // The window fits the first list at once. When the list changes later, the window glides.
+  // Resize the window at once when the menu opens, but smoothly when the list changes later.
   const float fraction =
       isFitted_ && std::abs(distance) > 1
           ? engine::Clamp01(engine::GetService<engine::FrameTime>().unscaledDeltaTime * glideSpeed)

@@ -6,8 +6,8 @@
 
 namespace Game {
 
-// Makes a menu's window shorter when its list doesn't fill it. Lies on the window, which is never
-// higher than in its prefab.
+// Shrinks a menu's window to the height of its list. Belongs on the window, which never gets taller
+// than in its prefab.
 class MenuWindowFitter final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<MenuWindowFitter>& type);
@@ -17,11 +17,11 @@ class MenuWindowFitter final : public engine::Component {
   void OnLateFrame() override;
 
  private:
-  // The window fits the last of these lists that is visible.
+  // If several lists are visible, the window fits the last one.
   std::vector<engine::Ref<engine::ScrollView>> lists_;
   float lowestHeight_ = 560;
 
-  // The lowest position of the window's lower edge, measured from that of the parent.
+  // The offset of the window's lower edge in the prefab. The edge never moves below it.
   float minBottom_ = 0;
   bool isFitted_ = false;
 };

@@ -6,7 +6,7 @@
 
 namespace Game {
 
-// These functions do nothing for parts that a prefab leaves out.
+// These functions ignore null references, because prefabs may leave out some parts.
 
 inline void SetText(const engine::Ref<engine::TextGraphic>& text, const std::string& value) {
   if (text) {

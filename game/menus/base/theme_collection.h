@@ -37,7 +37,7 @@ class ThemeCollection final : public engine::DataAsset {
   std::vector<Theme> themes_;
 };
 
-// The same for the extras that the player buys with hard currency.
+// Like ThemeCollection, but for the items that the player upgrades with hard currency.
 class IAPThemeData final : public engine::DataAsset {
  public:
   static void Describe(engine::TypeBuilder<IAPThemeData>& type);

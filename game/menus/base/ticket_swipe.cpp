@@ -49,7 +49,8 @@ void TicketSwipe::OnFrame() {
   if (count == 0) {
     return;
   }
-  // The cells are evenly spaced from 0 to 1. A single cell always has the focus.
+  // The children are evenly spaced along the scrollbar, from 0 to 1. A single child is always in
+  // the middle.
   const float distance = count > 1 ? 1 / static_cast<float>(count - 1) : 1;
   const auto getPosition = [distance](int index) { return static_cast<float>(index) * distance; };
 
@@ -57,7 +58,8 @@ void TicketSwipe::OnFrame() {
   const bool isForced = forcePos_.has_value();
   if (forcePos_) {
     scrollPosition_ = getPosition(std::clamp(*forcePos_, 0, count - 1));
-    // The scroll view accepts the position only after its layout, which takes a frame or two.
+    // Set the position again in each frame until the scroll view accepts it. This takes a frame or
+    // two, because the layout must be ready first.
     if (useInertia_ && !isTouched && std::abs(scrollbar_->GetValue() - scrollPosition_) > 0.001f) {
       scrollbar_->SetValue(scrollPosition_);
     } else {
@@ -102,7 +104,7 @@ void TicketSwipe::OnScroll(engine::PointerEventData& data) {
   const auto steps = std::max(static_cast<float>(GetSceneObject()->GetChildCount()) - 1, 1.0f);
   scrollPosition_ = std::clamp(scrollPosition_ + engine::GetForwardSteps(data) / steps, 0.0f, 1.0f);
   if (useInertia_) {
-    // With inertia, nothing else moves the view to the new position.
+    // Move the view here, because OnFrame doesn't do so with inertia.
     scrollbar_->SetValue(scrollPosition_);
   }
 }

@@ -30,16 +30,16 @@ class TicketSwipe final : public engine::Component, public engine::IScrollHandle
 
   // Moves the child at this index to the middle.
   void ForceFocus(int position) { forcePos_ = position; }
-  // With inertia, the view rolls on freely and may stop anywhere.
+  // With inertia, the view keeps rolling when the player lets go, and doesn't snap to a child.
   void SetUseIntertia(bool active) { useInertia_ = active; }
 
   void OnFrame() override;
-  // Moves on by one child for each notch of the mouse wheel.
+  // Moves by one child for each notch of the mouse wheel.
   void OnScroll(engine::PointerEventData& data) override;
 
  private:
-  // The direction in which the finger that was just lifted has flicked the pages: 1 for forwards,
-  // -1 for back, 0 if it was too slow.
+  // Returns the direction in which the player has just flicked the view: 1 for forwards, -1 for
+  // back, 0 if the flick was too slow.
   int GetFlick() const;
   void Scale(std::size_t focused) const;
 

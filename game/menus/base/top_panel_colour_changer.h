@@ -8,8 +8,8 @@
 
 namespace Game {
 
-// Fades the panel at the top of a menu from one colour to another. If fades overlap, the last one
-// to end determines the colour.
+// Fades the panel at the top of a menu from one colour to another. If several fades overlap, the
+// one that ends last determines the colour.
 class TopPanelColourChanger final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<TopPanelColourChanger>& type);

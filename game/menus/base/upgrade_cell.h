@@ -28,18 +28,18 @@ class UpgradeCell : public engine::Component, public engine::IRecycledCell {
   void Setup(const engine::Ref<GameMenu>& gameMenu, const std::string& itemId,
              IdleUpgrade idleUpgrade, bool canHoldBuy);
   virtual bool IsAffordable() const { return true; }
-  // Whether a held button has stopped buying although the player could still pay. They have to
-  // press again.
+  // Whether the player has held the button until it stopped buying, but could afford another
+  // purchase. They have to press the button again.
   bool AwaitsNextPress() const { return press_.HasReachedLimit() && IsAffordable(); }
-  // These start and stop listening to the buy button.
+  // Start and stop listening to the buy button.
   virtual void OnInstantiate();
   virtual void OnCleared();
 
   void ScrollCellIndex(int index) override;
   void CellCleared() override;
 
-  // Called when the button is released. The cell does so for its own buy button; data files can
-  // connect other buttons.
+  // Called when the button is released. The cell calls this for its own buy button. Data files can
+  // connect other buttons to it.
   void OnPointerUp();
 
   UpgradeState GetState() const { return state_; }
@@ -54,7 +54,7 @@ class UpgradeCell : public engine::Component, public engine::IRecycledCell {
 
   void OnDisabled() override { press_.Stop(); }
 
-  // Filled in by the menu. A prefab may leave out all of them but the button.
+  // The menu fills these in. All except the button are optional in a prefab.
   engine::Ref<engine::TextGraphic> titleText;
   engine::Ref<engine::TextGraphic> desciptionText;
   engine::Ref<engine::TextGraphic> costText;
@@ -75,9 +75,9 @@ class UpgradeCell : public engine::Component, public engine::IRecycledCell {
 
  protected:
   virtual void TriggerBuy();
-  // Only needed if the button can be held.
+  // Override this if the player can hold the button to buy repeatedly.
   virtual BuyPress::Budget GetBudget() const { return {}; }
-  // Called after a press of the button if the item was too expensive.
+  // Called when the player presses the button but can't afford the item.
   virtual void CannotAfford() {}
   // Asks the menu to make the purchase, and returns whether it did.
   bool RequestPurchase();
@@ -106,7 +106,7 @@ class UpgradeCell : public engine::Component, public engine::IRecycledCell {
 ENGINE_ENUMERATION(UpgradeCell::UpgradeState, locked, upgradeable, cantafford, maxedOut,
                    comingsoon);
 
-// A cell whose button buys nothing.
+// A cell that ignores presses of its buy button.
 class GateCell final : public UpgradeCell {
  public:
   ENGINE_BASES(GateCell, UpgradeCell);

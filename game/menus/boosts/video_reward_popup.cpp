@@ -56,7 +56,7 @@ void VideoRewardPopup::Setup(const engine::Ref<IdleGame>& game) {
 }
 
 void VideoRewardPopup::Close() {
-  // If no video was available, the player had no choice, so keep the offer for the next video.
+  // If no video was available, the player couldn't accept the offer, so keep it until there is one.
   const bool couldAccept = !powerUp_ || GetAdsController()->PowerUpAdvertAvailable(*powerUp_);
   BaseFullscreenMenu::Close();
   if (couldAccept) {

@@ -31,7 +31,8 @@ class VideoRewardPopup final : public BaseFullscreenMenu, public IVideoRewardPop
     engine::Colour rightGradientColour = engine::white;
     engine::Colour iconColour = engine::white;
   };
-  // A rounded duration in words. For example, 90 seconds are "2" and "minutes".
+  // A rounded duration as a number and a translated unit. For example, 90 seconds are "2" and
+  // "minutes".
   struct Duration {
     std::string time;
     std::string suffix;
@@ -59,7 +60,7 @@ class VideoRewardPopup final : public BaseFullscreenMenu, public IVideoRewardPop
   std::vector<engine::Ref<engine::TextGraphic>> bonus_;
   // Indexed by RewardedVideoType.
   std::vector<IconData> iconData_;
-  // The icons that tell the player to expect a video.
+  // The icons that announce a video. Hidden if the player has paid for a game without adverts.
   std::vector<engine::Ref<engine::SceneObject>> videoIcons_;
   std::vector<engine::Ref<engine::TextGraphic>> rvClaimText_;
   std::vector<engine::Ref<Brumbold::Ui::BrumboldButton>> buttons_;

@@ -17,8 +17,8 @@ bool Contains(const std::vector<PlayerIndex>& cards, PlayerIndex card) {
   return std::find(cards.begin(), cards.end(), card) != cards.end();
 }
 
-// Returns the card with the highest level that has no place yet. If several have that level, the
-// last one wins.
+// Returns the card with the highest level that isn't in the team yet. If several have that level,
+// returns the last one.
 PlayerIndex FindBestCard(const IdleGame& game, const std::vector<PlayerIndex>& placed) {
   PlayerIndex best = PlayerIndex::Player_T1_AccurateHitter_1;
   int bestLevel = 0;
@@ -44,7 +44,7 @@ int GetBattingPriority(const IdleGame& game, PlayerIndex card) {
 }
 
 std::vector<PlayerIndex> FindBestTeam(const IdleGame& game) {
-  // Pitcher and catcher come first, as in FieldPosition.
+  // Start with pitcher and catcher, because they are the first values of FieldPosition.
   std::vector<PlayerIndex> team{
       game.homeTeam->GetPlayerOfBest(PlayerArchetype::Pitcher, Skill::Player_Skill_Pitching_01),
       game.homeTeam->GetPlayerOfBest(PlayerArchetype::Catcher, Skill::Player_Skill_Catching_01)};

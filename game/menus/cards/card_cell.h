@@ -37,7 +37,7 @@ class CardCell final : public engine::Component {
   engine::Ref<Brumbold::Ui::BrumboldImage> playerBackground_;
   engine::Ref<engine::TextGraphic> playerNameText_;
   engine::Ref<engine::TextGraphic> playerLevelText_;
-  // These six may be missing on smaller cards.
+  // Prefabs of smaller cards may leave out these six.
   engine::Ref<engine::TextGraphic> playerArchetypeText_;
   engine::Ref<engine::TextGraphic> abilityTitle_;
   engine::Ref<engine::TextGraphic> abilityDesc_;

@@ -25,7 +25,8 @@ class CardCellBasic final : public engine::Component {
   engine::Ref<Brumbold::Ui::BrumboldImage> cardImage_;
   engine::Ref<Brumbold::Ui::BrumboldImage> cardBackground_;
   engine::Ref<Brumbold::Ui::BrumboldImage> archetypeIcon_;
-  // Its parent is the frame, which is hidden if the card has no power-up.
+  // The icon of the card's power-up. Its parent is a frame, which is hidden if the card has no
+  // power-up.
   engine::Ref<Brumbold::Ui::BrumboldImage> abilityIcon_;
   engine::Ref<Brumbold::Ui::BrumboldImage> selectedImage_;
 

@@ -74,8 +74,8 @@ void CardPackCell::Refresh() {
              wait > 0) {
     const std::string minutes = std::to_string(wait);
     cost_->SetText(menu_->Localise("video_wait", idleSheet, minutes));
-    // The pack itself is available, but the player has to wait because of videos that they watched
-    // elsewhere.
+    // The pack itself is available. The player only has to wait because they have recently watched
+    // other videos.
     limit_->SetText(menu_->Localise("spin_info_wait", idleSheet, minutes));
   } else {
     cost_->SetText(menu_->Localise("pack_video", playersSheet));
@@ -144,7 +144,8 @@ Rarity CardPackCell::PickFreeRarity() const {
   const bool isRare = luck > rareThreshold;
   const Rarity drawn = isRare ? Rarity::Rare : Rarity::Common;
   const Rarity other = isRare ? Rarity::Common : Rarity::Rare;
-  // If `drawn` has no cards left, `other` has some, or there would be no free pack.
+  // At least one of the two rarities has cards left. Otherwise, the player couldn't open the free
+  // pack.
   return GetGame().packs->HasCardsLeft(drawn) ? drawn : other;
 }
 

@@ -26,7 +26,7 @@ class CardPackCell final : public SwipeCell {
   void Setup(GachaMenu& menu, Rarity rarity, Kind kind);
   void Refresh();
   double GetCost() const;
-  // Opens the pack if it is available, after a video if it is the daily pack.
+  // Opens the pack if it is available. The player has to watch a video before the daily pack opens.
   void BuyButtonPressed();
   void OpenRatesMenu();
 
@@ -37,8 +37,8 @@ class CardPackCell final : public SwipeCell {
   bool IsUnlocked() const;
   // Says how many of the pack's cards already have all their stars. Empty if none has.
   std::string GetLimitText() const;
-  // Draws the rarity of the free card, Common or Rare. Avoids a rarity in which the player already
-  // has everything.
+  // Randomly chooses the rarity of the free card, Common or Rare. Avoids a rarity if the player
+  // already has all its cards with all their stars.
   Rarity PickFreeRarity() const;
   void OpenPack(Rarity rarity);
 
@@ -56,7 +56,7 @@ class CardPackCell final : public SwipeCell {
   engine::Ref<GachaMenu> menu_;
   Rarity rarity_ = Rarity::Common;
   Kind kind_ = Kind::Bought;
-  // All cards that the pack may contain already have all their stars.
+  // Whether all cards that the pack may contain already have all their stars.
   bool isSoldOut_ = false;
 };
 

@@ -21,9 +21,9 @@ std::string GetNextRankRating(const IdleGame& game, Rank rank);
 std::string GetSkillTitle(const IdleGame& game, Skill skill);
 // Abbreviated, such as "1B".
 std::string GetPositionName(const IdleGame& game, FieldPosition position);
-// "Lv. 12".
+// For example, "Lv. 12".
 std::string GetLevelText(const IdleGame& game, int level);
-// The same for the card's level, which is the sum of its skills' levels.
+// Like GetLevelText, but for the card's own level, which is the sum of its skills' levels.
 std::string GetCardLevelText(const IdleGame& game, PlayerIndex card);
 
 const BuildingDataUI& GetBuildingPictures(const IdleGame& game);

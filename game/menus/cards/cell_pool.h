@@ -6,8 +6,8 @@
 
 namespace Game {
 
-// Cells of one kind below a parent, as many as a list currently needs. Spare cells are hidden and
-// reused, never destroyed.
+// Creates as many cells as a list currently needs. Spare cells are hidden and reused, never
+// destroyed.
 template <typename Cell>
 class CellPool {
  public:

@@ -38,7 +38,7 @@ class CollectionMenu final : public GameMenu {
 
   engine::Ref<MiniCardObject> miniCardPrefab_;
   engine::Ref<engine::RectTransform> miniCardParent_;
-  // Its parent is the panel that covers the page.
+  // The card that is shown in detail. Its parent is the panel that covers the page.
   engine::Ref<CardCell> cardCell_;
   // Indexed by Rarity.
   std::vector<engine::Ref<engine::Toggle>> toggles_;

@@ -16,8 +16,8 @@ namespace {
 
 constexpr float packFadeTime = 0.5f;
 constexpr float revealTime = 4.5f;
-// In seconds. For this long after a card was put away, the close button does nothing, in case the
-// player pressed twice.
+// In seconds. The close button does nothing for this long after the player has put away a card,
+// because they may have pressed twice by mistake.
 constexpr float closeDelay = 0.5f;
 
 const char* GetResultKey(GachaMenu::PackResult result) {
@@ -104,7 +104,8 @@ engine::Ref<engine::Sprite> GachaMenu::GetCardPackSprite(Rarity rarity) const {
 }
 
 void GachaMenu::SpawnCard(PlayerIndex player, PackResult result) {
-  // A video may end after ForceCloseMenu. The player has received the card nevertheless.
+  // The video for a free pack may end after ForceCloseMenu. The player has still received the card,
+  // but there is nothing to show.
   if (!GetSceneObject()->IsActiveInHierarchy()) {
     return;
   }

@@ -22,14 +22,14 @@ class GachaMenu final : public GameMenu {
   void Setup(const engine::Ref<IdleGame>& game) override;
   void OnMenuEnabled() override;
   void Refresh() override;
-  // Closes the list of odds, or else the revealed card, or else the menu.
+  // Closes the list of odds if it is open, otherwise the revealed card, otherwise the menu.
   void Close() override;
 
   // Returns null for a rarity without a picture.
   engine::Ref<engine::Sprite> GetCardPackSprite(Rarity rarity) const;
   void OpenRateMenu(Rarity rarity);
-  // What a card from a pack brings. BetterPlayer is a new player who is good enough for the
-  // player's best team.
+  // What the player gets from a pack: a new card, a new card that is good enough for their best
+  // team, another star for a card that they own, or nothing because that card has all its stars.
   enum class PackResult { Player, BetterPlayer, Star, Nothing };
   // Reveals a card that the player has just received.
   void SpawnCard(PlayerIndex player, PackResult result);
@@ -75,7 +75,7 @@ class GachaMenu final : public GameMenu {
   bool spawningCard_ = false;
   PackResult packResult_ = PackResult::Player;
   engine::RoutineHandle reveal_;
-  // Seconds since the last card was put away.
+  // Seconds since the player put away the last revealed card.
   float timer_ = 0;
 };
 

@@ -10,7 +10,7 @@ class SkillBar final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<SkillBar>& type);
 
-  // Both are parts of the whole bar, from 0 to 1.
+  // Both parameters are fractions of the whole bar, from 0 to 1.
   void Show(float limit, float progress) const;
 
  private:

@@ -27,7 +27,7 @@ void SkillOffer::Describe(engine::TypeBuilder<SkillOffer>& type) {
 }
 
 bool SkillOffer::IsAffordable(const Skills& skills, PlayerIndex player, Skill skill) {
-  // Check the maximum first, because there is no price for a level above it.
+  // Check the maximum first, because the maximum level has no price for a next one.
   return !skills.IsUpgradeSkillMaxed(player, skill) && skills.CanAffordUpgrade(player, skill);
 }
 

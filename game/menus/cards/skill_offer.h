@@ -20,7 +20,7 @@ struct SkillOffer {
 
   engine::Ref<Brumbold::Ui::BrumboldImage> icon;
   engine::Ref<engine::TextGraphic> title;
-  // "3/8"
+  // The current level and the highest possible one, such as "3/8".
   engine::Ref<engine::TextGraphic> level;
   engine::Ref<engine::TextGraphic> cost;
   engine::Ref<SkillBar> controller;

@@ -9,7 +9,8 @@
 
 namespace Game {
 
-// Shows the current card of `Menus`. The player can improve its skills here.
+// Shows the card that the player has selected in another menu (Menus::GetCurrentPlayer). The player
+// can improve its skills here.
 class SkillsMenu final : public GameMenu {
  public:
   static void Describe(engine::TypeBuilder<SkillsMenu>& type);

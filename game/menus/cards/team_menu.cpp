@@ -68,7 +68,8 @@ void TeamMenu::Refresh() {
   orderTitle_->SetText(Localise("order_title", idleSheet));
   skillPoints_->Refresh(*game);
 
-  // The card at this position may have changed, in the collection or with the stadium.
+  // Another card may play at this position now, because the player has replaced the card in the
+  // collection or moved to another stadium.
   currentPlayer_ = game->homeTeam->GetPlayerAtFieldingPosition(currentFieldPos_);
   for (const auto& tile : fieldSelects_) {
     tile->Refresh();

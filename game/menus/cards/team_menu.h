@@ -63,11 +63,12 @@ class TeamMenu final : public GameMenu {
   engine::Ref<engine::TextGraphic> battingDesc_;
   engine::Ref<engine::Toggle> positionToggle_;
   engine::Ref<engine::Toggle> battingToggle_;
-  // Its parent is the panel that covers the menu.
+  // The card that is shown in detail. Its parent is the panel that covers the menu.
   engine::Ref<CardCell> cardCell_;
   engine::Ref<engine::TextGraphic> playerName_;
   std::vector<engine::Ref<SkillInfoPurchaseable>> skillInfos_;
-  // Its parent is the frame, which is hidden if the card has no power-up.
+  // The icon of the card's power-up. Its parent is a frame, which is hidden if the card has no
+  // power-up.
   engine::Ref<Brumbold::Ui::BrumboldImage> powerupImage_;
   engine::Ref<engine::TextGraphic> powerupTitle_;
   engine::Ref<engine::TextGraphic> powerupDesc_;

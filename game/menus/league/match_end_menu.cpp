@@ -54,7 +54,7 @@ ENGINE_REGISTER_TYPE(MatchEndMenu);
 
 void MatchEndMenu::OnMenuEnabled() {
   GameMenu::OnMenuEnabled();
-  // These may still be running from the last match.
+  // Stop the animations of the last result, which may still be running.
   engine::StopTweens(additionalScore_);
   engine::StopTweens(additionalScore_->GetTransform());
   engine::StopTweens(rankIcon_->GetTransform());
@@ -137,7 +137,7 @@ void MatchEndMenu::OnFrame() {
       engine::Lerp(static_cast<float>(endScore_), static_cast<float>(result_.formerRating),
                    engine::GetRemainingFraction(countDamping, 0, std::max(timer_, 0.0f)));
   if (const IdleGame& game = *GetGame(); shownRank_ != game.league->GetRankAtRating(endScore_)) {
-    // Stay within the scale of the rank that is still shown below the number.
+    // Clamp the rating to the range of the rank that the menu still shows.
     shown = std::clamp(
         shown, static_cast<float>(game.league->GetPointsRequired(shownRank_)),
         static_cast<float>(game.league->GetPointsRequired(game.league->GetNextRank(shownRank_))));

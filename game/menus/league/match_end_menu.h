@@ -6,8 +6,8 @@
 
 namespace Game {
 
-// Shows the result of the last match: the money earned, and the change of the player's rating. Both
-// have already been booked, so this menu only displays them.
+// Shows the result of the last match: the money earned, and the change of the player's rating. This
+// menu only displays them. The game has already added them to the balance and the rating.
 class MatchEndMenu final : public GameMenu {
  public:
   static void Describe(engine::TypeBuilder<MatchEndMenu>& type);
@@ -17,7 +17,7 @@ class MatchEndMenu final : public GameMenu {
   void OnFrame() override;
 
  private:
-  // Shows the rating from before the match.
+  // Shows the rating that the player had before the match.
   void ShowRating();
   void ShowChange();
   void UpdateProgressBar();
@@ -37,7 +37,8 @@ class MatchEndMenu final : public GameMenu {
   int endScore_ = 0;
   float timer_ = 0;
   Rank previousRank_ = Rank::Bronze3;
-  // The rank from before the match, until the bar has reached its end.
+  // The rank that the menu shows. It stays at the rank from before the match until the progress bar
+  // has reached its end.
   Rank shownRank_ = Rank::Bronze3;
 };
 

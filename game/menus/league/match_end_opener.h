@@ -7,10 +7,10 @@
 
 namespace Game {
 
-// Opens the menu with a match's result, once the team has celebrated and neither another menu nor
-// the coach is in the way. If several matches have ended by then, only the last result is shown. If
-// the menu is still open when the next match ends, it changes to that result. Lies on the menu
-// controller's object.
+// Opens the menu with the result after a match. Waits until the team has celebrated, no other menu
+// or popup is open, and the tutorial's coach isn't talking. If several matches end in the meantime,
+// only the last result is shown. If the menu is still open when the next match ends, it changes to
+// the new result. Belongs on the menu controller's object.
 class MatchEndOpener final : public IdleController {
  public:
   static void Describe(engine::TypeBuilder<MatchEndOpener>& type);
@@ -27,7 +27,7 @@ class MatchEndOpener final : public IdleController {
  private:
   // Set by the prefab.
   std::string menuKey_ = "MatchEnd";
-  // Seconds of game time.
+  // The time between the end of a match and the menu, in seconds of game time.
   float delay_ = 2.5f;
 
   bool isWaiting_ = false;

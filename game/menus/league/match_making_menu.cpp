@@ -88,7 +88,7 @@ void MatchMakingMenu::OnMenuEnabled() {
   if (GetGame()->opponents->GetNextOpponent()) {
     ShowOpponentPrompt();
   } else {
-    // The player opened the menu to find an opponent.
+    // Start searching at once, because the player opened the menu to find an opponent.
     MatchMake();
   }
 }
@@ -105,7 +105,8 @@ void MatchMakingMenu::Refresh() {
   opponentTitleText_->SetText(Localise("opp_found", idleSheet));
   changeTeamButton_->SetInteractable(CanLeave());
   changeTeamButton2_->SetInteractable(CanLeave());
-  // While the opponent's team is shown, the close button and the back key return from it.
+  // While the opponent's team is shown, the close button and the back key only close this view, so
+  // they must always work.
   closeButton_->SetInteractable(CanLeave() || teamViewObject_->IsActiveSelf());
   videoRewardButton_->GetSceneObject()->SetActive(
       !GetGame()->pendingRewards->GetGiveExtraSkillPoint());
@@ -156,7 +157,8 @@ void MatchMakingMenu::ShowOpponentPrompt() {
 
 void MatchMakingMenu::ShowSides() {
   const IdleGame& game = *GetGame();
-  // The match against the new opponent may already have started by itself.
+  // If the match against the new opponent has already started by itself, they are the current
+  // opponent, not the next one.
   opponent_ = game.opponents->GetNextOpponent().value_or(game.opponents->GetOpponent());
   const CustomisationProfile& profile = *game.customisation;
   opponentSide_.Show(game, Localise("team" + std::to_string(opponent_.name), "teamnames"),
@@ -171,8 +173,8 @@ void MatchMakingMenu::ShowSides() {
 
 double MatchMakingMenu::GetWinPay() const {
   const IdleGame& game = *GetGame();
-  // Leaves out boosts, because they may end before the match does. The earnings for matches during
-  // an absence are calculated in the same way.
+  // Leave out boosts, because they may end before the match does. Offline earnings are calculated
+  // in the same way.
   return game.playedMatches->GetOfflineTotalGameValue(opponent_.power) *
          game.tuning->GetGameGlobals()->gameWinModifier;
 }
@@ -261,7 +263,7 @@ void MatchMakingMenu::OnFrame() {
   busy_->Rotate({0, 0, 1},
                 -busyRotationSpeed * engine::GetService<engine::FrameTime>().unscaledDeltaTime);
   const IdleGame& game = *GetGame();
-  // There is no initialiser during a restart.
+  // Check the initialiser first, because there is none while the game restarts.
   videoRewardButton_->SetInteractable(game.GetInitialiser() &&
                                       !game.pendingRewards->GetGiveExtraSkillPoint() &&
                                       game.CanShowVideoReward(skillPointPlacement));

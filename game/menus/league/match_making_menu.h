@@ -11,8 +11,8 @@
 namespace Game {
 
 // Finds an opponent with about the player's rating, shows them, and starts a match against them.
-// The current match goes on until the player starts the new one. If it ends before that, the new
-// opponent is next.
+// The current match goes on until the player starts the new one. If the current match ends first,
+// the next one is against the new opponent.
 class MatchMakingMenu final : public GameMenu {
  public:
   static void Describe(engine::TypeBuilder<MatchMakingMenu>& type);
@@ -28,7 +28,7 @@ class MatchMakingMenu final : public GameMenu {
   // opponent's team.
   void Close() override;
 
-  // Draws an opponent, and shows them after a pretended search.
+  // Picks a random opponent at once, but pretends to search for a few seconds before showing them.
   void MatchMake();
   void StartGameButton();
   // Rejects the opponent.
@@ -44,7 +44,7 @@ class MatchMakingMenu final : public GameMenu {
  private:
   enum class Screen { Prompt, Searching, Opponent };
   void Show(Screen screen);
-  // One side of the screen with the opponent.
+  // One of the two teams on the screen that shows the opponent.
   struct Side {
     static void Describe(engine::TypeBuilder<Side>& type);
 
@@ -60,10 +60,11 @@ class MatchMakingMenu final : public GameMenu {
     engine::Ref<engine::TextGraphic> rating;
   };
 
-  // Whether the tutorial is telling the player to start a match, even if one is being played.
+  // Whether the tutorial is asking the player to start a match. It may do so even while one is
+  // being played.
   bool IsTutorialWaitingForMatch() const;
   bool CanLeave() const;
-  // Whether starting a match would break off the current one.
+  // Whether starting a new match would abort the current one.
   bool WouldEndCurrentMatch() const;
   double GetWinPay() const;
   engine::Routine Search();
@@ -87,7 +88,8 @@ class MatchMakingMenu final : public GameMenu {
   engine::Ref<engine::TextGraphic> viewTeamText_;
   engine::Ref<engine::TextGraphic> changeTeamText2_;
   engine::Ref<engine::TextGraphic> startGameText_;
-  // What a win against this opponent pays, and whether the current match will be broken off.
+  // Shows how much a win against this opponent pays, and warns the player if the current match
+  // would be aborted.
   engine::Ref<engine::TextGraphic> payText_;
   Side opponentSide_;
   Side ownSide_;

@@ -29,7 +29,7 @@ class RankingMenu final : public GameMenu {
   engine::Ref<Brumbold::Ui::BrumboldImage> currentRankImage_;
   engine::Ref<Brumbold::Ui::ProgressBarScaler> progressBar_;
   engine::Ref<RankCell> cellPrefab_;
-  // Lies on the cells' parent.
+  // The carousel that contains the rank cells.
   engine::Ref<TicketSwipe> ticketSwipe_;
   engine::Ref<engine::Button> matchMakingButton_;
 

@@ -9,7 +9,8 @@
 
 namespace Game {
 
-// Lists the upgrades of the current building of `Menus`. Without one, the list is empty.
+// Lists the upgrades of the building that the player has selected (Menus::GetCurrentBuilding). The
+// list is empty if no building is selected.
 class ActivityAreaMenu final : public BaseActivityMenu {
  public:
   static void Describe(engine::TypeBuilder<ActivityAreaMenu>& type);
@@ -18,7 +19,8 @@ class ActivityAreaMenu final : public BaseActivityMenu {
   void Refresh() override;
   void OnMenuDisabled() override;
   void Close() override;
-  // ForceCloseMenu calls no other hook. Without this one, the camera would stay at the building.
+  // Moves the camera away from the building even after ForceCloseMenu, which doesn't call
+  // OnMenuDisabled.
   void OnDisabled() override { ToggleMenuOpened(false); }
   void BuyUpgradePressed(const std::string& upgradeId) override;
 
@@ -29,11 +31,11 @@ class ActivityAreaMenu final : public BaseActivityMenu {
   const std::vector<engine::Ref<ActivityItemCell>>& GetCells() const { return activityItemCells_; }
 
  private:
-  // A figure in the menu's header.
+  // A value in the menu's header, with an icon.
   struct ActivityInfo {
     static void Describe(engine::TypeBuilder<ActivityInfo>& type);
 
-    // Hides the figure if there is no total.
+    // Hides the value if `total` is empty.
     void Show(const char* picture, const std::optional<std::string>& total) const;
 
     engine::Ref<engine::TextGraphic> totalText;

@@ -19,7 +19,7 @@ namespace Game {
 
 namespace {
 
-// Icons within texts. The last one stands between the current value and the next one.
+// Icons within texts. nextMarker stands between the current value and the next one.
 constexpr char ratePicture[] = "<sprite index=1>";
 constexpr char capacityPicture[] = "<sprite index=3>";
 constexpr char pointsPicture[] = "<sprite index=9>";

@@ -14,7 +14,7 @@ namespace Game {
 
 class ActivityAreaMenu;
 
-// The row of one of a building's upgrades. Holding its button buys several levels.
+// A row for one upgrade of a building. The player can hold its button to buy several levels.
 class ActivityItemCell final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<ActivityItemCell>& type);

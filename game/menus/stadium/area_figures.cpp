@@ -27,8 +27,8 @@ AreaFigures GetAreaFigures(const GameMenu& menu, AreaId area) {
       const double value = game.areaValues->GetAreaProductValue(area);
       figures.value =
           Brumbold::Ui::UiTextFormat::ShortValue(value) + menu.Localise("permin", idleSheet);
-      // Show the boost separately, because it only applies to what is collected before it ends, and
-      // because the upgrades add up to the value without it.
+      // Show the boost separately. It only applies to money that is collected before it ends, and
+      // the values of the upgrades in the menu add up to the number without it.
       if (const float boost = game.boosts->GetStoresBoost(); boost != 1) {
         *figures.value += " " + menu.Localise("multiplier_prefix", idleSheet) +
                           culture.FormatNumber(static_cast<double>(boost));

@@ -7,7 +7,8 @@
 
 namespace Game {
 
-// What an area yields, as texts for menus. Those that don't apply to its kind of area are empty.
+// An area's capacity, earnings and speed, as texts for menus. A value is empty if this kind of area
+// doesn't have it.
 struct AreaFigures {
   std::optional<std::string> capacity;
   std::optional<std::string> value;

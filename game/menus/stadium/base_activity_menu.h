@@ -16,7 +16,8 @@ class BaseActivityMenu : public GameMenu {
  public:
   static void Describe(engine::TypeBuilder<BaseActivityMenu>& type);
 
-  // For menus that set up more than their cells. They have to call it themselves.
+  // Derived menus can override this to set up more than their cells. They have to call it
+  // themselves.
   virtual void SetupMenu() {}
   // Called by a cell to buy the next level of its upgrade. The cell has checked that it is for
   // sale.

@@ -16,7 +16,7 @@ class BuildingHead final : public engine::Component {
   void Show(const IdleEconomy& game, AreaId area) const;
 
  private:
-  // Has a theme for each area. For stores, it has one for each type instead, because their colour
+  // The themes of the areas. Stores use the theme of their type instead, because their colour
   // depends on what they sell.
   engine::Ref<ThemeCollection> themes_;
 };

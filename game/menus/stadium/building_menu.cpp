@@ -28,7 +28,7 @@ namespace Game {
 
 namespace {
 
-// The time for sliding out, and again for sliding in, in seconds.
+// In seconds. Sliding out takes this long, and so does sliding in.
 constexpr float swipeDuration = 0.15f;
 
 constexpr std::string_view seenWarBuildlingPopupKey = "BuildingMenu_SeenWarBuildingPopup";
@@ -102,7 +102,7 @@ void BuildingMenu::Refresh() {
 }
 
 void BuildingMenu::ShowFigures() {
-  // Vendors have neither upgrades nor figures.
+  // Vendors have no upgrades, and no values to show.
   const bool hasUpgrades =
       building_ && !GetGame()->areaValues->GetAreaUpgrades(building_->GetAreaId()).empty();
   upgradesButton_->SetActive(hasUpgrades);

@@ -12,7 +12,7 @@
 
 namespace Game {
 
-// A fact about a building, with a picture.
+// Shows one value of a building, such as its capacity, with an icon.
 class StatCell final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<StatCell>& type);
@@ -70,7 +70,7 @@ class BuildingMenu final : public BaseFullscreenMenu {
   void UpdateSlider();
   engine::Routine LerpSlider(float targetValue);
   void SetUpgrading(bool upgrading) const;
-  // For a popup that this game doesn't have.
+  // Unused, because this game doesn't have this popup.
   bool HasSeenWarBuildingPopup() const;
   void SetSeenWarBuildingPopup(bool seen) const;
 

@@ -14,7 +14,7 @@ ENGINE_REGISTER_TYPE(DepartmentTab);
 void DepartmentTab::OnCreated() {
   toggle_ = GetComponent<engine::Toggle>();
   changes_ = toggle_->ValueChanged().Subscribe([this](bool isOn) {
-    // Toggles may also raise this when they start, before the menu is set up.
+    // Ignore events before the menu is set up. Toggles may raise them when they start.
     if (isOn && menu_->GetGame()) {
       menu_->TabChanged(department_);
     }

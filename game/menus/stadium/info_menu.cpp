@@ -139,7 +139,7 @@ void InfoMenu::CloseUniformMenu() {
 void InfoMenu::ShowPage(Page page) {
   const float width = mainInfoBody_->GetRectangle().width;
   const float first = page == Page::Info ? 0 : -width;
-  // The player may turn back before the last animation has ended.
+  // Stop the last animation, because the player may go back before it has ended.
   engine::StopTweens(mainInfoBody_);
   engine::StopTweens(uniformInfoBody_);
   engine::MoveToX(mainInfoBody_, first, pageTurnTime);
@@ -149,7 +149,8 @@ void InfoMenu::ShowPage(Page page) {
 
 void InfoMenu::ToggleSelected(int index) {
   CustomisationProfile& profile = *GetGame()->customisation;
-  // The toggle group also switches toggles by itself.
+  // Do nothing if this uniform is already chosen. In this case, code has switched on the toggle,
+  // not the player.
   if (index == profile.GetCustomChosenUniform()) {
     return;
   }

@@ -27,7 +27,7 @@ class ManagementCell final : public UpgradeCell {
   engine::Ref<engine::TextGraphic> openText;
   // Says what the price is for: to build or to hire.
   engine::Ref<engine::TextGraphic> buyText;
-  // What the area yields. Its parent is the background.
+  // What the area earns, or the number of its seats. The parent of this text is its background.
   engine::Ref<engine::TextGraphic> yieldText;
 
  protected:

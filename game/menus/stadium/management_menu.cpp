@@ -52,7 +52,7 @@ void ManagementMenu::Setup(const engine::Ref<IdleGame>& game) {
 void ManagementMenu::OnMenuEnabled() {
   BaseFullscreenMenu::OnMenuEnabled();
   customScreen_->SetActive(false);
-  // The player has tapped an empty lot, so show the tab on which they can buy it.
+  // If the player has tapped an empty lot, show the tab on which they can buy its building.
   if (const engine::Ref<IBuilding>& lot = GetGame()->menus->GetCurrentBuilding();
       lot && !lot->IsBuilt()) {
     SetToggle(GetGame()->tuning->GetArea(lot->GetAreaId())->GetDepartment());
@@ -245,7 +245,7 @@ bool ManagementMenu::BuyPressed(UpgradeCell* cell, const glm::vec2& position,
     return false;
   }
   const AreaId area = dynamic_cast<ManagementCell&>(*cell).GetAreaId();
-  // The row may be up to a second out of date.
+  // Check again, because the row may be up to a second out of date.
   if (game.areas->GetAreaUnlocked(area) ||
       game.areas->CanUnlockArea(cell->id) != AreaUnlockState::CanUnlock) {
     return false;
@@ -275,7 +275,7 @@ void ManagementMenu::SelectCustom(StoreType type) {
   IdleGame& game = *GetGame();
   const std::string name = engine::GetEnumerationName(currentArea_);
   customScreen_->SetActive(false);
-  // The player may already have chosen another type with a second finger.
+  // Check again, because the player may already have chosen another type with a second finger.
   if (!game.areas->GetAreaUnlocked(currentArea_) &&
       game.areas->CanUnlockArea(name) == AreaUnlockState::CanUnlock) {
     game.areas->SetAreaCustomType(name, type);

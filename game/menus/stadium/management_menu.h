@@ -11,7 +11,8 @@
 
 namespace Game {
 
-// Whether a menu of buildings is for unlocking new ones, or for looking at existing ones.
+// Whether a menu lists buildings so that the player can unlock them, or to show information about
+// them.
 enum class MenuType { Management, Building };
 ENGINE_ENUMERATION(MenuType, Management, Building);
 
@@ -58,8 +59,8 @@ class ManagementMenu final : public BaseFullscreenMenu {
   void ShowLockedHint(ManagementCell& cell, AreaId area) const;
   std::string GetTitle(AreaId area) const;
   // Returns the number of seats of a stand, or what another area earns per minute. For an area that
-  // is still for sale, this is what it will start with. Boosts are left out, because they end long
-  // before the purchase has paid off.
+  // the player doesn't own yet, returns the value right after the purchase. Leaves out boosts,
+  // because they end long before the purchase has paid off.
   std::string GetYield(AreaId area) const;
   void ShowStoreTypes();
   // Pays for the area, unlocks it and moves the camera there.

@@ -18,7 +18,7 @@ void NotificationRequestPopUp::Setup(const engine::Ref<IdleGame>& game) {
     Answer(true);
     Close();
   });
-  // The popup is already closing by then, because GameMenu::Setup subscribed first.
+  // GameMenu::Setup has already connected this button to Close, so only store the answer here.
   declineClicks_ = GetCloseButton()->Clicked().Subscribe([this] { Answer(false); });
 }
 

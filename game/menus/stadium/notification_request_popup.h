@@ -12,7 +12,7 @@ class NotificationRequestPopUp final : public GameMenu, public INotificationRequ
   static void Describe(engine::TypeBuilder<NotificationRequestPopUp>& type);
 
   void Setup(const engine::Ref<IdleGame>& game) override;
-  // An empty key leaves its text as it is.
+  // Selects the texts by their keys. If a key is empty, its text doesn't change.
   void SetText(const std::string& titleKey, const std::string& bodyKey, const std::string& buyKey,
                const std::string& sheet) override;
   void Refresh() override;

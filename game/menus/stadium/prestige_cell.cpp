@@ -20,7 +20,7 @@ namespace {
 
 constexpr float clipEnd = 1;
 // In seconds. The question must have been visible for this long before a press counts as an answer.
-// Otherwise, players who triple-click out of habit would confirm it unread.
+// Otherwise, players who triple-click out of habit would say yes without reading it.
 constexpr double minReadingTime = 1;
 // In seconds. Presses that follow each other faster than this never count as an answer.
 constexpr double maxClickPause = 0.4;
@@ -133,8 +133,8 @@ void PrestigeCell::SlideOut() {
 }
 
 void PrestigeCell::OnPressStarted() {
-  // Decide this when the press starts, not when it ends: the second press of a double click may be
-  // held for a long time.
+  // Check this when the press starts, not when it ends, because the player may hold the second
+  // press of a double click for a long time.
   const double now = GetNow();
   isAnswer_ = askedAt_ && now - *askedAt_ >= minReadingTime && now - lastPress_ >= maxClickPause;
   lastPress_ = now;

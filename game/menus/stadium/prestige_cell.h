@@ -52,7 +52,7 @@ class PrestigeCell final : public engine::Component {
   engine::Ref<engine::TextGraphic> earnings_;
   engine::Ref<engine::TextGraphic> startingMoney_;
   engine::Ref<UiAreaPopupDependency> dependency_;
-  // Its parent has an animator of its own.
+  // The button's parent has an animator of its own.
   engine::Ref<Brumbold::Ui::BrumboldButton> buyButton_;
   engine::Ref<engine::TextGraphic> buyButtonLabel_;
   engine::Ref<engine::TextGraphic> buyButtonCaption_;
@@ -61,14 +61,14 @@ class PrestigeCell final : public engine::Component {
   engine::Ref<engine::Animator> animator_;
   engine::Ref<IdleGame> game_;
   int worldIndex_ = 0;
-  // Null after the last world.
+  // Null if the player is already in the last world, so that there is no next one.
   engine::Ref<MetaDataStorageIdleWorld> world_;
   bool current_ = false;
-  // When the player was asked whether they are sure. The first press only asks, because they can't
-  // return to the world that they leave.
+  // The time when the button's text changed to "Are you sure?". Empty if it doesn't ask. The first
+  // press only asks, because the player can't return to the world that they leave.
   std::optional<double> askedAt_;
   double lastPress_ = 0;
-  // Whether the last press counts as an answer to that question.
+  // Whether the last press counts as "yes".
   bool isAnswer_ = false;
   engine::Subscription presses_;
 };

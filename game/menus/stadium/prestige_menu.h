@@ -21,7 +21,7 @@ class PrestigeMenu final : public BaseFullscreenMenu {
   void OnSlideOutDone();
 
  private:
-  // Replaces the cards if the player is in another world by now.
+  // Replaces the cards if the player has moved to another world since they were created.
   void ArrangeCells();
   void CreateCell(int worldIndex, bool current, PrestigeCell::Change change);
   // Removes cards that are still sliding out after the last move.

@@ -8,7 +8,7 @@ namespace Game {
 
 class ManagementMenu;
 
-// One of the things that a new store can sell.
+// A row of the menu in which the player chooses what a new store sells.
 class TypeSelectCell final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<TypeSelectCell>& type);

@@ -43,8 +43,8 @@ void AdPowerUpButton::Setup(const engine::Ref<IdleGame>& game, RewardedVideoType
   animator_ = GetComponent<engine::Animator>();
   timeLabel_ =
       GetSceneObject()->GetComponentInChildren<engine::TextGraphic>(engine::Inactive::Include);
-  // Include inactive objects, because another button for the same type may have switched this one
-  // off.
+  // Include inactive objects, because another button of this power-up may have deactivated the
+  // object.
   for (const engine::Ref<RVSceneObject>& object :
        engine::GetService<engine::Scenes>().FindComponents<RVSceneObject>(
            engine::Inactive::Include)) {
@@ -116,7 +116,7 @@ void AdPowerUpButton::SetVisible(bool visible) {
 }
 
 float AdPowerUpButton::GetRemainingDuration() const {
-  // For an endless duration that was ended early, this is infinity - infinity = NaN. Return 0 then.
+  // If an endless effect is ended early, this is infinity - infinity = NaN. Return 0 in that case.
   const float remaining = duration_ - activationTime_;
   return remaining > 0 ? remaining : 0;
 }

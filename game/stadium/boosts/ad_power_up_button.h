@@ -12,12 +12,13 @@
 
 namespace Game {
 
-// The button of one power-up on the main screen. While the power-up is on offer, the button has a
-// shrinking border. While it is active, the button shows the remaining time, or for two seconds the
-// amount that was paid.
+// The main screen's button for one power-up, a bonus that the player gets for watching a video.
+// While the power-up is on offer, the border around the button shrinks. While the power-up is
+// active, the button shows the remaining time. If it pays money at once, the button shows the
+// amount for two seconds instead.
 //
-// The button ends the offer or the effect when its time is over, but waits while the popup that
-// offers a video is open.
+// When the time is over, the button raises Expired and ends the offer or the effect. But it waits
+// while the popup that offers a video is open.
 class AdPowerUpButton final : public engine::Component, public IAdPowerUpButton {
  public:
   static void Describe(engine::TypeBuilder<AdPowerUpButton>& type);
@@ -31,10 +32,11 @@ class AdPowerUpButton final : public engine::Component, public IAdPowerUpButton 
   RewardedVideoType GetPowerUpType() const override { return type_; }
   const std::string& GetPlacementTag() const { return placementTag_; }
   const engine::Ref<RVSceneObject>& GetRVSceneObject() const { return sceneObject_; }
-  // Whether the button is used for offers or as a timer. It can be both.
+  // Whether the button shows offers or the remaining time of effects. Some buttons do both.
   bool Has(Mode mode) const;
 
-  // The duration can be infinite. An effect without a finite duration shows the amount instead.
+  // `duration` can be infinite. If an effect is infinite or has no duration, the button shows the
+  // amount instead of the remaining time.
   void ShowOffer(float duration);
   void ShowEffect(float duration, double amount, const std::string& prefix);
   void Deactivate();
@@ -42,7 +44,7 @@ class AdPowerUpButton final : public engine::Component, public IAdPowerUpButton 
   bool IsVisible() const;
   // Hiding the button also deactivates it.
   void SetVisible(bool visible);
-  // Whether the button is just appearing or disappearing.
+  // Whether the animation that shows or hides the button is still playing.
   bool IsAnimating() const { return animating_; }
   bool IsEffectActive() const { return effectActive_; }
 
@@ -68,7 +70,7 @@ class AdPowerUpButton final : public engine::Component, public IAdPowerUpButton 
  private:
   void Start(float duration);
 
-  // Bits of Mode, set in data files.
+  // A bit mask of Mode. Set in data files.
   int mode_ = 3;
   engine::Ref<UiTimerBorder> uiTimerBorder_;
 

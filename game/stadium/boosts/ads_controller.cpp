@@ -65,8 +65,8 @@ void AdsController::Setup(const engine::Ref<IdleGame>& game) {
 
 void AdsController::Reset() {
   for (const AdPowerupData& data : powerups_) {
-    // This ends a running boost. Deactivate alone would stop its countdown, and the boost would
-    // never end.
+    // Hide also ends a running boost. Deactivate alone would only stop the countdown, so that the
+    // boost would never end.
     Hide(data.button);
     data.button->Deactivate();
   }
@@ -156,7 +156,7 @@ void AdsController::UpdateOffer(AdvertOffer& offer) {
     if (!isUseful()) {
       offer.SetLastActiveTime(totalTime_);
       if (nextOfferType_ == offer.type) {
-        // Otherwise all other offers would wait for this one.
+        // Continue with the next offer, because all others would otherwise wait for this one.
         SetNextOfferType(row.GetChainTrigger());
       }
     } else if (game_->CanShowVideoReward(offer.placementTag)) {
@@ -221,8 +221,8 @@ void AdsController::OnButtonPressed(const engine::Ref<AdPowerUpButton>& source) 
 }
 
 void AdsController::OnRVSceneObjectTapped(const engine::Ref<IRVSceneObject>& object) {
-  // A lesson that hides the offers may be waiting for the player to open a menu, and would mistake
-  // this popup for it.
+  // While a tutorial lesson hides the offers, it may be waiting for the player to open a menu. The
+  // lesson would mistake this popup for that menu.
   if (!GetSceneObject()->IsActiveInHierarchy()) {
     return;
   }
@@ -250,7 +250,8 @@ bool AdsController::IsPopupOpen() const {
 }
 
 void AdsController::ClosePopup() {
-  // HideVideoRewardPopup closes whatever menu is open, and may then show an advert.
+  // Check this first, because HideVideoRewardPopup would also close any other menu, and might then
+  // show an advert.
   if (IsPopupOpen()) {
     game_->menus->HideVideoRewardPopup();
   }
@@ -262,13 +263,14 @@ void AdsController::OnDisplayAd() {
     return;
   }
   const RewardedVideoType type = lastPowerUpShown_->GetPowerUpType();
-  // ShowVideoReward may call back before it returns.
+  // ShowVideoReward may call back before it returns. In that case, don't pause the game afterwards.
   const auto videoEnded = std::make_shared<bool>(false);
   const auto resumeGame = [videoEnded] {
     *videoEnded = true;
     engine::GetService<engine::FrameTime>().timeScale = 1;
   };
-  // The stadium may have been destroyed when the video ends.
+  // The callbacks check this reference, because the stadium may have been destroyed when the video
+  // ends.
   const engine::Ref<AdsController> self(this);
   const bool started = game_->ShowVideoReward(
       Template::AdvertServedReason::Boost,
@@ -376,8 +378,8 @@ void AdsController::ForcePowerUp(RewardedVideoType type, float value) {
 }
 
 void AdsController::GrantForcedPowerUps() {
-  // Check each entry anew, because granting one power-up may bring out an object that the next one
-  // has to wait for.
+  // Check each power-up just before granting it, because the previous one may have brought its
+  // object into the stadium. The next power-up may need the same object and must then wait.
   for (std::size_t index = 0; index < forcedPowerUps_.size();) {
     const ForcedPowerUp forced = forcedPowerUps_[index];
     const engine::Ref<AdPowerUpButton> timer = GetPowerUpByType(forced.type, Mode::Timer);

@@ -35,9 +35,10 @@ class AdsController final : public engine::Component, public IAdsController {
   void SetVisible(bool visible) override;
   void SetDrawn(bool isDrawn) override;
 
-  // The player's answers to the popup.
+  // Called when the player accepts the offer in the popup. Shows the video.
   void OnDisplayAd();
-  // Withdraws the offer. A running boost continues.
+  // Called when the player rejects the offer or leaves the video early. Withdraws the offer, but a
+  // running boost continues.
   void OnCancelAd();
   void OnRVSceneObjectTapped(const engine::Ref<IRVSceneObject>& object) override;
   void OnButtonPressed(const engine::Ref<AdPowerUpButton>& source);
@@ -102,7 +103,7 @@ class AdsController final : public engine::Component, public IAdsController {
   // The only type that may be offered next. Undefined allows all types.
   RewardedVideoType nextOfferType_ = RewardedVideoType::Undefined;
   engine::Ref<AdPowerUpButton> lastPowerUpShown_;
-  // Its countdown is paused until the player has answered the popup.
+  // The button whose countdown is paused until the player has answered the popup.
   engine::Ref<AdPowerUpButton> pausedButton_;
   std::vector<ForcedPowerUp> forcedPowerUps_;
   std::vector<engine::Subscription> subscriptions_;

@@ -10,15 +10,15 @@ namespace Game {
 // Decides when one power-up may be offered next. All times are in seconds on the clock of
 // AdsController.
 //
-// After an offer, the lockout must pass. Then a random moment within the next few seconds is
-// chosen.
+// After an offer comes the lockout, a time without offers of this power-up. The next offer then
+// follows at a random moment within a few seconds.
 class AdvertOffer final : public AdsControllerOffer {
  public:
   AdvertOffer(const MetaDataStorageRewardedVideo& row, std::string placement, double now);
 
-  // Whether the chosen moment has come.
+  // Whether the moment that GenerateOfferTime has chosen has come.
   bool CanShow(double now) const;
-  // Whether the lockout is over and no moment has been chosen yet.
+  // Whether the lockout is over, but GenerateOfferTime hasn't chosen a moment yet.
   bool CanOffer(double now) const;
   void GenerateOfferTime(double now);
   // Starts the lockout at this time, which may be in the future. Discards the chosen moment, if

@@ -6,9 +6,12 @@
 
 namespace Game {
 
-// An object that comes into the stadium for a power-up. Either it brings the offer, which starts
-// when the object has arrived, or it appears while the boost is running. Its animator plays the
-// arrival and the departure. At the end of their clips, they call the two animation events below.
+// An object that comes into the stadium for a power-up, such as the investor's car. "RV" stands for
+// "rewarded video". If IsOfferAfterArrived is true, the offer starts when the object has arrived.
+// Otherwise, the object appears while the boost is running.
+//
+// The animator plays the arrival and the departure. At their end, the clips call
+// OnAppearAnimationEvent and OnDisappearAnimationEvent.
 class RVSceneObject : public engine::Component, public IRVSceneObject {
  public:
   static void Describe(engine::TypeBuilder<RVSceneObject>& type);

@@ -5,8 +5,8 @@
 
 namespace Game {
 
-// The border around an offer, which shrinks until the offer's time is over and then starts again.
-// If an offer ends early, the next offer's border continues from where this one stopped.
+// The border around an offer. It shrinks until the offer's time is over and then starts again. If
+// an offer ends early, the border of the next offer continues from the same place.
 class UiTimerBorder final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<UiTimerBorder>& type);
@@ -14,7 +14,7 @@ class UiTimerBorder final : public engine::Component {
   float GetTimer() const { return time_; }
   void SetTimer(float seconds) { time_ = seconds; }
   void StartTimer() { started_ = true; }
-  // The fraction of the border that disappears in that time.
+  // The fraction of the border that disappears during an offer.
   float GetDiff() const { return max_ - min_; }
 
   void OnFrame() override;

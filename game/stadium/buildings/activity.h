@@ -42,11 +42,12 @@ class Activity : public engine::Component {
   void Pause(bool pause) { paused_ = pause; }
 
   float GetActivityDuration() const;
-  // Only applies until the next start, which takes the duration from the building again.
+  // Only applies until the activity starts again, because StartActivity takes the duration from the
+  // building.
   void SetDuration(float seconds) { currentDuration_ = seconds; }
   float GetCurrentTime() const { return currentTime_; }
   void SetCurrentTime(float seconds) { currentTime_ = seconds; }
-  // How much faster the fans move than at the authored speed.
+  // The speed of the fans' animations as a multiple of the authored speed.
   float GetSpeedMultiplier() const;
   virtual void RefreshSpeedMultiplier();
 

@@ -8,9 +8,9 @@
 
 namespace Game {
 
-// A show: an animator plays it and also moves the fans. The first parameter of the animator's
-// controller must be the trigger that starts the show. Events in its clips control the fans (see
-// AnimatorActivityEventListener).
+// An activity in which an animator plays a show that also moves the fans. The first parameter of
+// the animator's controller must be the trigger that starts the show. Events in its clips control
+// the fans (see AnimatorActivityEventListener).
 class AnimatorActivity final : public Activity {
  public:
   static void Describe(engine::TypeBuilder<AnimatorActivity>& type);
@@ -25,7 +25,7 @@ class AnimatorActivity final : public Activity {
   void Spawn();
   void SetAgentsPaused(bool paused);
   void SetTracking(bool tracks);
-  // Stops tracking the next fan and makes them visible.
+  // Makes the next fan visible, and clears their entry in tracking_.
   void DisableNextTracking();
   void GotoExit();
 
@@ -34,12 +34,13 @@ class AnimatorActivity final : public Activity {
 
  private:
   engine::Ref<engine::Animator> animator_;
-  // The place where the fans stand. If it has children, each fan stands at one of them. The show
-  // moves it.
+  // The place where the fans stand. If this object has children, each fan stands at one of them.
+  // The show moves the object, and the fans follow.
   engine::Ref<engine::Transform> characterPosition_;
   float progressMeterExtraOffset_ = 0;
 
-  // One entry per fan. While any of them is true, all fans are moved along with their places.
+  // One entry per fan. While any entry is true, all fans follow their places as the show moves
+  // them.
   std::vector<bool> tracking_;
 };
 

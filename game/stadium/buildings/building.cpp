@@ -232,7 +232,7 @@ void Building::PlayAppearAnimation() {
   if (!IsBuilt()) {
     return;
   }
-  // A refresh may already have shown the building. It rises all the same.
+  // Play the animation even if a refresh has already shown the building.
   builtParent_->SetActive(true);
   lockedParent_->SetActive(false);
   const engine::Ref<engine::Transform> transform = builtParent_->GetTransform();
@@ -320,7 +320,7 @@ void Building::ResetQueuesAndActivities() {
     activity->Reset();
   }
   if (Takings* const takings = FindTakings()) {
-    // Each world has its own takings, and the world may have changed.
+    // Load the uncollected money, because each world has its own and the world may have changed.
     takings->Load(GetGame(), areaName_);
   }
 }

@@ -26,8 +26,8 @@ ENGINE_ENUMERATION(BuildingState, Locked, Building, Built);
 // One area of the stadium. Shows whether the area is open and what has been bought for it, and
 // contains the queues and activities for the fans.
 //
-// An area is built as soon as it is unlocked. Each refresh determines the state again, because it
-// differs between worlds.
+// An area is built as soon as it is unlocked. Each refresh determines the state again, because each
+// world has its own.
 class Building : public engine::Component, public IBuilding {
  public:
   static void Describe(engine::TypeBuilder<Building>& type);
@@ -57,7 +57,7 @@ class Building : public engine::Component, public IBuilding {
   // Empty before Setup.
   std::string GetLocalisedName() const;
 
-  // The area's values, with its current upgrades.
+  // The area's values in the economy, including the effects of its upgrades.
   double GetProcessingCapacity() const;
   double GetProcessingRate() const;
   double GetProductValue() const;
@@ -123,7 +123,7 @@ class Building : public engine::Component, public IBuilding {
   AreaId areaId_ = noArea;
   std::vector<DecorationLevel> decorationLevels_;
   engine::Ref<engine::SceneObject> builtParent_;
-  // The empty lot.
+  // The empty lot that is shown while the area is locked.
   engine::Ref<engine::SceneObject> lockedParent_;
   engine::Ref<engine::SceneObject> constructionParent_;
   engine::Ref<engine::ParticleSystem> unlockedParticles_;

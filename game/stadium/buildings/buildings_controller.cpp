@@ -35,8 +35,8 @@ void BuildingsController::Describe(engine::TypeBuilder<BuildingsController>& typ
 ENGINE_REGISTER_TYPE(BuildingsController);
 
 void BuildingsController::Setup(const engine::Ref<IdleGame>& game) {
-  // This subscribes to upgrades before the buildings do, so that a building has been refreshed when
-  // it handles its own upgrade.
+  // Call this before SetupBuildings, because it subscribes to upgrades. The controller then
+  // refreshes a building before the building handles its own upgrade.
   IdleController::Setup(game);
   SetupBuildings();
   areaUnlocks_ = game->areas->AreaHasUnlocked().Subscribe([this](const std::string& areaId) {
@@ -111,7 +111,8 @@ void BuildingsController::OnAreaUpgradeLevelChanged(const std::string& /*upgrade
   if (!building) {
     return;
   }
-  // The first seats open a block of the stand. Later ones only bring more people.
+  // The first level of an upgrade opens a block of the stand, so refresh the whole building. Later
+  // levels only add people.
   if (const engine::Ref<Stands> stand = building.As<Stands>(); stand && level != 1) {
     stand->RefreshCrowdMeta();
   } else {
@@ -166,8 +167,8 @@ bool BuildingsController::CanUpgrade(AreaId area) const {
 
 bool BuildingsController::CanUnlockSomething() const {
   const double currency = GetGame()->wallet->GetCurrency();
-  // This is called often. Stop at the first building that is too expensive, because they are sorted
-  // by cost.
+  // The buildings are sorted by cost, so stop at the first one that is too expensive. This function
+  // is called often.
   for (const engine::Ref<Building>& building : buildings_) {
     if (building->GetUnlockCost() > currency) {
       return false;

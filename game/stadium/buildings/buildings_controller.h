@@ -11,8 +11,8 @@
 
 namespace Game {
 
-// Manages all buildings, which are below its object. Forwards changes in the economy to the
-// buildings that they concern.
+// Manages the buildings, which must be below its object. Refreshes a building when the player
+// unlocks or upgrades its area.
 class BuildingsController final : public IdleController, public IBuildingsController {
  public:
   static void Describe(engine::TypeBuilder<BuildingsController>& type);
@@ -43,13 +43,14 @@ class BuildingsController final : public IdleController, public IBuildingsContro
   bool CanUnlockSomething() const;
   int GetNumberOfAreasThatCanBeUnlocked() const;
 
-  // Returns a building with room for another fan, from `searched` or from all built ones. Without
-  // `wanted`, every area qualifies. If `wanted` is empty, none does.
+  // Returns a building with room for another fan. Looks for it in `candidates`, or in all built
+  // buildings if that is nullptr. If `allowed` is nullptr, all areas except `excluded` are allowed.
   enum class Choice { First, Random };
   engine::Ref<Building> GetNextAvailableBuilding(const std::vector<AreaId>& excluded,
                                                  const std::vector<AreaId>* allowed, Choice choice,
                                                  const Buildings* candidates = nullptr) const;
-  // Returns an open area with room in its queue, or Area_Null if there is none.
+  // Return a random unlocked area with room in its queue, or noArea if there is none. The first
+  // function never returns `lastArea`.
   AreaId GetRandomUnlockedArea(AreaId lastArea) const;
   AreaId GetUnlockedAreaFromList(const std::vector<AreaId>& areas) const;
 
@@ -58,12 +59,12 @@ class BuildingsController final : public IdleController, public IBuildingsContro
   void ShowCrowds(bool show) override;
   void SetConcessionADBoost(bool active) override;
 
-  // How much faster activities run than normally.
+  // The speed of all activities as a multiple of the normal speed.
   float GetSpeedupMultiplier() const { return speedMultiplier_; }
   void SetSpeedupMultiplier(float multiplier);
   void PauseTraining(bool pause);
 
-  // Sorted by priority. Fans try the first exit first.
+  // Sorted by priority, the highest first, because fans try the exits in this order.
   const std::vector<engine::Ref<IWorldExit>>& GetWorldExitControllers() const { return exits_; }
   void AddWorldExitController(const engine::Ref<IWorldExit>& exit);
   void RemoveWorldSxitController(const engine::Ref<IWorldExit>& exit);

@@ -10,8 +10,8 @@
 
 namespace Game {
 
-// An amount that rises from the place where money was earned. Its clip starts whenever the object
-// appears. When the clip ends, the object returns to the pool.
+// A text that rises from the place where money was earned and shows the amount. Its animation
+// starts when the object is activated. At the end, the object returns to the pool.
 class CoinsPopUp final : public engine::Component, public Template::IPooledObject {
  public:
   static void Describe(engine::TypeBuilder<CoinsPopUp>& type);
@@ -29,7 +29,7 @@ class CoinsPopUp final : public engine::Component, public Template::IPooledObjec
   engine::Ref<engine::ClipPlayer> animation_;
 };
 
-// Shows above the fans what they pay.
+// Shows a CoinsPopUp above each fan who pays.
 class CashUIFeedback final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<CashUIFeedback>& type);

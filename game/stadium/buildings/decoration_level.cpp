@@ -55,7 +55,8 @@ bool DecorationLevel::IsForUpgrade(const std::string& upgradeId) const {
 }
 
 void DecorationLevel::Show(int level) const {
-  // Only switch objects whose state changes, so that all others keep playing their animations.
+  // Only call SetActive for objects whose state changes, so that the others continue their
+  // animations.
   std::unordered_map<engine::Ref<engine::SceneObject>, bool> activeStates;
   const auto set = [&activeStates](const std::vector<engine::Ref<engine::SceneObject>>& objects,
                                    bool on) {

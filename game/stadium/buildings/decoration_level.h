@@ -24,13 +24,13 @@ struct DecorationLevel {
   static void Describe(engine::TypeBuilder<DecorationLevel>& type);
 
   bool IsForUpgrade(const std::string& upgradeId) const;
-  // Shows the first `level` levels and hides all others. If two of the shown levels share an
-  // object, the later one decides.
+  // Shows levels 1 to `level` and hides all others. If two of the shown levels contain the same
+  // object, the higher level decides.
   void Show(int level) const;
-  // Shows each level for a moment and hides it again, so that all objects have been created.
+  // Activates all levels for a moment, so that the components in them are created now.
   void Prepare() const;
 
-  // The upgrade's ID. Upper and lower case make no difference.
+  // The upgrade's ID. Case-insensitive.
   std::string objectId;
   // The first entry is for level 1.
   std::vector<BuildingLevel> buildingLevels;

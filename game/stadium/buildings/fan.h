@@ -19,8 +19,8 @@ class Queue;
 class IFan : public IVisitor {
  public:
   virtual engine::Ref<engine::SceneObject> GetFanObject() const = 0;
-  // Keeps the fan's position in the world. An empty parent stands for the common parent of all
-  // fans.
+  // Moves the fan's object below the parent, without changing its position in the world. If the
+  // parent is empty, uses the common parent of all fans.
   virtual void SetFanParent(const engine::Ref<engine::SceneObject>& parent) = 0;
 
   // The fan turns to the heading after arriving.
@@ -56,7 +56,7 @@ class IFan : public IVisitor {
   virtual void SetAgentActive(bool active) = 0;
   virtual float GetAgentSpeed() const = 0;
   virtual void SetAgentSpeed(float speed) = 0;
-  // Ends the fan's walk where they are.
+  // Makes the fan stop where they are.
   virtual void ResetAgentPosition() = 0;
 
   virtual void SetBool(std::string_view parameter, bool value) = 0;
@@ -75,12 +75,13 @@ class IFan : public IVisitor {
 
 using FanReference = engine::Ref<IFan>;
 
-// The key of the fans in the saved record of a queue or activity, and their number.
+// The key of the list of fans in the saved record of a queue or activity. CountSavedFans returns
+// the length of that list.
 inline constexpr const char* savedFansKey = "Characters";
 int CountSavedFans(Brumbold::StoredDictionary& record);
 
-// Whether the fan at the front of the queue may leave it now. All handlers are called, and all must
-// return true.
+// Returns whether the fan at the front of the queue may leave it now. All handlers are called, and
+// the fan only leaves if all return true.
 using WaitDoneHandler =
     std::function<bool(const engine::Ref<Queue>& queue, const FanReference& fan)>;
 

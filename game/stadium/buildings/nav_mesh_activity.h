@@ -33,8 +33,8 @@ class Weapon : public engine::Component {
   engine::Ref<engine::SceneObject> parentPrefab_;
 };
 
-// Added to fans during the activity. Their clips have events for equipment, which need a handler
-// even though it does nothing.
+// Added to the fans during the activity, because their clips raise events for equipment. The engine
+// expects a handler for each event, even if there is nothing to do.
 class NavMeshActivityEventListener final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<NavMeshActivityEventListener>& type);

@@ -10,14 +10,14 @@
 
 namespace Game {
 
-// Floats above a fan and shows the progress of their wait or activity, and what they pay. The fan
-// is the parent that the meter has in the prefab. At run time, all meters move below one object,
-// "Progress Meters", and follow their owners.
+// Floats above a fan and shows the progress of their wait or activity, and how much they pay. In
+// the prefab, the meter is a child of its fan. At run time, all meters move to a common parent,
+// "Progress Meters", and follow their fans from there.
 class ProgressMeter final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<ProgressMeter>& type);
 
-  // Makes the meter face the stadium's camera. Otherwise, it keeps its authored rotation.
+  // Makes the meter face the stadium's camera. Before this call, it has its authored rotation.
   void OnInitialise(const engine::Ref<IdleGame>& game);
 
   // From 0 to 1. SetProgress ignores small changes, except near the end.

@@ -6,7 +6,7 @@
 
 namespace Game {
 
-// Belongs on the parent object of all meters, and keeps track of them. From OnInitialise on, all
+// Belongs on the common parent of all meters, and keeps a list of them. After OnInitialise, all
 // meters face the stadium's camera, including those that are added later.
 class ProgressMeterParent final : public engine::Component {
  public:

@@ -236,7 +236,7 @@ bool Queue::MayLeave(const FanReference& fan) {
 
 void Queue::Dequeue() {
   characters_.erase(characters_.begin());
-  // Fans leave one by one for a group activity, and the others don't move up.
+  // If the queue is for a group activity, the fans leave one by one, but the others don't move up.
   if (linkedActivity_ && linkedActivity_->GetNumberOfCharactersRequired() != 1) {
     return;
   }

@@ -30,14 +30,14 @@ class Queue final : public engine::Component {
   void SetSize(int size);
   float GetWaitTime() const { return waitTime_; }
   void SetWaitTime(float seconds) { waitTime_ = seconds; }
-  // The seconds that each fan spends at the front, including the step to get there.
+  // How many seconds each fan spends at the front of the queue, including the step to get there.
   float GetOfflineInterval() const;
   bool IsEmpty() const { return characters_.empty(); }
   bool HasSpace() const { return GetSpaces() > 0; }
   int GetSpaces() const { return numSpaces_ - static_cast<int>(characters_.size()); }
-  // Free spaces, without those for fans who are still walking to the back.
+  // The number of free places, minus the fans who are still on their way to the queue.
   int GetPotentialSpaces() const { return GetSpaces() - static_cast<int>(arriving_.size()); }
-  // Whether no fan in the queue is near their slot.
+  // Whether none of the fans in the queue is near their slot.
   bool IsNobodyInRange() const;
   const std::vector<FanReference>& GetCharacters() const { return characters_; }
   // The fan at the front. The queue must not be empty.
@@ -100,7 +100,7 @@ class Queue final : public engine::Component {
   glm::quat entryRotation_{1, 0, 0, 0};
   // How many seconds the first fan has waited at the front.
   float time_ = 0;
-  // The timer for checking arrivals, a few times per second.
+  // Seconds since the last check for arriving fans, and the interval until the next check.
   float updateTime_ = 0;
   float targetUpdateTime_ = 0;
 };

@@ -14,7 +14,8 @@ ENGINE_REGISTER_TYPE(NameSign);
 
 void Sign::Refresh(const std::string& buildingName) {
   if (!buildingName.empty()) {
-    // From now on, the building updates the text when the language changes.
+    // Stop translating the authored text, because from now on the building updates the sign when
+    // the language changes.
     language_.End();
     key_.clear();
     Show(buildingName);

@@ -12,7 +12,7 @@ namespace Game {
 
 namespace {
 
-// The shader "crowd" reads the height of the jumps from the first number.
+// The shader "crowd" reads the height of the jumps from the first component.
 constexpr glm::vec4 matchJumpHeight(0.5f, 0, 0, 0);
 
 }  // namespace
@@ -73,7 +73,7 @@ void Stands::MakeCrowdAvailable(const engine::Ref<engine::SceneObject>& crowd) {
     return;
   }
   const auto renderer = crowd->GetComponentInChildren<engine::Renderer>(engine::Inactive::Include);
-  // Other objects that come with the seats don't move.
+  // Only people have this shader. Other objects that come with the seats don't jump.
   if (!renderer || !renderer->GetMaterial() || renderer->GetMaterial()->GetShader() != "crowd") {
     return;
   }

@@ -9,11 +9,11 @@
 
 namespace Game {
 
-// A stand. Its seats decide how much a match pays. More seats also bring more people to sit there,
-// as far as there is room.
+// A stand for spectators. The more seats the player buys, the more each match pays, and the more
+// people sit there.
 class Stands final : public Building {
  public:
-  // The people and things that appear one after the other as the player buys seats with one
+  // The people and other objects that appear step by step as the player buys more of one seat
   // upgrade.
   struct CrowdLevel {
     static void Describe(engine::TypeBuilder<CrowdLevel>& type);
@@ -35,7 +35,7 @@ class Stands final : public Building {
 
   // Shows the people for new seats. If the seats open a new block, call RefreshMetadata instead.
   void RefreshCrowdMeta();
-  // Makes the crowd jump, as during a match, or sit still.
+  // Makes the crowd jump as during a match (true), or sit still (false).
   void SetCrowds(bool show);
 
  private:
@@ -45,10 +45,11 @@ class Stands final : public Building {
 
   std::vector<CrowdLevel> crowds_;
 
-  // Everything in `crowds_` that there are enough seats for. Only cleared when the buildings are
-  // reset.
+  // The objects in `crowds_` for which the player has bought enough seats. Only cleared when the
+  // buildings are reset.
   std::unordered_set<engine::Ref<engine::SceneObject>> availableCrowds_;
-  // Crowds with the same material are drawn together.
+  // SetCrowds changes these materials to make the people jump. Many people share one material, so
+  // that they are drawn together.
   std::unordered_set<engine::Ref<engine::Material>> crowdMaterials_;
 };
 

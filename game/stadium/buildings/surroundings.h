@@ -10,7 +10,8 @@
 namespace Game {
 
 // Gives each town its own look. All worlds share one scene, which contains the first town's meshes.
-// In other towns, each of these is replaced by the mesh at the same index of that town's list.
+// In other towns, each of these meshes is replaced by the one at the same index in that town's
+// list.
 class Surroundings final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<Surroundings>& type);

@@ -13,14 +13,14 @@ namespace Game {
 class IdleGame;
 
 // The money that a store or vendor has earned since the last collection, and its display on the
-// building. It is saved with the game. Earnings while the game is closed are paid separately.
+// building. The money is saved with the game. Earnings during an absence are paid separately.
 class Takings {
  public:
   static void Describe(engine::TypeBuilder<Takings>& type);
 
   // Seconds since the last collection.
   double GetTime() const { return time_; }
-  // The money can be collected after this time, if it is at least one coin.
+  // How long after a collection the player can collect money again, if it is at least one coin.
   void SetMinimumTime(float seconds) { minimumTime_ = seconds; }
   void Advance(float seconds, engine::FunctionRef<double()> getAmount);
   bool IsAvailable() const { return available_; }
@@ -30,7 +30,8 @@ class Takings {
   // Pays the player and starts again from zero. The coins fly up from `place`.
   void Collect(IdleGame& game, double amount, const char* type, const std::string& areaId,
                const engine::Ref<engine::Transform>& place);
-  // Each world has its own entry. Collect saves at once, so that no money is paid twice.
+  // Each world has its own entry. Collect also saves, so that the player can't get the same money
+  // twice by killing the game.
   void Save(IdleGame& game, const std::string& areaId) const;
   void Load(IdleGame& game, const std::string& areaId);
 

@@ -5,7 +5,8 @@
 
 namespace Game {
 
-// The training house. Its board shows the skill points, which the player gets over time.
+// The house where the player trains the team. Its board shows the skill points, which the player
+// gets over time.
 class TrainingBuilding final : public Building {
  public:
   static void Describe(engine::TypeBuilder<TrainingBuilding>& type);

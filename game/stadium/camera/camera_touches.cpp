@@ -17,14 +17,15 @@ bool IsDown(const engine::Touch& touch) {
   return touch.phase != engine::TouchPhase::Ended && touch.phase != engine::TouchPhase::Cancelled;
 }
 
-// A finger that moved and was lifted in the same frame still counts, because at a low frame rate
-// that can be much of a swipe.
+// Also counts a finger that has moved and been lifted in the same frame. At a low frame rate, this
+// can be a large part of a swipe.
 bool IsDownOrMoved(const engine::Touch& touch) {
   return IsDown(touch) ||
          (touch.phase == engine::TouchPhase::Ended && touch.deltaPosition != glm::vec2(0));
 }
 
-// One step of the wheel counts like spreading two fingers by this fraction of the screen's width.
+// How much one step of the mouse wheel zooms: as much as spreading two fingers by this fraction of
+// the screen's width.
 constexpr float wheelStep = 0.06f;
 
 bool IsOverElement(int fingerId) {
@@ -32,8 +33,8 @@ bool IsOverElement(int fingerId) {
   return events && events->IsPointerOver(fingerId);
 }
 
-// Whether a menu or button is under the mouse and gets the wheel. Signs in the world, such as those
-// above players, don't need it.
+// Whether the mouse is over a menu or button, which then gets the wheel. Signs in the world, such
+// as those above players, don't use the wheel.
 bool IsWheelUsedByUi() {
   const engine::Ref<engine::EventSystem> events = engine::EventSystem::GetCurrent();
   const engine::PointerEventData* const mouse =

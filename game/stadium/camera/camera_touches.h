@@ -8,8 +8,8 @@
 
 namespace Game {
 
-// The fingers that move the stadium's camera: the first two on the screen. They only count once one
-// of them has touched the world rather than a UI element.
+// The fingers that move the stadium's camera: the first two on the screen. They are ignored until
+// one of them has touched the world rather than a UI element.
 class CameraTouches {
  public:
   CameraTouches() { Reset(); }
@@ -29,13 +29,13 @@ class CameraTouches {
   glm::vec2 GetAverageDelta() const;
 
   struct Pinch {
-    // How many pixels closer together the fingers are.
+    // How many pixels the fingers have moved towards each other. Negative if they have moved apart.
     float closer = 0;
     // How many degrees the fingers have turned clockwise.
     float turn = 0;
   };
-  // Returns the movement since the last call, or since the second finger came down. The mouse wheel
-  // also counts as a pinch. Empty if there is neither.
+  // Returns the movement since the last call, or since the second finger came down. Turning the
+  // mouse wheel also counts as a pinch. Empty if there was no pinch.
   std::optional<Pinch> TakePinch();
 
  private:
@@ -48,7 +48,8 @@ class CameraTouches {
   int count_ = 0;
   // Whether the fingers move the view.
   bool active_ = false;
-  // The last finger that went down, as it was then. Empty once it can no longer be a click.
+  // The last finger that went down, with its position at that moment. Empty as soon as the touch
+  // can no longer become a click.
   std::optional<engine::Touch> press_;
   glm::vec2 lastFingerOffset_{0};
   float lastFingerDistance_ = 0;

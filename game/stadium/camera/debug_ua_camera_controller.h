@@ -24,7 +24,7 @@ class DebugUACameraController final : public Brumbold::ManagedBehaviour<IdleGame
  public:
   static void Describe(engine::TypeBuilder<DebugUACameraController>& type);
 
-  // The camera for a shot, and the cart or the rotating object that carries it.
+  // The camera for a shot, and the cart or rotating object that moves this camera.
   struct CamDollyPair {
     static void Describe(engine::TypeBuilder<CamDollyPair>& type);
 

@@ -21,7 +21,8 @@ namespace Game {
 namespace {
 
 constexpr float closeWidth = 15;
-// The rotation of the followed object in the overview. The authored camera offset is meant for it.
+// The rotation of the followed object in the overview, in degrees. The camera offset in the data
+// files is made for this rotation.
 constexpr glm::vec3 overviewAngles{0, 45, 0};
 constexpr float zoomLevelDamping = 5;
 // How fast the view approaches an object that it follows: the fraction of the remaining distance,
@@ -29,8 +30,8 @@ constexpr float zoomLevelDamping = 5;
 constexpr float followSpeed = 10;
 // inertia_ is the fraction of the speed that is left after 1/60 second.
 constexpr float inertiaStepsPerSecond = 60;
-// When a pan or a followed object has moved the view beyond the limits: the seconds until it starts
-// to return, and how fast it does.
+// A pan or a followed object can lead the view beyond the limits. The view then stays there for up
+// to maxReturnDelay seconds, and returns at returnSpeed.
 constexpr float maxReturnDelay = 2;
 constexpr float returnSpeed = 3;
 
@@ -185,11 +186,11 @@ void DragCameraController::MoveView(const glm::vec3& way) {
     return;
   }
   virtualCamera_->follow->Translate(way, engine::Transform::Axes::World);
-  // No time passes while the game is paused, so there is no speed.
+  // While the game is paused, no time passes, so the velocity can't be calculated.
   if (secondsSinceDrag_ > 0) {
     const glm::vec3 velocity = way / *secondsSinceDrag_;
-    // The last movement of a finger that was lifted during the frame took less than the whole
-    // frame. It seems too slow, so only use it if it is faster than before.
+    // If the finger was lifted during this frame, its last movement took only part of the frame, so
+    // the calculated velocity is too low. Only use it if it is higher than the previous one.
     if (touches_.IsAnyDown() || glm::dot(velocity - releaseVelocity_, way) > 0) {
       releaseVelocity_ = velocity;
     }

@@ -14,16 +14,16 @@ namespace Game {
 
 // Lets the player look around in the stadium: one finger drags the ground, two fingers zoom and
 // turn. Belongs on the stadium's virtual camera, and moves the object that this camera follows.
+// Does nothing while another virtual camera is live.
 //
-// That object pans to a target, or follows another object, or the player moves it. Only in the last
-// case is it kept within the limits. If a pan or another object has led it beyond them, the view
-// stays there for a moment and then returns. While another virtual camera is live, this one does
-// nothing.
+// The player can only move the view within limits. A pan or a followed object may lead it beyond
+// them. Afterwards, the view stays there for a moment and then returns.
 class DragCameraController final : public engine::Component, public IDragCameraController {
  public:
   static void Describe(engine::TypeBuilder<DragCameraController>& type);
 
-  // Input is always off during a pan. A value that is set meanwhile applies when the pan ends.
+  // Input is always disabled during a pan. If this is called during a pan, the value applies when
+  // the pan ends.
   void SetInputEnabled(bool enabled) override;
   bool IsInputEnabled() const { return inputEnabled_; }
   void SetCurrentlyAllowedInput(TypeOfInputAllowed type) override { currentlyAllowedInput_ = type; }
@@ -50,18 +50,19 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   const engine::Ref<engine::Transform>& GetMainTransform() const { return virtualCamera_->follow; }
   glm::vec3 GetFollowPosition() const { return virtualCamera_->follow->GetPosition(); }
 
-  // Zoom widths are half the height of the view: the larger, the more is visible.
+  // A zoom width is half the height of the view in world units. A larger width shows more.
   void SetZoomWidth(float width) override { zoom_->width = width; }
   void SetZoomLevel(float width);
   void SetOrthoSize(float width, float seconds);
-  // Returns to the overview, looking north. If leastBreadth_ is set, this is also the first view.
+  // Returns to the overview and its direction. If leastBreadth_ is set, the overview is the same as
+  // the view at the start.
   void ResetZoomLevel();
   bool IsZoomedClose() const override;
   float GetZoomDamping() const override { return zoom_->damping; }
   void SetZoomDamping(float damping) override { zoom_->damping = damping; }
   void ResetZoomDamping() { zoom_->damping = initialZoomDamping_; }
-  // How much the player has zoomed while zooming was the only allowed input. The tutorial waits for
-  // this.
+  // How much the player has zoomed while zooming was the only allowed input. The tutorial uses this
+  // to check whether they have tried it.
   float GetAmountZoomed() const { return amountZoomed_; }
   void SetAmountZoomed(float amount) { amountZoomed_ = amount; }
 
@@ -92,10 +93,10 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   void Drag();
   void DragGround(const glm::vec2& delta);
   void DragScreen(const glm::vec2& delta);
-  // Moves the view, unless the step is too long.
+  // Ignores steps that are longer than maxDistance_.
   void MoveView(const glm::vec3& way);
   void Glide();
-  // The limits get narrower when more is visible, so that the park always fills the view.
+  // The limits get narrower as the player zooms out, so that the park always fills the view.
   void ClampToLimits();
   float GetLimitScale() const;
   void ZoomAndRotate();
@@ -119,7 +120,8 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   float projectMaxFov_ = 65;
   float orthoMinFov_ = 4;
   float orthoMaxFov_ = 40;
-  // The minimum width of the first view in units, even on a narrow screen.
+  // The minimum width of the first view in world units, because a narrow screen would otherwise
+  // show too little.
   float leastBreadth_ = 0;
 
   mutable engine::Ref<engine::Camera> mainCamera_;
@@ -135,8 +137,8 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   bool inputEnabled_ = true;
   bool rotateEnabled_ = false;
   float amountZoomed_ = 0;
-  // Seconds since the finger last moved or came down. At a low picture rate, a moving finger
-  // doesn't move in every frame.
+  // Seconds since the finger last moved or came down. When drawing is slow, several frames run for
+  // each picture, and a moving finger doesn't move in all of them.
   std::optional<float> secondsSinceDrag_;
   // How fast the view glides on after a drag, in units per second.
   glm::vec3 releaseVelocity_{0};

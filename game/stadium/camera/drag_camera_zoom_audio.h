@@ -6,7 +6,7 @@
 
 namespace Game {
 
-// How loud the stadium should be in near and far views. This component only holds the values.
+// The volume of the stadium in near and far views. This component only stores the values.
 class DragCameraZoomAudio final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<DragCameraZoomAudio>& type);

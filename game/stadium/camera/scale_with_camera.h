@@ -13,7 +13,7 @@ class ScaleWithCamera final : public engine::Component {
   void OnLateFrame() override;
 
  private:
-  // The scale at maxCamSize_. Up to minCamSize_, it is 1.
+  // The scale when the camera's size is maxCamSize_. Up to minCamSize_, the scale is 1.
   float maxScale_ = 1;
   float minCamSize_ = 0;
   float maxCamSize_ = 60.5f;

@@ -37,8 +37,7 @@ float UADebugCanvas::GetHeight(float sliderValue) {
 void UADebugCanvas::ShowCameraSlider(const engine::Ref<DragCameraController>& camera, bool show) {
   cameraController_ = camera;
   offset_ = camera->GetOffset();
-  // Unsubscribe while setting the slider, so that the camera only moves when the user drags the
-  // slider.
+  // Unsubscribe while setting the slider, because only the user's changes should move the camera.
   valueChanges_.End();
   camPitchSlider_->SetValue(GetSliderValue(offset_.y));
   camPitchSlider_->GetSceneObject()->SetActive(show);

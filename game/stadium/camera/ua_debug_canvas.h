@@ -16,7 +16,8 @@ class UADebugCanvas final : public engine::Component {
   void ShowCameraSlider(const engine::Ref<DragCameraController>& camera, bool show);
   void OnCamPitchValueChanged(float value);
 
-  // Convert between the slider and the camera's height. Most of the slider is for low heights.
+  // Convert between the slider's value and the camera's height. The scale isn't linear: most of the
+  // slider is for low heights.
   static float GetSliderValue(float height);
   static float GetHeight(float sliderValue);
 

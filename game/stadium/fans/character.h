@@ -65,12 +65,12 @@ class Character : public engine::Component, public IFan, public Template::IPoole
   void JoinWorldExit();
   void AbandonQueue();
   void SetIdle();
-  // Makes the fan walk along the path. Until its end, SetDestination has no effect.
+  // Makes the fan walk along the path. SetDestination has no effect until they reach its end.
   void SetPath(const engine::Ref<engine::SplinePath>& path, float fromWaypoint = 0);
   bool IsOnPath() const { return static_cast<bool>(splinePath_); }
 
-  // The speed is the authored one, times this multiplier, times the upgrade that the player has
-  // bought for all fans.
+  // Sets the fan's own multiplier. The walking speed is the authored speed, times this multiplier,
+  // times the speed upgrade for all fans.
   void SetAgentSpeedMultiplier(float multiplier);
   bool IsAgentActive() const { return !agent_->isStopped; }
   void ResetAgentPosition(const glm::vec3& position);
@@ -149,7 +149,7 @@ class Character : public engine::Component, public IFan, public Template::IPoole
   void AddToActiveCount();
   void RemoveFromActiveCount();
 
-  // What SetVisible shows and hides. Set in data files.
+  // The renderers that SetVisible enables and disables. Set in data files.
   std::vector<engine::Ref<engine::Renderer>> toHide_;
 
   engine::Ref<BuildingsController> buildings_;

@@ -5,8 +5,8 @@
 
 namespace Game {
 
-// A place where fans arrive. Whenever its meter is full, the CharacterSpawner on the same object
-// sends a wave of fans.
+// A place where fans arrive. A progress meter shows the time until the next wave of fans, which the
+// CharacterSpawner on the same object creates.
 class CharachterDrop final : public IdleController {
  public:
   static void Describe(engine::TypeBuilder<CharachterDrop>& type);
@@ -25,7 +25,7 @@ class CharachterDrop final : public IdleController {
   void ShowMeter(bool shown);
 
   engine::Ref<ProgressMeter> progressMeter_;
-  // Seconds.
+  // Seconds from the end of one wave to the start of the next.
   float waitDelay_ = 30;
 
   engine::Ref<CharacterSpawner> characterSpawner_;

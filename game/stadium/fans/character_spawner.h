@@ -6,8 +6,8 @@
 
 namespace Game {
 
-// Brings fans into the stadium in waves: one at each spawn point, again and again until the wave is
-// complete. A fan for whom the stadium has no room is left out, but still counts.
+// Brings fans into the stadium in waves: one fan at each spawn point, again and again until the
+// wave is complete. If the stadium is full, a fan is skipped, but still counts as part of the wave.
 class CharacterSpawner final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<CharacterSpawner>& type);

@@ -32,7 +32,8 @@ void Crowd::Shutdown() {
 }
 
 void Crowd::RefreshWalkSpeeds() {
-  // Search all scenes, because fans in an activity are below that activity and not below root_.
+  // Search all scenes instead of root_, because a fan's object moves below the activity in which
+  // they take part.
   for (const engine::Ref<Character>& fan :
        engine::GetService<engine::Scenes>().FindComponents<Character>()) {
     if (!fan->GetTargetQueue()) {

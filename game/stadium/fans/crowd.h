@@ -8,7 +8,8 @@ namespace Game {
 // All fans. They are below one object, "Characters", which is created when it is first needed.
 class Crowd final : public Visitors {
  public:
-  // The first call replaces the Visitors service, which lower layers use, with a Crowd.
+  // The first call replaces the Visitors service with a Crowd. Code that can't include this header
+  // uses that service.
   static Crowd& Get();
 
   int GetNumberOfActiveCharacters() const override { return activeCharacters_; }

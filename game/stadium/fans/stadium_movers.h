@@ -27,7 +27,7 @@ class MoveToMultiple final : public engine::Component {
   engine::Ref<engine::NavigationAgent> agent_;
 };
 
-// Hides its object and everything below it in the game. They are only there for people who edit the
+// Deactivates its object, and so everything below it. These objects only help people who edit the
 // scene.
 class NavmeshRoot final : public engine::Component {
  public:

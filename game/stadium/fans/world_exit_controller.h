@@ -25,7 +25,7 @@ class DemoExitController final : public WorldExitController {
   int GetPriority() const override { return 1; }
   bool Add(const FanReference& fan) override;
   bool CanRemove(const FanReference& fan) const override;
-  // The fan stops where they are.
+  // Takes the fan off the list of this exit. The fan stays in the world and stops where they are.
   bool Remove(const FanReference& fan) override;
 
   void Reset() override { characters_.clear(); }

@@ -7,7 +7,7 @@
 #include "engine/world/renderer.h"
 #include "framework/ui/binding/animation/ui_animate_populator.h"
 
-// Populators that animate a single number along a curve. The curve's time is in seconds.
+// UI components that animate a single number along a curve. The curve's time is in seconds.
 namespace Brumbold::Ui {
 
 class UiAnimatePopulatorCurve : public UiAnimatePopulator {
@@ -36,7 +36,7 @@ class UiAnimatePopulatorAlpha final : public UiAnimatePopulatorCurve {
   engine::Ref<engine::CanvasGroup> canvasGroup_;
 };
 
-// Scales its object between 0 and the authored scale.
+// Multiplies its object's original scale by the curve's value, clamped to 0..1.
 class UiAnimatePopulatorScale final : public UiAnimatePopulatorCurve {
  public:
   static void Describe(engine::TypeBuilder<UiAnimatePopulatorScale>& type);
@@ -49,7 +49,8 @@ class UiAnimatePopulatorScale final : public UiAnimatePopulatorCurve {
   glm::vec3 initialScale_{1};
 };
 
-// Animates a shader property of a graphic, which gets its own material for this.
+// Animates a shader property of a graphic. Gives the graphic its own copy of the material, so that
+// other graphics don't change.
 class UiAnimatePopulatorShaderFloatProperty final : public UiAnimatePopulatorCurve {
  public:
   static void Describe(engine::TypeBuilder<UiAnimatePopulatorShaderFloatProperty>& type);

@@ -30,7 +30,8 @@ Execution::UpdateState UiAnimatePopulator::OnUpdate() {
 void UiAnimatePopulator::Initialise() {
   allowDisableSceneObjectState_ =
       BooleanValue(node_, node_->allowDisableSceneObjectState, allowDisableSceneObjectOnState_);
-  // Subscribed while the object is inactive too, because a new state may activate it again.
+  // Stay subscribed while the object is inactive, because a new state may have to activate it
+  // again.
   AddObservation(node_->StateHasChangedEvent().Subscribe(
       [this](bool inconsequential) { StateHasChangedListener(inconsequential); }));
 }

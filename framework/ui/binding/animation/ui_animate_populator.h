@@ -5,8 +5,9 @@
 
 namespace Brumbold::Ui {
 
-// Shows an animation at the playback position of its node, and tells the node how long the
-// animation is. Can also deactivate its object while the node is in a certain state.
+// Base class for components that show an animation. Their node controls the playback position, and
+// they tell the node how long the animation is. They can also deactivate their object while the
+// node is in a certain state.
 class UiAnimatePopulator : public BoundPopulator<UiDataStorageNodeAnimate> {
  public:
   static void Describe(engine::TypeBuilder<UiAnimatePopulator>& type);
@@ -15,15 +16,16 @@ class UiAnimatePopulator : public BoundPopulator<UiDataStorageNodeAnimate> {
   Execution::UpdateState OnUpdate() override;
 
  protected:
-  // Shows the current playback position. Called in every frame, so it must be cheap if the position
-  // is unchanged.
+  // Shows the animation at the node's current playback position. Called in every frame, so it must
+  // return early if nothing has changed.
   virtual void RefreshAnimate() = 0;
   // In seconds.
   virtual float GetTotalAnimationTime() const = 0;
   virtual void Initialise();
   virtual void StateHasChangedListener(bool inconsequential);
 
-  // Overrides check their own components first, then call this.
+  // Overrides must check their own components before they call this, because this already shows the
+  // animation.
   bool Setup() override;
   void Refresh() override;
 
@@ -32,7 +34,8 @@ class UiAnimatePopulator : public BoundPopulator<UiDataStorageNodeAnimate> {
   void UpdateSceneObjectActiveStateFromData() const;
 
  private:
-  // The authored value at first, then the node's value at the last refresh.
+  // Whether to deactivate the object in disableSceneObjectState_. Starts with the value from the
+  // panel file, and is then updated from the node.
   bool allowDisableSceneObjectOnState_ = false;
   UiDataStorageNodeAnimate::State disableSceneObjectState_ = UiDataStorageNodeAnimate::State::Start;
   BooleanValue allowDisableSceneObjectState_;

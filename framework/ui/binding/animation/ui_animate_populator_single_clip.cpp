@@ -62,7 +62,7 @@ void UiAnimatePopulatorSingleClip::RefreshAnimate() {
     state.weight = 1;
     state.SetNormalisedTime(GetNormalizedPlaybackTime());
     cachedAnimation_->Sample();
-    // Otherwise the player would continue from here by itself.
+    // Stop the clip player. Otherwise it would go on playing from here.
     cachedAnimation_->Stop();
   }
   const UiDataStorageNodeAnimate::State state = node_->GetAnimateState();

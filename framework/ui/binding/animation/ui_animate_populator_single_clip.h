@@ -7,19 +7,19 @@
 
 namespace Brumbold::Ui {
 
-// Shows the default clip of a clip player at the node's playback position. The player itself never
-// plays.
+// Shows a clip at the node's playback position. Uses a ClipPlayer to sample its default clip, but
+// never lets it play.
 class UiAnimatePopulatorSingleClip final : public UiAnimatePopulator {
  public:
   static void Describe(engine::TypeBuilder<UiAnimatePopulatorSingleClip>& type);
 
   const engine::Ref<UiDataStorageNodeAnimate>& GetAnimationDataStorageNode() const { return node_; }
 
-  // The name of the player's default clip, or empty without one.
+  // Returns the name of the clip player's default clip, or an empty string if it has none.
   std::string GetClipName() const;
   void AddClip(const engine::Ref<engine::AnimationClip>& clip, const std::string& name);
-  // Makes the clip the player's default. If the animation is at its start or end, the new clip is
-  // only shown when the node's state changes or this populator is enabled again.
+  // Makes the clip the default clip. If the animation has stopped at its start or end, the new clip
+  // only appears when the node's state changes or this component is enabled again.
   void SetClip(const engine::Ref<engine::AnimationClip>& clip);
 
   void OnEnabled() override;
@@ -32,7 +32,8 @@ class UiAnimatePopulatorSingleClip final : public UiAnimatePopulator {
 
  private:
   engine::Ref<engine::ClipPlayer> cachedAnimation_;
-  // Whether the animation is at its start or end and already shows that pose.
+  // Whether to skip updates, because the animation has stopped at its start or end and that pose is
+  // already shown.
   bool skipAnimationUpdate_ = false;
 };
 

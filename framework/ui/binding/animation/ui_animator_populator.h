@@ -15,7 +15,8 @@ class UiAnimatorPopulator final : public BoundPopulator<UiDataStorageNodeAnimato
   void Refresh() override;
 
  private:
-  // Passes the slot's current value and all later assignments to the animator.
+  // Calls `apply` with the slot's current value, if it has one, and again whenever a value is
+  // assigned.
   template <typename T, typename Apply>
   void BindToAnimator(DataValue<T>& slot, Apply apply);
 

@@ -4,15 +4,15 @@
 
 namespace Brumbold::Ui {
 
-// Sets the parameters of an animator. Every assignment takes effect, even if the value stays the
-// same.
+// Controls an animator: its triggers, its parameters and its speed. Assigning the same value again
+// also has an effect, so that a trigger can be set repeatedly.
 class UiDataStorageNodeAnimator final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeAnimator>& type);
 
   // Raised when an animator state on the layer `layerToCheckValue` has played to its end.
   engine::Event<>& StateCompleteEvent() { return stateComplete_; }
-  // Called by the populator.
+  // Called by UiAnimatorPopulator.
   void StateComplete() const { stateComplete_.Raise(); }
 
   StringValue triggerValue;

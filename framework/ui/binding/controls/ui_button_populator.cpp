@@ -37,7 +37,8 @@ ENGINE_REGISTER_TYPE(UiButtonPopulator);
 
 void UiButtonPopulator::OnEnabled() {
   BoundPopulator::OnEnabled();
-  // The finger may have been lifted while the button was disabled.
+  // Cancel an unfinished hold, because the finger may have been lifted while the button was
+  // disabled.
   EndHold();
 }
 
@@ -94,7 +95,7 @@ void UiButtonPopulator::Feedback() {
   if (IsInteractable() && !HandleBackKey() &&
       node_->backButtonMode != UiDataStorageNodeButton::BackButtonMode::BackOnly) {
     for (const ClickState state : states) {
-      // A handler may have closed the panel.
+      // Stop if a handler has closed the panel, because the node no longer exists then.
       if (!node_) {
         return;
       }

@@ -8,10 +8,11 @@
 
 namespace Brumbold::Ui {
 
-// Reports clicks, holds and, if the node wants it, the back key to a button's node.
+// Reports clicks and holds of a button to the button's node. Also reports the back key if the
+// node's backButtonMode asks for it.
 //
 // The back key only works while nothing covers the centre of the button, so that only the topmost
-// panel responds to it.
+// panel reacts to it.
 class UiButtonPopulator : public BoundPopulator<UiDataStorageNodeButton, UiInteractablePopulator>,
                           public engine::IPointerDownHandler,
                           public engine::IPointerUpHandler {
@@ -45,7 +46,7 @@ class UiButtonPopulator : public BoundPopulator<UiDataStorageNodeButton, UiInter
   // Passes the back key on to the node. Returns whether the key was pressed or released on this
   // button in this frame.
   bool HandleBackKey();
-  // Whether a press on the centre of the button would reach it.
+  // Whether a press on the centre of the button would reach the button.
   bool IsAccessible() const;
   void CheckHold();
   void CheckOtherFingers();
@@ -55,11 +56,11 @@ class UiButtonPopulator : public BoundPopulator<UiDataStorageNodeButton, UiInter
   void StopAnimation();
 
   bool multiTouchCancelsButtonInteraction_ = false;
-  // Ignores quick swipes that happen to end on the button.
+  // Whether to ignore quick swipes that happen to end on the button.
   bool preventAccidentalSwipeTouch_ = false;
   float accidentalSwipeMaxTime_ = 0.25f;
   float accidentalSwipeMinDistance_ = 10;
-  // In seconds. 0 disables holding.
+  // How long the player must press the button for a hold, in seconds. 0 disables holding.
   float holdDownDuration_ = 0;
   engine::Ref<engine::ClipPlayer> animationBehaviour_;
 
@@ -67,10 +68,11 @@ class UiButtonPopulator : public BoundPopulator<UiDataStorageNodeButton, UiInter
   FloatValue holdDuration_;
   // Input since the last Feedback call.
   std::vector<ClickState> clickStates_;
-  // Both are reset when all fingers are lifted.
+  // These two are reset when all fingers are lifted.
   bool hasBeenTouchedDown_ = false;
   bool cancelButtonInteractionsAfterTouchedDown_ = false;
-  // Both in game time. pressedTime_ is only set while the press may still become a hold.
+  // When the last press began, in game time. pressedTime_ is only set while the press may still
+  // become a hold.
   double timeOnTouchDown_ = 0;
   std::optional<double> pressedTime_;
   // Whether the last press was a hold, so that its click is ignored.

@@ -12,7 +12,8 @@ struct PointerEventData;
 
 namespace Brumbold::Ui {
 
-// Whether a control can be pressed, and how it looks. Slots without a value keep the authored look.
+// The data of a control: whether it can be pressed, and how it looks. Where no value is set, the
+// control keeps its original look.
 class UiDataStorageNodeInteractable : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeInteractable>& type);
@@ -56,12 +57,12 @@ class UiDataStorageNodeButton : public UiDataStorageNodeInteractable {
     return animation.IsAssigned() && animation.GetValue() != Animation::None;
   }
 
-  // Called by the populators.
+  // Called by the button's component, such as UiButtonPopulator.
   virtual void OnPressedDown(engine::PointerEventData* data);
   virtual void OnPressedUp(engine::PointerEventData* data);
   virtual void OnHeld() { heldAction_.Raise(); }
-  // An exception from a handler ends this press but doesn't reach the caller. A press without
-  // handlers is published on the notification bus.
+  // Handles a click. If an event handler throws, the other handlers are skipped, but the caller
+  // doesn't get the exception. If there are no handlers, sends a UiButtonNotification instead.
   virtual void OnPressed(engine::PointerEventData* data);
 
   // A press raises these three events in this order.
@@ -74,7 +75,7 @@ class UiDataStorageNodeButton : public UiDataStorageNodeInteractable {
   Action& PressedDownAction() { return pressedDownAction_; }
   Action& PressedUpAction() { return pressedUpAction_; }
   Action& HeldAction() { return heldAction_; }
-  // Not raised for the back key.
+  // These two are not raised for the back key.
   PointerAction& PressedDownActionWithData() { return pressedDownActionWithData_; }
   PointerAction& PressedUpActionWithData() { return pressedUpActionWithData_; }
 
@@ -86,7 +87,7 @@ class UiDataStorageNodeButton : public UiDataStorageNodeInteractable {
   void ClearAllActions();
 
   ButtonAnimationValue animation;
-  // Of all buttons with this flag, only the first one pressed in a frame responds.
+  // If several buttons with this flag are pressed in the same frame, only the first one reacts.
   bool singleTouch = true;
   engine::Ref<UiDataStorageNodeAudioClip> yesAudio;
   // Stored in panel files, but never played.
@@ -94,7 +95,7 @@ class UiDataStorageNodeButton : public UiDataStorageNodeInteractable {
   HapticMode hapticMode = HapticMode::None;
   ButtonSound pressedSound = ButtonSound::Click;
   BackButtonMode backButtonMode = BackButtonMode::None;
-  // In seconds.
+  // How long the player must press the button for a hold, in seconds.
   FloatValue holdDuration;
 
  private:
@@ -124,7 +125,7 @@ class UiDataStorageNodeDraggableButton final : public UiDataStorageNodeButton {
   engine::EventSource<engine::PointerEventData*> dragAction_;
 };
 
-// Reports presses outside of an object.
+// Reports presses outside of an object, for example to close a menu.
 class UiDataStorageNodeAntiButton final : public UiDataStorageNode {
  public:
   ENGINE_BASES(UiDataStorageNodeAntiButton, UiDataStorageNode);
@@ -143,7 +144,7 @@ class UiDataStorageNodeAntiButton final : public UiDataStorageNode {
   engine::EventSource<> pressedUpAction_;
 };
 
-// Published when a button without handlers is pressed.
+// Sent when the player presses a button that has no event handlers.
 class UiButtonNotification final : public NotificationManagement::BaseNotification {
  public:
   explicit UiButtonNotification(const engine::Ref<UiDataStorageNodeButton>& button)

@@ -9,20 +9,20 @@
 
 namespace Brumbold::Ui {
 
-// A text field. Only the events report what the player types: stringValue keeps the text that the
-// game has set.
+// A text field. stringValue is the text that the game has set. It doesn't change when the player
+// types; subscribe to the events to get the player's text.
 class UiDataStorageNodeInput final : public UiDataStorageNode {
  public:
   using ContentType = engine::InputContentType;
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodeInput>& type);
 
-  // Requests the keyboard, which the field opens at its next refresh.
+  // Makes the text field open the keyboard at its next refresh.
   void Select() { selected_ = true; }
-  // Whether the keyboard was requested since the last call.
+  // Returns whether Select was called since the last call of this function.
   bool AcquireSelected() { return std::exchange(selected_, false); }
 
-  // Called by the populator.
+  // Called by UiInputPopulator.
   void OnChanged(const std::string& text) { stringValueHasChanged_.Raise(text); }
   void OnComplete(const std::string& text) { inputHasCompleted_.Raise(text); }
 

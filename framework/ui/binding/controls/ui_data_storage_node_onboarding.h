@@ -4,7 +4,7 @@
 
 namespace Brumbold::Ui {
 
-// Gives an element an ID, so that a guided tour can find it.
+// Gives a UI element an ID, so that a tutorial can find the element.
 class UiDataStorageNodeOnboarding final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeOnboarding>& type);

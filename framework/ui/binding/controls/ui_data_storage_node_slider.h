@@ -8,13 +8,13 @@ class UiDataStorageNodeSlider final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeSlider>& type);
 
-  // Called on every change of the slider, even if an assignment to `value` caused it.
+  // Called whenever the slider moves, even if the game moved it by setting `value`.
   void OnSliderChanged(float newValue);
   engine::Event<float>& ValueChangedAction() { return valueChangedAction_; }
 
   // Stored in panel files, but has no effect.
   BooleanValue pressEnabled;
-  // The range is only read when the panel opens.
+  // The slider only reads its range when the panel opens, so later changes have no effect.
   FloatValue maximumValue;
   FloatValue minimumValue;
   FloatValue value;

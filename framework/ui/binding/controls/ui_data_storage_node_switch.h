@@ -11,7 +11,7 @@ class UiDataStorageNodeSwitch : public UiDataStorageNodeInteractable {
 
   void OnInitialise(const engine::Ref<UiDataStorageNode>& original) override;
 
-  // Called by the populator.
+  // Called by UiSwitchPopulator.
   virtual void OnPressed(engine::PointerEventData* data);
 
   // A press changes the state, then raises these three events in this order.

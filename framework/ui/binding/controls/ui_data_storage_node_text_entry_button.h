@@ -20,11 +20,11 @@ class UiDataStorageNodeTextEntryButton : public UiDataStorageNodeInteractable {
   void OnInitialise(const engine::Ref<UiDataStorageNode>& original) override;
   void RemapReferences(const ReferenceMap& referenceMap) override;
 
-  // Called by the populators.
+  // Called by the button's component.
   virtual void OnPressed(engine::PointerEventData* /*data*/) {}
   virtual void OnChanged(const std::string& text, Secrecy secrecy);
 
-  // Empty if there is no unsetText.
+  // Returns the text of unsetText, or an empty string if there is no such node.
   std::string GetUnsetText() const;
 
   // OnChanged raises these three events in this order.

@@ -9,8 +9,8 @@ class UiDataStorageNodeToggle final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeToggle>& type);
 
-  // Called on every change of the toggle, even if an assignment to `ticked` caused it. A change
-  // without handlers is published on the notification bus.
+  // Called whenever the toggle changes, even if the game changed it by setting `ticked`. If there
+  // are no event handlers, sends a UiToggleNotification instead.
   void OnTickedChanged(bool value);
   engine::Event<bool>& TickedAction() { return tickedAction_; }
 
@@ -20,7 +20,7 @@ class UiDataStorageNodeToggle final : public UiDataStorageNode {
   engine::EventSource<bool> tickedAction_;
 };
 
-// Published when a toggle without handlers changes.
+// Sent when a toggle changes that has no event handlers.
 class UiToggleNotification final : public NotificationManagement::BaseNotification {
  public:
   UiToggleNotification(const engine::Ref<UiDataStorageNodeToggle>& toggle, bool isTicked)

@@ -13,16 +13,16 @@ class UiDataStorageNodeUrlButton : public UiDataStorageNodeInteractable {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeUrlButton>& type);
 
-  // Doesn't remap titleText: a clone uses the title node of its original.
+  // Doesn't change titleText, so a clone shares the title node of its original.
   void RemapReferences(const ReferenceMap& referenceMap) override;
 
-  // Called by the populator.
+  // Called by the button's component.
   virtual void OnPressed(engine::PointerEventData* data);
 
-  // The address if there is no title.
+  // Returns the title, or the web address if there is no title.
   std::string GetTitle() const;
-  // The display text with its "{url}" and "{title}" tokens filled in, or the address if there is no
-  // display text.
+  // Returns the display text with its "{url}" and "{title}" tokens replaced. If there is no display
+  // text, returns the web address.
   std::string GetFormattedText() const;
 
   // A press raises these three events in this order. The last one passes the address.

@@ -13,8 +13,8 @@
 
 namespace Brumbold::Ui {
 
-// Connects a control's node to an engine button, which decides whether the control can be pressed.
-// Also updates the look of the control's images and texts.
+// Enables or disables a control, and updates the look of its images and texts to match. The
+// engine's button holds the enabled state.
 class UiInteractablePopulator : public UiFeedbackPopulator, public engine::IPointerClickHandler {
  public:
   // Which parts of the look come from the node. With None, the node only decides whether the button
@@ -36,7 +36,7 @@ class UiInteractablePopulator : public UiFeedbackPopulator, public engine::IPoin
 
   bool IsInteractable() const { return button_ && button_->IsInteractable(); }
 
-  // Images and texts whose look changes with the control.
+  // Images and texts that change their look when the control is enabled or disabled.
   struct ImageReference {
     static void Describe(engine::TypeBuilder<ImageReference>& type);
     engine::Ref<engine::Image> image;
@@ -75,7 +75,7 @@ class UiInteractablePopulator : public UiFeedbackPopulator, public engine::IPoin
   std::vector<LegacyImageReference> legacyImageList_;
   std::vector<ImageReference> imageChangeList_;
   std::vector<TextReference> textChangeList_;
-  // Only set in old data files, where true stands for both flags.
+  // Old data files have this instead of imageChangeFlags_. True means both Colour and Material.
   bool allowImageChanges_ = false;
   ImageChangeFlags imageChangeFlags_ = ImageChangeFlags::None;
 
@@ -84,7 +84,7 @@ class UiInteractablePopulator : public UiFeedbackPopulator, public engine::IPoin
 };
 ENGINE_FLAGS(UiInteractablePopulator::ImageChangeFlags, None, Colour, Material);
 
-// A control that only reports clicks to its node, at most one per frame.
+// A control that only reports clicks to its node, and at most one click per frame.
 template <typename TNode>
 class ClickPopulator : public BoundPopulator<TNode, UiInteractablePopulator> {
  public:

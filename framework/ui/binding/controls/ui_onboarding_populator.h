@@ -8,12 +8,12 @@
 
 namespace Brumbold::Ui {
 
-// An element that a guided tour can point at.
+// A UI element that a tutorial can find by its ID and point at.
 class IOnboardingObjectLocator {
  public:
   virtual const std::string& GetId() const = 0;
-  // The linked component, or empty if there is none. Throws an invalid-cast error if it is of
-  // another class.
+  // Returns the linked component, or an empty reference if there is none. Throws an
+  // InvalidCastError if the component is not a TComponent.
   template <typename TComponent>
   engine::Ref<TComponent> GetLinkedComponent() const {
     const engine::Ref<engine::Component>& linked = GetSelectedComponent();

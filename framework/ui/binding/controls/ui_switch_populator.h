@@ -28,10 +28,10 @@ class UiSwitchPopulator final : public ClickPopulator<UiDataStorageNodeSwitch> {
   float slideDuration_ = 0.25f;
 
   BooleanValue stateValue_;
-  // The authored values of both elements, used while the switch is off.
+  // The original position and aspect ratio, which are used while the switch is off.
   glm::vec2 sliderPosition_{0};
   float fillAspectRatio_ = 1;
-  // 0 is off, 1 is on.
+  // How far the switch has moved, from 0 (off) to 1 (on).
   float sliderAlpha_ = 0;
 };
 

@@ -14,8 +14,8 @@ ENGINE_REGISTER_TYPE(UiDataStorageNodeParticlePrefab);
 
 void UiDataStorageNodeParticlePrefab::Trigger() {
   active.SetValue(true);
-  // Stay active until the end of the next frame, because the populator may have run already in this
-  // one.
+  // Stay active until the end of the next frame. The populator may already have run in this frame,
+  // and would miss a shorter change.
   GetManager().As<engine::Component>()->StartRoutine(DeactivateAfterNextFrame(this));
 }
 

@@ -33,7 +33,8 @@ class UiParticlePrefabPopulator final : public UiBasePrefabPopulator {
   void Play();
   void Stop();
 
-  // If set, becomes the parent of the effect after the effect was placed. The effect doesn't move.
+  // If set, the effect becomes a child of this transform once it is in place. Its position in the
+  // world stays the same.
   engine::Ref<engine::Transform> reattachTransform_;
   BooleanValue activeValue_;
   bool isActive_ = false;

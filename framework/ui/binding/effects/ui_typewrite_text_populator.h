@@ -18,7 +18,7 @@ class UiTypewriteTextPopulator final : public UiTextPopulator {
  private:
   // Seconds per letter. If negative, the whole text appears at once.
   float letterPause_ = 0;
-  // Kept after it has finished, so that the same text isn't typed again.
+  // Keeps the finished animation too, so that the same text isn't typed again.
   std::optional<AnimationTypewrite> typewrite_;
 };
 

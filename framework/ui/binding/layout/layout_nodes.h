@@ -6,7 +6,8 @@
 // Nodes for layout elements and layout groups.
 namespace Brumbold::Ui {
 
-// The sizes that an element reports to the layout. Each slot overrides the authored value.
+// The sizes that an element requests from its layout. Where no value is set, the element keeps its
+// original size.
 class UiDataStorageNodeLayoutElement final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeLayoutElement>& type);

@@ -17,9 +17,8 @@ bool UiLayoutElementPopulator::Setup() {
   if (!layoutElement_ || !node_) {
     return false;
   }
-  // Read the authored sizes with the getters of the base class. The getters of subclasses return
-  // sizes that are already scaled or contracted, and this would happen twice after Refresh has set
-  // them.
+  // Call the getters of the base class, because those of subclasses return scaled sizes. Refresh
+  // would store these, and the element would then scale them a second time.
   using Element = engine::LayoutElement;
   const Element& element = *layoutElement_;
   ignoreLayout_ = BooleanValue(node_, node_->ignoreLayout, element.Element::IgnoresLayout());

@@ -10,8 +10,8 @@
 
 namespace Brumbold::Ui {
 
-// Works with every kind of layout element. An element that scales its authored sizes also scales
-// the sizes from the node.
+// Sets the sizes of a layout element of any class. An element that scales its own sizes, such as a
+// ScaledLayoutElement, scales these too.
 class UiLayoutElementPopulator final : public BoundPopulator<UiDataStorageNodeLayoutElement> {
  public:
   static void Describe(engine::TypeBuilder<UiLayoutElementPopulator>& type);
@@ -61,7 +61,7 @@ class UiRadialLayoutGroupPopulator final
   engine::Ref<RadialLayoutGroup> radialLayoutGroup_;
 };
 
-// Expands and contracts an element, in UI time.
+// Expands and contracts an element. Ignores the game's time scale.
 class UiResizableLayoutElementPopulator final
     : public BoundPopulator<UiDataStorageNodeResizableLayoutElement> {
  public:

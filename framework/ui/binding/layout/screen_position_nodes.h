@@ -45,14 +45,14 @@ class UiDataStorageNodeRectTransform final : public UiDataStorageNode {
   // Replaces the element that had the ID before.
   void SetInstance(const std::string& id, const engine::Ref<engine::RectTransform>& element);
   bool TryGetInstance(const std::string& id, engine::Ref<engine::RectTransform>& element) const;
-  // Throws an invalid-operation error if there is none.
+  // Throws an InvalidOperationError if there is none.
   const engine::Ref<engine::RectTransform>& GetFirstInstance() const;
 
  private:
   InsertionOrderedMap<engine::Ref<engine::RectTransform>> map_;
 };
 
-// Moves an element smoothly to where the first object of another node is.
+// Moves an element smoothly to the first object that is registered with followedTransform.
 class UiDataStorageNodeRectTransformFollower final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeRectTransformFollower>& type);

@@ -10,7 +10,7 @@ namespace Brumbold::Ui {
 
 namespace {
 
-// Returns the slot's value. If it has none, assigns `present` first.
+// Returns the slot's value. If it has none, assigns the fallback first.
 template <typename T>
 T GetOrAssignValue(DataValue<T>& slot, const T& fallback) {
   const T value = slot.IsAssigned() ? slot.GetValue() : fallback;

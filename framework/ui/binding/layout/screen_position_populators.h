@@ -13,8 +13,9 @@
 // Populators that place an element where its node says, or tell the node where the element is.
 namespace Brumbold::Ui {
 
-// For nodes that store screen pixels. These are wrong after the window was resized, but the layout
-// has moved the element to the right place. So the node gets the element's new pixels.
+// Base class for populators whose node stores a position in screen pixels. When the window is
+// resized, the layout moves the element, and the stored position is outdated. This class then
+// copies the element's new position to the node.
 template <typename TNode>
 class PixelPopulator : public BoundPopulator<TNode> {
  public:
@@ -30,15 +31,16 @@ class PixelPopulator : public BoundPopulator<TNode> {
 
  protected:
   virtual void UpdateNodeFromElement() = 0;
-  // For Refresh, which may run before OnLateFrame when the element appears.
+  // Returns whether the canvas has changed since the last check. Refresh must check this too,
+  // because it may run before OnLateFrame when the element appears.
   bool HasCanvasChanged() { return pixels_.HaveChanged(*this); }
 
  private:
   CanvasChangeDetector pixels_;
 };
 
-// Moves the element to the node's position. If the node has no position yet, it gets that of the
-// element. It also gets the element's position whenever the element's size changes.
+// Moves the element to the node's position. In the other direction, copies the element's position
+// to the node if the node has none yet, and whenever the element's size changes.
 template <typename TNode>
 class ScreenPositionPopulator : public PixelPopulator<TNode> {
  public:
@@ -133,7 +135,7 @@ class UiRectTransformFollowerPopulator final
 };
 
 // Stretches the element over its parent, with the node's distances from the parent's edges. If the
-// node has none, the element keeps its authored place.
+// node has no distances, the element keeps its original position and size.
 class UiTransformInsetPopulator final : public BoundPopulator<UiDataStorageNodeTransformInset> {
  public:
   static void Describe(engine::TypeBuilder<UiTransformInsetPopulator>& type);

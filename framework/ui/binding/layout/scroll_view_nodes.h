@@ -30,8 +30,8 @@ class UiDataStorageNodeScrollView final : public UiDataStorageNode {
   engine::EventSource<> startedScrolling_;
 };
 
-// Chooses the page to show first: the one with the highest sum of priority and modifier, if that is
-// above 0.
+// The priority of a page. The page with the highest sum of priority and modifier is the view's
+// priority page, if that sum is above 0.
 class UiDataStorageNodeScrollViewPagePriority final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeScrollViewPagePriority>& type);
@@ -57,7 +57,7 @@ class UiDataStorageNodeScrollViewPageSnap final : public UiDataStorageNode {
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodeScrollViewPageSnap>& type);
 
-  // Called by the populators. Views without an identifier are not registered.
+  // Called by UiScrollViewPageSnapPopulator. Views without an identifier are not registered.
   void RegisterInstance(const std::string& instanceIdentifier, int page, int pageCount,
                         int priorityPage);
   void UnregisterInstance(const std::string& instanceIdentifier);
@@ -71,8 +71,8 @@ class UiDataStorageNodeScrollViewPageSnap final : public UiDataStorageNode {
   int GetFirstInstancePageCount() const { return GetFirstInstance().pageCount; }
   int GetFirstInstancePriorityPage() const { return GetFirstInstance().priorityPage; }
 
-  // Of each pair, such as InstanceRegistered and InstanceHasRegistered, the first one is raised
-  // first.
+  // Two events with similar names, such as InstanceRegistered and InstanceHasRegistered, report the
+  // same change. They are raised in the order in which they are listed here.
   IdentifierEvent& InstanceRegistered() { return instanceRegistered_; }
   IdentifierEvent& InstanceHasRegistered() { return instanceHasRegistered_; }
   IdentifierEvent& InstancePageChanged() { return instancePageChanged_; }
@@ -83,7 +83,7 @@ class UiDataStorageNodeScrollViewPageSnap final : public UiDataStorageNode {
   OverLimitEvent& InstanceHasDraggedOverLimit() { return instanceHasDraggedOverLimit_; }
 
   BooleanValue interactable;
-  // Every assignment turns to the page, even if the value stays the same.
+  // Each assignment scrolls to the page, even if the value stays the same.
   IntegerValue targetPage;
 
  private:

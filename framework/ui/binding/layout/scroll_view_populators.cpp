@@ -29,7 +29,7 @@ bool UiScrollViewPopulator::Setup() {
   };
   AddObservation(normalizedVerticalPosition_.OnDataValueChanged().Subscribe(
       [moveTo](const float&, const float& position) { moveTo(position); }));
-  // Needed because a first value of 0 doesn't count as a change of the slot.
+  // Also listen to the first value, because a first value of 0 doesn't count as a change.
   AddObservation(normalizedVerticalPosition_.OnDataValueSet().Subscribe(moveTo));
   return true;
 }
@@ -61,8 +61,8 @@ bool UiScrollViewPageSnapPopulator::Setup() {
   }
   interactable_ = BooleanValue(node_, node_->interactable, scrollViewPageSnap_->IsInteractable());
   targetPage_ = IntegerValue(node_, node_->targetPage, scrollViewPageSnap_->GetActivePage());
-  // Follow all assignments, not just changes: the player may have left the page that the slot still
-  // holds.
+  // Listen to all assignments, not just changes. The player may have scrolled away, and assigning
+  // the same page again must scroll back to it.
   AddObservation(targetPage_.OnDataValueAssigned().Subscribe(
       [this](const int&, const int& page) { scrollViewPageSnap_->SetActivePage(page); }));
   AddObservation(scrollViewPageSnap_->DraggingOverLimit().Subscribe(
@@ -89,7 +89,8 @@ void UiScrollViewPageSnapPopulator::Refresh() {
 
 void UiScrollViewPageSnapPopulator::OnDraggingOverLimit(const glm::vec2& overshoot,
                                                         const glm::vec2& velocity, bool held) {
-  // The content moves against the scroll position, so it is pulled outwards if the signs differ.
+  // The content moves in the opposite direction to the scroll position. If the signs differ, the
+  // player is therefore pulling it further out.
   const auto isPulledOutwards = [&](int axis) {
     return std::abs(velocity[axis]) > scrollLimitVelocity_[axis] &&
            (velocity[axis] < 0) != (overshoot[axis] < 0);

@@ -50,7 +50,8 @@ class UiScrollViewPageSnapPopulator final
   engine::Ref<ScrollViewPageSnap> scrollViewPageSnap_;
   // The view's identifier in the node.
   std::string id_;
-  // Slower outward pulls are not reported to the node.
+  // The node only gets a report if the player pulls the content beyond its limits faster than this,
+  // in canvas units per second.
   glm::vec2 scrollLimitVelocity_{1};
   BooleanValue interactable_;
   IntegerValue targetPage_;

@@ -34,7 +34,7 @@ bool UiBaseTransformPopulator::Setup() {
 void UiBaseTransformPopulator::OnNodeAnimate() {
   rotation_.UpdateDefault(GetDefaultRotation());
   const glm::vec3 position = GetDefaultScreenPosition();
-  // Smaller differences are rounding errors from when the object was last moved.
+  // Ignore smaller differences, because they are rounding errors from the last move.
   constexpr float minDistance = 0.01f;
   if (!transformData_->screenPosition.IsAssigned() &&
       glm::distance(position, screenPosition_.GetDefault()) > minDistance) {

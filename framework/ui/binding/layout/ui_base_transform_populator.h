@@ -8,8 +8,8 @@
 
 namespace Brumbold::Ui {
 
-// Moves its object between its home and the node's position, depending on the node's weight, and
-// tells the node where the object is. The home is where the object was set up.
+// Moves its object to the node's position, and tells the node where the object is. If the node's
+// weight is below 1, the object stays between its original place and the node's position.
 class UiBaseTransformPopulator : public UiPopulator {
  public:
   static void Describe(engine::TypeBuilder<UiBaseTransformPopulator>& type);
@@ -30,8 +30,8 @@ class UiBaseTransformPopulator : public UiPopulator {
   void RegisterForUpdate() override;
   void UnregisterForUpdate() override;
 
-  // All positions are in the node's units. This base class reads and changes the object's transform
-  // directly.
+  // Positions are in screen pixels. This base class treats the object's world position as pixels;
+  // subclasses convert it.
   virtual glm::vec3 GetDefaultScreenPosition() const { return GetCurrentScreenPosition(); }
   virtual float GetDefaultRotation() const { return GetCurrentRotation(); }
   virtual bool UsesPosition() const { return !id_.empty(); }
@@ -43,13 +43,14 @@ class UiBaseTransformPopulator : public UiPopulator {
   virtual void SetCurrentRotation(float rotation);
   virtual float GetWeight() const { return transformData_->screenPositionWeight; }
 
-  // The home is where the object would be without the node. SaveHome stores it in a form that stays
+  // The place where the object would be without the node. SaveHome stores it in a form that stays
   // valid when the window is resized, MoveToHome moves the object there, and SaveHomeInPixels
   // stores its position in screen pixels.
   virtual void SaveHome() = 0;
   virtual void MoveToHome() = 0;
   virtual void SaveHomeInPixels();
-  // Measures the home again. Call this after a resize of the window, before the object is moved.
+  // Updates the original place in pixels. Call this when the window has been resized, before moving
+  // the object.
   void OnScreenResized();
 
   virtual void RefreshTransform() = 0;
@@ -63,7 +64,8 @@ class UiBaseTransformPopulator : public UiPopulator {
   void Scale(const glm::vec3& position);
 
   bool ignoreRotation_ = false;
-  // The object's identifier in the node. Without one, the node doesn't learn where the object is.
+  // The object's identifier in the node. If empty, the object's position isn't reported to the
+  // node.
   std::string id_;
   // Maps the inverse depth to a scale. May be empty.
   engine::AnimationCurve scaleCurve_;

@@ -25,8 +25,8 @@ class UiCanvasGroupPopulator final : public BoundPopulator<UiDataStorageNodeCanv
   bool IsTapInside(const TouchedObjectInfo& touchedObjectInfo) const;
 
   engine::Ref<engine::CanvasGroup> canvasGroup_;
-  // If false, only taps on the object itself count. Taps on its descendants are then ignored by all
-  // groups above it too.
+  // Whether taps on the object's descendants count as taps on the group. If false, the groups above
+  // ignore these taps too.
   bool allowTouchTraverse_ = true;
   FloatValue alphaValue_;
   FloatValue alphaChangeDurationValue_;

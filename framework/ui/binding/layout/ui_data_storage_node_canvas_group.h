@@ -16,14 +16,15 @@ class UiDataStorageNodeCanvasGroup final : public UiDataStorageNode {
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodeCanvasGroup>& type);
 
-  // Raised for each tap on the UI, with whether it was inside.
+  // Raised for each tap on the user interface. The bool tells whether the tap was inside.
   engine::Event<bool, const TouchedObjectInfo&>& ValidUiTapAction() { return validUiTapAction_; }
-  // Asks the populator whether a tap was inside. The populator calls the Answer immediately.
+  // Raised to ask the populator whether a tap was inside. The populator immediately calls the given
+  // function with the answer.
   engine::Event<const TouchedObjectInfo&, const Answer&>& ProcessValidUiTapAction() {
     return processValidUiTapAction_;
   }
 
-  // Whether the tap was inside. False if there is no populator.
+  // Returns whether the tap was inside, or false if no populator shows this node.
   bool CheckValidUiTapOnChild(const TouchedObjectInfo& touchedObjectInfo) const;
 
   void OnInitialise(const engine::Ref<UiDataStorageNode>& original) override;
@@ -54,7 +55,8 @@ class UiDataStorageNodeCombinedCanvasGroup final : public UiDataStorageNode {
   engine::Event<>& OnCanvasGroupCombinedClicked() { return onCanvasGroupCombinedClicked_; }
   engine::Event<>& OnOutsideCanvasGroupClicked() { return onOutsideCanvasGroupClicked_; }
 
-  // For the populator, which then calls OnValidUiTap.
+  // Only for the populator. It checks whether the tap hit one of the groups, and then calls
+  // OnValidUiTap.
   engine::Event<const TouchedObjectInfo&>& ValidTapOnUiObjectEventForPopulator() {
     return validTapOnUiObjectEventForPopulator_;
   }

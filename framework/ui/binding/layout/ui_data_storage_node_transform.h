@@ -36,7 +36,7 @@ class UiDataStorageNodeTransform final : public UiDataStorageNode {
   RegisterInstanceEvent& OnRegisterInstance() { return registerInstanceEvent_; }
 
   int GetInstanceCount() const { return static_cast<int>(instanceMap_.GetCount()); }
-  // Throws an invalid-operation error if there is none.
+  // Throws an InvalidOperationError if there is none.
   const Instance& GetFirstInstance() const;
   const glm::vec3& GetFirstInstancePosition() const { return GetFirstInstance().position; }
   const engine::Rectangle& GetFirstInstanceRectangle() const {
@@ -44,7 +44,7 @@ class UiDataStorageNodeTransform final : public UiDataStorageNode {
   }
   bool IsFirstInstanceEnabled() const { return GetFirstInstance().enabled; }
   float GetFirstInstanceRotation() const { return GetFirstInstance().rotation; }
-  // Throws a key-not-found error for an unknown identifier.
+  // Throws a KeyNotFoundError for an unknown identifier.
   const Instance& GetInstance(const std::string& instanceIdentifier) const;
   const glm::vec3& GetInstancePosition(const std::string& instanceIdentifier) const {
     return GetInstance(instanceIdentifier).position;
@@ -55,9 +55,8 @@ class UiDataStorageNodeTransform final : public UiDataStorageNode {
   bool TryGetEnabledInstance(std::string& instanceIdentifier) const;
   bool HasEnabledInstance() const;
 
-  // Copies the position or rectangle of an object of another node whenever that object is
-  // registered. Without an identifier, copies that of the node's first object. The z of the offset
-  // is only used for positions.
+  // Makes this node's position or rectangle follow an object of another node. If `id` is empty,
+  // follows that node's first object. FollowMode::Rectangle ignores the z of the offset.
   void FollowOtherElement(const engine::Ref<UiDataStorageNodeTransform>& follow, FollowMode mode,
                           const glm::vec3& screenOffset, const std::string& id = {});
   void UnfollowOtherElement();
@@ -70,11 +69,13 @@ class UiDataStorageNodeTransform final : public UiDataStorageNode {
   RectangleValue screenRectangle;
   Vector3Value screenPosition;
   FloatValue rotation;
-  // At 0, objects stay where they were authored. At 1, they are at the place in the slots.
+  // Blends between an object's original position (0) and screenPosition (1). Also blends the
+  // rotation.
   float screenPositionWeight = 1;
 
-  // With a camera, objects get smaller with their distance from it: their scale is scaleMultiplier
-  // divided by the length that scaleOffset, in pixels, has in the world at their position.
+  // If scaleCamera is set, objects get smaller with their distance from that camera. Their scale is
+  // scaleMultiplier divided by the world distance that scaleOffset, a distance in screen pixels,
+  // covers at the object's position.
   engine::Ref<engine::Camera> scaleCamera;
   glm::vec3 scaleOffset{0};
   float scaleMultiplier = 0;

@@ -54,7 +54,7 @@ bool UiTransformPopulator::Setup() {
   if (!GetRectTransform() || !UiBaseTransformPopulator::Setup()) {
     return false;
   }
-  // Store the current pixels, so that only later changes count.
+  // Ignore the result: the first call always reports a change.
   pixels_.HaveChanged(*this);
   return true;
 }

@@ -8,7 +8,7 @@
 
 namespace Brumbold::Ui {
 
-// For objects in the 3D world that a camera sees. They have no screen rectangle.
+// Moves a 3D object that a camera draws. Doesn't support screen rectangles.
 class Ui3dTransformPopulator final : public UiBaseTransformPopulator {
  public:
   static void Describe(engine::TypeBuilder<Ui3dTransformPopulator>& type);
@@ -26,13 +26,14 @@ class Ui3dTransformPopulator final : public UiBaseTransformPopulator {
 
  private:
   engine::Ref<engine::Camera> ui3dCamera_;
-  // In camera space, because the object keeps its place on the screen when the camera moves.
+  // In camera space, so that the object stays at the same place on the screen when the camera
+  // moves.
   glm::vec3 home_{0};
   glm::vec2 viewSize_{0};
 };
 
-// For UI elements. Moves the element's pivot to the node's position, or the whole element to the
-// node's rectangle.
+// Moves a UI element: its pivot to the node's position, or the whole element to the node's
+// rectangle.
 class UiTransformPopulator : public UiBaseTransformPopulator {
  public:
   static void Describe(engine::TypeBuilder<UiTransformPopulator>& type);

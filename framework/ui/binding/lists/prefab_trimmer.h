@@ -7,8 +7,8 @@
 
 namespace Brumbold::Ui {
 
-// Removes parts from each new copy of a prefab. The cells and selectors in the other two lists drop
-// their references to these parts first.
+// Destroys the objects in destroyObjectList_ in each new copy of a prefab. The cells and selectors
+// in the other two lists first drop their references to these objects.
 class PrefabTrimmer final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<PrefabTrimmer>& type);

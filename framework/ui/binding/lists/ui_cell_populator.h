@@ -10,15 +10,16 @@
 
 namespace Brumbold::Ui {
 
-// For the root object of a list element. Connects the populators inside of the element to the nodes
-// of its cell. A scroll view can scroll to the element by the cell's customIdentifier.
+// Shows the data of a list element, which is stored in the nodes of a cell. Must be on the
+// element's root object. Gives the cell's nodes to the populators inside the element. A scroll view
+// can scroll to the element by the cell's customIdentifier.
 class UiCellPopulator final : public UiPopulator, public IUiLocator {
  public:
   static void Describe(engine::TypeBuilder<UiCellPopulator>& type);
 
   engine::Ref<UiDataStorageNode> GetNode() const override { return cellData_; }
-  // Replaces the node of each populator inside by the cell's own clone of that node, which has the
-  // same identifier. A populator without such a clone keeps its node.
+  // Connects each populator in the element to the cell's clone of its node. If the cell has no
+  // clone with the same identifier, the populator keeps its node.
   void Register(const engine::Ref<UiDataStorageNode>& node) override;
 
   const std::string& GetId() const override { return cellData_->customIdentifier; }

@@ -16,8 +16,8 @@ class UiDataStorageNodeSelectorIndex;
 class UiDataStorageNodeTextCommon;
 class UiPrefabInstance;
 
-// A prefab to show in the panel, and the nodes for its parts. UiPrefabController finds the parts of
-// each node by the node's id.
+// A prefab that the panel shows, and the nodes with the data for its parts. UiPrefabController
+// finds the part for each node by `id`.
 class UiDataStorageNodePrefab : public UiDataStorageNode {
  public:
   template <typename TNode>
@@ -52,7 +52,7 @@ class UiDataStorageNodePrefab : public UiDataStorageNode {
     instanceWasRemoved_.Raise(instance);
   }
 
-  // Raised when a populator shows another prefab, or none any more. Passes the populator's id.
+  // Raised when a populator shows another prefab or stops showing one. Passes the populator's id.
   engine::Event<const std::string&>& PrefabHasChanged() { return prefabHasChanged_; }
   // Raised by events in the prefab's animations. Passes the text of the event.
   engine::Event<const std::string&>& AnimationEventHasTriggered() {
@@ -71,7 +71,7 @@ class UiDataStorageNodePrefab : public UiDataStorageNode {
 
   PrefabValue prefab;
   RectTransformChildValue parent;
-  // Each is an IUiDataStorageTextSubstitution.
+  // The nodes whose texts replace the tokens in Format. Each is an IUiDataStorageTextSubstitution.
   std::vector<engine::Ref<UiDataStorageNode>> substitutionList;
   std::vector<Progress> progressList;
   std::vector<Index> indexList;

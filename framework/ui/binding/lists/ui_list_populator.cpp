@@ -76,7 +76,8 @@ bool UiListPopulator::Setup() {
 
 void UiListPopulator::Refresh() {
   if (node_->AcquireModifiedList()) {
-    // Copy the list first, because the hooks of the elements may change it.
+    // Copy the list first, because creating or removing an element may run code that changes the
+    // list.
     UpdateMap(UiDataStorageNodeList::NodeList(node_->GetNodeList()));
   }
   if (node_->AcquireModifiedDisableMap()) {
@@ -108,11 +109,12 @@ void UiListPopulator::UpdateMap(const UiDataStorageNodeList::NodeList& nodeList)
 }
 
 void UiListPopulator::AddElement(const engine::Ref<UiDataStorageNode>& node) {
-  // The copy is inactive like element_, so that it gets its node before it starts.
+  // The copy is inactive, like element_, so that it doesn't start before it gets its node.
   const engine::Ref<UiPopulator> populator =
       engine::InstantiateAs(element_, element_->GetSceneObject()->GetParent());
   populator->Register(node);
-  // If the populator is a UiEnablePopulator, Register has activated its object.
+  // Deactivate the object again, because Register activates it if the populator is a
+  // UiEnablePopulator.
   populator->GetSceneObject()->SetActive(false);
   elementMap_.emplace(node, populator);
   disabledElementMap_.insert(node);

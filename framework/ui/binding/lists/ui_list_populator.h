@@ -16,8 +16,8 @@ class UiLocatorContainerPopulator : public UiPopulator, public IUiLocatorContain
   ENGINE_BASES(UiLocatorContainerPopulator, UiPopulator, IUiLocatorContainer);
 };
 
-// Arranges the elements of a list in the order that another node defines. The elements become the
-// first children of their parent.
+// Sorts the elements that a UiListPopulator shows into the order of its node, and moves them in
+// front of their parent's other children.
 class UiListOrderPopulator final : public BoundPopulator<UiDataStorageNodeListOrder> {
  public:
   static void Describe(engine::TypeBuilder<UiListOrderPopulator>& type);
@@ -25,8 +25,8 @@ class UiListOrderPopulator final : public BoundPopulator<UiDataStorageNodeListOr
   // Called by the list's populator when it creates or removes an element.
   void Add(const engine::Ref<UiDataStorageNode>& node, const engine::Ref<UiPopulator>& populator);
   void Remove(const engine::Ref<UiDataStorageNode>& node) { map_.erase(node); }
-  // Called when the list's populator has arranged the elements in the order of the list. The next
-  // refresh then arranges them in this order again.
+  // Called when UiListPopulator has arranged the elements in its own order. The next refresh then
+  // sorts them again.
   void OnListOrdered() { modified_ = true; }
 
  protected:
@@ -49,8 +49,8 @@ class UiListPopulator final
  public:
   static void Describe(engine::TypeBuilder<UiListPopulator>& type);
 
-  // The elements that are locators and have an identifier. If several have the same one, the last
-  // one is used.
+  // Returns the elements that a scroll view can scroll to, by identifier. If several elements have
+  // the same identifier, returns the last one.
   UiLocatorMap GetLocators() const override;
 
  protected:
@@ -63,7 +63,7 @@ class UiListPopulator final
   void RemoveElement(const engine::Ref<UiDataStorageNode>& node);
   void UpdateDisableMap(const UiDataStorageNodeList::NodeSet& disableMap);
 
-  // Copied for each node. Its own object stays inactive.
+  // The template that is copied for each node. Its own object stays inactive.
   engine::Ref<UiPopulator> element_;
   engine::Ref<UiListOrderPopulator> order_;
   // Whether the copies follow element_ in the hierarchy. Otherwise they are the first children of

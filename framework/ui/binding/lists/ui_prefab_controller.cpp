@@ -225,7 +225,7 @@ void UiPrefabController::ShutdownInstance() {
 }
 
 void UiPrefabController::ReleaseInstance() {
-  // Hide the copy, or it would show its disabled parts again when their handles are released.
+  // Hide the copy first, because releasing the handles makes its disabled parts active again.
   if (root_ && !disablers_.empty()) {
     root_->SetActive(false);
   }

@@ -38,9 +38,10 @@ class UiPrefabController {
     float Evaluate(float currentProgress, float targetProgress) const;
 
     bool inverted = false;
-    // The fraction of a change that is left after one second.
+    // The fraction of a change that is left after one second. Higher values make the image react
+    // more slowly.
     float smoothing = 0;
-    // Changes in the other direction are shown immediately.
+    // Which changes are smoothed. All others are shown immediately.
     SmoothingDirection smoothingDirection = SmoothingDirection::Both;
   };
 
@@ -60,8 +61,9 @@ class UiPrefabController {
   engine::Event<UiPrefabEventHandler::Event>& OnEvent() { return onEvent_; }
   engine::Event<const std::string&>& OnAnimationEvent() { return onAnimationEvent_; }
 
-  // Returns what follows `name` and "_" in the parameter's name, or nothing if it doesn't begin
-  // with these.
+  // Returns the id in the name of an animator parameter: "door" for the parameter "progress_door"
+  // and the name "progress". Returns nothing if the parameter's name doesn't begin with `name` and
+  // "_".
   static std::optional<std::string_view> GetParameterId(std::string_view parameterName,
                                                         std::string_view name);
 

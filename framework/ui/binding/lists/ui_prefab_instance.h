@@ -18,13 +18,13 @@ class UiPrefabInstance : public engine::Component {
 
   const engine::Ref<UiDataStorageNodePrefab>& GetData() const { return data_; }
   engine::Ref<UiManagerServices> GetManager() const;
-  // The time on the manager's clock.
+  // Returns the current time in seconds since 1970-01-01 UTC.
   double GetRealEpochSeconds() const;
   // Formats a text with UiDataStorageNodePrefab::Format.
   std::string Format(const std::string& originalText) const;
 
  protected:
-  // Called once GetData returns the node.
+  // Called when the node is set, so GetData can be used.
   virtual void OnInitialise() {}
 
  private:

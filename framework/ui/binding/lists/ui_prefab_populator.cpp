@@ -27,7 +27,8 @@ void UiBasePrefabPopulator::Initialise() {
     throw engine::InvalidCastError("\"" + GetName() + "\" is no element of the user interface.");
   }
   prefab_ = PrefabValue(prefabData_, prefabData_->prefab, authoredInstance_);
-  // Only an object of the scene is replaced and destroyed. A prefab asset has to stay.
+  // Only treat authoredInstance_ as a copy if it is an object in the scene, because the copy is
+  // destroyed when the prefab changes. A prefab asset must not be destroyed.
   if (authoredInstance_ && authoredInstance_->GetScene() != nullptr) {
     prefabInstance_ = authoredInstance_;
   }
@@ -36,7 +37,7 @@ void UiBasePrefabPopulator::Initialise() {
 
 void UiBasePrefabPopulator::Refresh() {
   const engine::Ref<engine::SceneObject> prefab = prefab_.GetValue();
-  // A destroyed prefab counts as none.
+  // A reference to a destroyed prefab counts as empty.
   if (prefab ? !(prefab == prefabReference_) : static_cast<bool>(prefabReference_)) {
     prefabReference_ = prefab;
     if (prefabInstance_) {

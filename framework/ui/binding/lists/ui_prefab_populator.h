@@ -10,9 +10,9 @@
 
 namespace Brumbold::Ui {
 
-// Shows a copy of the node's prefab below the parent that the node names, by default below the
-// populator's own object. If the prefab changes, a new copy replaces the old one. If the parent
-// changes, the copy moves.
+// Shows a copy of the node's prefab. The copy is a child of the node's `parent` or, if that isn't
+// set, of the populator's own object. If the prefab changes, a new copy replaces the old one. If
+// the parent changes, the copy moves.
 class UiBasePrefabPopulator : public UiPopulator {
  public:
   static void Describe(engine::TypeBuilder<UiBasePrefabPopulator>& type);
@@ -55,8 +55,8 @@ class UiBasePrefabPopulator : public UiPopulator {
   engine::Ref<engine::SceneObject> prefabInstance_;
 };
 
-// Like UiBasePrefabPopulator, but also connects the parts of the copy to the nodes that the
-// prefab's node lists.
+// Like UiBasePrefabPopulator, but also shows data in the parts of the copy, such as texts and
+// images. The prefab's node lists the nodes for these parts.
 class UiPrefabPopulator : public UiBasePrefabPopulator {
  public:
   static void Describe(engine::TypeBuilder<UiPrefabPopulator>& type);

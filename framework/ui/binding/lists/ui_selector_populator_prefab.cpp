@@ -42,7 +42,8 @@ bool UiSelectorPopulatorPrefab::Setup() {
 void UiSelectorPopulatorPrefab::Refresh() {
   const State* const state = FindState(stateList_, GetSelector()->GetCurrentStateString());
   if (state == nullptr || !state->prefabData) {
-    // In this case, the node isn't told that the copy is removed.
+    // ReleaseInstance doesn't tell the node that the copy is removed, unlike ShutdownInstance
+    // below.
     prefabController_.ReleaseInstance();
     DestroyInstance();
     prefabReference_ = nullptr;

@@ -10,21 +10,22 @@ namespace Brumbold::Ui {
 
 // What an image shows in one state. The State structs of populators derive from it.
 struct ImageLook {
-  // Empty for the authored look.
+  // If empty, the image keeps its original look.
   engine::Ref<UiDataStorageNodeImage> imageData;
   ElementValue<engine::Ref<engine::Sprite>> spriteValue;
   ElementValue<engine::Colour> colourValue;
 };
 
-// An image that switches between several looks. It shows the authored sprite or colour if the
-// current look doesn't set one.
+// An image that switches between several looks. If the current look doesn't set a sprite or a
+// colour, the image shows its original one.
 class SwitchableImage {
  public:
   explicit operator bool() const { return static_cast<bool>(target_); }
 
   void SetTarget(const ImageTarget& target) { target_ = target; }
 
-  // Stores the image's current look as the authored one, and lets the states fall back to it.
+  // Stores the image's current sprite and colour as the original ones, and makes them the fallback
+  // for the states.
   template <typename State>
   void Bind(std::vector<State>& states) {
     sprite_ = target_.GetSprite();
@@ -39,7 +40,7 @@ class SwitchableImage {
     }
   }
 
-  // Shows the authored look if `look` is null.
+  // If `look` is null, shows the original sprite and colour.
   void Show(const ImageLook* look) const {
     const bool hasImage = look != nullptr && look->imageData;
     target_.SetSprite(hasImage ? look->spriteValue.GetValue() : sprite_);

@@ -72,7 +72,7 @@ std::size_t UiImageSequencePopulator::GetSpriteIndex(std::size_t spriteCount) co
   const auto count = static_cast<double>(spriteCount);
   const double frame =
       std::trunc(engine::GetService<engine::FrameTime>().preciseUnscaledTime * speed_.GetValue());
-  // A negative speed runs backwards.
+  // Wrap around at both ends, because a negative speed plays the sequence backwards.
   const double index = std::fmod(std::fmod(frame, count) + count, count);
   return std::isfinite(index) ? static_cast<std::size_t>(index) : 0;
 }

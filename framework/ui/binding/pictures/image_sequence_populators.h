@@ -59,8 +59,8 @@ class UiManualImageSequencePopulator final : public ImageSequencePopulator {
   IntegerValue index_;
 };
 
-// Chooses the look of an image by an element's position among its siblings, for example to give the
-// rows of a table alternating colours.
+// Changes the look of an image depending on an element's position among its siblings, for example
+// to give the rows of a table alternating colours.
 class UiPhasePopulatorImage final : public UiPopulator {
  public:
   struct State : ImageLook {

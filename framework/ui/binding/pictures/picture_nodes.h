@@ -38,7 +38,7 @@ class UiDataStorageNodeOutline final : public UiDataStorageNode {
   ColourValue colour;
 };
 
-// Properties of a graphic's material. Properties without a value keep the authored one.
+// Values for properties of a graphic's material. Properties without a value stay unchanged.
 class UiDataStorageNodeMaterial final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeMaterial>& type);

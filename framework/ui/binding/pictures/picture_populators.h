@@ -37,8 +37,8 @@ class UiOutlinePopulator final : public BoundPopulator<UiDataStorageNodeOutline>
   ColourValue colorValue_;
 };
 
-// Sets properties of the graphic's material, after replacing it by a copy that only this graphic
-// uses.
+// Sets properties of a graphic's material. Gives the graphic its own copy of the material, so that
+// other graphics don't change.
 class UIMaterialPopulator final : public BoundPopulator<UiDataStorageNodeMaterial> {
  public:
   static void Describe(engine::TypeBuilder<UIMaterialPopulator>& type);

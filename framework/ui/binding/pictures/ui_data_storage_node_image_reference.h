@@ -7,7 +7,8 @@
 
 namespace Brumbold::Ui {
 
-// An image whose sprite is loaded by the name of a prefab with a SpriteReference.
+// An image whose sprite is loaded by name. The name is that of a prefab with a SpriteReference
+// component.
 class UiDataStorageNodeImageReference final : public UiDataStorageNodeImage {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeImageReference>& type);

@@ -13,8 +13,8 @@
 
 namespace Brumbold::Ui {
 
-// A single load, which its callbacks keep alive. At the end, it always releases the cache file,
-// because other loads may be waiting for that file.
+// Loads one image. The callbacks hold references to this object, so that it exists until the load
+// ends. It then always releases the cache file, because other loads may be waiting for that file.
 class UiDataStorageNodeImageUrl::Load final : public std::enable_shared_from_this<Load> {
  public:
   using FilePath = std::shared_ptr<Cache::CacheManager::IFilePath>;

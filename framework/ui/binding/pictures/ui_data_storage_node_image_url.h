@@ -8,7 +8,8 @@
 namespace Brumbold::Ui {
 
 // An image that is loaded from a web address, and cached if cacheFolder is set. The previous
-// texture stays until the new one has loaded, or for good if loading fails.
+// texture stays until the new one has loaded. If loading fails, the previous texture isn't
+// replaced.
 class UiDataStorageNodeImageUrl final : public UiDataStorageNodeRawImage {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeImageUrl>& type);
@@ -31,7 +32,7 @@ class UiDataStorageNodeImageUrl final : public UiDataStorageNodeRawImage {
   void SetDownloadedTexture(const engine::Ref<engine::Texture>& downloaded);
 
   std::shared_ptr<Load> load_;
-  // Owned by this node.
+  // Destroyed by this node.
   engine::Ref<engine::Texture> downloadedTexture_;
 };
 

@@ -21,7 +21,8 @@ class UiDataStorageNodeProgress : public UiDataStorageNode {
   FloatValue progressValue;
 };
 
-// A progress that follows a counting number.
+// The progress of a number that counts up or down, as a fraction of the range from minimumValue to
+// maximumValue.
 class UiDataStorageNodeNumberCountProgress final : public UiDataStorageNodeProgress {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeNumberCountProgress>& type);

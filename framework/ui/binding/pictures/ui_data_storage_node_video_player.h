@@ -4,7 +4,8 @@
 
 namespace Brumbold::Ui {
 
-// The video that a video player plays: the one in the slot that was changed last.
+// A video from one of three sources: url, cacheUrl or videoClip. The source that was set last is
+// played.
 class UiDataStorageNodeVideoPlayer final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeVideoPlayer>& type);

@@ -29,7 +29,8 @@ class UiProgressPopulator final : public BoundPopulator<UiDataStorageNodeProgres
   engine::Ref<engine::Image> filledImage_;
   engine::Ref<BrumboldImage> filledBrumboldImage_;
   bool inverted_ = false;
-  // The fraction of a change that is left after one second of game time.
+  // The fraction of a change that is left after one second of game time. Higher values make the bar
+  // react more slowly.
   float smoothing_ = 0;
   SmoothingDirection smoothingDirection_ = SmoothingDirection::Both;
   float currentProgress_ = 0;

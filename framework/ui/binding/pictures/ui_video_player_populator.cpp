@@ -12,8 +12,9 @@
 
 namespace Brumbold::Ui {
 
-// A download to the cache. Locks the cache file until nothing writes to it any more, so that two
-// players can't download to the same file. After Abort, this may take a moment.
+// Downloads a video to the cache. Keeps the cache file locked while writing to it, so that two
+// video players can't download to the same file. After Abort, it may take a moment until the file
+// is unlocked.
 class UiVideoPlayerPopulator::Download final : public std::enable_shared_from_this<Download> {
  public:
   using FilePath = std::shared_ptr<Cache::CacheManager::IFilePath>;
@@ -43,7 +44,7 @@ class UiVideoPlayerPopulator::Download final : public std::enable_shared_from_th
   void OnCacheFileLocked(const FilePath& file) {
     isFileLocked_ = true;
     lockRequest_.reset();
-    // Another player may have downloaded the file in the meantime.
+    // Another video player may have downloaded the file in the meantime.
     if (aborted_ || cacheUrl_->IsComplete() || !cacheUrl_->ClearIncomplete()) {
       End(file);
       return;

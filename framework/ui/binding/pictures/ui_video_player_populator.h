@@ -8,7 +8,8 @@
 
 namespace Brumbold::Ui {
 
-// Plays each new video of the node. Until the node gets one, the player keeps its authored video.
+// Plays the node's video, and switches whenever the node gets a new one. Until the node has a
+// video, the video player keeps its original one.
 class UiVideoPlayerPopulator final : public BoundPopulator<UiDataStorageNodeVideoPlayer> {
  public:
   static void Describe(engine::TypeBuilder<UiVideoPlayerPopulator>& type);

@@ -106,7 +106,7 @@ void UiSelectorPopulatorAnimation::Play(const State& state) {
 }
 
 void UiSelectorPopulatorAnimation::ReportComplete() {
-  // The selector may be in a state without a clip by now.
+  // The selector may have changed to a state without a clip in the meantime.
   if (currentState_ != nullptr && GetSelector()) {
     GetSelector()->OnStateComplete(currentState_->state);
   }

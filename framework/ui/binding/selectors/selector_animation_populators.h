@@ -13,8 +13,8 @@
 // Populators that play animations when the state of a selector changes.
 namespace Brumbold::Ui {
 
-// Plays the clip of the selector's state with a clip player. Alternatively, gives the clip to an
-// animate populator, whose node then controls the playback position.
+// Plays the clip that belongs to the selector's state. If animateSingleClip_ is set, that component
+// shows the clip instead, and its node controls the playback position.
 class UiSelectorPopulatorAnimation final : public UiSelectorPopulator {
  public:
   struct State {
@@ -37,17 +37,17 @@ class UiSelectorPopulatorAnimation final : public UiSelectorPopulator {
   std::vector<State> stateList_;
   engine::Ref<engine::ClipPlayer> animationObject_;
   engine::Ref<UiAnimatePopulatorSingleClip> animateSingleClip_;
-  // If false, the clip player doesn't play the first state, nor any state that follows one without
-  // a clip.
+  // Whether the first state is animated. If false, states that follow a state without a clip aren't
+  // animated either.
   bool animateAtStartup_ = true;
   State* currentState_ = nullptr;
   bool playing_ = false;
   engine::Subscription nextChange_;
 };
 
-// For selectors that can be in several states at once. Sets a boolean parameter of an animator for
-// each of these states. A change ends when the animations have called "Trigger" with the name of
-// each state that was entered or left.
+// For selectors that can be in several states at the same time. Each state has a boolean parameter
+// in an animator, which is true while the selector is in that state. A change of state ends when
+// the animations have called "Trigger" with the name of each state that was entered or left.
 class UiSelectorPopulatorAnimator final : public UiSelectorPopulator {
  public:
   struct State {

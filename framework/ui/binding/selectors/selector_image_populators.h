@@ -8,8 +8,8 @@
 #include "framework/ui/binding/pictures/ui_data_storage_node_image.h"
 #include "framework/ui/binding/ui_selector_populator.h"
 
-// Populators that change an image with the state of a selector. In a state without an entry, the
-// image has its authored look.
+// Populators that change an image with the state of a selector. In a state that has no entry, the
+// image shows its original look.
 namespace Brumbold::Ui {
 
 class UiSelectorPopulatorImage final : public UiSelectorPopulator {

@@ -12,8 +12,8 @@
 
 namespace Brumbold::Ui {
 
-// Shows a different text node for each state of a selector, in the node's colour. In a state
-// without an entry, the component has its authored look.
+// Shows a different text for each state of a selector. In a state that has no entry, shows the
+// component's original text and colour.
 template <typename TNodeText, typename TComponent>
 class UiSelectorPopulatorTextCommon : public UiSelectorPopulator {
  public:
@@ -32,15 +32,15 @@ class UiSelectorPopulatorTextCommon : public UiSelectorPopulator {
 
   static void Describe(engine::TypeBuilder<UiSelectorPopulatorTextCommon>& type);
 
-  // Replaces the text nodes of the states by those with the same identifiers in the selector's
-  // referenceList. In a cell of a list, these are the cell's own clones.
+  // Replaces the states' text nodes by nodes with the same identifiers from the selector's
+  // referenceList. In a list element, these are the element's own clones.
   void Register(const engine::Ref<UiDataStorageNode>& node) override;
 
  protected:
   bool Setup() override;
   virtual void Initialise();
   void Refresh() final;
-  // Shows the authored look if textState is null.
+  // If textState is null, shows the original text and colour.
   virtual void Refresh(const State* textState);
   virtual std::string ApplyDisplayMode(std::string text) const { return text; }
 

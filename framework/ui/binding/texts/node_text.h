@@ -10,8 +10,8 @@
 
 namespace Brumbold::Ui {
 
-// The text that a component shows for a node. While the node has no text, this is the component's
-// authored text, which is a translation key if TNodeText is translated.
+// The text that a component shows: the text of its node or, if that isn't set, the component's
+// original text. If TNodeText is translated, the original text is a translation key.
 template <typename TNodeText>
 class NodeText {
  public:
@@ -19,7 +19,7 @@ class NodeText {
   NodeText(const engine::Ref<TNodeText>& node, std::string authoredText)
       : node_(node), value_(node, node->text, std::move(authoredText)) {
     if constexpr (isTranslated) {
-      // Only the authored text has to be refreshed here. The node refreshes its own.
+      // Only refresh the component's original text here, because the node refreshes its own text.
       if (const engine::Ref<UiManagerServices> manager = node->GetManager()) {
         languageHasChanged_ = manager->LanguageHasChanged().Subscribe(
             [authored = value_.GetDefault()] { authored->Refresh(); });
@@ -27,7 +27,8 @@ class NodeText {
     }
   }
 
-  // Replaces `text`, and usually reuses its memory, because this is called in every frame.
+  // Writes the formatted text to `text`. Takes a reference to reuse the string's memory, because
+  // this is called in every frame.
   void Format(std::string& text) const {
     if constexpr (isTranslated) {
       text = UiDataStorageNodeText::Translate(value_.GetValue());

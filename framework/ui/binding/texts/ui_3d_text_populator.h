@@ -6,7 +6,7 @@
 
 namespace Brumbold::Ui {
 
-// Shows a text node on a text in the 3D world. Only the text comes from the node, not its look.
+// Shows the text of a node on a 3D text. Ignores the node's colour, font and size.
 class Ui3dTextPopulator final : public BoundPopulator<UiDataStorageNodeText> {
  public:
   static void Describe(engine::TypeBuilder<Ui3dTextPopulator>& type);

@@ -4,8 +4,8 @@
 
 #include "framework/ui/binding/texts/ui_data_storage_node_text.h"
 
-// Text nodes for the name and the version of the application. With bypassFormatting, they show
-// their text slot instead.
+// Text nodes for the name and the version of the application. If bypassFormatting is set, they show
+// the value of `text` instead.
 namespace Brumbold::Ui {
 
 class UiDataStorageNodeApplicationNameText final : public UiDataStorageNodeRawText {

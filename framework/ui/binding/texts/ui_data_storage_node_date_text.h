@@ -25,7 +25,7 @@ class UiDataStorageNodeTimeSpanText final : public UiDataStorageNodeRawText {
   static void Describe(engine::TypeBuilder<UiDataStorageNodeTimeSpanText>& type);
 
   engine::TimeSpan GetDuration() const { return duration_; }
-  // If the text slot has a value, also sets that value again, to notify the observers of the slot.
+  // Also assigns the value of `text` again, if it has one, to notify its observers.
   void SetDuration(engine::TimeSpan duration);
 
   void ClearMask() { timeMask_ = TimeMask::None; }
@@ -63,7 +63,8 @@ class UiDataStorageNodeShortDate final : public UiDataStorageNodeRawText {
   engine::DateTime dateTime_;
 };
 
-// A date and time, or the raw text if no time is set.
+// A date and time. If neither `time` nor relativeLocalTime is set, shows the value of `text`
+// instead.
 class UiDataStorageNodeDateTime final : public UiDataStorageNodeRawText {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeDateTime>& type);

@@ -11,10 +11,10 @@ class Culture;
 
 namespace Brumbold::Ui {
 
-// A number as text. With bypassFormatting, shows the text slot instead.
+// Shows a number as text. If bypassFormatting is set, shows the value of `text` instead.
 class UiDataStorageNodeNumberText : public UiDataStorageNodeRawText {
  public:
-  // Round and RoundToNearest10 round halves to the even neighbour.
+  // Round and RoundToNearest10 round half to even.
   enum class ValueRoundingOption {
     None = 0,
     Floor = 1,

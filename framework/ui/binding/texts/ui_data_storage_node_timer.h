@@ -49,7 +49,7 @@ class UiDataStorageNodeTimer final : public UiDataStorageNodeRawText {
 
   // The maximum number of units to show, from 1 to 3. Any other value shows all units.
   int unitLimit = 0;
-  // Shows the raw text once no time remains.
+  // Whether to show the value of `text` once no time remains.
   bool disableAtZero = false;
 
  protected:

@@ -10,8 +10,8 @@
 
 namespace Brumbold::Ui {
 
-// Shows the text, colour, font and size of a text node on a text component. Slots without a value
-// keep the component's authored look.
+// Shows the text, colour, font and size of a text node on a text component. Where the node has no
+// value, the component keeps its original look.
 class UiTextPopulatorCommon : public UiPopulator {
  public:
   using DisplayMode = TextDisplayMode;
@@ -23,14 +23,15 @@ class UiTextPopulatorCommon : public UiPopulator {
   virtual engine::Ref<engine::TextGraphic> GetTextComponent() const = 0;
 
   bool Setup() final;
-  // Stores the authored look. Only called if the node and the component exist.
+  // Stores the component's original look. Only called if the node and the component exist.
   virtual void Initialise() = 0;
   void InitialiseFont(FontValue font, float fontSize);
 
   void Refresh() final;
-  // Updates the properties that only this class of component has.
+  // Updates the properties that only some classes of text component have.
   virtual void RefreshLook() = 0;
-  // Only called when the size changes. In between, the component may scale its font itself.
+  // Only called when the size changes, because the component may scale its font size itself in
+  // between.
   virtual void SetFontSize(int fontSize) = 0;
   // Replaces `text` by the formatted text of the node.
   virtual void FormatText(std::string& text) const = 0;

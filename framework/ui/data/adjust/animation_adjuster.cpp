@@ -20,7 +20,7 @@ void UiAdjustAnimation::SetUiValue(const engine::Ref<engine::AnimationClip>& cli
       uiAnimatePopulator_->GetNode().As<UiDataStorageNodeAnimate>()->GetNormalizedPlaybackTime());
   animationComponent_->Play(state);
   animationComponent_->Sample();
-  // Otherwise the clip would play on from here, and nothing would reset it while the node rests.
+  // Stop the clip. Otherwise it would play on from here while the node's animation is stopped.
   animationComponent_->Stop();
 }
 

@@ -6,8 +6,8 @@
 
 namespace Brumbold::Ui::UiAdjust {
 
-// Replaces the clip of an animation, and at once shows the new clip's pose at the animation node's
-// current position. The same object needs a UiAnimatePopulator.
+// Replaces the clip of an animation, and immediately shows the new clip at the node's current
+// playback position. The object also needs a UiAnimatePopulator.
 class UiAdjustAnimation final : public UiAdjustGeneric<engine::Ref<engine::AnimationClip>> {
  public:
   ENGINE_BASES(UiAdjustAnimation, UiAdjustGeneric<engine::Ref<engine::AnimationClip>>);

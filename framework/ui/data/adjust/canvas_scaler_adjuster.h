@@ -5,8 +5,8 @@
 
 namespace Brumbold::Ui::UiAdjust {
 
-// Adjusts how much a canvas scales with the screen's width or with its height. The records hold the
-// new value, not a difference.
+// Adjusts how much a canvas scales with the screen's width or with its height. adjustDelta is the
+// new value here, not a difference.
 class UiAdjustCanvasScalerWidthHeightMatch final : public UiAdjustFloat {
  public:
   ENGINE_BASES(UiAdjustCanvasScalerWidthHeightMatch, UiAdjustFloat);

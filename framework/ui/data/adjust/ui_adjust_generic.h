@@ -8,8 +8,8 @@
 
 namespace Brumbold::Ui::UiAdjust {
 
-// Adjusts one property of a component on its object. It first restores the authored value, and then
-// applies the first record that matches the display and the orientation.
+// Adjusts one property of a component to the display type and the screen's orientation. Restores
+// the original value, then applies the first entry of adjustInfos that matches both.
 template <typename TAdjust>
 class UiAdjustGeneric : public UiAdjustComponent {
  public:

@@ -20,7 +20,7 @@ class UiAdjustSceneController final : public EngineBehaviour {
   void OnStart() override;
   void OnFrame() override;
 
-  // None stands for the actual device's type.
+  // Replaces the device's own display type, unless this is None.
   UiAdjustDisplayType forceAdjustType = UiAdjustDisplayType::None;
 
   // While set, the adjusters ignore changes of the screen's orientation.
