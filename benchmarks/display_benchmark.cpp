@@ -4,7 +4,7 @@
 #include "engine/assets/instantiate.h"
 #include "engine/assets/resource_library.h"
 #include "engine/base/services.h"
-#include "engine/display/picture.h"
+#include "engine/display/scene_painter.h"
 #include "engine/display/window.h"
 #include "engine/maths/rotation.h"
 #include "engine/platform/application_facts.h"
@@ -25,7 +25,7 @@ enum class Elements { Still, Moving };
 // With Elements::Still, this measures how long it takes to detect that nothing has changed.
 void DrawPicture(benchmark::State& state, Elements elements) {
   const engine::Window window(engine::WindowKind::Offscreen, engine::ApplicationFacts(), {64, 64});
-  engine::Picture picture;
+  engine::ScenePainter picture;
   engine::Application application;
   engine::Screen& screen = engine::GetService<engine::Screen>();
   screen.width = 64;
@@ -59,7 +59,7 @@ BENCHMARK_CAPTURE(DrawPicture, Still, Elements::Still)->Arg(1000);
 // folder.
 void DrawCrowd(benchmark::State& state, engine::PictureQuality quality) {
   const engine::Window window(engine::WindowKind::Offscreen, engine::ApplicationFacts(), {64, 64});
-  engine::Picture picture(quality);
+  engine::ScenePainter picture(quality);
   engine::Application application;
   engine::Screen& screen = engine::GetService<engine::Screen>();
   screen.width = 1080;

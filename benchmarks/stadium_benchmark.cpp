@@ -6,7 +6,7 @@
 #include "engine/base/random.h"
 #include "engine/base/services.h"
 #include "engine/base/thread_pool.h"
-#include "engine/display/picture.h"
+#include "engine/display/scene_painter.h"
 #include "engine/display/window.h"
 #include "engine/platform/application_facts.h"
 #include "engine/platform/screen.h"
@@ -101,12 +101,12 @@ BENCHMARK(FrameOfTheStadium)->Arg(0)->Arg(200)->Arg(500)->Iterations(600);
 
 enum class View { Still, Trembling };
 
-// Draws in the quality for machines without a graphics card. If the view trembles, StillLayer
+// Draws in the quality for machines without a graphics card. If the view trembles, StaticLayer
 // cannot reuse anything from the last picture, so comparing both views shows how much time it
 // saves.
 void PictureOfTheStadium(benchmark::State& state, View view) {
   const engine::Window window(engine::WindowKind::Offscreen, engine::ApplicationFacts(), {64, 64});
-  engine::Picture picture(engine::PictureQuality::Fast);
+  engine::ScenePainter picture(engine::PictureQuality::Fast);
   engine::Application application;
   if (!StartStadium(application, state)) {
     return;

@@ -63,7 +63,7 @@ CloudSaves::CloudSaves()
 
 void CloudSaves::SignIn(std::function<void(bool)> onComplete) {
   signedIn_ = !failing.contains(CloudSaveStep::SignIn);
-  Answer(std::move(onComplete), signedIn_);
+  QueueCallback(std::move(onComplete), signedIn_);
 }
 
 void CloudSaves::Open(const std::string& name,
@@ -74,7 +74,7 @@ void CloudSaves::Open(const std::string& name,
       slot = file->slot;
     }
   });
-  Answer(std::move(onComplete), status, slot);
+  QueueCallback(std::move(onComplete), status, slot);
 }
 
 void CloudSaves::Read(const CloudSaveSlot& slot,
@@ -85,7 +85,7 @@ void CloudSaves::Read(const CloudSaveSlot& slot,
       bytes = std::move(file->bytes);
     }
   });
-  Answer(std::move(onComplete), status, std::move(bytes));
+  QueueCallback(std::move(onComplete), status, std::move(bytes));
 }
 
 void CloudSaves::Commit(const CloudSaveSlot& slot, const std::string& description,
@@ -93,20 +93,20 @@ void CloudSaves::Commit(const CloudSaveSlot& slot, const std::string& descriptio
                         std::function<void(CloudSaveStatus)> onComplete) {
   const CloudSaveStatus status = Try(CloudSaveStep::Commit, [] {});
   if (status != CloudSaveStatus::Success) {
-    Answer(std::move(onComplete), status);
+    QueueCallback(std::move(onComplete), status);
     return;
   }
   const auto writing = std::make_shared<Writing>();
   writing_ = writing;
-  answers_->push_back([writing, onComplete = std::move(onComplete)] {
+  waitingCallbacks_->push_back([writing, onComplete = std::move(onComplete)] {
     const CloudSaveStatus written = writing->GetStatus();
     if (onComplete) {
       onComplete(written);
     }
   });
   PlatformQueue& queue = GetService<PlatformQueue>();
-  GetService<ThreadPool>().Post([&queue, place = queue.Reserve(), answers = answers_, writing,
-                                 path = GetPath(slot.name),
+  GetService<ThreadPool>().Post([&queue, place = queue.Reserve(), answers = waitingCallbacks_,
+                                 writing, path = GetPath(slot.name),
                                  written = CloudSaveSlot{slot.name, description},
                                  contents = Bytes(bytes.begin(), bytes.end())]() mutable {
     try {
@@ -146,17 +146,17 @@ void CloudSaves::List(
       // Ignore this error: the folder does not exist before the first commit.
     }
   });
-  Answer(std::move(onComplete), status, std::move(slots));
+  QueueCallback(std::move(onComplete), status, std::move(slots));
 }
 
 void CloudSaves::Delete(const CloudSaveSlot& slot,
                         std::function<void(CloudSaveStatus)> onComplete) {
   const CloudSaveStatus status =
       Try(CloudSaveStep::Delete, [&] { DeleteFile(GetPath(slot.name)); });
-  Answer(std::move(onComplete), status);
+  QueueCallback(std::move(onComplete), status);
 }
 
-bool CloudSaves::RunFirstCallback(Answers& answers) {
+bool CloudSaves::RunFirstCallback(WaitingCallbacks& answers) {
   if (answers.empty()) {
     return false;
   }
@@ -167,13 +167,12 @@ bool CloudSaves::RunFirstCallback(Answers& answers) {
 }
 
 template <typename... Results>
-void CloudSaves::Answer(std::function<void(Results...)> onComplete,
-                        std::decay_t<Results>... results) {
+void CloudSaves::QueueCallback(std::function<void(Results...)> onComplete,
+                               std::decay_t<Results>... results) {
   if (onComplete) {
-    answers_->push_back([onComplete = std::move(onComplete), ... results = std::move(results)] {
-      onComplete(results...);
-    });
-    GetService<PlatformQueue>().Post([answers = answers_] { RunFirstCallback(*answers); });
+    waitingCallbacks_->push_back([onComplete = std::move(onComplete),
+                                  ... results = std::move(results)] { onComplete(results...); });
+    GetService<PlatformQueue>().Post([answers = waitingCallbacks_] { RunFirstCallback(*answers); });
   }
 }
 

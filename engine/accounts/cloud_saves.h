@@ -55,7 +55,7 @@ class CloudSaves {
 
   // Runs the next waiting callback now, for an application that is about to quit and runs no more
   // frames. Returns false if none is waiting.
-  bool RunNextCallback() { return RunFirstCallback(*answers_); }
+  bool RunNextCallback() { return RunFirstCallback(*waitingCallbacks_); }
 
  private:
   // A commit, shared with the thread that writes it.
@@ -71,18 +71,18 @@ class CloudSaves {
   CloudSaveStatus Try(CloudSaveStep step, Work&& work) const;
   std::filesystem::path GetPath(const std::string& name) const;
 
-  using Answers = std::deque<std::function<void()>>;
+  using WaitingCallbacks = std::deque<std::function<void()>>;
 
-  static bool RunFirstCallback(Answers& answers);
+  static bool RunFirstCallback(WaitingCallbacks& answers);
   template <typename... Results>
-  void Answer(std::function<void(Results...)> onComplete, std::decay_t<Results>... results);
+  void QueueCallback(std::function<void(Results...)> onComplete, std::decay_t<Results>... results);
 
   bool signedIn_ = false;
   // The last commit; nullptr if there was none.
   std::shared_ptr<const Writing> writing_;
   // The waiting callbacks, in the order of the calls. Shared with the platform queue, whose calls
   // may outlive this service.
-  std::shared_ptr<Answers> answers_ = std::make_shared<Answers>();
+  std::shared_ptr<WaitingCallbacks> waitingCallbacks_ = std::make_shared<WaitingCallbacks>();
 };
 
 }  // namespace engine

@@ -33,7 +33,7 @@ float GetLength(const AnimatorController::State& state) {
 }
 
 // A new state starts slightly before 0, so that events at time 0 are still raised.
-constexpr double ahead = -1e-9;
+constexpr double justBeforeStart = -1e-9;
 
 // The maximum number of earlier states that fade out at the same time.
 constexpr std::size_t maxFadingStates = 4;
@@ -87,13 +87,13 @@ void Animator::SetValue(int id, double value) {
 void Animator::Restart() {
   values_.clear();
   // Don't clear the layers here, because they may be in use: a clip can deactivate its own object.
-  restarts_ = true;
+  needsRestart_ = true;
 }
 
 void Animator::Prepare() {
   const std::size_t count = controller_ ? controller_->layers.size() : 0;
-  if (restarts_ || layers_.size() != count) {
-    restarts_ = false;
+  if (needsRestart_ || layers_.size() != count) {
+    needsRestart_ = false;
     layers_.assign(count, Layer());
     for (std::size_t index = 0; index < count; ++index) {
       layers_[index].bindings.resize(controller_->layers[index].states.size());
@@ -117,15 +117,17 @@ bool Animator::Play(std::string_view state, std::size_t layer, float normalisedT
 }
 
 float Animator::GetNormalisedTime(std::size_t layer) const {
-  return restarts_ || layer >= layers_.size() ? 0 : static_cast<float>(layers_[layer].now.rounds);
+  return needsRestart_ || layer >= layers_.size()
+             ? 0
+             : static_cast<float>(layers_[layer].currentState.rounds);
 }
 
 std::string_view Animator::GetStateName(std::size_t layer) const {
   if (!controller_ || layer >= controller_->layers.size()) {
     return {};
   }
-  const bool isAtStart = restarts_ || layer >= layers_.size();
-  return controller_->layers[layer].states[isAtStart ? 0 : layers_[layer].now.state].name;
+  const bool isAtStart = needsRestart_ || layer >= layers_.size();
+  return controller_->layers[layer].states[isAtStart ? 0 : layers_[layer].currentState.state].name;
 }
 
 Ref<Transform> Animator::FindBone(HumanBone bone) const {
@@ -165,12 +167,14 @@ void Animator::Advance(float seconds) {
   for (std::size_t index = 0; index < layers_.size(); ++index) {
     Layer& layer = layers_[index];
     const AnimatorController::Layer& plan = controller_->layers[index];
-    const double roundsBefore = layer.now.begun ? layer.now.rounds : layer.now.rounds + ahead;
-    Move(layer.now, plan.states[layer.now.state], seconds * speed, &events);
+    const double roundsBefore = layer.currentState.hasStarted
+                                    ? layer.currentState.rounds
+                                    : layer.currentState.rounds + justBeforeStart;
+    Move(layer.currentState, plan.states[layer.currentState.state], seconds * speed, &events);
     Fade(layer, plan, seconds * speed);
     const auto collectBehaviours = [&] {
       if (std::exchange(layer.entered, false)) {
-        const auto& entered = plan.states[layer.now.state].behaviours;
+        const auto& entered = plan.states[layer.currentState.state].behaviours;
         behaviours.insert(behaviours.end(), entered.begin(), entered.end());
       }
     };
@@ -181,13 +185,13 @@ void Animator::Advance(float seconds) {
 
   // Keep a reference, because the code that is called below may change or destroy this animator.
   const Ref<Animator> self(this);
-  for (std::size_t index = 0; index < layers_.size() && !restarts_; ++index) {
-    const Playing now = layers_[index].now;
+  for (std::size_t index = 0; index < layers_.size() && !needsRestart_; ++index) {
+    const Playing currentState = layers_[index].currentState;
     for (std::size_t earlier = 0; index < layers_.size() && earlier < layers_[index].before.size();
          ++earlier) {
       Sample(index, layers_[index].before[earlier]);
     }
-    Sample(index, now);
+    Sample(index, currentState);
   }
   for (const std::shared_ptr<AnimatorStateBehaviour>& behaviour : behaviours) {
     if (behaviour != nullptr && self) {
@@ -208,19 +212,19 @@ void Animator::Move(Playing& playing, const AnimatorController::State& state, do
   const double before = playing.rounds;
   playing.rounds = length > 0 ? before + std::abs(pace) * seconds / length : std::max(1.0, before);
   if (events != nullptr && state.clip && pace > 0) {
-    state.clip->FindEvents((playing.begun ? before : before + ahead) * length,
+    state.clip->FindEvents((playing.hasStarted ? before : before + justBeforeStart) * length,
                            playing.rounds * length, *events);
   }
-  playing.begun = true;
+  playing.hasStarted = true;
 }
 
 void Animator::Fade(Layer& layer, const AnimatorController::Layer& plan, float seconds) const {
   if (layer.before.empty()) {
     return;
   }
-  layer.now.weight += std::abs(seconds) / layer.fadeDuration;
-  if (layer.now.weight >= 1) {
-    layer.now.weight = 1;
+  layer.currentState.weight += std::abs(seconds) / layer.fadeDuration;
+  if (layer.currentState.weight >= 1) {
+    layer.currentState.weight = 1;
     layer.before.clear();
   }
   for (Playing& playing : layer.before) {
@@ -230,9 +234,10 @@ void Animator::Fade(Layer& layer, const AnimatorController::Layer& plan, float s
 
 void Animator::FollowTransitions(Layer& layer, const AnimatorController::Layer& plan,
                                  double roundsBefore) {
-  for (const std::size_t index : plan.exits[layer.now.state]) {
+  for (const std::size_t index : plan.exits[layer.currentState.state]) {
     const AnimatorController::Transition& transition = plan.transitions[index];
-    if (!IsAllowed(transition, layer.now, plan.states[layer.now.state], roundsBefore)) {
+    if (!IsAllowed(transition, layer.currentState, plan.states[layer.currentState.state],
+                   roundsBefore)) {
       continue;
     }
     for (const AnimatorController::Condition& condition : transition.conditions) {
@@ -277,17 +282,17 @@ void Animator::Enter(Layer& layer, std::size_t state, double rounds, float fadeD
       layer.before.erase(layer.before.begin());
       layer.before.front().weight = 1;
     }
-    layer.before.push_back(layer.now);
+    layer.before.push_back(layer.currentState);
   } else {
     layer.before.clear();
   }
-  layer.now = {state, rounds, false, layer.before.empty() ? 1.0f : 0.0f};
+  layer.currentState = {state, rounds, false, layer.before.empty() ? 1.0f : 0.0f};
   layer.fadeDuration = fadeDuration;
   layer.entered = true;
 }
 
 void Animator::Sample(std::size_t layerIndex, Playing playing) {
-  if (restarts_ || layerIndex >= layers_.size()) {
+  if (needsRestart_ || layerIndex >= layers_.size()) {
     return;
   }
   const AnimatorController::State& state = controller_->layers[layerIndex].states[playing.state];

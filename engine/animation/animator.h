@@ -92,12 +92,12 @@ class Animator final : public Component {
     std::size_t state = 0;
     double rounds = 0;
     // False until the first update, which also raises the events at the start.
-    bool begun = false;
+    bool hasStarted = false;
     // How far the fade from the previous state has come, from 0 to 1.
     float weight = 1;
   };
   struct Layer {
-    Playing now;
+    Playing currentState;
     // Earlier states that are still fading out. There can be several, because a state can be left
     // before it has completely faded in.
     std::vector<Playing> before;
@@ -129,7 +129,7 @@ class Animator final : public Component {
   std::vector<double> values_;
   // Empty until the first update.
   std::vector<Layer> layers_;
-  bool restarts_ = false;
+  bool needsRestart_ = false;
 };
 
 }  // namespace engine

@@ -84,12 +84,13 @@ void ClipBinding::Sample(float time, float weight) const {
     if (!target.isRotation) {
       target.member.Change([&](void* value) { Apply(target, value, time, weight); });
     } else if (Transform* const transform = target.member.FindRotatedTransform()) {
-      Turn(target, *transform, time, weight);
+      ApplyRotation(target, *transform, time, weight);
     }
   }
 }
 
-void ClipBinding::Turn(const Target& target, Transform& transform, float time, float weight) const {
+void ClipBinding::ApplyRotation(const Target& target, Transform& transform, float time,
+                                float weight) const {
   const glm::vec3 present = transform.GetLocalAngles();
   glm::vec3 wanted = present;
   Apply(target, &wanted, time, 1);

@@ -45,7 +45,7 @@ class ClipBinding {
   };
 
   void Bind(std::size_t trackIndex, const SceneObject& object);
-  void Turn(const Target& target, Transform& transform, float time, float weight) const;
+  void ApplyRotation(const Target& target, Transform& transform, float time, float weight) const;
   void Apply(const Target& target, void* value, float time, float weight) const;
 
   Ref<AnimationClip> clip_;

@@ -81,7 +81,7 @@ void ClipPlayer::Stop() {
 void ClipPlayer::Rewind() {
   for (auto& [name, state] : states_) {
     state.time = 0;
-    state.begun_ = false;
+    state.hasStarted_ = false;
   }
 }
 
@@ -133,8 +133,9 @@ void ClipPlayer::Advance(State& state, float seconds, std::vector<AnimationClip:
   const float before = state.time;
   state.time += state.speed * seconds;
   if (clip && state.speed > 0) {
-    clip->FindEvents(state.begun_ ? before : std::nextafter(before, -1.0f), state.time, events);
-    state.begun_ = true;
+    clip->FindEvents(state.hasStarted_ ? before : std::nextafter(before, -1.0f), state.time,
+                     events);
+    state.hasStarted_ = true;
   }
   bool ends = state.speed > 0 ? state.time >= length : state.speed < 0 && state.time <= 0;
   if (ends && length > 0 && clip->loops) {
@@ -146,7 +147,7 @@ void ClipPlayer::Advance(State& state, float seconds, std::vector<AnimationClip:
     // Reset the state before setting the pose, because a member's setter may play the clip again.
     state.enabled = false;
     state.time = 0;
-    state.begun_ = false;
+    state.hasStarted_ = false;
   }
   Sample(state, sampled);
 }

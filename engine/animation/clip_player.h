@@ -45,7 +45,7 @@ class ClipPlayer final : public Component {
     // Created when the clip is first applied.
     std::shared_ptr<const ClipBinding> binding_;
     // False until the events at the present time have been raised.
-    bool begun_ = false;
+    bool hasStarted_ = false;
   };
 
   // Replaces the clip that has this name, if there is one.

@@ -13,11 +13,11 @@ namespace engine {
 Ref<Object> AssetGraph::Read(const std::filesystem::path& file, const std::string& name,
                              const Json& json, FunctionRef<void(const Ref<Object>&)> onCreated) {
   const std::size_t first = unfinished_.size();
-  const Ref<Object> outerReader = reader_;
+  const Ref<Object> outerReader = currentAsset_;
   Ref<Object> created;
   try {
     AuthoredData::CreateResource(file, json, [&](const Ref<Object>& object) {
-      created = reader_ = object;
+      created = currentAsset_ = object;
       unfinished_.push_back(object);
       onCreated(object);
     });
@@ -26,7 +26,7 @@ Ref<Object> AssetGraph::Read(const std::filesystem::path& file, const std::strin
       AuthoredData::ReadResource(file, json, *asset);
     }
   } catch (...) {
-    reader_ = outerReader;
+    currentAsset_ = outerReader;
     const std::vector<Ref<Object>> lost(unfinished_.begin() + static_cast<std::ptrdiff_t>(first),
                                         unfinished_.end());
     unfinished_.resize(first);
@@ -38,7 +38,7 @@ Ref<Object> AssetGraph::Read(const std::filesystem::path& file, const std::strin
   if (const Ref<DataAsset> asset = created.As<DataAsset>()) {
     Guard(asset, [&asset] { asset->OnEnabled(); });
   }
-  reader_ = outerReader;
+  currentAsset_ = outerReader;
   if (first == 0) {
     unfinished_.clear();
   }
@@ -46,18 +46,18 @@ Ref<Object> AssetGraph::Read(const std::filesystem::path& file, const std::strin
 }
 
 void AssetGraph::RecordReference(const Ref<Object>& asset) {
-  if (reader_ && asset) {
-    std::vector<Ref<Object>>& readers = readers_[asset];
-    if (readers.empty() || readers.back() != reader_) {
-      readers.push_back(reader_);
+  if (currentAsset_ && asset) {
+    std::vector<Ref<Object>>& readers = referrers_[asset];
+    if (readers.empty() || readers.back() != currentAsset_) {
+      readers.push_back(currentAsset_);
     }
   }
 }
 
 void AssetGraph::Unload(const Ref<Object>& asset) {
-  if (const auto readers = readers_.extract(asset)) {
+  if (const auto readers = referrers_.extract(asset)) {
     for (const Ref<Object>& reader : readers.mapped()) {
-      if (reader && torn_.insert(reader).second) {
+      if (reader && outdated_.insert(reader).second) {
         Unload(reader);
       }
     }

@@ -29,14 +29,14 @@ class AssetGraph {
   // them can continue to use it.
   void Unload(const Ref<Object>& asset);
   // Whether the asset can be used again. Otherwise it has to be read from its file again.
-  bool CanBeReused(const Ref<Object>& asset) const { return asset && !torn_.contains(asset); }
+  bool CanBeReused(const Ref<Object>& asset) const { return asset && !outdated_.contains(asset); }
 
  private:
-  Ref<Object> reader_;
+  Ref<Object> currentAsset_;
   // The assets that are being read, and those that were read because of them.
   std::vector<Ref<Object>> unfinished_;
-  std::unordered_map<Ref<Object>, std::vector<Ref<Object>>> readers_;
-  std::unordered_set<Ref<Object>> torn_;
+  std::unordered_map<Ref<Object>, std::vector<Ref<Object>>> referrers_;
+  std::unordered_set<Ref<Object>> outdated_;
 };
 
 }  // namespace engine

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-void DataAsset::Dismantle() {
+void DataAsset::PrepareForDestruction() {
   Guard(Ref<Object>(this), [this] { OnDisabled(); });
   Guard(Ref<Object>(this), [this] { OnDestroyed(); });
 }

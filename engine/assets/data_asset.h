@@ -36,7 +36,7 @@ class DataAsset : public Object {
   virtual void OnDestroyed() {}
 
  protected:
-  void Dismantle() override;
+  void PrepareForDestruction() override;
 };
 
 // The content of a resource file that has no class of its own, as plain bytes.

@@ -73,13 +73,13 @@ class ObjectCopier final : public CopyContext {
 
 namespace {
 
-void RequireSource(const Ref<Object>& source) {
+void ThrowIfMissing(const Ref<Object>& source) {
   if (!source) {
     throw ArgumentError("The object that you want to instantiate is missing.");
   }
 }
 
-void RequireParentOrScene(const Ref<SceneObject>& parent) {
+void ThrowIfNoParentOrScene(const Ref<SceneObject>& parent) {
   if (!parent && GetService<Scenes>().GetActive() == nullptr) {
     throw InvalidOperationError("There is no scene for the copy.");
   }
@@ -88,8 +88,8 @@ void RequireParentOrScene(const Ref<SceneObject>& parent) {
 }  // namespace
 
 Ref<SceneObject> Instantiate(const Ref<SceneObject>& source, const Ref<SceneObject>& parent) {
-  RequireSource(source);
-  RequireParentOrScene(parent);
+  ThrowIfMissing(source);
+  ThrowIfNoParentOrScene(parent);
   const Ref<SceneObject> copy = ObjectCopier().Copy(*source);
   ObjectCopier::Place(copy, parent);
   ObjectCopier::RunFirstHooks(copy, parent);
@@ -98,8 +98,8 @@ Ref<SceneObject> Instantiate(const Ref<SceneObject>& source, const Ref<SceneObje
 
 Ref<SceneObject> Instantiate(const Ref<SceneObject>& source, const glm::vec3& position,
                              const glm::quat& rotation, const Ref<SceneObject>& parent) {
-  RequireSource(source);
-  RequireParentOrScene(parent);
+  ThrowIfMissing(source);
+  ThrowIfNoParentOrScene(parent);
   const Ref<SceneObject> copy = ObjectCopier().Copy(*source);
   // Place the copy before its hooks run, so that they see its final position.
   ObjectCopier::Place(copy, parent);
@@ -110,7 +110,7 @@ Ref<SceneObject> Instantiate(const Ref<SceneObject>& source, const glm::vec3& po
 }
 
 Ref<DataAsset> Instantiate(const Ref<DataAsset>& source) {
-  RequireSource(source);
+  ThrowIfMissing(source);
   const Ref<DataAsset> copy = TypeOfObject(*source).CreateObject().As<DataAsset>();
   copy->SetName(source->GetName());
   try {
@@ -126,7 +126,7 @@ Ref<DataAsset> Instantiate(const Ref<DataAsset>& source) {
 }
 
 Ref<Object> InstantiateObject(const Ref<Object>& source, const Ref<SceneObject>& parent) {
-  RequireSource(source);
+  ThrowIfMissing(source);
   if (const Ref<SceneObject> object = source.As<SceneObject>()) {
     return Instantiate(object, parent);
   }
@@ -137,7 +137,7 @@ Ref<Object> InstantiateObject(const Ref<Object>& source, const Ref<SceneObject>&
   if (!component) {
     throw ArgumentError("Only scene objects, components and data assets can be instantiated.");
   }
-  RequireParentOrScene(parent);
+  ThrowIfNoParentOrScene(parent);
   ObjectCopier copier;
   const Ref<SceneObject> copy = copier.Copy(*component->GetSceneObject());
   const Ref<Object> result = copier.MapReference(component);

@@ -64,8 +64,8 @@ SceneReader::Roots SceneReader::ReadObjects(const Json& objects,
       scope_->roots.emplace_back(root.GetName(), &root);
     }
     onCreated(roots_);
-    for (const Unread& unread : unread_) {
-      ReadUnread(unread);
+    for (const PendingComponent& unread : pendingComponents_) {
+      ReadPendingComponent(unread);
     }
   } catch (...) {
     for (const Ref<SceneObject>& root : roots_) {
@@ -177,7 +177,7 @@ void SceneReader::ReadProperties(SceneObject& object, const Json& json, Target t
       if (!object.transform_->GetType().IsA(type)) {
         throw FormatError("The template has no " + type.GetShortName() + ".");
       }
-      unread_.push_back({&*object.transform_, &value, scope_});
+      pendingComponents_.push_back({&*object.transform_, &value, scope_});
     } else if (name == "components") {
       for (const Json& component : GetArray(value)) {
         AddComponent(object, component, target);
@@ -207,7 +207,7 @@ void SceneReader::AddComponent(SceneObject& object, const Json& json, Target tar
                         " already: change it by \"override\".");
     }
   }
-  unread_.push_back({&object.AttachComponent(type), &json, scope_});
+  pendingComponents_.push_back({&object.AttachComponent(type), &json, scope_});
 }
 
 // The address is "Path/Component.member". Without a path it means the template's root. Without a
@@ -250,14 +250,14 @@ void SceneReader::ReadOverride(SceneObject& placed, const std::string& address, 
     if (!component) {
       throw FormatError("there is no component \"" + className + "\" on " + GetPlace(*object));
     }
-    unread_.push_back({&*component, members, scope_});
+    pendingComponents_.push_back({&*component, members, scope_});
   });
   if (className == objectClassName) {
     CreateChildren(*object, *members);
   }
 }
 
-void SceneReader::ReadUnread(const Unread& unread) {
+void SceneReader::ReadPendingComponent(const PendingComponent& unread) {
   scope_ = unread.scope;
   const auto read = [&] {
     const std::string place = GetPlace(*unread.component->GetSceneObject()) + ", " +

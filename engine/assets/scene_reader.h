@@ -46,7 +46,7 @@ class SceneReader final : public AuthoredReader {
     // All objects by their path; filled at the first lookup.
     std::unordered_map<std::string, Ref<SceneObject>> objects;
   };
-  struct Unread {
+  struct PendingComponent {
     Component* component;
     const Json* json;
     Scope* scope;
@@ -62,14 +62,14 @@ class SceneReader final : public AuthoredReader {
   void ReadProperties(SceneObject& object, const Json& json, Target target);
   void AddComponent(SceneObject& object, const Json& json, Target target);
   void ReadOverride(SceneObject& placed, const std::string& address, const Json& value);
-  void ReadUnread(const Unread& unread);
+  void ReadPendingComponent(const PendingComponent& unread);
   static void AddToIndex(Scope& scope, const std::string& path, SceneObject& object);
 
   Roots roots_;
-  std::vector<Unread> unread_;
+  std::vector<PendingComponent> pendingComponents_;
   std::deque<Scope> scopes_{1};
   Scope* scope_ = &scopes_.front();
-  // The files of the placed templates; `unread_` points into them.
+  // The files of the placed templates; `pendingComponents_` points into them.
   std::map<std::filesystem::path, Json> templates_;
   std::deque<Json> overrides_;
 };

@@ -18,7 +18,7 @@ namespace engine {
 namespace {
 
 // Up to this distance a sound in the world has its full volume.
-constexpr float nearDistance = 1;
+constexpr float fullVolumeDistance = 1;
 
 // The active listeners, in the order in which they were enabled.
 struct ActiveListeners {
@@ -40,8 +40,8 @@ float LimitLoudness(float sample) {
                    : std::copysign(free + (1 - free) * std::tanh(over / (1 - free)), sample);
 }
 
-float Approach(float now, float wanted, float step) {
-  return now + std::clamp(wanted - now, -step, step);
+float Approach(float now, float targetLoudness, float step) {
+  return now + std::clamp(targetLoudness - now, -step, step);
 }
 
 // Returns the loudness on the left and on the right.
@@ -53,7 +53,7 @@ glm::vec2 GetLoudness(const AudioSource& source, const Transform* ear) {
     return {volume, volume};
   }
   const glm::vec3 way = source.GetTransform()->GetPosition() - ear->GetPosition();
-  const float nearness = nearDistance / std::max(glm::length(way), nearDistance);
+  const float nearness = fullVolumeDistance / std::max(glm::length(way), fullVolumeDistance);
   const float side = glm::dot(Normalised(way), ear->GetRight());
   const float loudness = volume * (1 - spatial + spatial * nearness);
   return {loudness * (1 - spatial * std::max(side, 0.0f)),
@@ -82,7 +82,7 @@ void AudioOutput::Update() {
   const Ref<Transform> ear = listener ? listener->GetTransform() : nullptr;
   const double now = GetService<FrameTime>().preciseUnscaledTime;
   const std::uint64_t lastPlayId = newestPlayId_;
-  wanted_.clear();
+  nextVoices_.clear();
   for (const AudioSource* const source : AudioSource::GetAllActive()) {
     newestPlayId_ = std::max(newestPlayId_, source->GetPlayId());
     if (source->IsStopped() || source->clip->GetSamples() == nullptr) {
@@ -101,17 +101,17 @@ void AudioOutput::Update() {
     const double end = source->IsLooped() ? std::numeric_limits<double>::infinity()
                                           : now + (sound->GetLength() - place) / pitch;
     const glm::vec2 loudness = GetLoudness(*source, ear.Get()) * volume;
-    wanted_.push_back({source->GetPlayId(), sound,
-                       (isNew ? std::min(place, 0.0) : place) * sound->frequency, pitch,
-                       source->IsLooped(), loudness, loudness, end});
+    nextVoices_.push_back({source->GetPlayId(), sound,
+                           (isNew ? std::min(place, 0.0) : place) * sound->frequency, pitch,
+                           source->IsLooped(), loudness, loudness, end});
   }
   const std::lock_guard lock(mutex_);
   isPaused_ = false;
   for (Voice& old : voices_) {
-    const auto voice = std::find_if(wanted_.begin(), wanted_.end(), [&old](const Voice& other) {
-      return other.playId == old.playId;
-    });
-    if (voice != wanted_.end()) {
+    const auto voice =
+        std::find_if(nextVoices_.begin(), nextVoices_.end(),
+                     [&old](const Voice& other) { return other.playId == old.playId; });
+    if (voice != nextVoices_.end()) {
       // Keep the device's position in the clip, because it moves evenly, unlike the time of the
       // frames.
       voice->place = old.place;
@@ -119,22 +119,22 @@ void AudioOutput::Update() {
     } else if (old.loudness != glm::vec2(0)) {
       if (old.end > now) {
         old.end = now;
-        old.wanted = glm::vec2(0);
+        old.targetLoudness = glm::vec2(0);
       }
       // If the device was stopped for a while, it skips the sounds that ended meanwhile.
       if (now - old.end < maxLeadSeconds) {
-        wanted_.push_back(std::move(old));
+        nextVoices_.push_back(std::move(old));
       }
     }
   }
-  std::swap(voices_, wanted_);
+  std::swap(voices_, nextVoices_);
 }
 
 void AudioOutput::Pause() {
   const std::lock_guard lock(mutex_);
   isPaused_ = true;
   for (Voice& voice : voices_) {
-    voice.wanted = glm::vec2(0);
+    voice.targetLoudness = glm::vec2(0);
   }
 }
 
@@ -183,8 +183,8 @@ void AudioOutput::AddTo(std::span<float> stereo, int frequency, Voice& voice) {
       return std::lerp(sound.samples[first * channels + channel],
                        sound.samples[second * channels + channel], part);
     };
-    voice.loudness.x = Approach(voice.loudness.x, voice.wanted.x, change);
-    voice.loudness.y = Approach(voice.loudness.y, voice.wanted.y, change);
+    voice.loudness.x = Approach(voice.loudness.x, voice.targetLoudness.x, change);
+    voice.loudness.y = Approach(voice.loudness.y, voice.targetLoudness.y, change);
     stereo[frame] += get(0) * voice.loudness.x;
     stereo[frame + 1] += get(channels - 1) * voice.loudness.y;
   }

@@ -56,7 +56,7 @@ class AudioOutput {
     double pitch = 1;
     bool looped = false;
     // The target loudness and the current one, each for left and right.
-    glm::vec2 wanted{0};
+    glm::vec2 targetLoudness{0};
     glm::vec2 loudness{0};
     // When the clip ends, in game time. If the sound device lags behind, it still plays the clip to
     // its end, unless the source was stopped.
@@ -65,7 +65,7 @@ class AudioOutput {
 
   static void AddTo(std::span<float> stereo, int frequency, Voice& voice);
 
-  std::vector<Voice> wanted_;
+  std::vector<Voice> nextVoices_;
   // The highest play ID at the last update. Sounds with a higher ID are new.
   std::uint64_t newestPlayId_ = 0;
   std::mutex mutex_;

@@ -35,14 +35,14 @@ class Object {
   bool IsDestroyed() const { return place_->alive != number_; }
   // Whether the object has been destroyed, or is being destroyed now. Already true in its
   // OnDisabled and OnDestroyed hooks.
-  bool HasDestructionStarted() const { return ending_; }
+  bool HasDestructionStarted() const { return destructionStarted_; }
 
  protected:
   Object();
 
   // Calls the object's OnDisabled and OnDestroyed hooks and removes the object from its owner.
   // During these calls, references to the object are still valid.
-  virtual void Dismantle() {}
+  virtual void PrepareForDestruction() {}
 
  private:
   friend class ObjectHeap;
@@ -53,7 +53,7 @@ class Object {
   std::uint32_t number_;
   std::int32_t instanceId_;
   std::string name_;
-  bool ending_ = false;
+  bool destructionStarted_ = false;
 };
 
 }  // namespace engine

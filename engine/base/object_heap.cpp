@@ -25,13 +25,13 @@ void ObjectHeap::DestroyLater(const Ref<Object>& object) {
 }
 
 void ObjectHeap::DestroyNow(const Ref<Object>& object) {
-  if (!object || object->ending_) {
+  if (!object || object->destructionStarted_) {
     return;
   }
   // Don't use the parameter after this, because the hooks may clear the reference that was passed.
   Object& target = *object;
-  target.ending_ = true;
-  target.Dismantle();
+  target.destructionStarted_ = true;
+  target.PrepareForDestruction();
   target.place_->alive = 0;
   recentlyDestroyed_.push_back(&target);
 }

@@ -86,15 +86,15 @@ class Ref {
     }
   }
 
-  inline static ObjectPlace nowhere_{};
+  inline static ObjectPlace emptyPlace_{};
 
   Target* target_ = nullptr;
-  ObjectPlace* place_ = Nowhere();
+  ObjectPlace* place_ = GetEmptyPlace();
   // Never equal to the number in the place of empty references, so that they count as destroyed.
   std::uint32_t number_ = 1;
 
   // All empty references share one place, whatever their class, so that they compare equal.
-  static ObjectPlace* Nowhere() { return &Ref<Object>::nowhere_; }
+  static ObjectPlace* GetEmptyPlace() { return &Ref<Object>::emptyPlace_; }
 };
 
 }  // namespace engine

@@ -81,7 +81,7 @@ vec4 Shade() {
 }
 )";
 
-constexpr Rectangle everywhere{-1e9f, -1e9f, 2e9f, 2e9f};
+constexpr Rectangle unlimitedArea{-1e9f, -1e9f, 2e9f, 2e9f};
 
 // Tints the vertices with a vertical gradient. This needs no shader of its own, because the
 // graphics card interpolates colours between vertices anyway.
@@ -103,12 +103,12 @@ void ColourByGradient(const Material& material, const glm::vec2& elementPosition
 // Returns the area that the triangles cover on the canvas. If they are tilted out of the canvas's
 // plane, their area depends on the perspective, so returns unlimited bounds.
 Rectangle GetBounds(std::span<const UiVertex> vertices) {
-  constexpr float flat = 0.01f;
-  glm::vec2 min = everywhere.Max();
-  glm::vec2 max = everywhere.Min();
+  constexpr float flatTolerance = 0.01f;
+  glm::vec2 min = unlimitedArea.Max();
+  glm::vec2 max = unlimitedArea.Min();
   for (const UiVertex& vertex : vertices) {
-    if (std::abs(vertex.position.z) > flat) {
-      return everywhere;
+    if (std::abs(vertex.position.z) > flatTolerance) {
+      return unlimitedArea;
     }
     min = glm::min(min, glm::vec2(vertex.position));
     max = glm::max(max, glm::vec2(vertex.position));
@@ -179,7 +179,7 @@ void CanvasPainter::Draw(const UiMesh& mesh, const Ref<Material>& material,
   Look look;
   look.material = material;
   look.texture = texture;
-  calls_.Add(look, everywhere, mesh.indices, 0);
+  calls_.Add(look, unlimitedArea, mesh.indices, 0);
   calls_.Arrange();
   Submit(meshToClip);
 }
@@ -296,7 +296,7 @@ void CanvasPainter::Submit(const glm::mat4& matrix) {
     const Program& program = GetProgram(look);
     program.shader.Use();
     SetUniform(program.matrix, matrix);
-    const Rectangle& clip = look.isClipped ? look.clip : everywhere;
+    const Rectangle& clip = look.isClipped ? look.clip : unlimitedArea;
     SetUniform(program.clip, glm::vec4(clip.Min(), clip.Max()));
     SetUniform(program.colour, look.material ? look.material->GetVector("_Color") : glm::vec4(1));
     if (&program == &text_) {

@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-#include "engine/display/canvas_calls.h"
+#include "engine/display/canvas_draw_calls.h"
 #include "engine/display/shader_program.h"
 #include "engine/display/texture_store.h"
 #include "engine/fonts/text_layout.h"
@@ -32,9 +32,9 @@ class CanvasPainter {
             const glm::mat4& areaToClip);
 
  private:
-  using Look = CanvasCalls::Look;
-  using Stencil = CanvasCalls::Stencil;
-  using Call = CanvasCalls::Call;
+  using Look = CanvasDrawCalls::Look;
+  using Stencil = CanvasDrawCalls::Stencil;
+  using Call = CanvasDrawCalls::Call;
 
   struct Program {
     explicit Program(const char* shade);
@@ -63,7 +63,7 @@ class CanvasPainter {
 
   // Kept between frames to avoid allocations.
   std::vector<UiVertex> vertices_;
-  CanvasCalls calls_;
+  CanvasDrawCalls calls_;
 };
 
 }  // namespace engine

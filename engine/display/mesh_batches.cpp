@@ -8,7 +8,7 @@ namespace engine {
 namespace {
 
 auto GetLook(const MeshCopy& copy) {
-  return std::tuple(copy.material.Get(), copy.mesh.Get(), copy.detail, copy.closed);
+  return std::tuple(copy.material.Get(), copy.mesh.Get(), copy.detail, copy.canCullBackFaces);
 }
 
 }  // namespace

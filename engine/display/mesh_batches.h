@@ -15,7 +15,7 @@ struct MeshCopy {
   MeshDetail detail = MeshDetail::Full;
   Ref<Material> material;
   // Whether the back faces can be culled.
-  bool closed = false;
+  bool canCullBackFaces = false;
   bool castsShadow = true;
   // The version numbers of the mesh, the material and the material's texture. They tell whether any
   // of these has changed.

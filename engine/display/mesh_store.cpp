@@ -77,7 +77,7 @@ void MeshStore::Draw(const Ref<Mesh>& mesh, MeshDetail detail, std::size_t first
 
 void MeshStore::SetTemporaryTriangles(std::span<const MeshVertex> vertices,
                                       std::span<const std::uint32_t> indices) {
-  loose_.Upload(vertices, indices, GL_STREAM_DRAW);
+  temporary_.Upload(vertices, indices, GL_STREAM_DRAW);
   // These triangles aren't instances of a mesh, so give all of their vertices an identity matrix
   // and the colour white.
   for (GLuint column = 0; column < 4; ++column) {
@@ -89,7 +89,7 @@ void MeshStore::SetTemporaryTriangles(std::span<const MeshVertex> vertices,
 }
 
 void MeshStore::DrawTemporaryTriangles(std::size_t firstIndex, std::size_t indexCount) const {
-  glBindVertexArray(loose_.layout.Get());
+  glBindVertexArray(temporary_.layout.Get());
   glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(indexCount), GL_UNSIGNED_INT,
                  AsOffset(firstIndex * sizeof(std::uint32_t)));
 }

@@ -53,7 +53,7 @@ class MeshStore {
 
   // One map for each MeshDetail.
   std::array<std::unordered_map<Ref<Mesh>, Copy>, 2> copies_;
-  Copy loose_;
+  Copy temporary_;
   GlHandle instances_;
 };
 

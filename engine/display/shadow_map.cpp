@@ -48,8 +48,8 @@ ShadowMap::ShadowMap(PictureQuality quality)
     : side_(quality == PictureQuality::Fine ? 2048 : 1024),
       shader_(shadowVertexShader, "void main() {}"),
       matrix_(shader_.Find("matrix")),
-      still_(side_),
-      all_(side_) {
+      static_(side_),
+      staticAndMoving_(side_) {
 }
 
 bool ShadowMap::Cover(const glm::vec3& sunDirection, const glm::vec3& centre, float radius) {
@@ -84,21 +84,21 @@ float ShadowMap::GetPixelSize() const {
   return 2 * radius_ / static_cast<float>(side_);
 }
 
-void ShadowMap::BeginStillLayer() {
-  Begin(still_);
+void ShadowMap::BeginStaticLayer() {
+  Begin(static_);
   glClear(GL_DEPTH_BUFFER_BIT);
 }
 
 void ShadowMap::BeginMovingLayer() {
   if (epoxy_gl_version() >= 43 || epoxy_has_gl_extension("GL_ARB_copy_image")) {
-    glCopyImageSubData(still_.depth.Get(), GL_TEXTURE_2D, 0, 0, 0, 0, all_.depth.Get(),
+    glCopyImageSubData(static_.depth.Get(), GL_TEXTURE_2D, 0, 0, 0, 0, staticAndMoving_.depth.Get(),
                        GL_TEXTURE_2D, 0, 0, 0, 0, side_, side_, 1);
   } else {
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, still_.target.Get());
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, all_.target.Get());
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, static_.target.Get());
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, staticAndMoving_.target.Get());
     glBlitFramebuffer(0, 0, side_, side_, 0, 0, side_, side_, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
   }
-  Begin(all_);
+  Begin(staticAndMoving_);
 }
 
 void ShadowMap::Begin(const Layer& layer) {
@@ -124,12 +124,12 @@ void ShadowMap::End() const {
 
 void ShadowMap::Bind(GLenum unit) const {
   glActiveTexture(GL_TEXTURE0 + unit);
-  glBindTexture(GL_TEXTURE_2D, all_.depth.Get());
+  glBindTexture(GL_TEXTURE_2D, staticAndMoving_.depth.Get());
 }
 
-void ShadowMap::BindStillLayer(GLenum unit) const {
+void ShadowMap::BindStaticLayer(GLenum unit) const {
   glActiveTexture(GL_TEXTURE0 + unit);
-  glBindTexture(GL_TEXTURE_2D, still_.depth.Get());
+  glBindTexture(GL_TEXTURE_2D, static_.depth.Get());
 }
 
 }  // namespace engine

@@ -23,7 +23,7 @@ class ShadowMap {
 
   // Everything that is drawn between one of these calls and End casts shadows. The layer for moving
   // things starts as a copy of the layer for still things.
-  void BeginStillLayer();
+  void BeginStaticLayer();
   void BeginMovingLayer();
   void End() const;
 
@@ -33,7 +33,7 @@ class ShadowMap {
   float GetPixelSize() const;
   void Bind(GLenum unit) const;
   // Binds the map without the shadows of moving things.
-  void BindStillLayer(GLenum unit) const;
+  void BindStaticLayer(GLenum unit) const;
   const glm::vec3& GetSunDirection() const { return sunDirection_; }
 
  private:
@@ -49,8 +49,8 @@ class ShadowMap {
   int side_;
   ShaderProgram shader_;
   GLint matrix_;
-  Layer still_;
-  Layer all_;
+  Layer static_;
+  Layer staticAndMoving_;
 
   glm::vec3 sunDirection_{0};
   glm::vec3 centre_{0};

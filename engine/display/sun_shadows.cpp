@@ -6,7 +6,7 @@ void SunShadows::Begin(const glm::vec3& sunDirection, const glm::vec3& centre, f
   if (map_.Cover(sunDirection, centre, radius)) {
     drawnVersion_ = -1;
   }
-  still_.Clear();
+  static_.Clear();
   moving_.Clear();
 }
 
@@ -18,19 +18,19 @@ bool SunShadows::Shows(const MeshCopy& copy) const {
          map_.CanBeShadedBy(copy.centre, copy.radius);
 }
 
-void SunShadows::Add(MeshCopy copy, bool isStill) {
+void SunShadows::Add(MeshCopy copy, bool isStatic) {
   // Shadows need no details or materials. Without them, more things can be drawn in one call.
   copy.detail = MeshDetail::Coarse;
   copy.material = nullptr;
-  copy.closed = false;
-  (isStill ? still_ : moving_).Add(copy);
+  copy.canCullBackFaces = false;
+  (isStatic ? static_ : moving_).Add(copy);
 }
 
-void SunShadows::Draw(MeshStore& meshes, int stillVersion) {
-  if (drawnVersion_ != stillVersion) {
-    drawnVersion_ = stillVersion;
-    map_.BeginStillLayer();
-    DrawLayer(meshes, still_);
+void SunShadows::Draw(MeshStore& meshes, int staticVersion) {
+  if (drawnVersion_ != staticVersion) {
+    drawnVersion_ = staticVersion;
+    map_.BeginStaticLayer();
+    DrawLayer(meshes, static_);
   }
   map_.BeginMovingLayer();
   DrawLayer(meshes, moving_);

@@ -18,9 +18,9 @@ class SunShadows {
   // then Draw.
   void Begin(const glm::vec3& sunDirection, const glm::vec3& centre, float radius);
   bool Shows(const MeshCopy& copy) const;
-  void Add(MeshCopy copy, bool isStill);
-  // stillVersion comes from StillThings::GetVersion.
-  void Draw(MeshStore& meshes, int stillVersion);
+  void Add(MeshCopy copy, bool isStatic);
+  // staticVersion comes from StaticObjects::GetVersion.
+  void Draw(MeshStore& meshes, int staticVersion);
 
   const ShadowMap& GetMap() const { return map_; }
   // The things whose shadows are redrawn in every frame.
@@ -30,7 +30,7 @@ class SunShadows {
   static void DrawLayer(MeshStore& meshes, MeshBatches& casters);
 
   ShadowMap map_;
-  MeshBatches still_;
+  MeshBatches static_;
   MeshBatches moving_;
   // The version of the still things in the layer, or -1 if the layer must be redrawn.
   int drawnVersion_ = -1;

@@ -41,15 +41,16 @@ namespace {
 // darken the edges of visible ones when the graphics card blends neighbouring pixels. The shaders
 // divide by the alpha again.
 std::vector<ByteColour> PremultiplyAlpha(const std::vector<ByteColour>& pixels) {
-  std::vector<ByteColour> weighted(pixels.size());
-  const auto weigh = [](int channel, int alpha) {
+  std::vector<ByteColour> premultipliedPixels(pixels.size());
+  const auto multiply = [](int channel, int alpha) {
     return static_cast<std::uint8_t>((channel * alpha + 127) / 255);
   };
-  std::transform(pixels.begin(), pixels.end(), weighted.begin(), [&](const ByteColour& pixel) {
-    return ByteColour{weigh(pixel.red, pixel.alpha), weigh(pixel.green, pixel.alpha),
-                      weigh(pixel.blue, pixel.alpha), pixel.alpha};
-  });
-  return weighted;
+  std::transform(
+      pixels.begin(), pixels.end(), premultipliedPixels.begin(), [&](const ByteColour& pixel) {
+        return ByteColour{multiply(pixel.red, pixel.alpha), multiply(pixel.green, pixel.alpha),
+                          multiply(pixel.blue, pixel.alpha), pixel.alpha};
+      });
+  return premultipliedPixels;
 }
 
 }  // namespace

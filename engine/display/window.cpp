@@ -46,9 +46,9 @@ constexpr int maxSlowPictures = 3;
 // Sets the name by which the desktop groups the game's windows and finds its launcher (the .desktop
 // file). Without a launcher, GNOME shows this name to the player.
 void NameForDesktop(const ApplicationFacts& application) {
-  constexpr int keepGiven = 0;
+  constexpr int dontOverwrite = 0;
   for (const char* const variable : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"}) {
-    SDL_setenv(variable, application.productName.c_str(), keepGiven);
+    SDL_setenv(variable, application.productName.c_str(), dontOverwrite);
   }
   SDL_SetHint(SDL_HINT_APP_NAME, application.productName.c_str());
 }

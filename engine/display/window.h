@@ -47,7 +47,7 @@ class Window {
   // Waits until the display can show the next picture, even if vsync is off or nothing was drawn.
   void WaitForDisplay();
   // Sets the maximum number of pictures per second, for displays that could show more.
-  void LimitRate(int pictures) { maxPicturesPerSecond_ = pictures; }
+  void LimitPictureRate(int pictures) { maxPicturesPerSecond_ = pictures; }
   // Sets a function to be called when the display goes away, for example at logout, because the
   // process may have to exit at once. The function must not use the window. It may run on another
   // thread, but only while the thread that has called SetDisplayLostHandler waits for the display.

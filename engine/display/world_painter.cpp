@@ -165,11 +165,11 @@ glm::vec4 ToVector(const Colour& colour) {
   return {colour.red, colour.green, colour.blue, colour.alpha};
 }
 
-std::string GetFeature(PictureQuality quality) {
+std::string GetQualityDefine(PictureQuality quality) {
   return quality == PictureQuality::Fast ? "#define FAST\n" : "";
 }
 
-bool IsSeeThrough(const MeshRenderer& renderer) {
+bool IsTransparent(const MeshRenderer& renderer) {
   const Ref<Material>& material = renderer.GetMaterial();
   return renderer.colour.alpha < 1 ||
          (material && (material->GetColour().alpha < 1 || material->GetShader() == "transparent"));
@@ -205,9 +205,9 @@ glm::vec3 GetSunDirection() {
 
 }  // namespace
 
-WorldPainter::Program::Program(const std::string& features, const char* shade)
-    : shader(features + worldVertexShader,
-             features + lightShading + worldFragmentShaderHead +
+WorldPainter::Program::Program(const std::string& defines, const char* shade)
+    : shader(defines + worldVertexShader,
+             defines + lightShading + worldFragmentShaderHead +
                  (shade == nullptr
                       ? closedFragmentShader
                       : std::string(openFragmentShader) + pictureShading + textShading + shade)),
@@ -230,53 +230,54 @@ WorldPainter::Program::Program(const std::string& features, const char* shade)
 WorldPainter::WorldPainter(TextureStore& textures, PictureQuality quality)
     : textures_(textures),
       quality_(quality),
-      closed_(GetFeature(quality) + "#define CLOSED\n", nullptr),
-      open_(GetFeature(quality), shadeColour),
-      textured_(GetFeature(quality) + "#define PICTURED\n", shadePicture),
-      text_(GetFeature(quality) + "#define PICTURED\n", shadeWorldText) {
+      closed_(GetQualityDefine(quality) + "#define CLOSED\n", nullptr),
+      open_(GetQualityDefine(quality), shadeColour),
+      textured_(GetQualityDefine(quality) + "#define PICTURED\n", shadePicture),
+      text_(GetQualityDefine(quality) + "#define PICTURED\n", shadeWorldText) {
 }
 
 void WorldPainter::Prepare(const Camera& camera, const CameraView& view,
-                           const std::optional<glm::ivec2>& stillLayerSize) {
+                           const std::optional<glm::ivec2>& staticLayerSize) {
   CameraCache& memory = cameraCaches_[&camera];
-  shownThings_ = &memory.things;
-  shownLayer_ = nullptr;
-  if (stillLayerSize) {
+  cameraObjects_ = &memory.things;
+  cameraLayer_ = nullptr;
+  if (staticLayerSize) {
     if (!memory.layer) {
       memory.layer.emplace();
     }
-    shownLayer_ = memory.layer->IsCameraUnchanged(view.worldToClip, *stillLayerSize)
-                      ? &*memory.layer
-                      : nullptr;
+    cameraLayer_ = memory.layer->IsCameraUnchanged(view.worldToClip, *staticLayerSize)
+                       ? &*memory.layer
+                       : nullptr;
   }
   const LightSettings light = GetLightSettings();
-  shownShadows_ = nullptr;
+  cameraShadows_ = nullptr;
   if (light.castsShadows) {
     const VisibleGround seen = GetVisibleGround(camera, view);
     if (!memory.shadows) {
       memory.shadows.emplace(quality_);
     }
-    shownShadows_ = &*memory.shadows;
-    shownShadows_->Begin(GetSunDirection(), seen.centre, seen.radius);
+    cameraShadows_ = &*memory.shadows;
+    cameraShadows_->Begin(GetSunDirection(), seen.centre, seen.radius);
   }
   Collect(camera, view);
   if (solids_.IsEmpty() && layerSolids_.IsEmpty()) {
-    shownShadows_ = nullptr;
+    cameraShadows_ = nullptr;
   }
-  if (shownShadows_ != nullptr) {
-    shownShadows_->Draw(meshes_, shownThings_->GetVersion());
+  if (cameraShadows_ != nullptr) {
+    cameraShadows_->Draw(meshes_, cameraObjects_->GetVersion());
   }
   solids_.Join();
-  if (shownLayer_ == nullptr) {
+  if (cameraLayer_ == nullptr) {
     return;
   }
-  StillLayer::Look look{view.worldToClip,   *stillLayerSize, shownThings_->GetVersion(),
-                        camera.clearColour, light,           GetSunDirection()};
-  if (shownShadows_ != nullptr) {
-    look.worldToMap = shownShadows_->GetMap().GetWorldToMap();
-    shownShadows_->GetMap().BindStillLayer(shadowUnit);
+  StaticLayer::Look look{
+      view.worldToClip, *staticLayerSize, cameraObjects_->GetVersion(), camera.clearColour, light,
+      GetSunDirection()};
+  if (cameraShadows_ != nullptr) {
+    look.worldToMap = cameraShadows_->GetMap().GetWorldToMap();
+    cameraShadows_->GetMap().BindStaticLayer(shadowUnit);
   }
-  if (shownLayer_->Begin(look)) {
+  if (cameraLayer_->Begin(look)) {
     layerSolids_.Join();
     DrawSolids(layerSolids_, view);
   }
@@ -313,14 +314,14 @@ WorldPainter::VisibleGround WorldPainter::GetVisibleGround(const Camera& camera,
 void WorldPainter::Collect(const Camera& camera, const CameraView& view) {
   solids_.Clear();
   layerSolids_.Clear();
-  seeThrough_.clear();
-  shownThings_->Begin();
+  transparentItems_.clear();
+  cameraObjects_->Begin();
   for (const Renderer* const renderer : Renderer::GetAllActive()) {
     if (!HasLayer(camera.cullingMask, renderer->GetSceneObject()->GetLayer())) {
       continue;
     }
     const auto* const mesh = dynamic_cast<const MeshRenderer*>(renderer);
-    if (mesh != nullptr && !IsSeeThrough(*mesh)) {
+    if (mesh != nullptr && !IsTransparent(*mesh)) {
       AddSolid(*mesh, view);
       continue;
     }
@@ -335,11 +336,11 @@ void WorldPainter::Collect(const Camera& camera, const CameraView& view) {
     };
     const float distance = getDistance(*renderer->GetTransform());
     const SortingGroup* const group = SortingGroup::Find(*renderer->GetSceneObject());
-    seeThrough_.push_back({group != nullptr ? group->sortingOrder : renderer->sortingOrder,
-                           group != nullptr ? getDistance(*group->GetTransform()) : distance,
-                           renderer->sortingOrder, distance, renderer});
+    transparentItems_.push_back({group != nullptr ? group->sortingOrder : renderer->sortingOrder,
+                                 group != nullptr ? getDistance(*group->GetTransform()) : distance,
+                                 renderer->sortingOrder, distance, renderer});
   }
-  shownThings_->End();
+  cameraObjects_->End();
 }
 
 void WorldPainter::AddSolid(const MeshRenderer& renderer, const CameraView& view) {
@@ -365,15 +366,15 @@ void WorldPainter::AddSolid(const MeshRenderer& renderer, const CameraView& view
   copy.radius = glm::length(bounds.extents) *
                 std::sqrt(std::max({glm::dot(x, x), glm::dot(y, y), glm::dot(z, z)}));
   // A mirrored mesh is inside out, so its back faces must be drawn.
-  copy.closed = mesh->IsClosed() && glm::dot(glm::cross(x, y), z) > 0;
+  copy.canCullBackFaces = mesh->CanCullBackFaces() && glm::dot(glm::cross(x, y), z) > 0;
   const bool isSeen = view.Sees(copy.centre, copy.radius);
-  const bool isShadowSeen = shownShadows_ != nullptr && shownShadows_->Shows(copy);
+  const bool isShadowSeen = cameraShadows_ != nullptr && cameraShadows_->Shows(copy);
   if (!isSeen && !isShadowSeen) {
     return;
   }
-  const bool isStill = shownThings_->Add(renderer, copy);
+  const bool isStatic = cameraObjects_->Add(renderer, copy);
   if (isShadowSeen) {
-    shownShadows_->Add(copy, isStill);
+    cameraShadows_->Add(copy, isStatic);
   }
   if (!isSeen) {
     return;
@@ -383,7 +384,7 @@ void WorldPainter::AddSolid(const MeshRenderer& renderer, const CameraView& view
     copy.detail = MeshDetail::Coarse;
   }
   const bool isInLayer =
-      shownLayer_ != nullptr && isStill && !IsCrowd(material) && !IsUnlit(material);
+      cameraLayer_ != nullptr && isStatic && !IsCrowd(material) && !IsUnlit(material);
   (isInLayer ? layerSolids_ : solids_).Add(copy);
 }
 
@@ -391,7 +392,7 @@ const WorldPainter::Program& WorldPainter::GetProgram(const MeshCopy& look) cons
   if (look.material && look.material->GetMainTexture()) {
     return textured_;
   }
-  return look.closed ? closed_ : open_;
+  return look.canCullBackFaces ? closed_ : open_;
 }
 
 void WorldPainter::BeginProgram(const Program& program, const CameraView& view) const {
@@ -400,9 +401,9 @@ void WorldPainter::BeginProgram(const Program& program, const CameraView& view) 
   // Without shadows, use a matrix of zeros. All lookups then get a depth in front of everything,
   // and so return full light.
   SetUniform(program.worldToMap,
-             shownShadows_ != nullptr ? shownShadows_->GetMap().GetWorldToMap() : glm::mat4(0));
+             cameraShadows_ != nullptr ? cameraShadows_->GetMap().GetWorldToMap() : glm::mat4(0));
   SetUniform(program.shadowPixel,
-             shownShadows_ != nullptr ? shownShadows_->GetMap().GetPixelSize() : 0);
+             cameraShadows_ != nullptr ? cameraShadows_->GetMap().GetPixelSize() : 0);
   SetUniform(program.eye,
              view.orthographic ? glm::vec4(-view.forward, 0) : glm::vec4(view.position, 1));
   SetUniform(program.towardsSun, -GetSunDirection());
@@ -448,28 +449,28 @@ void WorldPainter::DrawSolids(const MeshBatches& solids, const CameraView& view)
   glDisable(GL_CULL_FACE);
 }
 
-bool WorldPainter::ShowStillLayer(RenderTarget& picture) {
-  if (shownLayer_ != nullptr) {
-    shownLayer_->Show(picture, shownShadows_);
+bool WorldPainter::ShowStaticLayer(RenderTarget& picture) {
+  if (cameraLayer_ != nullptr) {
+    cameraLayer_->Show(picture, cameraShadows_);
   }
-  return shownLayer_ != nullptr;
+  return cameraLayer_ != nullptr;
 }
 
 void WorldPainter::Draw(const CameraView& view) {
-  if (shownShadows_ != nullptr) {
-    shownShadows_->GetMap().Bind(shadowUnit);
+  if (cameraShadows_ != nullptr) {
+    cameraShadows_->GetMap().Bind(shadowUnit);
   }
   DrawSolids(solids_, view);
 
-  std::stable_sort(seeThrough_.begin(), seeThrough_.end(),
-                   [](const SeeThrough& first, const SeeThrough& second) {
+  std::stable_sort(transparentItems_.begin(), transparentItems_.end(),
+                   [](const TransparentItem& first, const TransparentItem& second) {
                      return std::tuple(first.groupOrder, -first.groupDistance, first.sortingOrder,
                                        -first.distance) <
                             std::tuple(second.groupOrder, -second.groupDistance,
                                        second.sortingOrder, -second.distance);
                    });
   triangles_.Clear();
-  for (const SeeThrough& item : seeThrough_) {
+  for (const TransparentItem& item : transparentItems_) {
     triangles_.Add(*item.renderer, view);
   }
   if (triangles_.GetIndices().empty()) {
@@ -480,7 +481,7 @@ void WorldPainter::Draw(const CameraView& view) {
   glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   glDepthMask(GL_FALSE);
   const Program* used = nullptr;
-  for (const SeeThroughTriangles::Run& run : triangles_.GetRuns()) {
+  for (const TransparentTriangles::Run& run : triangles_.GetRuns()) {
     const bool isText = run.material && run.material->GetShader() == "text";
     const Program& program = isText ? text_ : run.texture ? textured_ : open_;
     if (used != &program) {

@@ -8,12 +8,12 @@
 #include "engine/display/light_uniforms.h"
 #include "engine/display/mesh_batches.h"
 #include "engine/display/mesh_store.h"
-#include "engine/display/see_through_triangles.h"
 #include "engine/display/shader_program.h"
-#include "engine/display/still_layer.h"
-#include "engine/display/still_things.h"
+#include "engine/display/static_layer.h"
+#include "engine/display/static_objects.h"
 #include "engine/display/sun_shadows.h"
 #include "engine/display/texture_store.h"
+#include "engine/display/transparent_triangles.h"
 #include "engine/world/renderer.h"
 
 namespace engine {
@@ -27,21 +27,21 @@ class WorldPainter {
   // Collects what the camera sees and draws the shadow map. Call this before RenderTarget::Begin
   // for the camera's picture, because it draws into other targets.
   //
-  // With stillLayerSize, also keeps a picture of everything that stands still (see StillLayer).
-  // stillLayerSize is the size of the camera's picture, and the camera must fill that picture
+  // With staticLayerSize, also keeps a picture of everything that stands still (see StaticLayer).
+  // staticLayerSize is the size of the camera's picture, and the camera must fill that picture
   // completely.
   void Prepare(const Camera& camera, const CameraView& view,
-               const std::optional<glm::ivec2>& stillLayerSize = std::nullopt);
-  // Fills the camera's picture with the StillLayer. Returns false and does nothing if there is no
+               const std::optional<glm::ivec2>& staticLayerSize = std::nullopt);
+  // Fills the camera's picture with the StaticLayer. Returns false and does nothing if there is no
   // such layer.
-  bool ShowStillLayer(RenderTarget& picture);
+  bool ShowStaticLayer(RenderTarget& picture);
   void Draw(const CameraView& view);
 
   // Frees everything that was kept for destroyed meshes, cameras and texts. Call this once a frame.
   void FreeDestroyed();
 
  private:
-  struct SeeThrough {
+  struct TransparentItem {
     // The order and distance of the sorting group, or of the renderer itself if it has no group.
     int groupOrder = 0;
     float groupDistance = 0;
@@ -50,7 +50,7 @@ class WorldPainter {
     const Renderer* renderer = nullptr;
   };
   struct Program {
-    Program(const std::string& features, const char* shade);
+    Program(const std::string& defines, const char* shade);
     ShaderProgram shader;
     GLint worldToClip;
     GLint worldToMap;
@@ -72,9 +72,9 @@ class WorldPainter {
 
   // Everything that is kept for a camera from one picture to the next.
   struct CameraCache {
-    StillThings things;
+    StaticObjects things;
     std::optional<SunShadows> shadows;
-    std::optional<StillLayer> layer;
+    std::optional<StaticLayer> layer;
   };
 
   void Collect(const Camera& camera, const CameraView& view);
@@ -91,11 +91,11 @@ class WorldPainter {
   MeshStore meshes_;
   std::unordered_map<Ref<const Camera>, CameraCache> cameraCaches_;
   // These three belong to the camera that is being drawn.
-  StillThings* shownThings_ = nullptr;
+  StaticObjects* cameraObjects_ = nullptr;
   // Null if there are no shadows.
-  SunShadows* shownShadows_ = nullptr;
+  SunShadows* cameraShadows_ = nullptr;
   // Null if no picture of still things is kept.
-  StillLayer* shownLayer_ = nullptr;
+  StaticLayer* cameraLayer_ = nullptr;
   // The shader programs. Most things have plain colours and use the first two: closed_ draws only
   // the front faces, open_ draws both sides. The other two read textures.
   Program closed_;
@@ -106,8 +106,8 @@ class WorldPainter {
   // Kept between frames to avoid allocations.
   MeshBatches solids_;
   MeshBatches layerSolids_;
-  std::vector<SeeThrough> seeThrough_;
-  SeeThroughTriangles triangles_;
+  std::vector<TransparentItem> transparentItems_;
+  TransparentTriangles triangles_;
 };
 
 }  // namespace engine

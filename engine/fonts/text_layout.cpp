@@ -116,12 +116,13 @@ float TextLayout::FindFontSize(TextBox box, float smallest, float largest) {
 }
 
 void TextLayout::MeasureLine(TextLine& line, const TextBox& box) const {
-  line.inkEnd = line.end;
-  while (line.inkEnd > line.first && shaped_.clusters[line.inkEnd - 1].isSpace) {
-    --line.inkEnd;
+  line.trailingSpaceStart = line.end;
+  while (line.trailingSpaceStart > line.first &&
+         shaped_.clusters[line.trailingSpaceStart - 1].isSpace) {
+    --line.trailingSpaceStart;
   }
   line.width = 0;
-  for (std::size_t index = line.first; index < line.inkEnd; ++index) {
+  for (std::size_t index = line.first; index < line.trailingSpaceStart; ++index) {
     line.width += GetWidth(shaped_.clusters[index], box);
   }
 }
@@ -246,13 +247,13 @@ void TextLayout::Shorten(TextLine& line, const TextBox& box) {
     line.hasEllipsis = true;
     ellipsisWidth = GetWidth(shaped_.clusters.back(), box);
   }
-  line.end = line.inkEnd;
+  line.end = line.trailingSpaceStart;
   while (line.end > line.first && line.width > box.width - ellipsisWidth + textTolerance) {
     --line.end;
     visibleCharacters_ =
         std::min(visibleCharacters_, static_cast<int>(shaped_.clusters[line.end].character));
     MeasureLine(line, box);
-    line.end = line.inkEnd;
+    line.end = line.trailingSpaceStart;
   }
   line.width += ellipsisWidth;
 }
@@ -268,8 +269,8 @@ void TextLayout::PlaceLine(std::size_t lineIndex, const TextBox& box) {
     const TextCluster& cluster = shaped_.clusters[index];
     order_.push_back(index);
     // White space at the end of a line has the direction of the paragraph.
-    levels_.push_back(index < line.inkEnd ? cluster.level : paragraphLevel);
-    spaceBehind += index < line.inkEnd ? 0 : GetWidth(cluster, box);
+    levels_.push_back(index < line.trailingSpaceStart ? cluster.level : paragraphLevel);
+    spaceBehind += index < line.trailingSpaceStart ? 0 : GetWidth(cluster, box);
   }
   if (line.hasEllipsis) {
     order_.push_back(clusterCount_);

@@ -56,9 +56,9 @@ struct TextLine {
   std::size_t first = 0;
   std::size_t end = 0;
   // The width of the line without the white space at its end. That white space starts at the
-  // cluster `inkEnd`.
+  // cluster `trailingSpaceStart`.
   float width = 0;
-  std::size_t inkEnd = 0;
+  std::size_t trailingSpaceStart = 0;
   bool hasEllipsis = false;
   // These distances are measured downwards from the top of the text.
   float baseline = 0;
@@ -108,7 +108,7 @@ class TextLayout {
   float GetFontSize(const TextCluster& cluster, const TextBox& box) const;
   float GetWidth(const TextCluster& cluster, const TextBox& box) const;
   const FontFace& GetFace() const;
-  // Sets the line's `inkEnd` and `width`.
+  // Sets the line's `trailingSpaceStart` and `width`.
   void MeasureLine(TextLine& line, const TextBox& box) const;
   enum class Words { Whole, Broken };
   Words BreakLines(const TextBox& box, std::vector<TextLine>& lines) const;

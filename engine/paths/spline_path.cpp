@@ -58,7 +58,7 @@ float SplinePath::GetEnd(PathUnits units) const {
   return units == PathUnits::Distance ? GetLength() : static_cast<float>(GetSegmentCount());
 }
 
-float SplinePath::Hold(float place, float end) const {
+float SplinePath::ClampOrWrap(float place, float end) const {
   if (looped_ && end > 0 && (place < 0 || place > end)) {
     return Repeat(place, end);
   }
@@ -67,13 +67,13 @@ float SplinePath::Hold(float place, float end) const {
 
 glm::vec3 SplinePath::GetPosition(float place, PathUnits units) const {
   const float waypoints =
-      units == PathUnits::Distance ? ToWaypoints(place) : Hold(place, GetEnd(units));
+      units == PathUnits::Distance ? ToWaypoints(place) : ClampOrWrap(place, GetEnd(units));
   return GetTransform()->ToWorld(GetLocalPosition(waypoints));
 }
 
 glm::quat SplinePath::GetOrientation(float place, PathUnits units) const {
   const float waypoints =
-      units == PathUnits::Distance ? ToWaypoints(place) : Hold(place, GetEnd(units));
+      units == PathUnits::Distance ? ToWaypoints(place) : ClampOrWrap(place, GetEnd(units));
   const Transform& transform = *GetTransform();
   const glm::vec3 forward = glm::mat3(transform.GetLocalToWorld()) * GetLocalDirection(waypoints);
   return forward != glm::vec3(0) ? LookRotation(forward, transform.GetUp())
@@ -82,7 +82,7 @@ glm::quat SplinePath::GetOrientation(float place, PathUnits units) const {
 
 float SplinePath::ToWaypoints(float distance) const {
   const std::vector<float>& distances = GetDistances();
-  const float held = Hold(distance, distances.back());
+  const float held = ClampOrWrap(distance, distances.back());
   const auto next = std::upper_bound(distances.begin(), distances.end(), held);
   if (next == distances.end()) {
     return GetEnd(PathUnits::Waypoints);
@@ -94,7 +94,7 @@ float SplinePath::ToWaypoints(float distance) const {
 
 float SplinePath::ToDistance(float waypoints) const {
   const std::vector<float>& distances = GetDistances();
-  const float steps = Hold(waypoints, GetEnd(PathUnits::Waypoints)) * stepsPerSegment;
+  const float steps = ClampOrWrap(waypoints, GetEnd(PathUnits::Waypoints)) * stepsPerSegment;
   const std::size_t before = static_cast<std::size_t>(steps);
   const std::size_t next = std::min(before + 1, distances.size() - 1);
   return LerpUnclamped(distances[before], distances[next], steps - static_cast<float>(before));
@@ -124,8 +124,8 @@ glm::vec3 SplinePath::GetLocalDirection(float place) const {
 
 const std::vector<float>& SplinePath::GetDistances() const {
   const glm::mat3 shape(GetTransform()->GetLocalToWorld());
-  if (distances_.empty() || measured_ != shape) {
-    measured_ = shape;
+  if (distances_.empty() || measuredTransform_ != shape) {
+    measuredTransform_ = shape;
     distances_.assign(1, 0);
     glm::vec3 last = GetLocalPosition(0);
     const std::size_t steps = GetSegmentCount() * stepsPerSegment;

@@ -58,7 +58,7 @@ class SplinePath final : public Component {
 
  private:
   std::size_t GetSegmentCount() const;
-  float Hold(float place, float end) const;
+  float ClampOrWrap(float place, float end) const;
   // Both take the index of a waypoint, with a fraction, and return a vector in local space.
   glm::vec3 GetLocalPosition(float place) const;
   glm::vec3 GetLocalDirection(float place) const;
@@ -69,7 +69,7 @@ class SplinePath final : public Component {
   bool looped_ = false;
   mutable std::vector<float> distances_;
   // The object's rotation and scale when the distances were measured.
-  mutable glm::mat3 measured_{0};
+  mutable glm::mat3 measuredTransform_{0};
 };
 
 }  // namespace engine

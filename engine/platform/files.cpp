@@ -136,7 +136,7 @@ void SyncFolder(const path& where) {
 
 // Returns the mutex for writing this file. Without the mutex, two threads could write to the same
 // ".new" file. Other processes can't interfere, because of the FolderLock.
-std::mutex& GetTurn(const path& where) {
+std::mutex& GetWriteMutex(const path& where) {
   static std::mutex access;
   static std::map<path, std::mutex> turns;
   const std::lock_guard search(access);
@@ -195,7 +195,7 @@ void AppendToFile(const path& where, std::string_view contents) {
 
 bool WriteFileAtomically(const path& where, std::span<const std::uint8_t> contents,
                          FunctionRef<bool()> shouldReplace) {
-  const std::lock_guard turn(GetTurn(where));
+  const std::lock_guard turn(GetWriteMutex(where));
   // If the player has replaced the file by a link, because they want it elsewhere, keep the link
   // and write to its target.
   std::error_code ignored;

@@ -127,7 +127,7 @@ void Application::RunFrame(double seconds) {
   }
 }
 
-void Application::RunPicture(double seconds) {
+void Application::RunFramesForPicture(double seconds) {
   const double time = std::min(seconds, maxPictureTime);
   const int count = std::max(1, static_cast<int>(std::ceil(time / maxFrameTime - frameTolerance)));
   for (int frame = 0; frame < count; ++frame) {

@@ -28,7 +28,7 @@ class Application {
   // Runs the frames for one picture in real time. If much time has passed since the last picture,
   // this takes several frames, because a match needs short ones. The first frame gets the player's
   // input. After a very long interruption, some of the time is skipped.
-  void RunPicture(double seconds);
+  void RunFramesForPicture(double seconds);
 
   // Call this when the player leaves the game for a while, and when they come back.
   void SetPaused(bool paused);

@@ -77,7 +77,7 @@ void Component::EndRoutines() {
   }
 }
 
-void Component::Dismantle() {
+void Component::PrepareForDestruction() {
   ComponentLife::End(*this);
   if (sceneObject_) {
     std::erase(sceneObject_->components_, this);

@@ -146,7 +146,7 @@ class Component : public Object {
   }
 
  protected:
-  void Dismantle() override;
+  void PrepareForDestruction() override;
 
  private:
   friend class ComponentLife;

@@ -7,19 +7,19 @@
 namespace engine {
 
 void FrameSteps::Add(FrameStep step, std::function<void()> work) {
-  works_[static_cast<std::size_t>(step)].list.push_back(std::move(work));
+  stepWork_[static_cast<std::size_t>(step)].list.push_back(std::move(work));
 }
 
 void FrameSteps::Run(FrameStep step) {
-  Works& works = works_[static_cast<std::size_t>(step)];
-  if (works.running) {
+  StepWork& stepWork = stepWork_[static_cast<std::size_t>(step)];
+  if (stepWork.running) {
     return;
   }
-  works.running = true;
-  for (std::size_t index = 0; index < works.list.size(); ++index) {
-    Guard(nullptr, works.list[index]);
+  stepWork.running = true;
+  for (std::size_t index = 0; index < stepWork.list.size(); ++index) {
+    Guard(nullptr, stepWork.list[index]);
   }
-  works.running = false;
+  stepWork.running = false;
 }
 
 }  // namespace engine

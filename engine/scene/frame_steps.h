@@ -40,13 +40,13 @@ class FrameSteps {
   void Run(FrameStep step);
 
  private:
-  struct Works {
+  struct StepWork {
     // In a deque, the elements don't move when work adds more of them.
     std::deque<std::function<void()>> list;
     bool running = false;
   };
 
-  std::array<Works, static_cast<std::size_t>(FrameStep::Canvases) + 1> works_;
+  std::array<StepWork, static_cast<std::size_t>(FrameStep::Canvases) + 1> stepWork_;
 };
 
 }  // namespace engine

@@ -123,10 +123,10 @@ bool RoutineScheduler::Sleepers::IsLater(const RoutineHandle& first, const Routi
 }
 
 void RoutineScheduler::Sleepers::Add(RoutineHandle execution) {
-  if (heap_.size() >= full_) {
+  if (heap_.size() >= cleanUpSize_) {
     std::erase_if(heap_, [](const RoutineHandle& sleeper) { return !sleeper->IsRunning(); });
     std::make_heap(heap_.begin(), heap_.end(), IsLater);
-    full_ = std::max<std::size_t>(16, heap_.size() * 2);
+    cleanUpSize_ = std::max<std::size_t>(16, heap_.size() * 2);
   }
   heap_.push_back(std::move(execution));
   std::push_heap(heap_.begin(), heap_.end(), IsLater);

@@ -38,7 +38,7 @@ class RoutineScheduler {
     // A heap with the earliest on top.
     std::vector<RoutineHandle> heap_;
     // When the heap reaches this size, the stopped routines in it are removed.
-    std::size_t full_ = 16;
+    std::size_t cleanUpSize_ = 16;
   };
 
   void WakeSleepers();

@@ -71,7 +71,7 @@ void SceneObject::SetActive(bool active) {
 }
 
 void SceneObject::SetParent(const Ref<SceneObject>& parent, KeepPose keep) {
-  RequireAlive();
+  ThrowIfDestroyed();
   // An active object must not move below a parent that is being destroyed. Inactive objects may
   // still move there. That includes the parent's own descendants, which have already been
   // deactivated.
@@ -166,7 +166,7 @@ Ref<Component> SceneObject::GetComponent(const Type& type) const {
 }
 
 Ref<Component> SceneObject::AddComponent(const Type& type) {
-  RequireAlive();
+  ThrowIfDestroyed();
   Component& component = AttachComponent(type);
   ComponentLife::Refresh(component);
   return Ref<Component>(&component);
@@ -249,7 +249,7 @@ void SceneObject::SetSceneOfTree(Scene* scene) {
   }
 }
 
-void SceneObject::RequireAlive() const {
+void SceneObject::ThrowIfDestroyed() const {
   if (IsDestroyed()) {
     throw InvalidOperationError("\"" + GetName() + "\" has been destroyed.");
   }
@@ -262,7 +262,7 @@ std::vector<SceneObject*>* SceneObject::GetSiblings() const {
   return scene_ != nullptr ? &scene_->roots_ : nullptr;
 }
 
-void SceneObject::Dismantle() {
+void SceneObject::PrepareForDestruction() {
   // Disable everything below the object before the first component is destroyed.
   SetActive(false);
   DestroyParts(components_);

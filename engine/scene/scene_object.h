@@ -90,7 +90,7 @@ class SceneObject final : public Object {
   bool VisitTree(Inactive inactive, const Function& function) const;
 
  protected:
-  void Dismantle() override;
+  void PrepareForDestruction() override;
 
  private:
   friend class Component;
@@ -115,7 +115,7 @@ class SceneObject final : public Object {
   // Removes the object from its parent, or from the root objects of the scene.
   void Detach();
   void SetSceneOfTree(Scene* scene);
-  void RequireAlive() const;
+  void ThrowIfDestroyed() const;
   std::vector<SceneObject*>* GetSiblings() const;
 
   std::string tag_;

@@ -16,7 +16,7 @@ std::vector<Ref<SceneObject>> Scene::GetRootObjects() const {
   return {roots_.begin(), roots_.end()};
 }
 
-Scenes::Scenes() : kept_(std::make_shared<Scene>("")) {
+Scenes::Scenes() : keptAcrossScenes_(std::make_shared<Scene>("")) {
 }
 
 Scenes::~Scenes() = default;
@@ -131,11 +131,11 @@ Ref<SceneObject> Scenes::CreateObject(std::string name) {
 }
 
 void Scenes::MoveToScene(const Ref<SceneObject>& root, const std::shared_ptr<Scene>& scene) {
-  root->RequireAlive();
+  root->ThrowIfDestroyed();
   if (root->parent_ != nullptr) {
     throw ArgumentError("\"" + root->GetName() + "\" is no root object.");
   }
-  if (scene == nullptr || (!scene->IsValid() && scene != kept_)) {
+  if (scene == nullptr || (!scene->IsValid() && scene != keptAcrossScenes_)) {
     throw ArgumentError("The scene is not loaded.");
   }
   root->Detach();
@@ -145,7 +145,7 @@ void Scenes::MoveToScene(const Ref<SceneObject>& root, const std::shared_ptr<Sce
 
 void Scenes::KeepAcrossScenes(const Ref<SceneObject>& object) {
   object->SetParent(nullptr);
-  MoveToScene(object, kept_);
+  MoveToScene(object, keptAcrossScenes_);
 }
 
 std::vector<Ref<SceneObject>> Scenes::GetAllRoots() const {
@@ -153,7 +153,7 @@ std::vector<Ref<SceneObject>> Scenes::GetAllRoots() const {
   for (const std::shared_ptr<Scene>& scene : loaded_) {
     roots.insert(roots.end(), scene->roots_.begin(), scene->roots_.end());
   }
-  roots.insert(roots.end(), kept_->roots_.begin(), kept_->roots_.end());
+  roots.insert(roots.end(), keptAcrossScenes_->roots_.begin(), keptAcrossScenes_->roots_.end());
   return roots;
 }
 
@@ -202,8 +202,8 @@ void Scenes::DestroyAll() {
   while (!loaded_.empty()) {
     Remove(std::shared_ptr<Scene>(loaded_.back()));
   }
-  while (!kept_->roots_.empty()) {
-    DestroyRoots(*kept_);
+  while (!keptAcrossScenes_->roots_.empty()) {
+    DestroyRoots(*keptAcrossScenes_);
   }
   operations_.clear();
 }

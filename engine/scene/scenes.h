@@ -89,7 +89,7 @@ class Scenes {
 
   std::vector<std::shared_ptr<Scene>> loaded_;
   std::shared_ptr<Scene> active_;
-  std::shared_ptr<Scene> kept_;
+  std::shared_ptr<Scene> keptAcrossScenes_;
   std::vector<std::shared_ptr<SceneOperation>> operations_;
 };
 

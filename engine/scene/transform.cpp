@@ -115,14 +115,14 @@ glm::vec3 Transform::GetScale() const {
 }
 
 const glm::mat4& Transform::GetLocalToWorld() const {
-  if (!current_) {
+  if (!isUpToDate_) {
     const glm::mat3 turned = glm::mat3_cast(localRotation_);
     const glm::mat4 local(glm::vec4(turned[0] * localScale_.x, 0),
                           glm::vec4(turned[1] * localScale_.y, 0),
                           glm::vec4(turned[2] * localScale_.z, 0), glm::vec4(localPosition_, 1));
     const Transform* parent = FindParent();
     localToWorld_ = parent != nullptr ? parent->GetLocalToWorld() * local : local;
-    current_ = true;
+    isUpToDate_ = true;
     ++version_;
   }
   return localToWorld_;
@@ -163,8 +163,8 @@ const Transform* Transform::FindParent() const {
 
 void Transform::Invalidate() const {
   // If this matrix is already outdated, the matrices of all descendants are outdated, too.
-  if (current_) {
-    current_ = false;
+  if (isUpToDate_) {
+    isUpToDate_ = false;
     for (const SceneObject* child : GetSceneObject()->children_) {
       child->transform_->Invalidate();
     }

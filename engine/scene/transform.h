@@ -84,7 +84,7 @@ class Transform : public Component {
   glm::vec3 localScale_{1};
   std::optional<glm::vec3> localAngles_{glm::vec3(0)};
   mutable glm::mat4 localToWorld_{1};
-  mutable bool current_ = false;
+  mutable bool isUpToDate_ = false;
   mutable std::uint32_t version_ = 0;
 };
 

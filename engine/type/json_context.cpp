@@ -210,7 +210,7 @@ const MemberRules& JsonContext::GetRules(const Type& type) {
 MemberRules JsonContext::CreateRules(const Type& type) {
   // SerialiseOptInAttribute only affects the members that the class itself declares, not inherited
   // ones.
-  const bool isOptIn = type.FindMark<SerialiseOptInAttribute>() != nullptr;
+  const bool isOptIn = type.FindAttribute<SerialiseOptInAttribute>() != nullptr;
   MemberRules rules;
   for (const Member& member : type.GetMembers()) {
     MemberRule rule{&member, member.GetName(), true, !member.IsComputed(), {}};
@@ -224,18 +224,18 @@ MemberRules JsonContext::CreateRules(const Type& type) {
     if (!member.IsSerialised()) {
       continue;
     }
-    if (!member.FindMark<SerialiseIncludeAttribute>()) {
-      if (member.FindMark<SerialiseIgnoreAttribute>() ||
+    if (!member.FindAttribute<SerialiseIncludeAttribute>()) {
+      if (member.FindAttribute<SerialiseIgnoreAttribute>() ||
           (isOptIn && &member.GetDeclaringType() == &type) ||
           (member.IsPrivate() && privateMembers == PrivateMembers::Exclude)) {
         continue;
       }
       rule.isRead = rule.isRead && !member.IsReadOnly();
     }
-    if (const auto* const named = member.FindMark<SerialiseNameAttribute>()) {
+    if (const auto* const named = member.FindAttribute<SerialiseNameAttribute>()) {
       rule.name = named->name;
     }
-    if (const auto* const asText = member.FindMark<SerialiseEnumerationAsStringAttribute>()) {
+    if (const auto* const asText = member.FindAttribute<SerialiseEnumerationAsStringAttribute>()) {
       if (!HoldsEnumeration(member.GetValueType())) {
         throw InvalidOperationError("Cannot convert: " + member.GetName() +
                                     ": with StringEnumerationConverter");

@@ -149,13 +149,14 @@ std::vector<const std::type_info*> FindCppBases(const std::type_info& cppType) {
 
 }  // namespace
 
-void Marks::Add(const Marks& others) {
+void AttributeSet::Add(const AttributeSet& others) {
   entries_.insert(entries_.end(), others.entries_.begin(), others.entries_.end());
 }
 
-bool Marks::Has(const Type& markType) const {
-  return std::any_of(entries_.begin(), entries_.end(),
-                     [&markType](const Entry& entry) { return entry.getType().IsA(markType); });
+bool AttributeSet::Has(const Type& attributeType) const {
+  return std::any_of(entries_.begin(), entries_.end(), [&attributeType](const Entry& entry) {
+    return entry.getType().IsA(attributeType);
+  });
 }
 
 void* Member::CastToDeclaringType(const void* object) const {
@@ -248,11 +249,11 @@ void TypeDescription::Complete() {
   shortName = GetLastNamePart(fullName);
   RequireStoredBases();
 
-  marks = ownMarks;
+  attributeSet = ownAttributes;
   ancestors.push_back({type, {}});
   for (const Base& base : bases) {
     const TypeDescription& described = base.type->GetDescription();
-    marks.Add(described.marks);
+    attributeSet.Add(described.attributeSet);
     for (const Ancestor& inherited : described.ancestors) {
       if (FindAncestor(*inherited.type) == nullptr) {
         Ancestor& ancestor = ancestors.emplace_back(inherited);
@@ -272,7 +273,7 @@ void TypeDescription::Complete() {
     const auto replaced = FindMember(own.GetName());
     if (replaced != members.end()) {
       // The new member also inherits the attributes of the one that it replaces.
-      own.declaration_->marks.Add(replaced->GetMarks());
+      own.declaration_->attributeSet.Add(replaced->GetAttributes());
       members.erase(replaced);
     }
     members.push_back(own);
@@ -394,9 +395,9 @@ const Member* Type::FindMember(std::string_view name) const {
   return nullptr;
 }
 
-const Marks& Type::GetMarks(Inherited inherited) const {
+const AttributeSet& Type::GetAttributes(Inherited inherited) const {
   const TypeDescription& description = GetDescription();
-  return inherited == Inherited::Include ? description.marks : description.ownMarks;
+  return inherited == Inherited::Include ? description.attributeSet : description.ownAttributes;
 }
 
 bool Type::HasDefaultConstructor() const {

@@ -33,11 +33,11 @@ enum class Inherited { Exclude, Include };
 
 // The attributes of a class or member. Any class can be used as an attribute. Searching for a base
 // class also finds attributes of its derived classes.
-class Marks {
+class AttributeSet {
  public:
   template <typename Mark>
   void Add(Mark mark);
-  void Add(const Marks& others);
+  void Add(const AttributeSet& others);
 
   template <typename Mark>
   const Mark* Find() const {
@@ -58,7 +58,7 @@ class Marks {
     }
     return found;
   }
-  bool Has(const Type& markType) const;
+  bool Has(const Type& attributeType) const;
 
  private:
   struct Holder {
@@ -111,12 +111,14 @@ class Member {
   // does.
   bool IsSerialised() const { return declaration_->isSerialised; }
 
-  const Marks& GetMarks() const { return declaration_->marks; }
+  const AttributeSet& GetAttributes() const { return declaration_->attributeSet; }
   template <typename Mark>
-  const Mark* FindMark() const {
-    return declaration_->marks.template Find<Mark>();
+  const Mark* FindAttribute() const {
+    return declaration_->attributeSet.template Find<Mark>();
   }
-  bool HasMark(const Type& markType) const { return declaration_->marks.Has(markType); }
+  bool HasAttribute(const Type& attributeType) const {
+    return declaration_->attributeSet.Has(attributeType);
+  }
 
   Json Write(const void* object, JsonContext& context) const;
   void Read(void* object, const Json& json, JsonContext& context) const;
@@ -137,7 +139,7 @@ class Member {
     const Type* declaringType = nullptr;
     const ValueType* valueType = nullptr;
     std::unique_ptr<const MemberAccess> access;
-    Marks marks;
+    AttributeSet attributeSet;
     bool isProperty = false;
     bool isPrivate = false;
     bool isReadOnly = false;
@@ -216,12 +218,12 @@ class Type {
   // Searches inherited members too, and also finds members by their former names.
   const Member* FindMember(std::string_view name) const;
 
-  const Marks& GetMarks(Inherited inherited = Inherited::Include) const;
+  const AttributeSet& GetAttributes(Inherited inherited = Inherited::Include) const;
   template <typename Mark>
-  const Mark* FindMark(Inherited inherited = Inherited::Include) const {
-    return GetMarks(inherited).template Find<Mark>();
+  const Mark* FindAttribute(Inherited inherited = Inherited::Include) const {
+    return GetAttributes(inherited).template Find<Mark>();
   }
-  bool HasMark(const Type& markType) const { return GetMarks().Has(markType); }
+  bool HasAttribute(const Type& attributeType) const { return GetAttributes().Has(attributeType); }
 
   // Create throws InvalidOperationError if there is no default constructor.
   bool HasDefaultConstructor() const;

@@ -58,8 +58,8 @@ struct TypeDescription {
   std::vector<Ancestor> ancestors;
   std::vector<Member> ownMembers;
   std::vector<Member> members;
-  Marks ownMarks;
-  Marks marks;
+  AttributeSet ownAttributes;
+  AttributeSet attributeSet;
   std::vector<Method> methods;
 
   void* (*create)() = nullptr;
@@ -118,7 +118,7 @@ class MemberBuilder {
 
   template <typename Attribute>
   MemberBuilder& Mark(Attribute attribute) {
-    declaration_.marks.Add(std::move(attribute));
+    declaration_.attributeSet.Add(std::move(attribute));
     return *this;
   }
 
@@ -208,7 +208,7 @@ TypeBuilder<Class>& TypeBuilder<Class>::Constructor() {
 template <typename Class>
 template <typename Attribute>
 TypeBuilder<Class>& TypeBuilder<Class>::Mark(Attribute attribute) {
-  description_.ownMarks.Add(std::move(attribute));
+  description_.ownAttributes.Add(std::move(attribute));
   return *this;
 }
 
@@ -265,7 +265,7 @@ constexpr std::string_view GetStoredName(std::string_view field) {
 }
 
 template <typename Mark>
-void Marks::Add(Mark mark) {
+void AttributeSet::Add(Mark mark) {
   entries_.push_back({std::make_shared<const HolderOf<Mark>>(std::move(mark)), &TypeOf<Mark>});
 }
 

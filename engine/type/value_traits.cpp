@@ -182,7 +182,7 @@ void ThrowWrongClass(const Type& type, const Type& wanted) {
   throw FormatError("expected a " + wanted.GetFullName() + ", found a " + type.GetFullName());
 }
 
-void RequireDescribed(const Type& found, const std::type_info& runTimeClass) {
+void ThrowIfNotDescribed(const Type& found, const std::type_info& runTimeClass) {
   if (found.GetCppType() != runTimeClass) {
     throw InvalidOperationError("The class " + GetCppTypeName(runTimeClass) +
                                 " cannot be stored or copied: it is not described.");

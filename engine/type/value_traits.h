@@ -55,7 +55,7 @@ void ReadEntries(const Json& json, JsonContext& context, std::string (*getName)(
 [[noreturn]] void ThrowWrongClass(const Type& type, const Type& wanted);
 // Throws InvalidOperationError if the object's own class is not described. Storing or copying it as
 // its base class would lose data.
-void RequireDescribed(const Type& found, const std::type_info& runTimeClass);
+void ThrowIfNotDescribed(const Type& found, const std::type_info& runTimeClass);
 
 template <typename Value>
 concept StoredInteger =
@@ -529,7 +529,7 @@ struct ValueTraits<Ref<Target>> {
 template <typename Class>
 TypedAddress GetExactTypedAddress(const Class& object) {
   const TypedAddress address = GetTypedAddress(object);
-  RequireDescribed(*address.type, typeid(object));
+  ThrowIfNotDescribed(*address.type, typeid(object));
   return address;
 }
 

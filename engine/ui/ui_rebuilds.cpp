@@ -134,23 +134,23 @@ void UiRebuilds::Run() {
     canvases_[index]->FitToView();
   }
   for (int pass = 0; pass < maxPasses && !(layouts_.empty() && graphics_.empty()); ++pass) {
-    running_.swap(layouts_);
-    for (const Ref<RectTransform>& layout : running_) {
+    currentLayouts_.swap(layouts_);
+    for (const Ref<RectTransform>& layout : currentLayouts_) {
       if (layout && layout->GetSceneObject()->IsActiveInHierarchy()) {
         RebuildLayoutNow(layout);
       }
     }
-    running_.clear();
+    currentLayouts_.clear();
     if (!layouts_.empty()) {
       continue;
     }
-    drawn_.swap(graphics_);
-    for (const Ref<Graphic>& graphic : drawn_) {
+    currentGraphics_.swap(graphics_);
+    for (const Ref<Graphic>& graphic : currentGraphics_) {
       if (graphic && graphic->IsActiveAndEnabled()) {
         Guard(graphic, [&graphic] { graphic->Rebuild(); });
       }
     }
-    drawn_.clear();
+    currentGraphics_.clear();
   }
 }
 

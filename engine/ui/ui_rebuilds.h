@@ -40,8 +40,8 @@ class UiRebuilds {
   std::vector<Ref<RectTransform>> layouts_;
   std::vector<Ref<Graphic>> graphics_;
   // The elements and graphics that the current pass updates.
-  std::vector<Ref<RectTransform>> running_;
-  std::vector<Ref<Graphic>> drawn_;
+  std::vector<Ref<RectTransform>> currentLayouts_;
+  std::vector<Ref<Graphic>> currentGraphics_;
   bool rebuildingLayout_ = false;
 };
 

@@ -158,11 +158,11 @@ void BodyMovement::Move(RigidBody& body) {
   }
 }
 
-void BodyMovement::Bounce(RigidBody& body, const Hit& hit, const glm::vec3& late) {
+void BodyMovement::Bounce(RigidBody& body, const Hit& hit, const glm::vec3& gravityAfterHit) {
   RigidBody* const other = FindPushedBody(*hit.other);
   const glm::vec3& normal = hit.normal;
   const glm::vec3 speed = body.velocity_ - (other != nullptr ? other->velocity_ : glm::vec3(0));
-  const float lateSpeed = glm::dot(late, normal);
+  const float lateSpeed = glm::dot(gravityAfterHit, normal);
   const float arrival = lateSpeed - glm::dot(speed, normal);
   // Don't bounce at such low speeds, or resting bodies would jitter.
   const float slow = 3 * glm::length(physics_.gravity) * seconds_;

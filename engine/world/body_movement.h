@@ -53,7 +53,7 @@ class BodyMovement {
                              const glm::vec3& movement);
   // `late` is the velocity that gravity adds after the hit. It is already part of the body's
   // velocity.
-  void Bounce(RigidBody& body, const Hit& hit, const glm::vec3& late);
+  void Bounce(RigidBody& body, const Hit& hit, const glm::vec3& gravityAfterHit);
 
   const Physics& physics_;
   const float seconds_;

@@ -148,7 +148,7 @@ void BoxCollider::Describe(TypeBuilder<BoxCollider>& type) {
 }
 ENGINE_REGISTER_TYPE(BoxCollider);
 
-std::optional<Collider::Surface> BoxCollider::FindEntry(const Ray& ray) const {
+std::optional<Collider::Surface> BoxCollider::FindRayEntry(const Ray& ray) const {
   const glm::mat4& localToWorld = GetTransform()->GetLocalToWorld();
   if (std::abs(glm::determinant(glm::mat3(localToWorld))) < std::numeric_limits<float>::min()) {
     return std::nullopt;
@@ -176,7 +176,7 @@ void SphereCollider::Describe(TypeBuilder<SphereCollider>& type) {
 }
 ENGINE_REGISTER_TYPE(SphereCollider);
 
-std::optional<Collider::Surface> SphereCollider::FindEntry(const Ray& ray) const {
+std::optional<Collider::Surface> SphereCollider::FindRayEntry(const Ray& ray) const {
   const glm::vec3 toCentre = GetTransform()->ToWorld(centre) - ray.origin;
   const float worldRadius = GetWorldRadius(radius);
   const float along = glm::dot(toCentre, ray.direction);

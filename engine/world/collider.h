@@ -28,7 +28,7 @@ class Collider : public Component {
   const Bounds& GetBounds() const;
   // Returns the distance at which the ray enters the shape, and the normal there. Empty if the ray
   // starts inside or misses.
-  virtual std::optional<Surface> FindEntry(const Ray& ray) const = 0;
+  virtual std::optional<Surface> FindRayEntry(const Ray& ray) const = 0;
 
   // A box with rounded edges: everything that is at most `radius` away from a box. Without extents,
   // it is a ball.
@@ -91,7 +91,7 @@ class BoxCollider final : public Collider {
  public:
   static void Describe(TypeBuilder<BoxCollider>& type);
 
-  std::optional<Surface> FindEntry(const Ray& ray) const override;
+  std::optional<Surface> FindRayEntry(const Ray& ray) const override;
 
   // In the space of the object.
   glm::vec3 centre{0};
@@ -105,7 +105,7 @@ class SphereCollider final : public Collider {
  public:
   static void Describe(TypeBuilder<SphereCollider>& type);
 
-  std::optional<Surface> FindEntry(const Ray& ray) const override;
+  std::optional<Surface> FindRayEntry(const Ray& ray) const override;
 
   // In the space of the object.
   glm::vec3 centre{0};

@@ -44,7 +44,7 @@ Ref<Mesh> Mesh::GetShape(MeshShape shape) {
     mesh = CreateDataAsset<Mesh>();
     mesh->SetTriangles(std::move(triangles.vertices), std::move(triangles.indices));
     part.AddTo(mesh->coarse_, MeshDetail::Coarse);
-    mesh->closed_ = part.IsClosed();
+    mesh->closed_ = part.CanCullBackFaces();
   }
   return mesh;
 }
@@ -101,8 +101,8 @@ void Mesh::OnAfterLoad() {
     }
     AddAuthoredTriangles(coarse_);
   }
-  closed_ =
-      (authoredIndices_.empty() || oneSided_) && std::ranges::all_of(parts_, &MeshPart::IsClosed);
+  closed_ = (authoredIndices_.empty() || oneSided_) &&
+            std::ranges::all_of(parts_, &MeshPart::CanCullBackFaces);
 }
 
 void Mesh::AddAuthoredTriangles(MeshTriangles& mesh) const {

@@ -35,7 +35,7 @@ class Mesh final : public DataAsset {
   const std::vector<std::uint32_t>& GetIndices() const { return full_.indices; }
   const Bounds& GetBounds() const { return bounds_; }
   // Whether the backs of the triangles can be skipped when the mesh is drawn (back-face culling).
-  bool IsClosed() const { return closed_; }
+  bool CanCullBackFaces() const { return closed_; }
   // The coarse version has simpler parts. Triangles from "positions" are the same in both.
   const MeshTriangles& GetTriangles(MeshDetail detail) const {
     return detail == MeshDetail::Coarse && !coarse_.indices.empty() ? coarse_ : full_;

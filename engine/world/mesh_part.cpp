@@ -321,7 +321,7 @@ void MeshPart::AddTo(MeshTriangles& mesh, MeshDetail detail) const {
   }
 }
 
-bool MeshPart::IsClosed() const {
+bool MeshPart::CanCullBackFaces() const {
   switch (shape) {
     case MeshShape::Quad:
       return false;

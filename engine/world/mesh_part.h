@@ -49,7 +49,7 @@ struct MeshPart {
   // Throws FormatError if the members don't describe a valid shape.
   void AddTo(MeshTriangles& mesh, MeshDetail detail = MeshDetail::Full) const;
   // Whether the backs of its triangles can be skipped when the part is drawn (back-face culling).
-  bool IsClosed() const;
+  bool CanCullBackFaces() const;
 
   MeshShape shape = MeshShape::Cube;
   glm::vec3 position{0};

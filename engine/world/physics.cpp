@@ -23,14 +23,15 @@ Physics::Physics() {
   });
 }
 
-void Physics::SetLayersCollide(int first, int second, bool meet) {
+void Physics::SetLayersCollide(int first, int second, bool collide) {
   const int count = static_cast<int>(collidingLayers_.size());
   if (first < 0 || first >= count || second < 0 || second >= count) {
     throw ArgumentOutOfRangeError("There are only the layers 0 to 31.");
   }
   for (const auto& [layer, other] : {std::pair(first, second), std::pair(second, first)}) {
     const LayerMask bit = LayerMask(1) << other;
-    collidingLayers_[layer] = meet ? collidingLayers_[layer] | bit : collidingLayers_[layer] & ~bit;
+    collidingLayers_[layer] =
+        collide ? collidingLayers_[layer] | bit : collidingLayers_[layer] & ~bit;
   }
 }
 
@@ -180,7 +181,7 @@ std::optional<RaycastHit> Physics::Raycast(const Ray& ray, LayerMask layers,
     if (!reached || *reached > limit) {
       continue;
     }
-    const std::optional<Collider::Surface> entry = collider->FindEntry(ray);
+    const std::optional<Collider::Surface> entry = collider->FindRayEntry(ray);
     if (entry && entry->distance <= limit && (!nearest || entry->distance < limit)) {
       limit = entry->distance;
       nearest = {ray.PointAt(limit), entry->normal, limit, Ref<Collider>(collider)};

@@ -39,7 +39,7 @@ class Physics {
 
   // Whether objects on these two layers stop each other and call contact hooks. True for all layers
   // by default.
-  void SetLayersCollide(int first, int second, bool meet);
+  void SetLayersCollide(int first, int second, bool collide);
 
   // In units per second squared.
   glm::vec3 gravity{0, -9.81f, 0};

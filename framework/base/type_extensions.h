@@ -38,10 +38,10 @@ using AttributesByMember =
 
 // Whether the class or member has the attribute, inherited or its own.
 inline bool WithAttribute(const engine::Type& attributeType, const engine::Type& type) {
-  return type.HasMark(attributeType);
+  return type.HasAttribute(attributeType);
 }
 inline bool WithAttribute(const engine::Type& attributeType, const engine::Member& member) {
-  return member.HasMark(attributeType);
+  return member.HasAttribute(attributeType);
 }
 template <typename Marked>
 bool WithoutAttribute(const engine::Type& attributeType, const Marked& marked) {
@@ -81,7 +81,7 @@ template <typename Attribute>
 AttributesByMember<Attribute> GetMatchingAttributes(const Members& members) {
   AttributesByMember<Attribute> matching;
   for (const engine::Member* const member : members) {
-    auto attributes = member->GetMarks().FindAll<Attribute>();
+    auto attributes = member->GetAttributes().FindAll<Attribute>();
     if (!attributes.empty()) {
       matching.emplace_back(member, std::move(attributes));
     }
@@ -127,7 +127,7 @@ bool ImplementsInterface(const engine::Type& objectType) {
 template <typename Attribute>
 std::vector<const Attribute*> GetCustomAttributes(const engine::Type& objectType,
                                                   engine::Inherited inherited) {
-  return objectType.GetMarks(inherited).template FindAll<Attribute>();
+  return objectType.GetAttributes(inherited).template FindAll<Attribute>();
 }
 
 }  // namespace Brumbold::TypeExtensions

@@ -92,13 +92,13 @@ class DeferredDictionary final : public DeferredTable<TKey, TValue> {
     const auto take = [&](std::size_t from, std::size_t to) {
       for (std::size_t place = from; place < to; ++place) {
         const auto* entry = this->order_[place];
-        if (entry != nullptr && (entry->second.present || place < this->pendingBegin_)) {
+        if (entry != nullptr && (entry->second.present || place < this->firstPendingIndex_)) {
           snapshot.push_back(select(*entry));
         }
       }
     };
-    take(this->pendingBegin_, this->order_.size());
-    take(0, this->pendingBegin_);
+    take(this->firstPendingIndex_, this->order_.size());
+    take(0, this->firstPendingIndex_);
     return snapshot;
   }
 };
@@ -179,7 +179,7 @@ class DeferredDictionary<TKey, TValue>::ValueCollection : public View {
   bool Contains(const TValue& value) const {
     const auto begin = this->dictionary_.order_.begin();
     return std::any_of(
-        begin, begin + static_cast<std::ptrdiff_t>(this->dictionary_.pendingBegin_),
+        begin, begin + static_cast<std::ptrdiff_t>(this->dictionary_.firstPendingIndex_),
         [&value](const auto* entry) { return entry != nullptr && entry->second.value == value; });
   }
 

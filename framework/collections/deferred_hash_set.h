@@ -64,8 +64,8 @@ class DeferredHashSet<TItem>::Enumerator {
         }
       }
     };
-    take(set_.pendingBegin_, end_);
-    take(0, set_.pendingBegin_);
+    take(set_.firstPendingIndex_, end_);
+    take(0, set_.firstPendingIndex_);
     end_ = snapshot_.size();
   }
 

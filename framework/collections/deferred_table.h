@@ -21,7 +21,7 @@ class DeferredTable : public DeferredCollection {
     // Destroy the items last, because their destructors may use this collection.
     const Records dropped = std::exchange(records_, {});
     order_.clear();
-    pendingBegin_ = 0;
+    firstPendingIndex_ = 0;
     count_ = 0;
   }
 
@@ -62,7 +62,7 @@ class DeferredTable : public DeferredCollection {
     order_[place] = &*records_.emplace(std::move(key), Record{std::move(value), place}).first;
     ++count_;
     if (!IsHeld()) {
-      pendingBegin_ = order_.size();
+      firstPendingIndex_ = order_.size();
     }
     return true;
   }
@@ -86,20 +86,20 @@ class DeferredTable : public DeferredCollection {
   }
 
   bool HasPendingChanges() const {
-    return pendingBegin_ != order_.size() || records_.size() != count_;
+    return firstPendingIndex_ != order_.size() || records_.size() != count_;
   }
 
   void ApplyPendingChanges() final {
     if (order_.size() != count_) {
       DestroyRemovedEntries();
     }
-    pendingBegin_ = order_.size();
+    firstPendingIndex_ = order_.size();
   }
 
-  // The entries in insertion order, with nullptr for removed ones. Entries from pendingBegin_ on
-  // were added during the current hold.
+  // The entries in insertion order, with nullptr for removed ones. Entries from firstPendingIndex_
+  // on were added during the current hold.
   std::vector<Entry*> order_;
-  std::size_t pendingBegin_ = 0;
+  std::size_t firstPendingIndex_ = 0;
 
  private:
   void DestroyRemovedEntries() {
@@ -117,7 +117,7 @@ class DeferredTable : public DeferredCollection {
       }
     }
     order_.resize(end);
-    pendingBegin_ = end;
+    firstPendingIndex_ = end;
   }
 
   Records records_;

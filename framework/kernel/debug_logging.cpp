@@ -30,7 +30,8 @@ Flag FindFlag(engine::LogType logType) {
 
 void AddDeclaredCategories(const engine::Type& type, CategorySet& categories) {
   engine::Logger& logger = engine::GetService<engine::Logger>();
-  const auto attributes = type.GetMarks(engine::Inherited::Exclude).FindAll<CategoryAttribute>();
+  const auto attributes =
+      type.GetAttributes(engine::Inherited::Exclude).FindAll<CategoryAttribute>();
   for (const CategoryAttribute* const attribute : attributes) {
     const std::string& category = attribute->category;
     if (type.IsGeneric()) {

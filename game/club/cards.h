@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "game/economy/world_value.h"
+#include "game/economy/cached_world_value.h"
 #include "game/rules/enums.h"
 #include "game/rules/tuning_players.h"
 
@@ -63,7 +63,7 @@ class Cards {
   std::map<PlayerIndex, engine::Ref<MetaDataStorageIdlePlayers>> playerMap_;
   std::map<Rarity, std::vector<PlayerIndex>> allPlayersOfRarity_;
   std::map<Rarity, std::vector<PlayerIndex>> playersOfRarity_;
-  mutable WorldValue<std::vector<PlayerIndex>> unlockedPlayers_;
+  mutable CachedWorldValue<std::vector<PlayerIndex>> unlockedPlayers_;
 };
 
 }  // namespace Game

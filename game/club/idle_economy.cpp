@@ -14,11 +14,11 @@
 #include "game/economy/hard_currency_items.h"
 #include "game/economy/idle_keys.h"
 #include "game/economy/income.h"
-#include "game/economy/match_value.h"
 #include "game/economy/modifiers.h"
 #include "game/economy/offline_pay.h"
 #include "game/economy/production_lines.h"
 #include "game/economy/special_offers.h"
+#include "game/economy/ticket_price.h"
 #include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
@@ -31,8 +31,8 @@ namespace Game {
 IdleEconomy::IdleEconomy(EconomyHost& host)
     : tuning(std::make_unique<TuningTables>(host)),
       keys(std::make_unique<IdleKeys>(*tuning)),
-      matchValue(std::make_unique<MatchValue>(host, *tuning)),
-      worlds(std::make_unique<Worlds>(host, *tuning, *matchValue)),
+      ticketPrice(std::make_unique<TicketPrice>(host, *tuning)),
+      worlds(std::make_unique<Worlds>(host, *tuning, *ticketPrice)),
       wallet(std::make_unique<Wallet>(host, *tuning, *keys, *worlds)),
       zones(std::make_unique<Zones>(host, *tuning, *keys, *worlds, *wallet)),
       areaUpgrades(std::make_unique<AreaUpgrades>(host, *tuning, *keys, *worlds, *zones, *wallet)),
@@ -43,7 +43,7 @@ IdleEconomy::IdleEconomy(EconomyHost& host)
       hardCurrencyItems(std::make_unique<HardCurrencyItems>(host, *keys, *wallet)),
       modifiers(std::make_unique<Modifiers>(*tuning, *worlds, *zones, *hardCurrencyItems)),
       income(std::make_unique<Income>(*tuning, *wallet, *areaValues)),
-      earningRates(std::make_unique<EarningRates>(*tuning, *areas, *areaValues, *matchValue)),
+      earningRates(std::make_unique<EarningRates>(*tuning, *areas, *areaValues, *ticketPrice)),
       offlinePay(std::make_unique<OfflinePay>(host, *tuning, *wallet, *earningRates)),
       productionLines(std::make_unique<ProductionLines>(*tuning, *zones, *areas, *income)),
       cards(std::make_unique<Cards>(host, *tuning, *keys, *worlds)),

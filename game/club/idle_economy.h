@@ -14,7 +14,7 @@ class HardCurrencyItems;
 class IdleKeys;
 class Income;
 class League;
-class MatchValue;
+class TicketPrice;
 class Modifiers;
 class OfflinePay;
 class Packs;
@@ -46,7 +46,7 @@ class IdleEconomy {
   // Never null. Each object may use those above it, so keep the order.
   const std::unique_ptr<TuningTables> tuning;
   const std::unique_ptr<IdleKeys> keys;
-  const std::unique_ptr<MatchValue> matchValue;
+  const std::unique_ptr<TicketPrice> ticketPrice;
   const std::unique_ptr<Worlds> worlds;
   const std::unique_ptr<Wallet> wallet;
   const std::unique_ptr<Zones> zones;

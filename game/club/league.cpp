@@ -33,7 +33,8 @@ void League::SetELORating(int rating) {
     return;
   }
   if (rating < 0) {
-    ReportNegative(host_, "ELORating", "ELORating", rating, cached != nullptr ? *cached : rating);
+    ReportNegativeBalance(host_, "ELORating", "ELORating", rating,
+                          cached != nullptr ? *cached : rating);
     rating = 0;
   }
   rating_.Set(world, rating);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/economy/world_value.h"
+#include "game/economy/cached_world_value.h"
 #include "game/rules/enums.h"
 
 namespace Game {
@@ -43,7 +43,7 @@ class League {
   const TuningTables& tables_;
   const IdleKeys& keys_;
   const Worlds& worlds_;
-  mutable WorldValue<int> rating_;
+  mutable CachedWorldValue<int> rating_;
 };
 
 }  // namespace Game

@@ -48,7 +48,7 @@ void SkillPoints::SetSkillPoints(int points) {
   }
   const int previous = cached != nullptr ? *cached : points;
   if (points < 0) {
-    ReportNegative(host_, "Skillpoints", "Skillpoints", points, previous);
+    ReportNegativeBalance(host_, "Skillpoints", "Skillpoints", points, previous);
     points = 0;
   }
   points_.Set(world, points);
@@ -95,13 +95,13 @@ SkillPoints::Progress SkillPoints::CatchUp(Progress before, std::int64_t now, in
     ++points;
     seconds = std::max<std::int64_t>(0, seconds - frequency);
   }
-  const std::int64_t further = frequency > 0 ? seconds / frequency : 0;
+  const std::int64_t additionalPoints = frequency > 0 ? seconds / frequency : 0;
   // The absence was too short for another point. Keep the progress of the current one.
-  if (points == before.points && further == 0) {
+  if (points == before.points && additionalPoints == 0) {
     return {before.points, std::min(before.timeOfLastPoint, now)};
   }
-  points = std::min<std::int64_t>(points + further, std::max(capacity, before.points));
-  return {static_cast<int>(points), now - seconds + further * frequency};
+  points = std::min<std::int64_t>(points + additionalPoints, std::max(capacity, before.points));
+  return {static_cast<int>(points), now - seconds + additionalPoints * frequency};
 }
 
 void SkillPoints::CatchUpSkillPoints(int secondsAway) {

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/base/event.h"
-#include "game/economy/world_value.h"
+#include "game/economy/cached_world_value.h"
 
 namespace Game {
 
@@ -58,7 +58,7 @@ class SkillPoints {
   const IdleKeys& keys_;
   const Worlds& worlds_;
   const AreaValues& values_;
-  mutable WorldValue<int> points_;
+  mutable CachedWorldValue<int> points_;
   engine::EventSource<int, int> skillPointsHasChanged_;
 };
 

@@ -56,7 +56,7 @@ int Skills::GetMaximumUpgradeLevel(PlayerIndex player, Skill skill) const {
 }
 
 int Skills::GetMaximumUpgradeLevel(Skill skill) const {
-  return tables_.GetSkillLine(skill).GetMaximumLevel();
+  return tables_.GetSkillDefinition(skill).GetMaximumLevel();
 }
 
 int Skills::GetMaxSkillDiffLevel(PlayerIndex player) const {
@@ -136,7 +136,7 @@ double Skills::GetSkillModifier(PlayerIndex player, Skill skill) const {
 
 double Skills::GetSkillModifierAtLevel(PlayerIndex player, Skill skill, int level) const {
   const int known = std::min(level, GetMaximumUpgradeLevel(player, skill));
-  return static_cast<double>(tables_.GetSkillLine(skill).GetLevel(known).modifier) + 1;
+  return static_cast<double>(tables_.GetSkillDefinition(skill).GetLevel(known).modifier) + 1;
 }
 
 int Skills::GetStartingLevel(PlayerIndex player, Skill skill) const {

@@ -15,7 +15,7 @@ namespace Game {
 
 int AreaUpgrades::GetUpgradeLevel(AreaId areaId, std::string_view upgradeId, int world,
                                   int zone) const {
-  const UpgradeLine& line = tables_.GetUpgradeLine(areaId, upgradeId);
+  const UpgradeDefinition& line = tables_.GetUpgradeDefinition(areaId, upgradeId);
   return ReadSavedInt(host_.GetSaveGameManager(),
                       keys_.GetUpgradeLevelKey(upgradeId, areaId, world, zone), line.defaultLevel,
                       0, line.GetMaximumLevel());
@@ -26,15 +26,15 @@ int AreaUpgrades::GetUpgradeLevel(AreaId areaId, std::string_view upgradeId) con
 }
 
 int AreaUpgrades::GetUpgradeDefaultLevel(AreaId areaId, std::string_view upgradeId) const {
-  return tables_.GetUpgradeLine(areaId, upgradeId).defaultLevel;
+  return tables_.GetUpgradeDefinition(areaId, upgradeId).defaultLevel;
 }
 
 int AreaUpgrades::GetMaximumUpgradeLevel(AreaId areaId, std::string_view upgradeId) const {
-  return tables_.GetUpgradeLine(areaId, upgradeId).GetMaximumLevel();
+  return tables_.GetUpgradeDefinition(areaId, upgradeId).GetMaximumLevel();
 }
 
 UpgradeType AreaUpgrades::GetUpgradeType(AreaId areaId, std::string_view upgradeId) const {
-  const UpgradeLevel& last = tables_.GetUpgradeLine(areaId, upgradeId).levels.back();
+  const UpgradeLevel& last = tables_.GetUpgradeDefinition(areaId, upgradeId).levels.back();
   if (std::trunc(last.totalCapacity) != 0) {
     return UpgradeType::Capacity;
   }
@@ -63,7 +63,7 @@ float AreaUpgrades::GetAreaCostModifier(UpgradeType upgradeType, AreaId areaId) 
 double AreaUpgrades::GetUpgradeCost(AreaId areaId, std::string_view upgradeId, int world,
                                     int zone) const {
   const int level = GetUpgradeLevel(areaId, upgradeId, world, zone);
-  return tables_.GetUpgradeLine(areaId, upgradeId).GetLevel(level).cost *
+  return tables_.GetUpgradeDefinition(areaId, upgradeId).GetLevel(level).cost *
          GetAreaCostModifier(GetUpgradeType(areaId, upgradeId), areaId);
 }
 

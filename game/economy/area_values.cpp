@@ -50,37 +50,37 @@ int AreaValues::GetUpgradeVisualLevel(AreaId areaId, std::string_view upgradeId)
 }
 
 const std::string& AreaValues::GetGenericObjectId(AreaId areaId, std::string_view upgradeId) const {
-  return tables_.GetUpgradeLine(areaId, upgradeId).genericId;
+  return tables_.GetUpgradeDefinition(areaId, upgradeId).genericId;
 }
 
 std::vector<std::string> AreaValues::GetAreaUpgrades(AreaId areaId) const {
   std::vector<std::string> ids;
-  for (const UpgradeLine& line : tables_.GetUpgradeLines(areaId)) {
+  for (const UpgradeDefinition& line : tables_.GetUpgradeDefinitions(areaId)) {
     ids.push_back(line.id);
   }
   return ids;
 }
 
 double AreaValues::GetAreaProductValue(AreaId areaId) const {
-  return tables_.GetArea(areaId)->baseValue + SumLines(areaId, &UpgradeLevel::totalValue);
+  return tables_.GetArea(areaId)->baseValue + SumUpgrades(areaId, &UpgradeLevel::totalValue);
 }
 
 double AreaValues::GetAreaProcessingRate(AreaId areaId) const {
-  return tables_.GetArea(areaId)->baseRate + SumLines(areaId, &UpgradeLevel::totalRate);
+  return tables_.GetArea(areaId)->baseRate + SumUpgrades(areaId, &UpgradeLevel::totalRate);
 }
 
 double AreaValues::GetAreaCapacity(AreaId areaId) const {
-  return tables_.GetArea(areaId)->baseCapacity + SumLines(areaId, &UpgradeLevel::totalCapacity);
+  return tables_.GetArea(areaId)->baseCapacity + SumUpgrades(areaId, &UpgradeLevel::totalCapacity);
 }
 
 double AreaValues::GetAreaTotalMisc(AreaId areaId) const {
-  return SumLines(areaId, &UpgradeLevel::totalMisc);
+  return SumUpgrades(areaId, &UpgradeLevel::totalMisc);
 }
 
 float AreaValues::GetAreaUpgradeCompletionPercentage(AreaId areaId) const {
   float level = 0;
   float maximum = 0;
-  for (const UpgradeLine& line : tables_.GetUpgradeLines(areaId)) {
+  for (const UpgradeDefinition& line : tables_.GetUpgradeDefinitions(areaId)) {
     level += static_cast<float>(upgrades_.GetUpgradeLevel(areaId, line.id));
     maximum += static_cast<float>(line.GetMaximumLevel());
   }
@@ -88,10 +88,10 @@ float AreaValues::GetAreaUpgradeCompletionPercentage(AreaId areaId) const {
 }
 
 int AreaValues::GetNumberOfUpgradesBuilt(AreaId areaId) const {
-  const std::vector<UpgradeLine>& lines = tables_.GetUpgradeLines(areaId);
-  return static_cast<int>(std::count_if(lines.begin(), lines.end(), [&](const UpgradeLine& line) {
-    return HasUpgradeBeenBuilt(areaId, line.id);
-  }));
+  const std::vector<UpgradeDefinition>& lines = tables_.GetUpgradeDefinitions(areaId);
+  return static_cast<int>(std::count_if(
+      lines.begin(), lines.end(),
+      [&](const UpgradeDefinition& line) { return HasUpgradeBeenBuilt(areaId, line.id); }));
 }
 
 int AreaValues::GetAreaQueueSize(AreaId areaId) const {
@@ -99,19 +99,19 @@ int AreaValues::GetAreaQueueSize(AreaId areaId) const {
 }
 
 const UpgradeLevel& AreaValues::GetCurrentLevel(AreaId areaId, std::string_view upgradeId) const {
-  return tables_.GetUpgradeLine(areaId, upgradeId)
+  return tables_.GetUpgradeDefinition(areaId, upgradeId)
       .GetLevel(upgrades_.GetUpgradeLevel(areaId, upgradeId));
 }
 
 const UpgradeLevel& AreaValues::GetNextLevel(AreaId areaId, std::string_view upgradeId) const {
-  const UpgradeLine& line = tables_.GetUpgradeLine(areaId, upgradeId);
+  const UpgradeDefinition& line = tables_.GetUpgradeDefinition(areaId, upgradeId);
   return line.GetLevel(
       std::min(upgrades_.GetUpgradeLevel(areaId, upgradeId) + 1, line.GetMaximumLevel()));
 }
 
-double AreaValues::SumLines(AreaId areaId, double UpgradeLevel::*total) const {
+double AreaValues::SumUpgrades(AreaId areaId, double UpgradeLevel::*total) const {
   double sum = 0;
-  for (const UpgradeLine& line : tables_.GetUpgradeLines(areaId)) {
+  for (const UpgradeDefinition& line : tables_.GetUpgradeDefinitions(areaId)) {
     sum += line.GetLevel(upgrades_.GetUpgradeLevel(areaId, line.id)).*total;
   }
   return sum;

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "game/economy/upgrade_line.h"
+#include "game/economy/upgrade_definition.h"
 #include "game/rules/area_id.h"
 
 namespace Game {
@@ -50,7 +50,7 @@ class AreaValues {
  private:
   const UpgradeLevel& GetCurrentLevel(AreaId areaId, std::string_view upgradeId) const;
   const UpgradeLevel& GetNextLevel(AreaId areaId, std::string_view upgradeId) const;
-  double SumLines(AreaId areaId, double UpgradeLevel::*total) const;
+  double SumUpgrades(AreaId areaId, double UpgradeLevel::*total) const;
 
   const TuningTables& tables_;
   const AreaUpgrades& upgrades_;

@@ -85,7 +85,7 @@ AreaUnlockState Areas::CanUnlockArea(std::string_view areaId, bool ignoreCost) c
     });
     return areAllPreviousUnlocked ? AreaUnlockState::CanUnlock : AreaUnlockState::PreviousLocked;
   }
-  if (!HasRequiredSeats(*wanted) || NeedsUnownedOffer(areaId)) {
+  if (!HasRequiredSeats(*wanted) || IsLockedByOffer(areaId)) {
     return AreaUnlockState::PreviousLocked;
   }
   return wallet_.GetCurrency() < (*found)->cost ? AreaUnlockState::TooExpensive
@@ -100,7 +100,7 @@ void Areas::UnlockArea(const std::string& areaId) {
   if (GetAreaUnlocked(areaId)) {
     throw engine::InvalidOperationError("Area " + areaId + " is already unlocked");
   }
-  if (NeedsUnownedOffer(areaId)) {
+  if (IsLockedByOffer(areaId)) {
     throw engine::InvalidOperationError("Area " + areaId + " comes with a special offer");
   }
   const double cost = GetAreaUnlockCost(areaId);
@@ -145,7 +145,7 @@ void Areas::LogUnlockArea(const std::string& areaId) {
   host_.LogMonetisationEvent("unlock_" + areaId);
 }
 
-bool Areas::NeedsUnownedOffer(std::string_view areaId) const {
+bool Areas::IsLockedByOffer(std::string_view areaId) const {
   return offers_.IsSpecialOfferArea(areaId) && !offers_.HasPuchasedSpecialOfferArea(areaId);
 }
 

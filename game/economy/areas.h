@@ -74,7 +74,7 @@ class Areas {
   bool HasRequiredSeats(AreaId areaId) const;
   // Whether the player can't buy the area with coins, because it comes with a special offer that
   // they don't own yet.
-  bool NeedsUnownedOffer(std::string_view areaId) const;
+  bool IsLockedByOffer(std::string_view areaId) const;
   void SaveUnlocked(std::string_view areaId);
   void LogUnlockArea(const std::string& areaId);
 

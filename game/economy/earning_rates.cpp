@@ -2,14 +2,14 @@
 
 #include "game/economy/area_values.h"
 #include "game/economy/areas.h"
-#include "game/economy/match_value.h"
+#include "game/economy/ticket_price.h"
 #include "game/economy/tuning_tables.h"
 
 namespace Game {
 
 double EarningRates::GetTicketFractionPerSecond(float fraction) const {
   const int matchTime = tables_.GetGameGlobals()->averageMatchTime;
-  return matchTime > 0 ? matchValue_.GetGameValue() * fraction / matchTime : 0;
+  return matchTime > 0 ? ticketPrice_.GetGameValue() * fraction / matchTime : 0;
 }
 
 double EarningRates::GetSeatRate() const {

@@ -6,15 +6,15 @@ namespace Game {
 
 class AreaValues;
 class Areas;
-class MatchValue;
+class TicketPrice;
 class TuningTables;
 
 // The stadium's earnings while the game is running. Rates are per second.
 class EarningRates {
  public:
   EarningRates(const TuningTables& tables, const Areas& areas, const AreaValues& values,
-               const MatchValue& matchValue)
-      : tables_(tables), areas_(areas), values_(values), matchValue_(matchValue) {}
+               const TicketPrice& ticketPrice)
+      : tables_(tables), areas_(areas), values_(values), ticketPrice_(ticketPrice) {}
   EarningRates(const EarningRates&) = delete;
   EarningRates& operator=(const EarningRates&) = delete;
 
@@ -32,7 +32,7 @@ class EarningRates {
   const TuningTables& tables_;
   const Areas& areas_;
   const AreaValues& values_;
-  const MatchValue& matchValue_;
+  const TicketPrice& ticketPrice_;
 };
 
 }  // namespace Game

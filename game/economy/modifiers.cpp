@@ -68,20 +68,20 @@ using ItemRow = MetaDataStorageIdleHardCurrencyItem;
 
 // An item has two effects. These flags tell which of them change the given upgrade, modifier or
 // identifier.
-struct Slots {
+struct MatchingEffects {
   bool first;
   bool second;
 };
 
-Slots Match(const ItemRow& item, IdleUpgrade upgrade) {
+MatchingEffects FindMatchingEffects(const ItemRow& item, IdleUpgrade upgrade) {
   return {item.GetType1Upgrade() == upgrade, item.GetType2Upgrade() == upgrade};
 }
 
-Slots Match(const ItemRow& item, IdleModifier modifier) {
+MatchingEffects FindMatchingEffects(const ItemRow& item, IdleModifier modifier) {
   return {item.GetType1Modifier() == modifier, item.GetType2Modifier() == modifier};
 }
 
-Slots Match(const ItemRow& item, std::string_view identifier) {
+MatchingEffects FindMatchingEffects(const ItemRow& item, std::string_view identifier) {
   std::string first;
   std::string second;
   const bool hasFirst = item.GetType1Identifier(first);
@@ -100,7 +100,7 @@ template <typename Key>
 MatchingItems FindItems(const TuningTables& tables, const Key& key) {
   MatchingItems found;
   for (const HardCurrencyItems::Item& item : tables.GetHardCurrencyItemList()) {
-    const Slots slots = Match(*item, key);
+    const MatchingEffects slots = FindMatchingEffects(*item, key);
     if (slots.first && found.first == nullptr) {
       found.first = &item;
     }

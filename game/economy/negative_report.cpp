@@ -8,8 +8,8 @@
 
 namespace Game {
 
-void ReportNegative(EconomyHost& host, std::string_view balance, std::string_view lowerCaseBalance,
-                    double value, double previous) {
+void ReportNegativeBalance(EconomyHost& host, std::string_view balance,
+                           std::string_view lowerCaseBalance, double value, double previous) {
   const std::string lowerCaseName(lowerCaseBalance);
   host.LogDebugEvent(std::string(balance) + " went negative. Current " + lowerCaseName + " = " +
                      engine::FormatShortest(value) + " Previous " + lowerCaseName + " =  " +

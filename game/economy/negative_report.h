@@ -7,7 +7,7 @@ namespace Game {
 class EconomyHost;
 
 // Reports to analytics that code tried to make a balance negative, with a stack trace.
-void ReportNegative(EconomyHost& host, std::string_view balance, std::string_view lowerCaseBalance,
-                    double value, double previous);
+void ReportNegativeBalance(EconomyHost& host, std::string_view balance,
+                           std::string_view lowerCaseBalance, double value, double previous);
 
 }  // namespace Game

@@ -37,11 +37,11 @@ const engine::Ref<Row>& FindRow(const std::map<Key, engine::Ref<Row>>& index, Ke
   return found->second;
 }
 
-const std::string& GetLineId(const MetaDataStorageIdleBaseballArea& row) {
+const std::string& GetUpgradeId(const MetaDataStorageIdleBaseballArea& row) {
   return row.itemId;
 }
 
-std::string GetLineId(const MetaDataStorageIdleUpgradeSkills& row) {
+std::string GetUpgradeId(const MetaDataStorageIdleUpgradeSkills& row) {
   return engine::GetEnumerationName(row.skillType);
 }
 
@@ -69,19 +69,19 @@ UpgradeLevel ReadLevel(const MetaDataStorageIdleUpgradeSkills& row) {
 // Groups rows into upgrades. The rows of an upgrade are consecutive. Its inactive levels come last
 // and are skipped.
 template <typename Row>
-std::vector<UpgradeLine> ReadLines(const TuningTables::RowList<Row>& rows) {
-  std::vector<UpgradeLine> lines;
+std::vector<UpgradeDefinition> ReadDefinitions(const TuningTables::RowList<Row>& rows) {
+  std::vector<UpgradeDefinition> lines;
   bool hasDefault = false;
   for (const engine::Ref<Row>& row : rows) {
     if (!row->isActiveLevel) {
       continue;
     }
-    const std::string& id = GetLineId(*row);
+    const std::string& id = GetUpgradeId(*row);
     if (lines.empty() || lines.back().id != id) {
       lines.push_back({id, row->genericItemId, {}, 0});
       hasDefault = false;
     }
-    UpgradeLine& line = lines.back();
+    UpgradeDefinition& line = lines.back();
     if (row->isDefaultState && !std::exchange(hasDefault, true)) {
       line.defaultLevel = static_cast<int>(line.levels.size());
     }
@@ -90,8 +90,9 @@ std::vector<UpgradeLine> ReadLines(const TuningTables::RowList<Row>& rows) {
   return lines;
 }
 
-const UpgradeLine* FindLine(const std::vector<UpgradeLine>& lines, std::string_view id) {
-  for (const UpgradeLine& line : lines) {
+const UpgradeDefinition* FindDefinition(const std::vector<UpgradeDefinition>& lines,
+                                        std::string_view id) {
+  for (const UpgradeDefinition& line : lines) {
     if (line.id == id) {
       return &line;
     }
@@ -127,25 +128,26 @@ void TuningTables::SetupTables() {
     rewardedVideos_[video->type] = video;
   }
 
-  SetupAreaLines(storage);
-  skillLines_.clear();
-  for (UpgradeLine& line : ReadLines(storage.GetDataStorage<MetaDataStorageIdleUpgradeSkills>())) {
-    skillLines_[*engine::ParseEnumeration<Skill>(line.id)] = std::move(line);
+  SetupAreaUpgrades(storage);
+  skillDefinitions_.clear();
+  for (UpgradeDefinition& line :
+       ReadDefinitions(storage.GetDataStorage<MetaDataStorageIdleUpgradeSkills>())) {
+    skillDefinitions_[*engine::ParseEnumeration<Skill>(line.id)] = std::move(line);
   }
 }
 
-void TuningTables::SetupAreaLines(const MetaDataStorage& storage) {
+void TuningTables::SetupAreaUpgrades(const MetaDataStorage& storage) {
   std::map<std::string, RowList<MetaDataStorageIdleBaseballArea>> tables;
   for (const auto& row : storage.GetDataStorage<MetaDataStorageIdleBaseballArea>()) {
     tables[row->GetStorageIdentifier()].push_back(row);
   }
-  areaLines_.clear();
+  areaUpgrades_.clear();
   for (const auto& area : areaControllerList_) {
-    std::vector<UpgradeLine> lines = ReadLines(tables[area->upgradeTable]);
-    std::erase_if(lines, [&](const UpgradeLine& line) {
+    std::vector<UpgradeDefinition> lines = ReadDefinitions(tables[area->upgradeTable]);
+    std::erase_if(lines, [&](const UpgradeDefinition& line) {
       return std::ranges::find(area->upgrades, line.id) == area->upgrades.end();
     });
-    areaLines_[area->areaId] = std::move(lines);
+    areaUpgrades_[area->areaId] = std::move(lines);
   }
 }
 
@@ -184,14 +186,15 @@ const engine::Ref<MetaDataStorageRewardedVideo>& TuningTables::GetRewardedVideoD
   return found->second;
 }
 
-const std::vector<UpgradeLine>& TuningTables::GetUpgradeLines(AreaId areaId) const {
-  static const std::vector<UpgradeLine> none;
-  const auto found = areaLines_.find(areaId);
-  return found != areaLines_.end() ? found->second : none;
+const std::vector<UpgradeDefinition>& TuningTables::GetUpgradeDefinitions(AreaId areaId) const {
+  static const std::vector<UpgradeDefinition> none;
+  const auto found = areaUpgrades_.find(areaId);
+  return found != areaUpgrades_.end() ? found->second : none;
 }
 
-const UpgradeLine& TuningTables::GetUpgradeLine(AreaId areaId, std::string_view upgradeId) const {
-  const UpgradeLine* const line = FindLine(GetUpgradeLines(areaId), upgradeId);
+const UpgradeDefinition& TuningTables::GetUpgradeDefinition(AreaId areaId,
+                                                            std::string_view upgradeId) const {
+  const UpgradeDefinition* const line = FindDefinition(GetUpgradeDefinitions(areaId), upgradeId);
   if (line == nullptr) {
     const std::string message =
         "Does not contain " + engine::GetEnumerationName(areaId) + " " + std::string(upgradeId);
@@ -201,9 +204,9 @@ const UpgradeLine& TuningTables::GetUpgradeLine(AreaId areaId, std::string_view 
   return *line;
 }
 
-const UpgradeLine& TuningTables::GetSkillLine(Skill skill) const {
-  const auto found = skillLines_.find(skill);
-  if (found == skillLines_.end()) {
+const UpgradeDefinition& TuningTables::GetSkillDefinition(Skill skill) const {
+  const auto found = skillDefinitions_.find(skill);
+  if (found == skillDefinitions_.end()) {
     throw engine::KeyNotFoundError(GetTableName<MetaDataStorageIdleUpgradeSkills>() +
                                    " has no rows for \"" + engine::GetEnumerationName(skill) +
                                    "\".");

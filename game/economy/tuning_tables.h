@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/base/ref.h"
-#include "game/economy/upgrade_line.h"
+#include "game/economy/upgrade_definition.h"
 #include "game/rules/area_id.h"
 #include "game/rules/enums.h"
 #include "game/rules/tuning_areas.h"
@@ -76,14 +76,14 @@ class TuningTables {
       MetaDataStorageRewardedVideo::Type type) const;
 
   // The area's upgrades. Vendors have none.
-  const std::vector<UpgradeLine>& GetUpgradeLines(AreaId areaId) const;
+  const std::vector<UpgradeDefinition>& GetUpgradeDefinitions(AreaId areaId) const;
   // Logs an error and throws KeyNotFoundError if there is no such upgrade.
-  const UpgradeLine& GetUpgradeLine(AreaId areaId, std::string_view upgradeId) const;
+  const UpgradeDefinition& GetUpgradeDefinition(AreaId areaId, std::string_view upgradeId) const;
   // The levels of the skill, which are the same for all cards.
-  const UpgradeLine& GetSkillLine(Skill skill) const;
+  const UpgradeDefinition& GetSkillDefinition(Skill skill) const;
 
  private:
-  void SetupAreaLines(const Brumbold::DataManagement::MetaDataStorage& storage);
+  void SetupAreaUpgrades(const Brumbold::DataManagement::MetaDataStorage& storage);
 
   EconomyHost& host_;
   engine::Ref<MetaDataStorageIdleGlobals> globals_;
@@ -101,8 +101,8 @@ class TuningTables {
   std::map<PlayerArchetype, engine::Ref<MetaDataStorageIdlePlayerArchetypes>> archetypes_;
   std::map<MetaDataStorageRewardedVideo::Type, engine::Ref<MetaDataStorageRewardedVideo>>
       rewardedVideos_;
-  std::map<AreaId, std::vector<UpgradeLine>> areaLines_;
-  std::map<Skill, UpgradeLine> skillLines_;
+  std::map<AreaId, std::vector<UpgradeDefinition>> areaUpgrades_;
+  std::map<Skill, UpgradeDefinition> skillDefinitions_;
 };
 
 }  // namespace Game

@@ -50,7 +50,7 @@ void Wallet::SetCurrency(double currency) {
   }
   const double previous = cached != nullptr ? *cached : currency;
   if (currency < 0) {
-    ReportNegative(host_, "Currency", "currency", currency, previous);
+    ReportNegativeBalance(host_, "Currency", "currency", currency, previous);
     currency = 0;
   }
   currency = currency_.Set(world, ClampToFinite(currency));
@@ -99,7 +99,7 @@ void Wallet::SetHardCurrency(double hardCurrency) {
   hardCurrencyHasChanged_.Raise(previous, hardCurrency);
 }
 
-double Wallet::ReadDeferred(WorldValue<double>& deferred, KeyBuilder getKey) const {
+double Wallet::ReadDeferred(CachedWorldValue<double>& deferred, KeyBuilder getKey) const {
   const int world = worlds_.GetWorld();
   if (const double* const cached = deferred.Find(world)) {
     return *cached;
@@ -108,7 +108,7 @@ double Wallet::ReadDeferred(WorldValue<double>& deferred, KeyBuilder getKey) con
   return deferred.Set(world, std::max(0.0, stored));
 }
 
-void Wallet::WriteDeferred(WorldValue<double>& deferred, KeyBuilder getKey, double value) {
+void Wallet::WriteDeferred(CachedWorldValue<double>& deferred, KeyBuilder getKey, double value) {
   const int world = worlds_.GetWorld();
   const double* const cached = deferred.Find(world);
   // Clamp to 0, because rounding errors can make the value slightly negative when the last change

@@ -6,7 +6,7 @@
 #include <string>
 
 #include "engine/base/event.h"
-#include "game/economy/world_value.h"
+#include "game/economy/cached_world_value.h"
 
 namespace Game {
 
@@ -84,17 +84,17 @@ class Wallet {
   friend class DeferredChange;
 
   using KeyBuilder = std::string (IdleKeys::*)(int world) const;
-  double ReadDeferred(WorldValue<double>& deferred, KeyBuilder getKey) const;
-  void WriteDeferred(WorldValue<double>& deferred, KeyBuilder getKey, double value);
+  double ReadDeferred(CachedWorldValue<double>& deferred, KeyBuilder getKey) const;
+  void WriteDeferred(CachedWorldValue<double>& deferred, KeyBuilder getKey, double value);
 
   EconomyHost& host_;
   const TuningTables& tables_;
   const IdleKeys& keys_;
   const Worlds& worlds_;
-  mutable WorldValue<double> currency_;
-  mutable WorldValue<double> deferredCurrency_;
+  mutable CachedWorldValue<double> currency_;
+  mutable CachedWorldValue<double> deferredCurrency_;
   mutable std::optional<double> hardCurrency_;
-  mutable WorldValue<double> deferredHardCurrency_;
+  mutable CachedWorldValue<double> deferredHardCurrency_;
   int accumulatedProduct_ = 0;
   double accumulatedCurrency_ = 0;
   // DeferredChange keeps a weak pointer to this. It expires when the wallet is destroyed, or when

@@ -2,8 +2,8 @@
 
 #include "framework/persistence/save/save_game_manager.h"
 #include "game/economy/economy_host.h"
-#include "game/economy/match_value.h"
 #include "game/economy/saved_values.h"
+#include "game/economy/ticket_price.h"
 #include "game/economy/tuning_tables.h"
 
 namespace Game {
@@ -31,7 +31,7 @@ void Worlds::SelectWorld(int world) {
   if (current != previous) {
     // The player starts with a new, weak team in the new world, so the first opponent must be weak,
     // too.
-    matchValue_.SetOpponentPower(tables_.GetGameGlobals()->oppPowerBaseline);
+    ticketPrice_.SetOpponentPower(tables_.GetGameGlobals()->oppPowerBaseline);
   }
   worldHasChanged_.Raise(previous, current);
   host_.SaveProgress();

@@ -9,15 +9,15 @@
 namespace Game {
 
 class EconomyHost;
-class MatchValue;
+class TicketPrice;
 class TuningTables;
 
 // The stadiums that the player owns one after the other. Each has its own soft currency, areas,
 // cards, skill points and league rating.
 class Worlds {
  public:
-  Worlds(EconomyHost& host, const TuningTables& tables, MatchValue& matchValue)
-      : host_(host), tables_(tables), matchValue_(matchValue) {}
+  Worlds(EconomyHost& host, const TuningTables& tables, TicketPrice& ticketPrice)
+      : host_(host), tables_(tables), ticketPrice_(ticketPrice) {}
   Worlds(const Worlds&) = delete;
   Worlds& operator=(const Worlds&) = delete;
 
@@ -44,7 +44,7 @@ class Worlds {
  private:
   EconomyHost& host_;
   const TuningTables& tables_;
-  MatchValue& matchValue_;
+  TicketPrice& ticketPrice_;
   engine::EventSource<> worldWillChange_;
   engine::EventSource<int, int> worldHasChanged_;
 };

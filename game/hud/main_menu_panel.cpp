@@ -19,11 +19,11 @@
 #include "game/economy/saved_values.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
-#include "game/hud/campaign_block.h"
+#include "game/hud/campaign_offer.h"
 #include "game/hud/cross_promotion_strip.h"
 #include "game/hud/earn_effects.h"
 #include "game/hud/offline_popup.h"
-#include "game/hud/save_game_question.h"
+#include "game/hud/save_conflict_popup.h"
 #include "game/hud/settings_popup.h"
 #include "game/hud/spin_wheel.h"
 #include "game/idle/game_scene.h"
@@ -87,10 +87,10 @@ void MainMenuPanel::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   });
 
   settings_ = std::make_unique<SettingsPopup>(*this);
-  saveGame_ = std::make_unique<SaveGameQuestion>(
+  saveGame_ = std::make_unique<SaveConflictPopup>(
       *this, gameManager_->GetInitialiser()->GetManager<Brumbold::TemplateSaveGameManager>());
   spin_ = std::make_unique<SpinWheel>(*this, *gameManager_);
-  campaign_ = std::make_unique<CampaignBlock>(*this);
+  campaign_ = std::make_unique<CampaignOffer>(*this);
   offline_ = std::make_unique<OfflinePopup>(*this, *campaign_);
   earnEffects_ = std::make_unique<EarnEffects>(*this);
   crossPromotion_ = std::make_unique<CrossPromotionStrip>(*this);

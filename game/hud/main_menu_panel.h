@@ -18,12 +18,12 @@ class UiDataStorageNodeParticlePrefab;
 
 namespace Game {
 
-class CampaignBlock;
+class CampaignOffer;
 class CrossPromotionStrip;
 class EarnEffects;
 class IdleGameManager;
 class OfflinePopup;
-class SaveGameQuestion;
+class SaveConflictPopup;
 class SettingsPopup;
 class SpinWheel;
 class UiDataPanelIdleMainMenuSpin;
@@ -105,9 +105,9 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
   engine::EventSource<> menuStateHasChanged_;
 
   std::unique_ptr<SettingsPopup> settings_;
-  std::unique_ptr<SaveGameQuestion> saveGame_;
+  std::unique_ptr<SaveConflictPopup> saveGame_;
   std::unique_ptr<SpinWheel> spin_;
-  std::unique_ptr<CampaignBlock> campaign_;
+  std::unique_ptr<CampaignOffer> campaign_;
   std::unique_ptr<OfflinePopup> offline_;
   std::unique_ptr<EarnEffects> earnEffects_;
   std::unique_ptr<CrossPromotionStrip> crossPromotion_;

@@ -19,7 +19,7 @@
 #include "game/economy/offline_pay.h"
 #include "game/economy/tuning_tables.h"
 #include "game/economy/worlds.h"
-#include "game/hud/campaign_block.h"
+#include "game/hud/campaign_offer.h"
 #include "game/hud/main_menu_panel.h"
 #include "game/idle/customisation_profile.h"
 #include "game/idle/idle_game_manager.h"
@@ -45,7 +45,7 @@ std::string FormatEloChange(int points) {
 
 }  // namespace
 
-OfflinePopup::OfflinePopup(MainMenuPanel& panel, CampaignBlock& campaign)
+OfflinePopup::OfflinePopup(MainMenuPanel& panel, CampaignOffer& campaign)
     : panel_(panel), campaign_(campaign) {
   const UiDataPanelIdleMainMenu::Menu& nodes = panel_.GetData()->offlineReward;
   nodes.collectButton->PressedAction().Add([this] { Collect(); });

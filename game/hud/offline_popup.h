@@ -7,7 +7,7 @@
 
 namespace Game {
 
-class CampaignBlock;
+class CampaignOffer;
 class DeferredCurrencyChange;
 class MainMenuPanel;
 
@@ -15,7 +15,7 @@ class MainMenuPanel;
 // can watch a video to get more. However the popup closes, the money is paid exactly once.
 class OfflinePopup {
  public:
-  OfflinePopup(MainMenuPanel& panel, CampaignBlock& campaign);
+  OfflinePopup(MainMenuPanel& panel, CampaignOffer& campaign);
   ~OfflinePopup();
 
  private:
@@ -38,7 +38,7 @@ class OfflinePopup {
   enum class Page { None, Offer, Result };
 
   MainMenuPanel& panel_;
-  CampaignBlock& campaign_;
+  CampaignOffer& campaign_;
   Page page_ = Page::None;
   Reward reward_;
   bool displayingOfflineAdvert_ = false;

@@ -38,7 +38,7 @@ void AbsenceTracker::SaveLastSeen() {
   saves.SetDouble(offlineRealTimeKey, now.realTime);
   saves.SetDouble(offlineUptimeKey, now.uptime);
   saves.SetString(offlineBootKey, now.boot);
-  lastSaved_ = now.uptime;
+  lastSaveTime_ = now.uptime;
 }
 
 OfflinePay::Absence AbsenceTracker::EndAbsence() {
@@ -54,7 +54,7 @@ int AbsenceTracker::GetOfflineMaximum() const {
 }
 
 AbsenceTracker::UpdateResult AbsenceTracker::Update() {
-  const double away = Brumbold::SteadyTime::Now() - lastSaved_;
+  const double away = Brumbold::SteadyTime::Now() - lastSaveTime_;
   if (away > maxFrameTime) {
     return UpdateResult::WasAway;
   }

@@ -45,7 +45,7 @@ class AbsenceTracker {
   OfflinePay::Moment absenceStart_;
   OfflinePay::Moment absenceEnd_;
   // When SaveLastSeen was last called, in seconds since the device booted.
-  double lastSaved_ = 0;
+  double lastSaveTime_ = 0;
 };
 
 }  // namespace Game

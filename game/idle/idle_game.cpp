@@ -53,10 +53,10 @@ IdleGame::IdleGame()
           std::make_unique<RewardedPlacements>(*this, *this, *offlinePay, *wallet, *campaign)),
       pendingRewards(std::make_unique<PendingRewards>(*this)),
       homeTeam(std::make_unique<HomeTeam>(*this, *worlds, *cards, *teamSlots, *skills)),
-      opponents(std::make_unique<Opponents>(*this, *matchValue)),
+      opponents(std::make_unique<Opponents>(*this, *ticketPrice)),
       customisation(std::make_unique<CustomisationProfile>(*homeTeam, *opponents)),
       matchSwitches(std::make_unique<MatchSwitches>()),
-      playedMatches(std::make_unique<PlayedMatches>(*this, *league, *matchValue, *scene)),
+      playedMatches(std::make_unique<PlayedMatches>(*this, *league, *ticketPrice, *scene)),
       matchHud(std::make_unique<MatchHud>(*this)),
       boosts(std::make_unique<Boosts>(*wallet, *worlds, *skillPoints, *scene, *matchHud,
                                       *stateChanges)),
@@ -126,8 +126,9 @@ void IdleGame::SaveProgress() {
 void IdleGame::SaveIfNeeded() {
   // In seconds. If the game is killed, the player loses no more than this.
   constexpr double saveInterval = 60;
-  if (const double now = Brumbold::SteadyTime::Now(); !savedAt_ || now - *savedAt_ > saveInterval) {
-    savedAt_ = now;
+  if (const double now = Brumbold::SteadyTime::Now();
+      !lastSaveTime_ || now - *lastSaveTime_ > saveInterval) {
+    lastSaveTime_ = now;
     failedSaves_ = engine::GetService<engine::PreferenceStore>().HasFailed() ? failedSaves_ + 1 : 0;
     SaveProgress();
     // Only tell the player after the second failure, because the disk may have been full for just a

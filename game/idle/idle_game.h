@@ -107,7 +107,7 @@ class IdleGame : public Template::BasicTemplateGameManager, public EconomyHost, 
 
  private:
   // In seconds since the device booted.
-  std::optional<double> savedAt_;
+  std::optional<double> lastSaveTime_;
   bool hasUnsavedPurchase_ = false;
   // How many of the last saves in a row have failed. There is one each minute.
   int failedSaves_ = 0;

@@ -6,8 +6,8 @@
 #include "framework/persistence/save/save_game_manager.h"
 #include "game/club/team_slots.h"
 #include "game/economy/economy_host.h"
-#include "game/economy/match_value.h"
 #include "game/economy/saved_values.h"
+#include "game/economy/ticket_price.h"
 
 namespace Game {
 
@@ -19,7 +19,7 @@ constexpr std::string_view coloursId = "TeamColours";
 constexpr std::string_view cardsId = "TeamCards";
 constexpr std::string_view nameId = "TeamName";
 constexpr std::string_view ratingId = "TeamRating";
-// With the prefix of the current opponent, this is the key that MatchValue reads.
+// With the prefix of the current opponent, this is the key that TicketPrice reads.
 constexpr std::string_view powerId = "TotalPower";
 
 std::string Join(std::string_view prefix, std::string_view id) {
@@ -55,7 +55,7 @@ Opponent Opponents::Read(std::string_view prefix) const {
           .name = ReadSavedInt(saves, Join(prefix, nameId), 1, 1, nameCount),
           .colours = ReadSavedEnumeration(saves, Join(prefix, coloursId), TeamColours::Team3),
           .rating = ReadSavedInt(saves, Join(prefix, ratingId), 0, 0, maxSavedCount),
-          .power = ReadSavedInt(saves, Join(prefix, powerId), 0, 0, MatchValue::maxPower)};
+          .power = ReadSavedInt(saves, Join(prefix, powerId), 0, 0, TicketPrice::maxOpponentPower)};
 }
 
 void Opponents::Write(std::string_view prefix, const Opponent& opponent) {
@@ -69,9 +69,9 @@ void Opponents::Write(std::string_view prefix, const Opponent& opponent) {
 
 Opponent Opponents::GetOpponent() const {
   Opponent opponent = Read(currentPrefix);
-  // Take the power from MatchValue, which returns the default from the tuning data if none is
+  // Take the power from TicketPrice, which returns the default from the tuning data if none is
   // saved.
-  opponent.power = matchValue_.GetOpponentPower();
+  opponent.power = ticketPrice_.GetOpponentPower();
   return opponent;
 }
 

@@ -10,7 +10,7 @@
 namespace Game {
 
 class EconomyHost;
-class MatchValue;
+class TicketPrice;
 
 struct Opponent {
   // Nine different cards.
@@ -30,7 +30,7 @@ struct Opponent {
 // later match.
 class Opponents {
  public:
-  Opponents(EconomyHost& host, MatchValue& matchValue) : host_(host), matchValue_(matchValue) {}
+  Opponents(EconomyHost& host, TicketPrice& ticketPrice) : host_(host), ticketPrice_(ticketPrice) {}
   Opponents(const Opponents&) = delete;
   Opponents& operator=(const Opponents&) = delete;
 
@@ -62,7 +62,7 @@ class Opponents {
   void Write(std::string_view prefix, const Opponent& opponent);
 
   EconomyHost& host_;
-  MatchValue& matchValue_;
+  TicketPrice& ticketPrice_;
   bool choosenOpponent_ = false;
 };
 

@@ -10,8 +10,8 @@
 #include "framework/persistence/save/save_game_manager.h"
 #include "game/club/league.h"
 #include "game/economy/economy_host.h"
-#include "game/economy/match_value.h"
 #include "game/economy/saved_values.h"
+#include "game/economy/ticket_price.h"
 #include "game/idle/game_scene.h"
 
 namespace Game {
@@ -72,12 +72,12 @@ bool PlayedMatches::GetOfflineWin(int match) const {
 
 int PlayedMatches::GetOfflinePower(int match) const {
   return ReadSavedInt(host_.GetSaveGameManager(), GetMatchKey(offlinePowerKey, match), 0, 0,
-                      MatchValue::maxPower);
+                      TicketPrice::maxOpponentPower);
 }
 
 double PlayedMatches::GetOfflineTotalGameValue(int power) const {
   const engine::Ref<IBuildingsController>& buildings = scene_.GetBuildingsController();
-  return buildings ? matchValue_.GetGameValue(power) * buildings->TotalSeats() : 0;
+  return buildings ? ticketPrice_.GetGameValue(power) * buildings->TotalSeats() : 0;
 }
 
 }  // namespace Game

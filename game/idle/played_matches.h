@@ -7,14 +7,14 @@ namespace Game {
 class GameScene;
 class EconomyHost;
 class League;
-class MatchValue;
+class TicketPrice;
 
 // Counts the team's matches, and simulates three matches for each absence of the player.
 class PlayedMatches {
  public:
-  PlayedMatches(EconomyHost& host, const League& league, const MatchValue& matchValue,
+  PlayedMatches(EconomyHost& host, const League& league, const TicketPrice& ticketPrice,
                 const GameScene& scene)
-      : host_(host), league_(league), matchValue_(matchValue), scene_(scene) {}
+      : host_(host), league_(league), ticketPrice_(ticketPrice), scene_(scene) {}
   PlayedMatches(const PlayedMatches&) = delete;
   PlayedMatches& operator=(const PlayedMatches&) = delete;
 
@@ -34,7 +34,7 @@ class PlayedMatches {
  private:
   EconomyHost& host_;
   const League& league_;
-  const MatchValue& matchValue_;
+  const TicketPrice& ticketPrice_;
   const GameScene& scene_;
 };
 

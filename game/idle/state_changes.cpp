@@ -13,9 +13,9 @@ constexpr double maxInterval = 1;
 
 }  // namespace
 
-void StateChanges::Update(std::uint64_t savedChanges) {
-  isRefreshRequested_ = isRefreshRequested_ || savedChanges != savedChanges_;
-  savedChanges_ = savedChanges;
+void StateChanges::Update(std::uint64_t saveChangeCount) {
+  isRefreshRequested_ = isRefreshRequested_ || saveChangeCount != lastSaveChangeCount_;
+  lastSaveChangeCount_ = saveChangeCount;
   const double now = engine::GetService<engine::FrameTime>().preciseUnscaledTime;
   if (const double passed = now - lastRaised_;
       passed < (isRefreshRequested_ ? minInterval : maxInterval)) {

@@ -13,9 +13,9 @@ class StateChanges {
  public:
   void RequestRefresh() { isRefreshRequested_ = true; }
 
-  // To be called once a frame, after all changes and before the screen is drawn. `savedChanges` is
-  // the number of changes that the save document has counted.
-  void Update(std::uint64_t savedChanges);
+  // To be called once a frame, after all changes and before the screen is drawn. `saveChangeCount`
+  // is the number of changes that the save document has counted.
+  void Update(std::uint64_t saveChangeCount);
 
   // Raised soon after a change, but at most ten times per second. Also raised at least once a
   // second, for everything that changes with time, such as countdowns.
@@ -23,7 +23,7 @@ class StateChanges {
 
  private:
   bool isRefreshRequested_ = true;
-  std::uint64_t savedChanges_ = 0;
+  std::uint64_t lastSaveChangeCount_ = 0;
   double lastRaised_ = 0;
   engine::EventSource<> refreshIsNeeded_;
 };

@@ -58,7 +58,7 @@ void WorldInput::DetectTap() {
   // If another finger moves, this is a pinch and not a tap, even if the first finger doesn't move.
   if (std::any_of(touches.begin() + 1, touches.end(),
                   [](const auto& other) { return other.deltaPosition != glm::vec2(0); })) {
-    tapTime_.reset();
+    tapStartTime_.reset();
   }
   const engine::Touch& touch = touches.front();
   const float now = engine::GetService<engine::FrameTime>().time;
@@ -67,26 +67,27 @@ void WorldInput::DetectTap() {
       const engine::Ref<engine::EventSystem> events = engine::EventSystem::GetCurrent();
       const engine::PointerEventData* const pointer =
           events ? events->FindPointer(touch.fingerId) : nullptr;
-      tapTime_ = pointer != nullptr && pointer->enteredObject ? std::nullopt : std::optional(now);
-      tapStart_ = touch.position;
+      tapStartTime_ =
+          pointer != nullptr && pointer->enteredObject ? std::nullopt : std::optional(now);
+      tapStartPosition_ = touch.position;
       tapScope_ =
-          pointer != nullptr && pointer->isStray ? TapScope::MoneyOnly : TapScope::Everything;
+          pointer != nullptr && pointer->isAccidental ? TapScope::MoneyOnly : TapScope::Everything;
       break;
     }
     case engine::TouchPhase::Moved:
-      if (IsDrag(tapStart_, touch.position)) {
-        tapTime_.reset();
+      if (IsDrag(tapStartPosition_, touch.position)) {
+        tapStartTime_.reset();
       }
       break;
     case engine::TouchPhase::Stationary:
       break;
     case engine::TouchPhase::Cancelled:
-      tapTime_.reset();
+      tapStartTime_.reset();
       break;
     case engine::TouchPhase::Ended:
-      if (const std::optional<float> began = std::exchange(tapTime_, std::nullopt);
-          began && now - *began < maxTapTime && !IsDrag(tapStart_, touch.position)) {
-        Tap(tapStart_, tapScope_);
+      if (const std::optional<float> began = std::exchange(tapStartTime_, std::nullopt);
+          began && now - *began < maxTapTime && !IsDrag(tapStartPosition_, touch.position)) {
+        Tap(tapStartPosition_, tapScope_);
       }
       break;
   }

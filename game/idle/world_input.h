@@ -47,8 +47,8 @@ class WorldInput {
   bool inputEnabled_ = false;
   bool buildingTapsAllowed_ = true;
   // When the current touch began, in game time. Empty if it can't become a tap any more.
-  std::optional<float> tapTime_;
-  glm::vec2 tapStart_{0, 0};
+  std::optional<float> tapStartTime_;
+  glm::vec2 tapStartPosition_{0, 0};
   TapScope tapScope_ = TapScope::Everything;
 };
 

@@ -130,10 +130,11 @@ bool BallHandling::CanCatchNow() const {
                 player_.stats.GetCatching();
   const bool isLucky = engine::GetService<engine::Random>().GetValue() <= chance;
   if (!isLucky && !isCatcher && !player_.GetSwitches().GetFielderCatch()) {
-    const bool isSafe = position == FieldPosition::Pitcher &&
-                        !(wasHit && CheckForBatterToBase(player_.GetField(), FieldPosition::Catcher,
-                                                         Purpose::Throw));
-    if (!isSafe) {
+    const bool ignoresLuck =
+        position == FieldPosition::Pitcher &&
+        !(wasHit &&
+          CheckForBatterToBase(player_.GetField(), FieldPosition::Catcher, Purpose::Throw));
+    if (!ignoresLuck) {
       return false;
     }
   }

@@ -38,7 +38,7 @@ constexpr float maxDistanceInField = 47;
 constexpr float homeRunDistance = 55.7f;
 // The angle of a home run is multiplied by this, so that the ball lands in the stand behind the
 // fence.
-constexpr float homeRunSpread = 0.33f;
+constexpr float homeRunAngleFactor = 0.33f;
 constexpr float minHomeRunDistance = 63;
 constexpr float maxHomeRunDistance = 79;
 constexpr float maxDistance = 70;
@@ -162,7 +162,7 @@ Batting::Flight Batting::GetRandomFlight() const {
     return {direction.degrees, buntDistance, HitKind::Fair};
   }
   if (distance > homeRunDistance) {
-    return {direction.degrees * homeRunSpread,
+    return {direction.degrees * homeRunAngleFactor,
             std::clamp(distance, minHomeRunDistance, maxHomeRunDistance), HitKind::HomeRun};
   }
   return {direction.degrees, std::min(distance, maxDistanceInField), HitKind::Fair};

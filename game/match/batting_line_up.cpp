@@ -135,8 +135,8 @@ void BattingLineUp::OnLateFrame() {
   if (players_.empty() && arrivals_.empty()) {
     return;
   }
-  const bool isSecondary = updateTime_ >= targetUpdateTime_;
-  if (isSecondary) {
+  const bool isUpdateDue = updateTime_ >= targetUpdateTime_;
+  if (isUpdateDue) {
     RestartUpdateTimer();
   } else {
     updateTime_ += engine::GetService<engine::FrameTime>().deltaTime;
@@ -147,7 +147,7 @@ void BattingLineUp::OnLateFrame() {
       !field_->IsBallInPlay()) {
     SendNextBatter();
   }
-  if (isSecondary) {
+  if (isUpdateDue) {
     for (std::size_t index = 0; index < players_.size(); ++index) {
       const PlayerReference& player = players_[index];
       if (!player->IsInPosition() && player->movement.GetHasReachedTheDestination()) {
@@ -160,7 +160,7 @@ void BattingLineUp::OnLateFrame() {
       SetPose(*players_[index], index == 0 ? deckAnim_ : animName_, true);
     }
   }
-  if (isSecondary) {
+  if (isUpdateDue) {
     AdmitArrivals();
   }
 }

@@ -20,13 +20,13 @@ void Catching::Update() {
   const bool isBusy = hands.IsBusy() || hands.HasThrown();
   if (!hands.HasBall() && !hands.HasThrown() && !hands.IsThrowing() && hands.IsBallAtGlove()) {
     if (hands.CatchBall()) {
-      CallPlay();
+      HandleCaughtBall();
       player_.GetBall().SetBeenPitched(false);
     }
   } else if (hands.HasBall() && !isBusy) {
     ReturnBall();
   } else if (!CoverHome()) {
-    GoBack();
+    ReturnToPosition();
   }
   TakePassedBall();
 }
@@ -41,7 +41,7 @@ void Catching::Crouch() {
   }
 }
 
-void Catching::CallPlay() {
+void Catching::HandleCaughtBall() {
   FieldManager& field = player_.GetField();
   if (CheckForBatterToBase(field, FieldPosition::Catcher, Purpose::Tag)) {
     if (player_.IsTouchingBase()) {
@@ -90,7 +90,7 @@ void Catching::ReturnBall() {
   }
 }
 
-void Catching::GoBack() {
+void Catching::ReturnToPosition() {
   const FieldManager& field = player_.GetField();
   const Ball& ball = player_.GetBall();
   const bool isGoingForBall = player_.InZone(ball.GetPosition()) && !ball.IsHeld() &&

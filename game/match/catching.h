@@ -14,10 +14,10 @@ class Catching {
 
  private:
   void Crouch();
-  void CallPlay();
+  void HandleCaughtBall();
   bool TagRunner();
   void ReturnBall();
-  void GoBack();
+  void ReturnToPosition();
   // Goes to the plate if a runner is coming home. Returns false if there is none, or if the catcher
   // is busy.
   bool CoverHome();

@@ -17,7 +17,7 @@
 #include "game/club/skills.h"
 #include "game/economy/deferred_change.h"
 #include "game/economy/income.h"
-#include "game/economy/match_value.h"
+#include "game/economy/ticket_price.h"
 #include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
@@ -147,7 +147,7 @@ void FieldManager::GiveBallToPitcher() {
 }
 
 void FieldManager::StartNewGame() {
-  StopRoutine(std::exchange(changeTeams_, nullptr));
+  StopRoutine(std::exchange(sideChangeRoutine_, nullptr));
   PauseMatch();
   if (pendingPay_) {
     pendingPay_->Release();
@@ -173,7 +173,7 @@ void FieldManager::MoveToNextWorld() {
   IdleGame& game = *GetGame();
   Opponent opponent = CreateRandomOpponent(game);
   // The home team of a new world is weak, so its opponent must be, too.
-  opponent.power = game.matchValue->GetOpponentPower();
+  opponent.power = game.ticketPrice->GetOpponentPower();
   game.opponents->SetOpponent(opponent);
   game.opponents->SetFoundOpponent(std::nullopt);
   // Don't let StartNewGame count a defeat, because the match belonged to the former league.
@@ -197,7 +197,7 @@ void FieldManager::ClearField() {
 void FieldManager::PauseMatch() {
   ResetLineUps();
   scoreboard_->ResetFieldValues();
-  StopRoutine(std::exchange(foulBall_, nullptr));
+  StopRoutine(std::exchange(foulBallRoutine_, nullptr));
   currentBallFouled_ = false;
   SetCurrentBatter(nullptr);
   lastBatter_ = nullptr;
@@ -240,13 +240,13 @@ void FieldManager::ChangeTeams() {
   // otherwise.
   UpdateFieldScoreboard();
   ResetLineUps();
-  StopRoutine(changeTeams_);
-  changeTeams_ = StartRoutine(ChangeSides());
+  StopRoutine(sideChangeRoutine_);
+  sideChangeRoutine_ = StartRoutine(ChangeSides());
 }
 
 engine::Routine FieldManager::ChangeSides() {
   co_await engine::Seconds(sideChangeTime);
-  changeTeams_ = nullptr;
+  sideChangeRoutine_ = nullptr;
   PauseMatch();
   if (homeTeam_->GetTurn() == TurnState::Batting) {
     ++inning_;
@@ -407,7 +407,7 @@ void FieldManager::RemoveBat() {
 
 void FieldManager::SetCurrentBatterValues() {
   IdleGame& game = *GetGame();
-  StopRoutine(std::exchange(batterHud_, nullptr));
+  StopRoutine(std::exchange(batterPanelRoutine_, nullptr));
   if (!currentBatter_) {
     game.matchHud->ShowCurrentBatter(false, false);
     return;
@@ -415,7 +415,7 @@ void FieldManager::SetCurrentBatterValues() {
   game.matchHud->ShowCurrentBatter(currentBatter_->IsHomeTeam(), !currentBatter_->IsHomeTeam());
   game.matchHud->SetCurrentBatterUniform(currentBatter_->GetTeam().GetTeamColours());
   UpdateBatterPanel();
-  batterHud_ = StartRoutine(HideBatterPanel());
+  batterPanelRoutine_ = StartRoutine(HideBatterPanel());
 }
 
 void FieldManager::UpdateBatterPanel() {
@@ -437,7 +437,7 @@ void FieldManager::UpdateBatterPanel() {
 engine::Routine FieldManager::HideBatterPanel() {
   co_await engine::Seconds(batterHudTime);
   GetGame()->matchHud->ShowCurrentBatter(false, false);
-  batterHud_ = nullptr;
+  batterPanelRoutine_ = nullptr;
 }
 
 bool FieldManager::FoulThrow() {
@@ -462,15 +462,15 @@ void FieldManager::ResetFoulThrowCount() {
 }
 
 void FieldManager::FoulBall() {
-  StopRoutine(foulBall_);
+  StopRoutine(foulBallRoutine_);
   currentBallFouled_ = true;
   umpire_->Announce(Umpire::Call::FoulBall, IsHomeTeamBatting());
-  foulBall_ = StartRoutine(ReplaceFoulBall());
+  foulBallRoutine_ = StartRoutine(ReplaceFoulBall());
 }
 
 engine::Routine FieldManager::ReplaceFoulBall() {
   co_await engine::Seconds(foulBallTime);
-  foulBall_ = nullptr;
+  foulBallRoutine_ = nullptr;
   currentBallFouled_ = false;
   // The foul ball is gone, so the catcher gets a new one.
   if (const engine::Ref<Player> catcher = GetPlayer(FieldPosition::Catcher)) {
@@ -505,7 +505,7 @@ void FieldManager::ProcessCatchOutBonus() {
 double FieldManager::GetTotalGameValue() const {
   const IdleGame& game = *GetGame();
   const auto& buildings = game.scene->GetBuildingsController();
-  return game.matchValue->GetGameValue() * (buildings ? buildings->TotalSeats() : 0) *
+  return game.ticketPrice->GetGameValue() * (buildings ? buildings->TotalSeats() : 0) *
          game.boosts->GetMatchBoost();
 }
 

@@ -148,7 +148,9 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   void RecoverStuckBall();
   void GiveBallToPitcher();
   void ResetLineUps();
-  bool IsChangingSides() const { return changeTeams_ != nullptr && changeTeams_->IsRunning(); }
+  bool IsChangingSides() const {
+    return sideChangeRoutine_ != nullptr && sideChangeRoutine_->IsRunning();
+  }
   std::array<TeamManager*, 2> GetTeams() const;
   // Updates the panel about the batter on the main screen, even while it is hidden.
   void UpdateBatterPanel();
@@ -192,9 +194,9 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   float savedMatchTime_ = 0;
   std::shared_ptr<DeferredCurrencyChange> pendingPay_;
   engine::EventSource<const MatchResult&> matchHasEnded_;
-  engine::RoutineHandle batterHud_;
-  engine::RoutineHandle foulBall_;
-  engine::RoutineHandle changeTeams_;
+  engine::RoutineHandle batterPanelRoutine_;
+  engine::RoutineHandle foulBallRoutine_;
+  engine::RoutineHandle sideChangeRoutine_;
   engine::Subscription worldChanges_;
   engine::Subscription languageChanges_;
 };

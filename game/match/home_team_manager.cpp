@@ -37,16 +37,18 @@ void HomeTeamManager::Setup(const engine::Ref<FieldManager>& field, TeamColours 
 
 void HomeTeamManager::AssignFirstPositions() {
   IdleGame& game = *GetField().GetGame();
-  assigned_.clear();
+  assignedPositions_.clear();
   for (int place = 0; place < TeamCount; ++place) {
     const PlayerIndex card = game.homeTeam->GetPlayerAtBattingPosition(place);
-    assigned_.push_back(GetAssignedFieldPosition(game.cards->GetPlayer(card)->playerArchetype));
-    game.homeTeam->SetPlayerFieldingPosition(card, assigned_.back());
+    assignedPositions_.push_back(
+        GetAssignedFieldPosition(game.cards->GetPlayer(card)->playerArchetype));
+    game.homeTeam->SetPlayerFieldingPosition(card, assignedPositions_.back());
   }
 }
 
 bool HomeTeamManager::PlayersContainPosition(FieldPosition position) const {
-  return std::find(assigned_.begin(), assigned_.end(), position) != assigned_.end();
+  return std::find(assignedPositions_.begin(), assignedPositions_.end(), position) !=
+         assignedPositions_.end();
 }
 
 bool HomeTeamManager::CanNotUsePosition(FieldPosition position) const {

@@ -48,7 +48,7 @@ class HomeTeamManager final : public TeamManager {
   std::vector<PlayerIndex> battingOrderCards_;
   std::vector<FieldPosition> fieldPositions_;
   // The positions that AssignFirstPositions has given out so far.
-  std::vector<FieldPosition> assigned_;
+  std::vector<FieldPosition> assignedPositions_;
 };
 
 }  // namespace Game

@@ -90,13 +90,13 @@ int GetMinPower(const IdleGame& game) {
 // Lowers the levels so that they add up to `power`. A team may have better cards than the rank asks
 // for, because there were no others, but it must not play better.
 void Weaken(std::vector<SkillLevels>& team, int total, int power) {
-  int before = 0;
-  int given = 0;
+  int oldSum = 0;
+  int newSum = 0;
   for (SkillLevels& levels : team) {
     for (int& level : levels) {
-      before += level;
-      level = before * power / total - given;
-      given += level;
+      oldSum += level;
+      level = oldSum * power / total - newSum;
+      newSum += level;
     }
   }
 }

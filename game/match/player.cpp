@@ -64,7 +64,7 @@ void Player::Setup(const engine::Ref<FieldManager>& field, const engine::Ref<Tea
   hands.Setup();
   icon.Setup();
   if (IsHomeTeam()) {
-    skillLevels_ = GetGame().skills->PlayerSkillHasChangedLevel().Subscribe(
+    skillLevelChanges_ = GetGame().skills->PlayerSkillHasChangedLevel().Subscribe(
         [this](PlayerIndex changed, Skill skill, int) { OnSkillLevelChanged(changed, skill); });
   }
   if (team->IsFielding()) {
@@ -199,10 +199,10 @@ void Player::OnFrame() {
 
 void Player::OnTriggerEnter(const engine::Ref<engine::Collider>& other) {
   // A batter who starts to run to first base may cross the home plate, but isn't safe there.
-  const bool isStart =
+  const bool isLeavingPlate =
       !team_->IsFielding() && running.GetPosition() == BatterPosition::SecondBase &&
       other->GetTransform()->GetParent() == field_->GetBase(BatterPosition::FirstBase);
-  if (other->GetSceneObject()->GetTag() == baseTag && !isStart) {
+  if (other->GetSceneObject()->GetTag() == baseTag && !isLeavingPlate) {
     touchingBase_ = true;
   }
 }
@@ -222,7 +222,7 @@ void Player::OnBeginDrag(engine::PointerEventData& /*data*/) {
 void Player::OnDestroyed() {
   batting.IgnorePitches();
   fielding.IgnoreHits();
-  skillLevels_.End();
+  skillLevelChanges_.End();
   if (team_) {
     team_->RemovePlayer(*this);
   }

@@ -125,7 +125,7 @@ class Player final : public engine::Component,
   int battingLineUpPosition_ = 0;
   bool touchingBase_ = false;
   bool paused_ = false;
-  engine::Subscription skillLevels_;
+  engine::Subscription skillLevelChanges_;
 };
 
 }  // namespace Game

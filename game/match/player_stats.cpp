@@ -30,7 +30,7 @@ void PlayerStats::Setup() {
   }
   const auto row = player_.GetEconomy().cards->GetPlayer(player_.GetPlayerIndex());
   ForEachSkill([this, &row](Skill skill) {
-    points_[static_cast<std::size_t>(skill)] = row->GetSkillStartingLevel(skill);
+    skillLevels_[static_cast<std::size_t>(skill)] = row->GetSkillStartingLevel(skill);
   });
 }
 
@@ -55,7 +55,7 @@ void PlayerStats::UpdateSkill(Skill skill) {
 }
 
 void PlayerStats::SetSkillLevels(const SkillLevels& levels) {
-  points_ = levels;
+  skillLevels_ = levels;
   SetOpponentData();
 }
 
@@ -75,7 +75,7 @@ void PlayerStats::Set(Skill skill, float modifier, float bonus) {
   const MetaDataStorageIdleGameGlobals& globals = *player_.GetEconomy().tuning->GetGameGlobals();
   switch (skill) {
     case Skill::Player_Skill_Pitching_01:
-      pitcher_ = modifier + bonus;
+      pitching_ = modifier + bonus;
       break;
     case Skill::Player_Skill_Fielding_01:
       throwing_ = 1 / (modifier + bonus);
@@ -101,7 +101,7 @@ void PlayerStats::UpdateSpeed() {
 }
 
 int PlayerStats::GetTotalLevel() const {
-  return std::accumulate(points_.begin(), points_.end(), 0);
+  return std::accumulate(skillLevels_.begin(), skillLevels_.end(), 0);
 }
 
 }  // namespace Game

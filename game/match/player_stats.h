@@ -32,7 +32,7 @@ class PlayerStats {
   void UpdateSpeed();
 
   // Only for opponents. Returns 0 for the home team.
-  int GetSkillLevel(Skill skill) const { return points_[static_cast<std::size_t>(skill)]; }
+  int GetSkillLevel(Skill skill) const { return skillLevels_[static_cast<std::size_t>(skill)]; }
   int GetTotalLevel() const;
 
   void SetPowerUpModifier(Skill skill, float bonus) {
@@ -42,7 +42,7 @@ class PlayerStats {
   float GetSpeed() const { return speed_; }
   float GetHitAccuracy() const { return hitAccuracy_; }
   float GetHitPower() const { return hitPower_; }
-  float GetPitching() const { return pitcher_; }
+  float GetPitching() const { return pitching_; }
   float GetCatching() const { return catching_; }
   // The smaller the value, the more accurate the throws.
   float GetThrowing() const { return throwing_; }
@@ -56,12 +56,12 @@ class PlayerStats {
   void Set(Skill skill, float modifier, float bonus);
 
   Player& player_;
-  SkillLevels points_{};
+  SkillLevels skillLevels_{};
   std::array<float, skillCount> modifiers_{};
   float speed_ = 5;
   float hitAccuracy_ = 1;
   float hitPower_ = 1;
-  float pitcher_ = 1;
+  float pitching_ = 1;
   float catching_ = 1;
   float throwing_ = 1;
 };

@@ -28,7 +28,7 @@ void PowerUpIcon::Setup() {
   if (!canvas || !image) {
     return;
   }
-  authoredScale_ = canvas->GetTransform()->GetLocalScale();
+  originalScale_ = canvas->GetTransform()->GetLocalScale();
   canvas->SetWorldCamera(player_.GetGame().scene->GetMainCam());
   canvas->GetSceneObject()->SetActive(false);
   if (const engine::Ref<engine::Button> button = GetButton()) {
@@ -62,7 +62,7 @@ void PowerUpIcon::Update() {
   } else if (player_.powerUp.CanOfferPowerup()) {
     OfferPowerup();
   } else if (!player_.GetTeam().IsFielding() && !player_.powerUp.IsActive() &&
-             player_.powerUp.GetUses() > 0) {
+             player_.powerUp.GetRemainingUses() > 0) {
     ShowBatterPowerup();
   } else {
     Hide();
@@ -105,7 +105,7 @@ void PowerUpIcon::Show(float scale) {
   if (const auto& buildings = player_.GetGame().scene->GetBuildingsController()) {
     image->SetSprite(buildings->GetSpriteForPowerUp(player_.powerUp.GetPowerUp()));
   }
-  canvas->GetTransform()->SetLocalScale(authoredScale_ * scale);
+  canvas->GetTransform()->SetLocalScale(originalScale_ * scale);
   const engine::Ref<engine::RectTransform> place = image->GetRectTransform();
   const bool isAside =
       player_.GetTeam().IsFielding() && player_.GetFieldPosition() == FieldPosition::Catcher;

@@ -38,7 +38,7 @@ class PowerUpIcon {
   void FaceCamera() const;
 
   Player& player_;
-  glm::vec3 authoredScale_{1};
+  glm::vec3 originalScale_{1};
   // The current scale, or 0 while the icon is hidden.
   float shownScale_ = 0;
   bool acceptsTaps_ = false;

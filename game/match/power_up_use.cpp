@@ -21,7 +21,7 @@ constexpr float smokeTime = 1;
 
 void PowerUpUse::Setup() {
   row_ = player_.GetGame().cards->GetPlayer(player_.GetPlayerIndex());
-  uses_ = row_->powerUses;
+  remainingUses_ = row_->powerUses;
 }
 
 float PowerUpUse::GetOwnBonus(Skill skill) const {
@@ -56,7 +56,8 @@ bool PowerUpUse::ValidPowerup() const {
 
 bool PowerUpUse::CanOfferPowerup() const {
   const FieldManager& field = player_.GetField();
-  if (uses_ <= 0 || active_ || powerUp_ == PowerUp::Null || field.IsPaused() || !ValidPowerup()) {
+  if (remainingUses_ <= 0 || active_ || powerUp_ == PowerUp::Null || field.IsPaused() ||
+      !ValidPowerup()) {
     return false;
   }
   if (powerUp_ != PowerUp::StealBase1) {
@@ -80,7 +81,7 @@ void PowerUpUse::ActivatePowerUp() {
   Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Heavy);
   active_ = true;
   player_.icon.Hide();
-  --uses_;
+  --remainingUses_;
   player_.GetGame().LogDesignEvent(
       {"Powerups", "Powerup Used", engine::GetEnumerationName(powerUp_)});
   Apply();
@@ -178,7 +179,7 @@ void PowerUpUse::ResetPowerUpEffects(Override overrides) {
 }
 
 void PowerUpUse::ResetPowerups() {
-  uses_ = row_->powerUses;
+  remainingUses_ = row_->powerUses;
   player_.icon.Hide();
   DeactivatePowerUp();
 }

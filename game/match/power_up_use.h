@@ -24,7 +24,7 @@ class PowerUpUse {
   PowerUp GetPowerUp() const { return powerUp_; }
   void SetPowerUp(PowerUp powerUp) { powerUp_ = powerUp; }
   bool IsActive() const { return active_; }
-  int GetUses() const { return uses_; }
+  int GetRemainingUses() const { return remainingUses_; }
   // Returns what the active power-up adds to the skill, or 0.
   float GetOwnBonus(Skill skill) const;
   // Whether this fielder can even catch a ball that was hit with the fireball power-up.
@@ -63,7 +63,7 @@ class PowerUpUse {
   engine::Ref<MetaDataStorageIdlePlayers> row_;
   PowerUp powerUp_ = PowerUp::Null;
   bool active_ = false;
-  int uses_ = 1;
+  int remainingUses_ = 1;
   // False while a base is being stolen.
   bool canTeleport_ = true;
   bool canOverrideCatch_ = false;

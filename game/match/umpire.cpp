@@ -104,7 +104,7 @@ void Umpire::ChangeTeams() {
 }
 
 void Umpire::Speak(const std::string& key, const Gradient& gradient, const char* bubble) {
-  call_ = key;
+  lastCallKey_ = key;
   canvas_->SetEnabled(true);
   UpdateCallText();
   if (const auto letters = speechText_->GetComponent<TextGradient>()) {
@@ -118,7 +118,7 @@ void Umpire::Speak(const std::string& key, const Gradient& gradient, const char*
 }
 
 void Umpire::UpdateCallText() {
-  const std::string text = game_->Localise(call_, "idle");
+  const std::string text = game_->Localise(lastCallKey_, "idle");
   speechText_->SetText(text);
   game_->matchHud->SetCalloutText(text);
 }

@@ -65,7 +65,7 @@ class Umpire final : public engine::Component {
   engine::Subscription ballPitched_;
   engine::Subscription languageChanges_;
   // The text key of the last call.
-  std::string call_;
+  std::string lastCallKey_;
   bool isSpeaking_ = false;
   bool isCalloutShown_ = false;
 };

@@ -19,7 +19,7 @@ engine::SimulatedClock& UseSimulatedClock(engine::Services& services,
   const engine::Clock real;
   const engine::DateTime start = conditions.date.value_or(real.GetUtcNow());
   auto clock = std::make_unique<engine::SimulatedClock>(start, real.GetLocalOffset(start));
-  clock->Advance(conditions.sinceBoot);
+  clock->Advance(conditions.uptimeAtStart);
   clock->SetUtcNow(start);
   engine::SimulatedClock& result = *clock;
   services.Replace<engine::Clock>(std::move(clock));
@@ -42,7 +42,7 @@ HeadlessGame::HeadlessGame(engine::Application& application, Conditions conditio
 
 void HeadlessGame::RunFrame() {
   clock_->Advance(
-      engine::TimeSpan::FromTicks(engine::TimeSpan::ticksPerSecond / conditions_.frames));
+      engine::TimeSpan::FromTicks(engine::TimeSpan::ticksPerSecond / conditions_.framesPerSecond));
   application_.RunFrame(GetFrameSeconds());
   threadPool_->WaitUntilIdle();
   engine::PlatformQueue& answers = application_.GetServices().Get<engine::PlatformQueue>();
@@ -50,7 +50,7 @@ void HeadlessGame::RunFrame() {
   }
 }
 
-void HeadlessGame::Leave(engine::TimeSpan time, const std::function<void()>& onPaused) {
+void HeadlessGame::PauseFor(engine::TimeSpan time, const std::function<void()>& onPaused) {
   application_.SetPaused(true);
   if (onPaused) {
     onPaused();

@@ -19,25 +19,25 @@ class HeadlessGame {
  public:
   struct Conditions {
     // Per second of game time.
-    int frames = 60;
+    int framesPerSecond = 60;
     // Random if empty.
     std::optional<std::uint64_t> seed;
     // The date in the game at the start. The current one if empty.
     std::optional<engine::DateTime> date;
     // How long the device has been running.
-    engine::TimeSpan sinceBoot;
+    engine::TimeSpan uptimeAtStart;
     // Stops waiting for a slow server when this returns true.
     std::function<bool()> shouldEnd = [] { return false; };
   };
 
   HeadlessGame(engine::Application& application, Conditions conditions);
 
-  double GetFrameSeconds() const { return 1.0 / conditions_.frames; }
+  double GetFrameSeconds() const { return 1.0 / conditions_.framesPerSecond; }
   void RunFrame();
   // Advances the clocks without running a frame.
   void SkipTime(engine::TimeSpan time) { clock_->Advance(time); }
   // Puts the game into the background for this time. `onPaused` runs as soon as it is there.
-  void Leave(engine::TimeSpan time, const std::function<void()>& onPaused = {});
+  void PauseFor(engine::TimeSpan time, const std::function<void()>& onPaused = {});
   // Saves the game and ends it.
   void Quit();
 

@@ -14,14 +14,14 @@
 namespace Game {
 
 void RunHeadless(engine::Application& application, const Options& options,
-                 const engine::EndSignals& endSignals) {
+                 const engine::TerminationSignals& endSignals) {
   engine::Services& services = application.GetServices();
   const engine::FrameTime& time = services.Get<engine::FrameTime>();
   const auto shouldEnd = [&] {
     return endSignals.HaveArrived() || services.Get<engine::ApplicationFacts>().quitRequested;
   };
 
-  HeadlessGame game(application, {.frames = options.frames,
+  HeadlessGame game(application, {.framesPerSecond = options.framesPerSecond,
                                   .seed = options.seed,
                                   .date = options.date,
                                   .shouldEnd = shouldEnd});

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/platform/end_signals.h"
+#include "engine/platform/termination_signals.h"
 #include "engine/run/application.h"
 #include "game/program/options.h"
 
@@ -12,6 +12,6 @@ namespace Game {
 //
 // The same seed and date always give the same run: see HeadlessGame.
 void RunHeadless(engine::Application& application, const Options& options,
-                 const engine::EndSignals& endSignals);
+                 const engine::TerminationSignals& endSignals);
 
 }  // namespace Game

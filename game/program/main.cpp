@@ -10,16 +10,16 @@
 #include <utility>
 
 #include "engine/base/errors.h"
-#include "engine/display/picture.h"
+#include "engine/display/scene_painter.h"
 #include "engine/display/sound_device.h"
 #include "engine/display/window.h"
 #include "engine/display/window_input.h"
 #include "engine/pictures/picture_file.h"
-#include "engine/platform/end_signals.h"
 #include "engine/platform/files.h"
 #include "engine/platform/folder_lock.h"
 #include "engine/platform/preference_store.h"
 #include "engine/platform/system_screens.h"
+#include "engine/platform/termination_signals.h"
 #include "engine/run/application.h"
 #include "engine/scene/frame_time.h"
 #include "engine/scene/scene_source.h"
@@ -75,8 +75,8 @@ std::unique_ptr<engine::Window> OpenWindow(const Game::Options& options) {
 }
 
 // If the picture hasn't changed for this many frames, the game waits this long between two frames,
-// to save power. Window events end the wait early. If the wait were longer, RunPicture would run
-// two frames after it.
+// to save power. Window events end the wait early. If the wait were longer, RunFramesForPicture
+// would run two frames after it.
 constexpr int unchangedFramesBeforeIdle = 10;
 constexpr std::chrono::milliseconds idleFrameInterval(33);
 
@@ -87,8 +87,8 @@ constexpr int maxSoftwareFrameRate = 30;
 // Runs the game until the player closes the window or the system wants the process to end. Then
 // saves the game.
 void RunInWindow(engine::Application& application, const Game::Options& options,
-                 const engine::EndSignals& endSignals, engine::Window& window,
-                 engine::Picture& picture) {
+                 const engine::TerminationSignals& endSignals, engine::Window& window,
+                 engine::ScenePainter& picture) {
   engine::AudioOutput& output = application.GetServices().Get<engine::AudioOutput>();
   engine::SoundDevice sound(output);
   engine::WindowInput input(window);
@@ -143,7 +143,7 @@ void RunInWindow(engine::Application& application, const Game::Options& options,
     }
     input.Read();
     const Clock::time_point now = Clock::now();
-    application.RunPicture(std::chrono::duration<double>(now - last).count());
+    application.RunFramesForPicture(std::chrono::duration<double>(now - last).count());
     last = now;
     for (const std::string& address :
          application.GetServices().Get<engine::SystemScreens>().addresses.Take()) {
@@ -151,7 +151,7 @@ void RunInWindow(engine::Application& application, const Game::Options& options,
     }
     sound.Update();
     picture.Draw();
-    if (input.TakeRedrawRequest() || picture.IsNew()) {
+    if (input.TakeRedrawRequest() || picture.NeedsCopyToWindow()) {
       window.Show([&] { picture.CopyToWindow(window.GetSize()); });
       unchangedFrames = 0;
     } else {
@@ -201,17 +201,17 @@ engine::FolderLock LockUserFolder(const Game::Options& options) {
 // Returns whether everything went well.
 bool Run(const Game::Options& options) {
   // These must outlive the application, which may still write files while it ends.
-  const engine::EndSignals endSignals;
+  const engine::TerminationSignals endSignals;
   const engine::FolderLock lock = UsePlayerFiles(options, [&] { return LockUserFolder(options); });
   const std::unique_ptr<engine::Window> window = OpenWindow(options);
-  std::optional<engine::Picture> picture;
+  std::optional<engine::ScenePainter> picture;
   if (window != nullptr) {
     // In a window, drawing must keep up with the game. A picture for a file may take longer.
     const engine::PictureQuality quality =
         options.picture.empty() ? engine::ChooseQualityForDriver() : engine::PictureQuality::Fine;
     picture.emplace(quality);
     if (quality == engine::PictureQuality::Fast) {
-      window->LimitRate(maxSoftwareFrameRate);
+      window->LimitPictureRate(maxSoftwareFrameRate);
     }
   }
   engine::Application application;

@@ -127,8 +127,8 @@ Options ReadOptions(int count, const char* const* arguments) {
     } else if (name == "--speed") {
       options.speed = ParsePositive(name, value);
     } else if (name == "--frames") {
-      options.frames = engine::TryParseInteger<int>(value).value_or(0);
-      if (options.frames < 1) {
+      options.framesPerSecond = engine::TryParseInteger<int>(value).value_or(0);
+      if (options.framesPerSecond < 1) {
         throw engine::ArgumentError("--frames takes a whole number above 0.");
       }
     } else if (name == "--seed") {

@@ -23,7 +23,7 @@ struct Options {
   double seconds = 60;
   double speed = 10;
   // Per second of game time.
-  int frames = 60;
+  int framesPerSecond = 60;
   // Random if empty.
   std::optional<std::uint64_t> seed;
   // The date in the game at the start. The current one if empty.

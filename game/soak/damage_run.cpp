@@ -190,7 +190,7 @@ void Play(const DamageConditions& conditions, const files::path& user, GameKind 
   engine::Logger& logger = application.GetServices().Get<engine::Logger>();
   logger.SetEnabled(false);
   const ErrorOutput errors(logger);
-  HeadlessGame headlessGame(application, {.frames = 15, .seed = conditions.seed});
+  HeadlessGame headlessGame(application, {.framesPerSecond = 15, .seed = conditions.seed});
   GamePlayer player(headlessGame, {}, {});
   application.Start("First");
   player.EnterStadium();

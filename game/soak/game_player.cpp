@@ -13,7 +13,7 @@
 #include "game/club/team_slots.h"
 #include "game/economy/earning_rates.h"
 #include "game/economy/income.h"
-#include "game/economy/match_value.h"
+#include "game/economy/ticket_price.h"
 #include "game/economy/tuning_tables.h"
 #include "game/hud/main_menu_panel.h"
 #include "game/idle/absence_tracker.h"
@@ -92,7 +92,7 @@ void GamePlayer::RunOneSecond() {
 }
 
 void GamePlayer::PauseForTutorial() {
-  nextTaps_ = nextSpend_ = played_ + maxTutorialPause;
+  nextTapTime_ = nextSpend_ = playedSeconds_ + maxTutorialPause;
 }
 
 bool GamePlayer::IsInTutorial() const {
@@ -102,8 +102,8 @@ bool GamePlayer::IsInTutorial() const {
 
 void GamePlayer::AnswerPopups() {
   if (!game_->scene->GetGameMenuController()->IsMenuOpen()) {
-    menuOpenSince_ = played_;
-  } else if (played_ - menuOpenSince_ > menuReadSeconds) {
+    menuOpenSince_ = playedSeconds_;
+  } else if (playedSeconds_ - menuOpenSince_ > menuReadSeconds) {
     game_->scene->GetGameMenuController()->CloseMenu();
   }
   IMainScreen& screen = *game_->hud->GetMainScreen();
@@ -133,26 +133,26 @@ void GamePlayer::UsePowerUps() {
 }
 
 void GamePlayer::PlayPassively(double seconds) {
-  for (const double end = played_ + seconds; played_ < end;) {
+  for (const double end = playedSeconds_ + seconds; playedSeconds_ < end;) {
     RunOneSecond();
   }
 }
 
 void GamePlayer::Play(double seconds) {
-  const double end = played_ + seconds;
-  while (played_ < end) {
+  const double end = playedSeconds_ + seconds;
+  while (playedSeconds_ < end) {
     RunOneSecond();
     if (IsInTutorial()) {
       PauseForTutorial();
       continue;
     }
-    if (played_ >= nextTaps_) {
-      nextTaps_ = played_ + habits_.tapInterval;
+    if (playedSeconds_ >= nextTapTime_) {
+      nextTapTime_ = playedSeconds_ + habits_.tapInterval;
       owner_->CollectTakings();
       UsePowerUps();
     }
-    if (played_ >= nextSpend_) {
-      nextSpend_ = played_ + spendInterval;
+    if (playedSeconds_ >= nextSpend_) {
+      nextSpend_ = playedSeconds_ + spendInterval;
       owner_->Spend();
     }
   }
@@ -160,23 +160,23 @@ void GamePlayer::Play(double seconds) {
 
 void GamePlayer::PlayQuickly(double seconds) {
   const double matchTime = game_->tuning->GetGameGlobals()->averageMatchTime;
-  if (nextMatchEnd_ < played_) {
-    nextMatchEnd_ = played_ + matchTime;
+  if (nextMatchEnd_ < playedSeconds_) {
+    nextMatchEnd_ = playedSeconds_ + matchTime;
   }
-  for (const double end = played_ + seconds; played_ < end;) {
+  for (const double end = playedSeconds_ + seconds; playedSeconds_ < end;) {
     // Run a frame after each step, because the game treats a longer time without a frame as an
     // absence.
     headlessGame_.SkipTime(engine::TimeSpan::FromSeconds(spendInterval));
     headlessGame_.RunFrame();
-    played_ += spendInterval;
+    playedSeconds_ += spendInterval;
     game_->skillPoints->CatchUpSkillPoints(0);
-    if (played_ >= nextMatchEnd_) {
+    if (playedSeconds_ >= nextMatchEnd_) {
       nextMatchEnd_ += matchTime;
       EndQuickMatch();
     }
-    if (played_ >= nextTaps_) {
-      const int time = static_cast<int>(played_ - nextTaps_ + habits_.tapInterval);
-      nextTaps_ = played_ + habits_.tapInterval;
+    if (playedSeconds_ >= nextTapTime_) {
+      const int time = static_cast<int>(playedSeconds_ - nextTapTime_ + habits_.tapInterval);
+      nextTapTime_ = playedSeconds_ + habits_.tapInterval;
       game_->income->ProcessProduct(game_->earningRates->GetEstimatedEarnings(time) -
                                     GetMatchPay() * time / matchTime);
     }
@@ -200,7 +200,7 @@ void GamePlayer::EndQuickMatch() {
     for (int slot = 0; slot < TeamSlots::slotCount; ++slot) {
       power += game_->skills->GetPlayerLevel(game_->teamSlots->GetPlayerInTeam(slot));
     }
-    game_->matchValue->SetOpponentPower(
+    game_->ticketPrice->SetOpponentPower(
         static_cast<int>((1 + game_->tuning->GetGameGlobals()->oppPercentageBoost) * power));
   } else if (luck > 1 - lossProbability) {
     game_->league->SetELORating(std::max(0, game_->league->GetELORating() + rank->pointsLost));
@@ -239,7 +239,7 @@ void GamePlayer::RunFrames(double seconds) {
       events_.onFrame();
     }
   }
-  played_ += seconds;
+  playedSeconds_ += seconds;
 }
 
 }  // namespace Game::Soak

@@ -42,7 +42,7 @@ class GamePlayer {
   void TakeRewards();
 
   // Doesn't include absences.
-  double GetPlayedSeconds() const { return played_; }
+  double GetPlayedSeconds() const { return playedSeconds_; }
   // The current game. A restart replaces it.
   IdleGame& GetGame() const { return *game_; }
   const StadiumOwner& GetOwner() const { return *owner_; }
@@ -68,8 +68,8 @@ class GamePlayer {
   TutorialPlayer tutorialPlayer_;
   engine::Ref<IdleGame> game_;
   std::unique_ptr<StadiumOwner> owner_;
-  double played_ = 0;
-  double nextTaps_ = 0;
+  double playedSeconds_ = 0;
+  double nextTapTime_ = 0;
   double nextSpend_ = 0;
   double menuOpenSince_ = 0;
   double nextMatchEnd_ = 0;

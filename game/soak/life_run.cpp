@@ -121,7 +121,7 @@ class LifeSession {
   void OnStadiumOpened();
   void OnFrame();
   void WatchFiles();
-  void CheckReturn(const Record& left, const std::string& how);
+  void CheckReturn(const Record& left, const std::string& returnKind);
   void Visit();
   // Moves to another stadium.
   void GoToRandomWorld();
@@ -156,10 +156,10 @@ class LifeSession {
   files::file_time_type savedAt_;
   files::file_time_type cloudSavedAt_;
   // The money at the end of the last frame.
-  double money_ = 0;
+  double moneyInLastFrame_ = 0;
   // What the player must have when the stadium opens. Null if there is nothing to check then.
-  const Record* expected_ = nullptr;
-  std::string how_;
+  const Record* expectedRecord_ = nullptr;
+  std::string returnKind_;
   bool isRestored_ = false;
   std::optional<double> killTime_;
   engine::Subscription worldEnds_;
@@ -198,10 +198,10 @@ LifeSession::LifeSession(const LifeConditions& conditions, const Plan& plan, std
   engine::GetService<engine::Logger>().SetHandler(std::make_shared<ErrorRecorder>(sharedState));
   headlessGame_.emplace(
       application_,
-      HeadlessGame::Conditions{.frames = conditions.frames,
+      HeadlessGame::Conditions{.framesPerSecond = conditions.framesPerSecond,
                                .seed = seed,
                                .date = engine::DateTime::FromUnixSeconds(sharedState.now),
-                               .sinceBoot = engine::TimeSpan::FromSeconds(sharedState.uptime)});
+                               .uptimeAtStart = engine::TimeSpan::FromSeconds(sharedState.uptime)});
   player_.emplace(*headlessGame_, GamePlayer::Habits{},
                   GamePlayer::Events{.onBought =
                                          [this](const std::string& what, double) {
@@ -218,19 +218,19 @@ LifeSession::LifeSession(const LifeConditions& conditions, const Plan& plan, std
 }
 
 void LifeSession::OnStadiumOpened() {
-  if (expected_ != nullptr && expected_->exists) {
-    CheckReturn(*expected_, how_);
+  if (expectedRecord_ != nullptr && expectedRecord_->exists) {
+    CheckReturn(*expectedRecord_, returnKind_);
   }
-  isRestored_ = isRestored_ || expected_ == &sharedState_.cloud;
+  isRestored_ = isRestored_ || expectedRecord_ == &sharedState_.cloud;
   // Only check this once. Run sets it again before a restart that must be checked.
-  expected_ = nullptr;
-  money_ = CountMoney(*player_->GetGame().wallet);
+  expectedRecord_ = nullptr;
+  moneyInLastFrame_ = CountMoney(*player_->GetGame().wallet);
   WatchMoves();
   // The game switches the logger off when it starts.
   engine::GetService<engine::Logger>().SetEnabled(true);
 }
 
-void LifeSession::CheckReturn(const Record& left, const std::string& how) {
+void LifeSession::CheckReturn(const Record& left, const std::string& returnKind) {
   IdleGame& game = player_->GetGame();
   const double away = sharedState_.now - left.time;
   // The game saves the campaign's remaining time in whole seconds, and rounds it up to full hours.
@@ -238,22 +238,22 @@ void LifeSession::CheckReturn(const Record& left, const std::string& how) {
       std::ceil(std::clamp(std::floor(left.possessions.campaignEnd - left.time) / hour, 0.0,
                            static_cast<double>(Campaign::maximumCampaignCount)));
   const double paid = std::min(away, game.offlinePay->GetMaximumOfflineTime() + campaign * hour);
-  Possessions due = left.possessions;
+  Possessions expected = left.possessions;
   const double reward = game.offlinePay->GetOfflineReward(static_cast<int>(paid));
-  due.money += reward;
+  expected.money += reward;
   const double maxMoney = left.maxMoney + reward;
   // The game counts whole seconds, so the pay may differ by the earnings of a few seconds.
-  const double tolerance = due.money / 1e9 + game.earningRates->GetEstimatedEarnings(3);
+  const double tolerance = expected.money / 1e9 + game.earningRates->GetEstimatedEarnings(3);
   const Possessions found = CountPossessions(game);
-  std::string problem = DescribeLoss(due, found, tolerance);
+  std::string problem = DescribeLoss(expected, found, tolerance);
   if (problem.empty() && found.money > maxMoney + tolerance) {
     problem = "money " + engine::FormatShortest(found.money) + " instead of " +
               engine::FormatShortest(maxMoney);
   }
   if (!problem.empty()) {
     throw engine::InvalidOperationError(
-        how + " after " + std::to_string(static_cast<int>(away)) + " s: " + problem + "; before " +
-        engine::FormatShortest(left.possessions.money) + ", due for " +
+        returnKind + " after " + std::to_string(static_cast<int>(away)) + " s: " + problem +
+        "; before " + engine::FormatShortest(left.possessions.money) + ", due for " +
         std::to_string(static_cast<int>(paid)) + " s " + engine::FormatShortest(reward) +
         ", campaign until " + engine::FormatShortest(left.possessions.campaignEnd - left.time));
   }
@@ -266,8 +266,8 @@ void LifeSession::WatchFiles() {
     sharedState_.device = {true, CountPossessions(player_->GetGame()), sharedState_.now};
     // Money that came in during this frame may have been saved or not.
     double& money = sharedState_.device.possessions.money;
-    sharedState_.device.maxMoney = std::max(money_, money);
-    money = std::min(money_, money);
+    sharedState_.device.maxMoney = std::max(moneyInLastFrame_, money);
+    money = std::min(moneyInLastFrame_, money);
   }
   if (const auto time = GetFileTime(cloudFile_); time != cloudSavedAt_) {
     cloudSavedAt_ = time;
@@ -280,7 +280,7 @@ void LifeSession::OnFrame() {
   sharedState_.now = clock.GetUtcNow().ToUnixSeconds();
   sharedState_.uptime = static_cast<double>(clock.GetMillisecondsSinceBoot()) / 1000;
   WatchFiles();
-  money_ = CountMoney(*player_->GetGame().wallet);
+  moneyInLastFrame_ = CountMoney(*player_->GetGame().wallet);
   if (constexpr double maxSaveDelay = 0.5;
       !unsaved_.empty() && player_->GetPlayedSeconds() - unsavedSince_ > maxSaveDelay) {
     throw engine::InvalidOperationError(unsaved_ + " was not saved.");
@@ -356,20 +356,20 @@ void LifeSession::CheckStadium(int world) {
 
 void LifeSession::StayInBackground() {
   const double time = GetRandom(0, 1) < 0.2 ? GetRandom(1, 300) : GetRandom(0.5, 10) * hour;
-  headlessGame_->Leave(engine::TimeSpan::FromSeconds(time), [this] { WatchFiles(); });
+  headlessGame_->PauseFor(engine::TimeSpan::FromSeconds(time), [this] { WatchFiles(); });
   sharedState_.now += time;
   sharedState_.uptime += time;
   CheckReturn(sharedState_.device, "Back from the background");
 }
 
 void LifeSession::Run() {
-  expected_ = &sharedState_.device;
-  how_ = "Started again";
+  expectedRecord_ = &sharedState_.device;
+  returnKind_ = "Started again";
   application_.Start("First");
   player_->EnterStadium();
   if (plan_.restoresFromCloud) {
-    expected_ = &sharedState_.cloud;
-    how_ = "Adopted from the cloud";
+    expectedRecord_ = &sharedState_.cloud;
+    returnKind_ = "Adopted from the cloud";
     isRestored_ = false;
     for (int second = 0; !isRestored_; ++second) {
       if (second > 2 * minute) {
@@ -399,12 +399,12 @@ void LifeSession::Run() {
     }
     sharedState_.maxMemory = std::max(sharedState_.maxMemory, used);
     if (plan_.restarts && visit == 1) {
-      headlessGame_->Leave({}, [this] { WatchFiles(); });
-      expected_ = &sharedState_.device;
-      how_ = "Restarted";
+      headlessGame_->PauseFor({}, [this] { WatchFiles(); });
+      expectedRecord_ = &sharedState_.device;
+      returnKind_ = "Restarted";
       player_->GetGame().RestartTemplate();
       player_->PlayPassively(20);
-      if (expected_ != nullptr) {
+      if (expectedRecord_ != nullptr) {
         throw engine::InvalidOperationError("The game did not restart.");
       }
       ++sharedState_.restarts;
@@ -417,7 +417,7 @@ void LifeSession::Run() {
     player_->Play(10 * minute);
   }
   if (plan_.ending == Ending::KilledInBackground) {
-    headlessGame_->Leave({}, [this] {
+    headlessGame_->PauseFor({}, [this] {
       WatchFiles();
       KillProcess();
     });

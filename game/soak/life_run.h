@@ -9,7 +9,7 @@ struct LifeConditions {
   double days = 14;
   std::uint64_t seed = 1;
   // Per second of game time.
-  int frames = 30;
+  int framesPerSecond = 30;
   double maxVisitMinutes = 8;
   // The maximum number of visits until the game ends or is killed.
   int maxVisits = 6;

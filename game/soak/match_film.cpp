@@ -26,7 +26,7 @@ namespace {
 
 constexpr float cameraDistance = 60;
 // How fast the camera follows the ball.
-constexpr float pace = 7;
+constexpr float cameraFollowSpeed = 7;
 // How long to continue filming after the ball is dead.
 constexpr double secondsAfterPlay = 0.8;
 
@@ -91,7 +91,7 @@ void MatchFilm::Follow() {
   const bool isGone = field_->GetBall()->IsInCrowd() && field_->GetLastBatter();
   const glm::vec3 centre =
       isGone ? field_->GetLastBatter()->GetPosition() : field_->GetBall()->GetPosition();
-  const float part = std::min(1.0f, pace * GetService<engine::FrameTime>().deltaTime);
+  const float part = std::min(1.0f, cameraFollowSpeed * GetService<engine::FrameTime>().deltaTime);
   focus_ += (glm::vec3(centre.x, 0.8f, centre.z) - focus_) * part;
   GetTransform()->SetPosition(focus_ - GetTransform()->GetForward() * cameraDistance);
 }

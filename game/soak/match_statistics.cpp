@@ -89,14 +89,14 @@ void MatchStatistics::Update() {
     Count(Event::Foul);
   }
   wasFouled_ = field_->IsCurrentBallFouled();
-  const bool isCrowded = IsCrowded();
-  if (isCrowded && !wasCrowded_) {
-    Count(Event::Crowd);
+  const bool fieldersOverlap = DoFieldersOverlap();
+  if (fieldersOverlap && !didFieldersOverlap_) {
+    Count(Event::FieldersOverlap);
   }
-  wasCrowded_ = isCrowded;
+  didFieldersOverlap_ = fieldersOverlap;
 }
 
-bool MatchStatistics::IsCrowded() const {
+bool MatchStatistics::DoFieldersOverlap() const {
   const Ball& ball = *field_->GetBall();
   if (!field_->IsBallInPlay() || !ball.HasBeenHit() || ball.IsHeld()) {
     return false;

@@ -30,7 +30,7 @@ class MatchStatistics {
     BaseOut,
     Foul,
     Pitch,
-    Crowd,
+    FieldersOverlap,
   };
 
   void Begin(const engine::Ref<FieldManager>& field);
@@ -57,20 +57,20 @@ class MatchStatistics {
 
   void Count(Event event) { ++counts_[static_cast<std::size_t>(event)]; }
   // Whether two fielders stand inside each other next to a loose ball.
-  bool IsCrowded() const;
+  bool DoFieldersOverlap() const;
 
   engine::Ref<FieldManager> field_;
   // The key is the player's instance ID.
   std::map<std::int32_t, PlayerState> previousStates_;
   std::array<int, 2> runs_{};
-  using Counts = std::array<int, static_cast<std::size_t>(Event::Crowd) + 1>;
+  using Counts = std::array<int, static_cast<std::size_t>(Event::FieldersOverlap) + 1>;
   Counts counts_{};
   Counts finished_{};
   int matches_ = 0;
   bool wasFouled_ = false;
   // Whether a runner has been put out since the last pitch.
   bool wasRunnerOut_ = false;
-  bool wasCrowded_ = false;
+  bool didFieldersOverlap_ = false;
   engine::Subscription pitches_;
 };
 

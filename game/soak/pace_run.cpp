@@ -32,7 +32,7 @@ namespace {
 constexpr double wakeUpTime = 7.5 * hour;
 constexpr double bedTime = 23 * hour;
 // The player discovers the game after work.
-constexpr double firstLook = 17 * hour;
+constexpr double firstLaunchTime = 17 * hour;
 
 struct Habits {
   double firstMinutes = 20;
@@ -49,9 +49,10 @@ class PaceRun {
       : conditions_(conditions),
         habits_(conditions.isKeen ? keen : casual),
         start_(engine::CalendarFields{2026, 4, 1}),
-        headlessGame_(application, {.frames = 30,
-                                    .seed = conditions.seed,
-                                    .date = start_ + engine::TimeSpan::FromSeconds(firstLook)}),
+        headlessGame_(application,
+                      {.framesPerSecond = 30,
+                       .seed = conditions.seed,
+                       .date = start_ + engine::TimeSpan::FromSeconds(firstLaunchTime)}),
         player_(
             headlessGame_, {.tapInterval = habits_.tapInterval},
             {.onBought = [this](const std::string& what, double cost) { OnBought(what, cost); }}),
@@ -108,7 +109,7 @@ void PaceRun::Print(const std::string& what) const {
 
 void PaceRun::OnBought(const std::string& what, double cost) {
   ++purchases_;
-  firstPurchaseTimes_.emplace(what, GetTime() - firstLook);
+  firstPurchaseTimes_.emplace(what, GetTime() - firstLaunchTime);
   // Don't print the later levels of an upgrade.
   const std::string place = std::to_string(player_.GetGame().worlds->GetWorld()) + " " + what;
   const bool isLaterLevel =
@@ -170,7 +171,7 @@ bool PaceRun::Run() {
   const engine::Subscription areas =
       game.areas->AreaHasUnlocked().Subscribe([this](const std::string& area) {
         purchaseTimes_.push_back(player_.GetPlayedSeconds());
-        firstPurchaseTimes_.emplace(area, GetTime() - firstLook);
+        firstPurchaseTimes_.emplace(area, GetTime() - firstLaunchTime);
       });
   const engine::Subscription upgrades = game.areaUpgrades->AreaUpgradeHasChangedLevel().Subscribe(
       [this](auto&&...) { purchaseTimes_.push_back(player_.GetPlayedSeconds()); });
@@ -183,7 +184,7 @@ bool PaceRun::Run() {
     std::ranges::sort(times);
     for (const double time : times) {
       if (const double away = time - GetTime(); away > 5 * minute) {
-        headlessGame_.Leave(engine::TimeSpan::FromSeconds(away));
+        headlessGame_.PauseFor(engine::TimeSpan::FromSeconds(away));
         // Answer the popup that welcomes the player back.
         player_.PlayPassively(3);
         PlayVisit(habits_.minutes * GetRandom(0.6, 1.4), Pace::Quick);

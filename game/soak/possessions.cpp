@@ -30,7 +30,7 @@ Possessions CountPossessions(IdleGame& game) {
   for (const engine::Ref<MetaDataStorageIdleAreasController>& area :
        game.tuning->GetAreaControllerList()) {
     found.areas += game.areas->GetAreaUnlocked(engine::GetEnumerationName(area->areaId)) ? 1 : 0;
-    for (const UpgradeLine& line : game.tuning->GetUpgradeLines(area->areaId)) {
+    for (const UpgradeDefinition& line : game.tuning->GetUpgradeDefinitions(area->areaId)) {
       found.upgrades += game.areaUpgrades->GetUpgradeLevel(area->areaId, line.id);
     }
   }

@@ -23,7 +23,7 @@ std::string FormatShort(double value) {
 
 }  // namespace
 
-double RandomHand::DoSomething() {
+double RandomHand::TouchAtRandom() {
   const int choice = random_.Range(0, 100);
   if (choice < 6) {
     PressBack();

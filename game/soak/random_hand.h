@@ -18,7 +18,7 @@ class RandomHand {
   explicit RandomHand(std::uint64_t seed) : random_(seed) {}
 
   // Returns how long the gesture takes.
-  double DoSomething();
+  double TouchAtRandom();
   void Tap(const engine::Ref<engine::SceneObject>& object, const glm::vec2& position);
   void Drag(const glm::vec2& from, const glm::vec2& to);
   void PressBack();

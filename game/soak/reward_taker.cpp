@@ -66,7 +66,7 @@ void RewardTaker::SpinWheel(Prizes prizes) {
   }
   constexpr double spinSeconds = 6;
   const UiDataPanelIdleMainMenuSpin& wheel = *panel->GetSpinData();
-  const auto countAll = [this] {
+  const auto sumBalances = [this] {
     // Only compare this value right before and after a press, because other income may come in at
     // any time.
     return game_->wallet->GetCurrency() + game_->wallet->GetHardCurrency();
@@ -93,9 +93,9 @@ void RewardTaker::SpinWheel(Prizes prizes) {
       WatchVideo("A multiplied prize");
     }
     const double promised = wheel.reward->GetNumber();
-    const double had = countAll();
+    const double had = sumBalances();
     wheel.collectButton->OnPressed(nullptr);
-    CheckPayment("The wheel", promised, countAll() - had, 1 + promised / 1e9);
+    CheckPayment("The wheel", promised, sumBalances() - had, 1 + promised / 1e9);
     wait_(2);
   }
   game_->hud->GetMainScreen()->CloseAll();
@@ -125,9 +125,9 @@ void RewardTaker::WinSkillPoint() {
     menu->VideoButtonPressed();
     if (WatchVideo("A skill point")) {
       // If the match has ended in the meantime, the point has already been paid.
-      const bool isThere = game_->pendingRewards->GetGiveExtraSkillPoint() ||
-                           game_->skillPoints->GetSkillPoints() > points;
-      CheckPayment("The skill point", 1, isThere ? 1 : 0, 0);
+      const bool hasReceivedPoint = game_->pendingRewards->GetGiveExtraSkillPoint() ||
+                                    game_->skillPoints->GetSkillPoints() > points;
+      CheckPayment("The skill point", 1, hasReceivedPoint ? 1 : 0, 0);
     }
   }
   game_->scene->GetGameMenuController()->CloseMenu();

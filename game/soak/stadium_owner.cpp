@@ -110,7 +110,7 @@ std::vector<StadiumOwner::Offer> StadiumOwner::FindOffers() const {
       }
       continue;
     }
-    for (const UpgradeLine& line : game_->tuning->GetUpgradeLines(id)) {
+    for (const UpgradeDefinition& line : game_->tuning->GetUpgradeDefinitions(id)) {
       const int level = game_->areaUpgrades->GetUpgradeLevel(id, line.id);
       if (level < line.GetMaximumLevel() &&
           game_->areaUpgrades->CanUnlockAreaUpgrade(id, line.id)) {

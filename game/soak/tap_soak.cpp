@@ -78,7 +78,7 @@ engine::Routine TapSoak::OnStartRoutine() {
       co_await CheckView();
       if (touches_ % touchesOfStage_ < touchesBetweenChecks_) {
         BeginStage(static_cast<Stage>(touches_ / touchesOfStage_ % 4));
-        co_await CheckFor(5);
+        co_await WaitAndCheck(5);
       }
     }
     if (hand_->GetRandom().Range(0, 400) == 0) {
@@ -90,9 +90,9 @@ engine::Routine TapSoak::OnStartRoutine() {
       co_await engine::EndOfFrame();
       CheckTexts();
     }
-    const double duration = hand_->DoSomething();
+    const double duration = hand_->TouchAtRandom();
     const bool isPatient = hand_->GetRandom().Range(0, 20) == 0;
-    co_await CheckFor(duration + hand_->GetRandom().Range(0.05f, isPatient ? 5.0f : 0.5f));
+    co_await WaitAndCheck(duration + hand_->GetRandom().Range(0.05f, isPatient ? 5.0f : 0.5f));
   }
   co_await ReturnToStadium();
   std::printf("%d touches in %.0f minutes of the game: all is well.\n", touches_, GetNow() / 60);
@@ -105,8 +105,8 @@ engine::Routine TapSoak::WaitForGame() {
       Fail("The game has not started.");
     }
     // Press something, because the game may ask for consent first.
-    hand_->DoSomething();
-    co_await CheckFor(0.5);
+    hand_->TouchAtRandom();
+    co_await WaitAndCheck(0.5);
   }
   game_ = GetService<engine::Scenes>().FindComponent<IdleGame>();
   Subscribe();
@@ -121,9 +121,9 @@ engine::Routine TapSoak::ReturnToStadium() {
     if (attempt % 2 == 0) {
       hand_->PressBack();
     } else {
-      hand_->DoSomething();
+      hand_->TouchAtRandom();
     }
-    co_await CheckFor(1);
+    co_await WaitAndCheck(1);
   }
 }
 
@@ -138,7 +138,7 @@ engine::Routine TapSoak::CheckMenus() {
     if (const std::optional<glm::vec2> home = FindBuildButton()) {
       hand_->Tap(nullptr, *home);
     }
-    co_await CheckFor(1.5);
+    co_await WaitAndCheck(1.5);
   }
   co_await ReturnToStadium();
 }
@@ -152,7 +152,7 @@ engine::Routine TapSoak::CheckView() {
   const auto camera = game_->scene->GetCameraController().As<DragCameraController>();
   // Start from the overview, because it shows everything and doesn't move by itself.
   camera->ResetZoomLevel();
-  co_await CheckFor(1);
+  co_await WaitAndCheck(1);
   const glm::vec3 before = camera->GetFollowPosition();
   // Whether a lesson controls the view. It may follow a vendor who stands still, until their
   // takings are collected, or forbid all input while it shows the sign above the batter.
@@ -173,12 +173,12 @@ engine::Routine TapSoak::CheckView() {
     const float way = attempt % 2 == 0 ? 0.2f : -0.2f;
     const glm::vec2 from(0.5f, 0.5f - 0.04f * static_cast<float>(attempt / 2));
     hand_->Drag(size * from, size * (from + glm::vec2(way, way / 2)));
-    co_await CheckFor(1.5);
+    co_await WaitAndCheck(1.5);
     co_await ReturnToStadium();
   }
 }
 
-engine::Routine TapSoak::CheckFor(double seconds) {
+engine::Routine TapSoak::WaitAndCheck(double seconds) {
   for (const double end = GetNow() + seconds; GetNow() < end;) {
     if (hand_->IsDown()) {
       lastTouch_ = GetNow();

@@ -38,7 +38,7 @@ class TapSoak final : public engine::Component {
   engine::Routine ReturnToStadium();
   engine::Routine CheckMenus();
   engine::Routine CheckView();
-  engine::Routine CheckFor(double seconds);
+  engine::Routine WaitAndCheck(double seconds);
   void BeginStage(Stage stage);
   void LeaveGame();
 
@@ -49,7 +49,7 @@ class TapSoak final : public engine::Component {
   void OnBalanceChanged(const char* balance, double former, double now);
   // The position of the button for the building menu. Empty if it can't be pressed.
   std::optional<glm::vec2> FindBuildButton() const;
-  // Stores the first fault until CheckFor throws it, because an event handler can't end the
+  // Stores the first fault until WaitAndCheck throws it, because an event handler can't end the
   // routine.
   void SaveFault(const std::string& fault);
   [[noreturn]] void Fail(const std::string& what);

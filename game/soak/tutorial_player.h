@@ -13,7 +13,7 @@ namespace Game::Soak {
 class TutorialPlayer {
  public:
   // The function must run the game for the given number of seconds.
-  explicit TutorialPlayer(std::function<void(double)> pass) : runGame_(std::move(pass)) {}
+  explicit TutorialPlayer(std::function<void(double)> runGame) : runGame_(std::move(runGame)) {}
 
   // Does what the current step of the tutorial asks for. Returns false if it asks for nothing, or
   // if it waits for a menu or popup to be closed.

@@ -76,7 +76,8 @@ class TutorialConditionBatterOffersAbility final : public TutorialCondition {
     const Cards& cards = *controller.GetGame()->cards;
     const bool isUsed = std::ranges::any_of(
         GetField(controller).GetHomeTeam()->GetPlayers(), [&cards](const auto& player) {
-          return player->powerUp.GetUses() < cards.GetPlayer(player->GetPlayerIndex())->powerUses;
+          return player->powerUp.GetRemainingUses() <
+                 cards.GetPlayer(player->GetPlayerIndex())->powerUses;
         });
     return isUsed ? TutorialTask::Done : TutorialTask::NotDone;
   }
@@ -88,7 +89,7 @@ class TutorialConditionBatterOffersAbility final : public TutorialCondition {
     // the tutorial looks for its next phase.
     return batter && field.GetHomeTeam()->GetTurn() == TurnState::Batting &&
            batter->powerUp.GetPowerUp() != PowerUp::StealBase1 && batter->powerUp.ValidPowerup() &&
-           batter->powerUp.GetUses() > 0 && !batter->powerUp.IsActive();
+           batter->powerUp.GetRemainingUses() > 0 && !batter->powerUp.IsActive();
   }
 
   bool offered_ = true;

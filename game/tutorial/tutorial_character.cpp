@@ -22,39 +22,40 @@ void TutorialCharacter::SetGesture(HandGesture gesture) {
 }
 
 void TutorialCharacter::SetPosition(CharacterPosition position) {
-  const bool isShown = position != CharacterPosition::Disabled;
-  gestureAnimator_->SetBool("panel", isShown);
-  if (isShown) {
+  const bool isCoachShown = position != CharacterPosition::Disabled;
+  gestureAnimator_->SetBool("panel", isCoachShown);
+  if (isCoachShown) {
     GetSceneObject()->SetActive(true);
   }
-  HideCoveredParts(isShown);
+  HideCoveredParts(isCoachShown);
 }
 
-void TutorialCharacter::KeepClearOf(const std::optional<engine::Rectangle>& place, Ground ground) {
+void TutorialCharacter::KeepClearOf(const std::optional<engine::Rectangle>& place,
+                                    DefaultPlace defaultPlace) {
   // Leaves room for the button on the speech bubble.
   constexpr float gap = 50;
   constexpr float edge = 20;
-  const float middle = panel_->GetAnchoredPosition().y;
-  const float half = panel_->GetSizeDelta().y / 2;
+  const float centreY = panel_->GetAnchoredPosition().y;
+  const float halfHeight = panel_->GetSizeDelta().y / 2;
   const auto isFree = [&](float height) {
-    return !place || place->y >= height + half + gap || place->MaxY() <= height - half;
+    return !place || place->y >= height + halfHeight + gap || place->MaxY() <= height - halfHeight;
   };
-  float step = 0;
-  if (ground == Ground::ScreenBottom && isFree(edge + half)) {
-    step = edge + half - middle;
-  } else if (!isFree(middle)) {
-    step = place->y - gap - half - middle;
-    if (middle - half + step < 0) {
-      step = place->MaxY() + half - middle;
+  float offsetY = 0;
+  if (defaultPlace == DefaultPlace::ScreenBottom && isFree(edge + halfHeight)) {
+    offsetY = edge + halfHeight - centreY;
+  } else if (!isFree(centreY)) {
+    offsetY = place->y - gap - halfHeight - centreY;
+    if (centreY - halfHeight + offsetY < 0) {
+      offsetY = place->MaxY() + halfHeight - centreY;
     }
   }
   const auto whole = GetTransform().As<engine::RectTransform>();
-  if (whole->GetAnchoredPosition().y != step) {
-    whole->SetAnchoredPosition({0, step});
+  if (whole->GetAnchoredPosition().y != offsetY) {
+    whole->SetAnchoredPosition({0, offsetY});
   }
 }
 
-void TutorialCharacter::HideCoveredParts(bool isShown) {
+void TutorialCharacter::HideCoveredParts(bool isCoachShown) {
   constexpr std::array tags{"CoachPlace", "CoachPlaceOffers"};
   for (std::size_t index = 0; index < covered_.size(); ++index) {
     engine::Ref<engine::CanvasGroup>& group = covered_[index];
@@ -64,8 +65,8 @@ void TutorialCharacter::HideCoveredParts(bool isShown) {
     }
     if (group) {
       // Don't deactivate the objects, because the buttons of boosts also count down their time.
-      group->SetAlpha(isShown ? 0 : 1);
-      group->SetBlocksRaycasts(!isShown);
+      group->SetAlpha(isCoachShown ? 0 : 1);
+      group->SetBlocksRaycasts(!isCoachShown);
     }
   }
 }

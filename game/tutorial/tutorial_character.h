@@ -30,16 +30,16 @@ class TutorialCharacter final : public engine::Component {
   void SetPosition(CharacterPosition position);
   // Where the coach stands: above the main screen's buttons or, if a menu hides them, at the lower
   // edge of the screen.
-  enum class Ground { AboveButtons, ScreenBottom };
-  // Moves the coach to `ground`, or below or above `place` if the coach would cover it there.
+  enum class DefaultPlace { AboveButtons, ScreenBottom };
+  // Moves the coach to `defaultPlace`, or below or above `place` if the coach would cover it there.
   // `place` is what the player should press, in units of a full-screen canvas.
-  void KeepClearOf(const std::optional<engine::Rectangle>& place, Ground ground);
+  void KeepClearOf(const std::optional<engine::Rectangle>& place, DefaultPlace defaultPlace);
   void SetText(const std::string& mainText, const std::string& exitText);
   void SetSkipText(const std::string& text) { skipText_->SetText(text); }
 
  private:
   // Hides what is in the coach's place on the screen, or shows it again when the coach leaves.
-  void HideCoveredParts(bool isShown);
+  void HideCoveredParts(bool isCoachShown);
 
   engine::Ref<engine::RectTransform> panel_;
   engine::Ref<engine::Animator> gestureAnimator_;

@@ -144,14 +144,14 @@ bool TutorialController::IsInterrupted() {
   // an interruption. If a menu interrupts the coach, wait until it has slid away.
   const bool isInterrupted =
       state && focus_.GetState() == TutorialFocus::State::None &&
-      (state->IsInterrupted() || (interrupted_ == state && AreMenusSliding()));
-  if (isInterrupted != static_cast<bool>(interrupted_)) {
+      (state->IsInterrupted() || (interruptedState_ == state && AreMenusSliding()));
+  if (isInterrupted != static_cast<bool>(interruptedState_)) {
     if (isInterrupted) {
       state->Interrupt();
-    } else if (interrupted_ == state) {
+    } else if (interruptedState_ == state) {
       state->Resume();
     }
-    interrupted_ = isInterrupted ? state : engine::Ref<TutorialState>();
+    interruptedState_ = isInterrupted ? state : engine::Ref<TutorialState>();
   }
   return isInterrupted;
 }
@@ -194,12 +194,12 @@ void TutorialController::UpdateFocus() {
   focus_.Follow(areMenusSliding);
   // Don't move the coach while a menu slides in or out, or while the coach is disappearing.
   if (!areMenusSliding && currentPhase_->GetCurrentState()->ShowsCoach()) {
-    using Ground = TutorialCharacter::Ground;
-    tutorialCharacter_->KeepClearOf(focus_.GetRectangle(),
-                                    GetMenu() ? Ground::ScreenBottom : Ground::AboveButtons);
+    using DefaultPlace = TutorialCharacter::DefaultPlace;
+    tutorialCharacter_->KeepClearOf(
+        focus_.GetRectangle(), GetMenu() ? DefaultPlace::ScreenBottom : DefaultPlace::AboveButtons);
   }
   const TutorialFocus::State state = focus_.GetState();
-  if (state == TutorialFocus::State::None || state == TutorialFocus::State::Open) {
+  if (state == TutorialFocus::State::None || state == TutorialFocus::State::Enabled) {
     stuckTime_ = 0;
     return;
   }

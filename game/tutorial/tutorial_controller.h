@@ -141,7 +141,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
   // Stays set after the phase has ended, until GetNextPhase searches again.
   engine::Ref<TutorialPhase> currentPhase_;
   float stateTime_ = 0;
-  engine::Ref<TutorialState> interrupted_;
+  engine::Ref<TutorialState> interruptedState_;
   // Whether a phase was running at the last call of CheckUI. Starts as true if any phase is
   // incomplete.
   bool active_ = false;

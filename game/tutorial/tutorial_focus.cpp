@@ -68,7 +68,7 @@ TutorialFocus::State TutorialFocus::GetState() const {
     return State::Lost;
   }
   const auto control = element_.As<engine::Selectable>();
-  return !control || control->IsInteractable() ? State::Open : State::Disabled;
+  return !control || control->IsInteractable() ? State::Enabled : State::Disabled;
 }
 
 }  // namespace Game

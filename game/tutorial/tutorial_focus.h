@@ -22,11 +22,11 @@ class TutorialFocus {
 
   // Lost: the element is gone, for example because its menu was closed. Disabled: the element is a
   // button that can't be pressed, for example because the player doesn't have enough money.
-  enum class State { None, Open, Lost, Disabled };
+  enum class State { None, Enabled, Lost, Disabled };
   State GetState() const;
   // Returns the element's place on its canvas, if the player can press it.
   std::optional<engine::Rectangle> GetRectangle() const {
-    return GetState() == State::Open ? std::optional(shownRectangle_) : std::nullopt;
+    return GetState() == State::Enabled ? std::optional(shownRectangle_) : std::nullopt;
   }
 
  private:

@@ -22,7 +22,7 @@ constexpr double advertSeconds = 15;
 constexpr float bannerHeight = 50;
 // The preference for the time when all rewarded videos will be available again, in minutes since
 // 1970.
-constexpr std::string_view fullSupplyKey = "AdMediation_FullVideoSupply";
+constexpr std::string_view allVideosAvailableKey = "AdMediation_FullVideoSupply";
 
 int GetMinute() {
   return engine::SaturatingCast<int>(GetService<engine::Clock>().GetUtcNow().ToUnixSeconds() / 60);
@@ -61,21 +61,22 @@ void AdMediation::SendLoadResult(AdFormat format, const std::string& unitId,
   Send(std::move(event));
 }
 
-int AdMediation::GetFullSupplyMinute() const {
+int AdMediation::GetAllVideosAvailableMinute() const {
   engine::PreferenceStore& store = GetService<engine::PreferenceStore>();
   const int now = GetMinute();
   const int latest = now + behaviour.maxAvailableVideos * behaviour.minutesPerNewVideo;
-  const int stored = store.GetInt(fullSupplyKey);
+  const int stored = store.GetInt(allVideosAvailableKey);
   if (stored > latest) {
     // The clock has been set back. Don't make the player wait longer because of that.
-    store.SetInt(fullSupplyKey, latest);
+    store.SetInt(allVideosAvailableKey, latest);
   }
   return std::clamp(stored, now, latest);
 }
 
 int AdMediation::GetUnclampedMinutesToVideo() const {
-  const int fromFirstToFull = (behaviour.maxAvailableVideos - 1) * behaviour.minutesPerNewVideo;
-  return GetFullSupplyMinute() - GetMinute() - fromFirstToFull;
+  const int minutesFromFirstToAll =
+      (behaviour.maxAvailableVideos - 1) * behaviour.minutesPerNewVideo;
+  return GetAllVideosAvailableMinute() - GetMinute() - minutesFromFirstToAll;
 }
 
 int AdMediation::GetMinutesToVideo() const {
@@ -84,7 +85,7 @@ int AdMediation::GetMinutesToVideo() const {
 
 void AdMediation::UseUpVideo() {
   GetService<engine::PreferenceStore>().SetInt(
-      fullSupplyKey, GetFullSupplyMinute() + behaviour.minutesPerNewVideo);
+      allVideosAvailableKey, GetAllVideosAvailableMinute() + behaviour.minutesPerNewVideo);
 }
 
 void AdMediation::Show(AdFormat format, const std::string& unitId, const std::string& placement) {

@@ -145,7 +145,7 @@ class AdMediation {
   void Deliver(std::function<void()> raise);
   void SendLoadResult(AdFormat format, const std::string& unitId,
                       const std::string& placement = {});
-  int GetFullSupplyMinute() const;
+  int GetAllVideosAvailableMinute() const;
   bool HasVideo() const { return GetUnclampedMinutesToVideo() <= 0; }
   int GetUnclampedMinutesToVideo() const;
   void UseUpVideo();

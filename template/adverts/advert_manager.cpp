@@ -91,9 +91,9 @@ void AdvertManager::OnPause(bool paused) {
 }
 
 void AdvertManager::OnDeactivate() {
-  *inThisGame_ = false;
-  inThisGame_ = std::make_shared<bool>(true);
-  activationCallers_.clear();
+  *isGameRunning_ = false;
+  isGameRunning_ = std::make_shared<bool>(true);
+  activationCallbacks_.clear();
   activatedActions_.clear();
   failedActions_.clear();
   readyActions_.clear();
@@ -146,26 +146,26 @@ bool AdvertManager::Activate(Action onComplete, Action onFailed) {
       action();
     }
   } else {
-    activationCallers_.push_back({std::move(onComplete), std::move(onFailed)});
+    activationCallbacks_.push_back({std::move(onComplete), std::move(onFailed)});
   }
   return available_;
 }
 
 void AdvertManager::OnPlatformActivated(bool result) {
-  const std::vector<Caller> callers = std::exchange(activationCallers_, {});
+  const std::vector<ActivationCallbacks> callers = std::exchange(activationCallbacks_, {});
   activated_ = result;
   failed_ = !result;
   if (activated_) {
     failedActions_.clear();
     RunAll(activatedActions_);
-    for (const Caller& caller : callers) {
+    for (const ActivationCallbacks& caller : callers) {
       RegisterReadyAction(caller.onComplete);
     }
   } else {
     activatedActions_.clear();
     readyActions_.clear();
     RunAll(failedActions_);
-    for (const Caller& caller : callers) {
+    for (const ActivationCallbacks& caller : callers) {
       if (caller.onFailed) {
         caller.onFailed();
       }
@@ -283,21 +283,23 @@ bool AdvertManager::DisplayingConflictingAdvert(AdType type) const {
 }
 
 bool AdvertManager::AdvertCapped(AdType type, const std::string& placement, Action onUncapped) {
-  return ready_ && platform_->IsAdOfTypeCapped(
-                       type, placement, onUncapped ? ForThisGame(std::move(onUncapped)) : nullptr);
+  return ready_ &&
+         platform_->IsAdOfTypeCapped(
+             type, placement, onUncapped ? OnMainThreadInThisGame(std::move(onUncapped)) : nullptr);
 }
 
 bool AdvertManager::RequestAdvert(AdType type, Action onComplete, FailedAction onFailed) {
   if (!CanRequestAdvert(type)) {
     return false;
   }
-  platform_->RequestAd(type, ForThisGame(Action([this, onComplete = std::move(onComplete)] {
+  platform_->RequestAd(type,
+                       OnMainThreadInThisGame(Action([this, onComplete = std::move(onComplete)] {
                          --requestCount_;
                          if (onComplete) {
                            onComplete();
                          }
                        })),
-                       ForThisGame(std::function<void(std::string)>(
+                       OnMainThreadInThisGame(std::function<void(std::string)>(
                            [this, onFailed = std::move(onFailed)](const std::string& message) {
                              --requestCount_;
                              if (onFailed) {
@@ -327,33 +329,35 @@ bool AdvertManager::DisplayAdvert(AdType type, DisplayActions actions,
     return false;
   }
   AdvertDisplay display;
-  display.visible = ForThisGame(std::function<void(bool)>(
+  display.visible = OnMainThreadInThisGame(std::function<void(bool)>(
       [this](bool visible) { advertVisiblityHasChanged_.Raise(visible); }));
-  display.fullyWatched = ForThisGame(Action([this, type, complete = std::move(actions.complete)] {
-    displayingAdvertSet_.erase(type);
-    if (type == AdType::VideoReward) {
-      // Use Guard, so that the player gets the reward even if counting the video fails.
-      engine::Guard(engine::Ref<engine::Object>(this), [this] { CountRewardedVideo(); });
-    }
-    if (complete) {
-      complete();
-    }
-    advertHasCompleted_.Raise(type);
-  }));
-  display.cancelled = ForThisGame(Action([this, type, cancelled = std::move(actions.cancelled)] {
-    displayingAdvertSet_.erase(type);
-    if (cancelled) {
-      cancelled();
-    }
-  }));
-  display.failed = ForThisGame(std::function<void(std::string)>(
+  display.fullyWatched =
+      OnMainThreadInThisGame(Action([this, type, complete = std::move(actions.complete)] {
+        displayingAdvertSet_.erase(type);
+        if (type == AdType::VideoReward) {
+          // Use Guard, so that the player gets the reward even if counting the video fails.
+          engine::Guard(engine::Ref<engine::Object>(this), [this] { CountRewardedVideo(); });
+        }
+        if (complete) {
+          complete();
+        }
+        advertHasCompleted_.Raise(type);
+      }));
+  display.cancelled =
+      OnMainThreadInThisGame(Action([this, type, cancelled = std::move(actions.cancelled)] {
+        displayingAdvertSet_.erase(type);
+        if (cancelled) {
+          cancelled();
+        }
+      }));
+  display.failed = OnMainThreadInThisGame(std::function<void(std::string)>(
       [this, type, failed = std::move(actions.failed)](const std::string& message) {
         displayingAdvertSet_.erase(type);
         if (failed) {
           failed(message);
         }
       }));
-  display.rewardGiven = ForThisGame(std::function<void(std::string, double)>(
+  display.rewardGiven = OnMainThreadInThisGame(std::function<void(std::string, double)>(
       [rewardGiven = std::move(actions.rewardGiven)](const std::string& label, double amount) {
         if (rewardGiven) {
           rewardGiven(label, amount);

@@ -180,7 +180,7 @@ class AdvertManager : public Manager {
   const engine::Ref<SaveGameManager>& GetSaveGameManager();
 
  private:
-  struct Caller {
+  struct ActivationCallbacks {
     Action onComplete;
     Action onFailed;
   };
@@ -190,8 +190,9 @@ class AdvertManager : public Manager {
                                          std::function<void(Arguments...)> action) const;
   // Like OnMainThread, but drops the action if the current game has ended.
   template <typename... Arguments>
-  std::function<void(Arguments...)> ForThisGame(std::function<void(Arguments...)> action) const {
-    return Post(inThisGame_, std::move(action));
+  std::function<void(Arguments...)> OnMainThreadInThisGame(
+      std::function<void(Arguments...)> action) const {
+    return Post(isGameRunning_, std::move(action));
   }
 
   void OnPlatformActivated(bool result);
@@ -210,7 +211,7 @@ class AdvertManager : public Manager {
   // Tell pending callbacks whether this manager still exists, and whether the same game is still
   // running. Only accessed on the main thread.
   std::shared_ptr<bool> alive_ = std::make_shared<bool>(true);
-  std::shared_ptr<bool> inThisGame_ = std::make_shared<bool>(true);
+  std::shared_ptr<bool> isGameRunning_ = std::make_shared<bool>(true);
 
   std::shared_ptr<IAdvertPlatform> platform_;
   Template::ThreadedEvent<AdType, bool>::Subscription availabilityEvents_;
@@ -219,7 +220,7 @@ class AdvertManager : public Manager {
   bool failed_ = false;
   bool activated_ = false;
   bool ready_ = false;
-  std::vector<Caller> activationCallers_;
+  std::vector<ActivationCallbacks> activationCallbacks_;
   std::vector<Action> activatedActions_;
   std::vector<Action> failedActions_;
   std::vector<Action> readyActions_;

@@ -84,7 +84,7 @@ std::string GetRevenueKey(AdvertType advertType) {
 }  // namespace
 
 void TemplateAnalyticsManager::AddRequestDuration(AdType type, EventData& eventData,
-                                                  RequestEnd end) {
+                                                  PendingRequest end) {
   if (const auto request = advertRequestTime_.find(type); request != advertRequestTime_.end()) {
     eventData[timeTakenKey] =
         engine::SaturatingCast<std::int32_t>((GetRealTimeSinceStartup() - request->second) * 1000);
@@ -98,7 +98,7 @@ void TemplateAnalyticsManager::AddRequestDuration(AdType type, EventData& eventD
   if (hasFailed) {
     eventData["warning"] = "Advert request failed";
   }
-  if (end == RequestEnd::Remove) {
+  if (end == PendingRequest::Remove) {
     advertRequestedSet_.erase(type);
     // After a failure, keep measuring the time from the first request.
     if (!hasFailed) {
@@ -118,7 +118,7 @@ void TemplateAnalyticsManager::LogAdvertRequested(AdType type) {
 void TemplateAnalyticsManager::LogAdvertLoaded(AdType type) {
   advertFailedSet_.erase(type);
   EventData eventData;
-  AddRequestDuration(type, eventData, RequestEnd::Keep);
+  AddRequestDuration(type, eventData, PendingRequest::Keep);
   LogWithCommonParameters(GetEventName(type, "loaded"), eventData);
   const std::string shortName = GetVideoAdvertShortName(type);
   const auto* const timeTaken =
@@ -132,7 +132,7 @@ void TemplateAnalyticsManager::LogAdvertRequestFailed(AdType type, const std::st
   EventData eventData;
   AddUnlessEmpty(eventData, "message", message);
   advertFailedSet_.insert(type);
-  AddRequestDuration(type, eventData, RequestEnd::Keep);
+  AddRequestDuration(type, eventData, PendingRequest::Keep);
   LogWithCommonParameters(GetEventName(type, "request_failed"), std::move(eventData));
   const std::string shortName = GetVideoAdvertShortName(type);
   if (!shortName.empty()) {
@@ -143,7 +143,7 @@ void TemplateAnalyticsManager::LogAdvertRequestFailed(AdType type, const std::st
 void TemplateAnalyticsManager::LogAdvertStarted(AdType type, AdvertServedReason /*reason*/,
                                                 const std::string& placement) {
   EventData eventData;
-  AddRequestDuration(type, eventData, RequestEnd::Keep);
+  AddRequestDuration(type, eventData, PendingRequest::Keep);
   AddUnlessEmpty(eventData, "placement", placement);
   LogWithCommonParameters(GetEventName(type, "started"), std::move(eventData));
 }
@@ -170,9 +170,9 @@ void TemplateAnalyticsManager::LogAdvertServed(AdType type, AdvertServedReason r
   }
 
   EventData eventData;
-  AddRequestDuration(
-      type, eventData,
-      unavailableReason == AdvertUnavailableReason::None ? RequestEnd::Remove : RequestEnd::Keep);
+  AddRequestDuration(type, eventData,
+                     unavailableReason == AdvertUnavailableReason::None ? PendingRequest::Remove
+                                                                        : PendingRequest::Keep);
   AddUnlessEmpty(eventData, "message", message);
   AddUnlessEmpty(eventData, "placement", placement);
   LogWithCommonParameters(eventName, std::move(eventData));
@@ -195,8 +195,8 @@ void TemplateAnalyticsManager::LogAdvertServed(AdType type, AdvertServedReason r
 void TemplateAnalyticsManager::LogMonetisationAdvert(AdType type, const std::string& shortName) {
   LogMonetisationEvent(shortName);
   const bool isVideo = type == AdType::VideoReward;
-  const int count = StoredValues::Increase(GetSaveGameManager(),
-                                           isVideo ? videoRewardCountKey : interstitialCountKey);
+  const int count = StoredValues::IncrementCount(
+      GetSaveGameManager(), isVideo ? videoRewardCountKey : interstitialCountKey);
   const bool isMilestone =
       isVideo ? std::find(videoRewardMilestones.begin(), videoRewardMilestones.end(), count) !=
                     videoRewardMilestones.end()

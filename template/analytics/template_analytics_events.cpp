@@ -26,7 +26,7 @@ std::string FormatLevel(int level) {
 }
 
 // Whether the value is short and simple enough to be added to other events.
-bool IsSafeExperimentValue(const std::string& value) {
+bool IsShortAlphanumeric(const std::string& value) {
   constexpr std::size_t maximumLength = 10;
   return value.size() <= maximumLength && std::all_of(value.begin(), value.end(), [](char unit) {
            return engine::IsDigit(unit) || (unit >= 'a' && unit <= 'z') ||
@@ -151,7 +151,7 @@ void TemplateAnalyticsManager::LogInstallReferrer(const Brumbold::InstallReferre
 
 void TemplateAnalyticsManager::LogExperiment(const std::string& experimentName,
                                              const std::string& experimentValue) {
-  if (IsSafeExperimentValue(experimentValue)) {
+  if (IsShortAlphanumeric(experimentValue)) {
     safeExperimentMap_[experimentName] = experimentValue;
   }
   LogWithCommonParameters(experimentName + "_" + experimentValue);
@@ -244,7 +244,7 @@ void TemplateAnalyticsManager::LogOpportunityAccepted(std::string placement, std
 }
 
 void TemplateAnalyticsManager::LogAchievementClaimed() {
-  const int count = StoredValues::Increase(GetSaveGameManager(), achievementCountKey);
+  const int count = StoredValues::IncrementCount(GetSaveGameManager(), achievementCountKey);
   if (std::find(achievementMilestones.begin(), achievementMilestones.end(), count) !=
       achievementMilestones.end()) {
     LogMonetisationEvent("achievement_x" + std::to_string(count));

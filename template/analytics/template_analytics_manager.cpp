@@ -83,7 +83,7 @@ void TemplateAnalyticsManager::OnInitialise() {
   if (!saves_->HasKey(firstLaunchKey)) {
     LogFirstLaunch();
   }
-  const std::int32_t session = StoredValues::Increase(*saves_, sessionCountKey);
+  const std::int32_t session = StoredValues::IncrementCount(*saves_, sessionCountKey);
   const double endTime = GetSessionEndTime();
   const double now = GetRealEpochSeconds();
   const double timeAway = now - endTime;
@@ -119,7 +119,7 @@ void TemplateAnalyticsManager::OnPause(bool paused) {
   const double timeAway = realTime - applicationPauseTime_;
   if (timeAway > sessionTimeoutSeconds) {
     sessionEndedEvent_.Raise();
-    LogSession(StoredValues::Increase(*saves_, sessionCountKey), static_cast<float>(timeAway),
+    LogSession(StoredValues::IncrementCount(*saves_, sessionCountKey), static_cast<float>(timeAway),
                GetPreviousSessionLength());
   }
   saves_->SetDouble(sessionStartTimeKey, GetRealEpochSeconds());
@@ -142,7 +142,7 @@ void TemplateAnalyticsManager::LogMonetisationSession(float previousLength) {
     return;
   }
   const double totalDuration = GetSessionTotalDuration();
-  if (StoredValues::Increase(*saves_, monetisationSessionCountKey) == averagedSessionCount) {
+  if (StoredValues::IncrementCount(*saves_, monetisationSessionCountKey) == averagedSessionCount) {
     // The count already includes the last session, but `totalDuration` does not. Don't correct
     // this, because advertising campaigns are tuned to these averages.
     const float average = static_cast<float>(totalDuration / averagedSessionCount);

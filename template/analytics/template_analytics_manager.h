@@ -180,7 +180,7 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
                                double amount) override;
 
  private:
-  enum class RequestEnd { Keep, Remove };
+  enum class PendingRequest { Keep, Remove };
 
   engine::Ref<ITemplateInitialiser> GetTemplateInitialiser() const;
   // The save manager that OnInitialise has found.
@@ -193,7 +193,7 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
   // The time from the last start or resume to the last pause, in seconds.
   float GetPreviousSessionLength() const;
 
-  void AddRequestDuration(AdType type, EventData& eventData, RequestEnd end);
+  void AddRequestDuration(AdType type, EventData& eventData, PendingRequest end);
   void LogMonetisationAdvert(AdType type, const std::string& shortName);
   void LogAdvertMilestone(AdvertType type, const std::string& name);
 

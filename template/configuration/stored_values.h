@@ -37,7 +37,7 @@ inline std::string GetString(Brumbold::SaveGameManager& saves, std::string_view 
 }
 
 // Increases the count by one and returns it. Stops at the largest possible number.
-inline std::int32_t Increase(Brumbold::SaveGameManager& saves, std::string_view key) {
+inline std::int32_t IncrementCount(Brumbold::SaveGameManager& saves, std::string_view key) {
   const std::int32_t count = GetInt(saves, key);
   const std::int32_t next = count < std::numeric_limits<std::int32_t>::max() ? count + 1 : count;
   saves.SetInt(key, next);

@@ -109,7 +109,7 @@ void IdleTemplateExperimentManager::CreateSceneVariables() {
     if (!mode || !known.insert(*mode).second) {
       continue;
     }
-    Record& record = records_[*mode];
+    ExperimentVariables& record = variablesByMode_[*mode];
     if (record.disabled == nullptr) {
       const std::string hash = experiment->GetHash();
       const int percentage =

@@ -122,14 +122,14 @@ class IdleTemplateExperimentManager final : public BaseTemplateExperimentManager
   void CreateSceneVariables() override;
 
  private:
-  struct Record {
+  struct ExperimentVariables {
     VariableReference<bool> disabled;
     VariableReference<std::int32_t> percentage;
   };
 
-  std::map<ExperimentMode, Record> records_;
+  std::map<ExperimentMode, ExperimentVariables> variablesByMode_;
   // The current scene's experiments.
-  std::unordered_map<ExperimentReference, Record> experimentMap_;
+  std::unordered_map<ExperimentReference, ExperimentVariables> experimentMap_;
 };
 
 // For games without experiments of their own.

@@ -60,7 +60,7 @@ constexpr double secondsPerDay = 86400;
 constexpr float remoteConfigurationTimeout = 4;
 
 // A service, because it must outlive restarts of the game within the same process.
-struct ProcessStart {
+struct FirstStartInProcess {
   bool isFirst = true;
 };
 
@@ -96,7 +96,7 @@ engine::Routine BaseTemplateInitialiser::OnStartRoutine() {
   Configure();
   engine::Guard(engine::Ref<engine::Object>(this), [this] { LoadLogoSplash(); });
   CheckFirstSession();
-  if (std::exchange(GetService<ProcessStart>().isFirst, false)) {
+  if (std::exchange(GetService<FirstStartInProcess>().isFirst, false)) {
     engine::Culture::SetCurrent(Brumbold::Locale::GetCultureInfo());
     GetService<GameAnalytics>().Initialise();
     // Don't send events before the player has agreed.
@@ -316,12 +316,13 @@ void BaseTemplateInitialiser::RegisterDeepLink(std::string_view url) {
                 [&] { onDeepLink_.Raise(*link, firstSession_); });
 }
 
-double BaseTemplateInitialiser::GetLocalSeconds() {
+double BaseTemplateInitialiser::GetLocalEpochSeconds() {
   return GetService<engine::Clock>().GetLocalNow().ToUnixSeconds();
 }
 
 double BaseTemplateInitialiser::GetFirstLaunchTime() const {
-  return StoredValues::GetDouble(*templateSaveGameManager_, firstLaunchTimeKey, GetLocalSeconds());
+  return StoredValues::GetDouble(*templateSaveGameManager_, firstLaunchTimeKey,
+                                 GetLocalEpochSeconds());
 }
 
 void BaseTemplateInitialiser::SetFirstLaunchTime(double seconds) {
@@ -329,7 +330,8 @@ void BaseTemplateInitialiser::SetFirstLaunchTime(double seconds) {
 }
 
 double BaseTemplateInitialiser::GetLocalDayEpochSeconds() const {
-  return (std::floor(GetLocalSeconds() / secondsPerDay) + GetDebugOffsetDays()) * secondsPerDay;
+  return (std::floor(GetLocalEpochSeconds() / secondsPerDay) + GetDebugOffsetDays()) *
+         secondsPerDay;
 }
 
 int BaseTemplateInitialiser::GetDebugOffsetDays() const {
@@ -386,7 +388,7 @@ std::string BaseTemplateInitialiser::GetSegment() const {
   }
   // Count periods of 24 hours, not calendar days. Clamp the values, because the stored time can be
   // any number.
-  const double days = std::max(GetLocalSeconds() - GetFirstLaunchTime(), 0.0) / secondsPerDay;
+  const double days = std::max(GetLocalEpochSeconds() - GetFirstLaunchTime(), 0.0) / secondsPerDay;
   const int day = static_cast<int>(std::min(days, 1e9)) + 1;
   const auto secondsSinceVideo = static_cast<std::int64_t>(
       std::clamp(advertManager_->GetTimeSinceVideoRewardComplete(), -1e15, 1e15));

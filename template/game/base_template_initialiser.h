@@ -99,7 +99,7 @@ class BaseTemplateInitialiser : public Brumbold::Hierarchy::SceneInitialiser,
   virtual void Configure() {}
 
  private:
-  static double GetLocalSeconds();
+  static double GetLocalEpochSeconds();
   void CheckFirstSession();
   engine::Routine WaitForRemoteConfiguration();
   engine::Routine RunRestart();

@@ -76,7 +76,7 @@ IGamePanels::BusyBlocker BasicTemplateGameManager::SetBusy(IGamePanels::Cover co
 
 void BasicTemplateGameManager::RestartTemplate() {
   // Block the game until this scene's panels are gone.
-  restarting_ = SetBusy(IGamePanels::Cover::Transparent);
+  restartBlocker_ = SetBusy(IGamePanels::Cover::Transparent);
   BaseTemplateGameManager::RestartTemplate();
 }
 
@@ -122,7 +122,7 @@ void BasicTemplateGameManager::OnShutdown() {
   // Restore the volume if an advert is still muting the game. Otherwise, the next game would start
   // silent and stay silent.
   soundMute_.reset();
-  restarting_.reset();
+  restartBlocker_.reset();
   panels_.reset();
   BaseTemplateGameManager::OnShutdown();
 }

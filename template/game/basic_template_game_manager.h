@@ -14,7 +14,7 @@
 #include "template/configuration/advert_served.h"
 #include "template/game/base_template_game_manager.h"
 #include "template/panels/game_panels.h"
-#include "template/panels/panel_game.h"
+#include "template/panels/panel_host.h"
 #include "template/panels/sound_mute.h"
 
 namespace Brumbold {
@@ -34,7 +34,7 @@ class SimulatedAdverts;
 // The start-up is the same for all games. When the scene's assets are loaded, it waits a limited
 // time for the advert service, asks the player for consent if the law requires it, and then calls
 // the hooks below to set up the game. The game starts even if an outside service fails.
-class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelGame {
+class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelHost {
  public:
   static void Describe(engine::TypeBuilder<BasicTemplateGameManager>& type);
 
@@ -186,7 +186,7 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelGa
   void ApplyStoredConsent();
   void OnAdvertIdentifierReady();
   // Used instead of OnAdvertIdentifierReady where the GDPR does not apply.
-  void OnFirstIdentifierReady();
+  void OnIdentifierReadyWithoutGdpr();
   std::string GetConsentKey(std::string_view name) const;
   void StoreChoice(std::string_view name, bool value);
   // The default for a choice that cannot be read. If a stored choice is damaged, the default is a
@@ -202,7 +202,7 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelGa
   // These exist from OnInitialise to OnShutdown.
   std::unique_ptr<IGamePanels> panels_;
   std::unique_ptr<SoundMute> soundMute_;
-  IGamePanels::BusyBlocker restarting_;
+  IGamePanels::BusyBlocker restartBlocker_;
 
   bool loadingGdpr_ = false;
   engine::Subscription identifierReady_;

@@ -92,7 +92,8 @@ void BasicTemplateGameManager::ApplyStoredConsent() {
   loadingGdpr_ = false;
   const engine::Ref<TemplateAdvertManager> adverts = GetAdvertManager();
   if (!IsGdprApplicable()) {
-    identifierReady_ = adverts->RegisterIdentifierReadyAction([this] { OnFirstIdentifierReady(); });
+    identifierReady_ =
+        adverts->RegisterIdentifierReadyAction([this] { OnIdentifierReadyWithoutGdpr(); });
     // If the identifier was already known, the callback has run before identifierReady_ was set, so
     // end the subscription here.
     if (adverts->IsIdentifierReady()) {
@@ -125,7 +126,7 @@ void BasicTemplateGameManager::OnAdvertIdentifierReady() {
   }
 }
 
-void BasicTemplateGameManager::OnFirstIdentifierReady() {
+void BasicTemplateGameManager::OnIdentifierReadyWithoutGdpr() {
   identifierReady_.End();
   if (!GetAdvertManager()->IsIdentifierSupported() || !GetAdvertManager()->IsTrackingEnabled()) {
     StartRoutine(LoadGdprBanner(nullptr));

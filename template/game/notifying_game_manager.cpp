@@ -24,7 +24,7 @@ constexpr double secondsPerHour = 3600;
 
 // Don't change this function. It creates the notification IDs, and notifications from earlier
 // versions may still be scheduled.
-std::uint32_t HashText(std::string_view text) {
+std::uint32_t ComputeStableHash(std::string_view text) {
   const std::u16string units = engine::ToUtf16(text);
   const std::size_t length = std::min(units.find(u'\0'), units.size());
   std::array<std::uint32_t, 2> hashes = {5381, 5381};
@@ -111,12 +111,12 @@ void NotifyingGameManager::WhenNotificationManagerInitialised(std::function<void
 }
 
 std::int32_t NotifyingGameManager::GetNotificationId(std::string_view channel, std::uint16_t id) {
-  return static_cast<std::int32_t>(((HashText(channel) << 16) & 0x7FFFFFFF) | id);
+  return static_cast<std::int32_t>(((ComputeStableHash(channel) << 16) & 0x7FFFFFFF) | id);
 }
 
 std::int32_t NotifyingGameManager::GetNotificationId(std::string_view channel,
                                                      std::string_view id) {
-  return GetNotificationId(channel, static_cast<std::uint16_t>(HashText(id)));
+  return GetNotificationId(channel, static_cast<std::uint16_t>(ComputeStableHash(id)));
 }
 
 engine::DateTime NotifyingGameManager::GetLocalTimeAfter(double seconds) {
@@ -124,7 +124,7 @@ engine::DateTime NotifyingGameManager::GetLocalTimeAfter(double seconds) {
 }
 
 void NotifyingGameManager::Schedule(const std::string& channel, std::int32_t id,
-                                    engine::DateTime localTime, const ScheduledText& text) {
+                                    engine::DateTime localTime, const NotificationContent& text) {
   GetGameNotificationsManager().Schedule({.id = id,
                                           .deliveryTime = localTime,
                                           .title = Localise(text.titleKey),

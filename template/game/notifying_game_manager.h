@@ -49,7 +49,7 @@ class NotifyingGameManager : public Brumbold::Manager {
   static std::int32_t GetNotificationId(std::string_view channel, std::uint16_t id);
   static std::int32_t GetNotificationId(std::string_view channel, std::string_view id);
 
-  struct ScheduledText {
+  struct NotificationContent {
     // Whether the notification stays scheduled if the player returns to the game before it is due.
     bool reschedule = false;
     std::string titleKey;
@@ -60,12 +60,12 @@ class NotifyingGameManager : public Brumbold::Manager {
   // The ID is a std::uint16_t or a string.
   template <typename Id>
   void ScheduleNotification(const std::string& channel, const Id& id, engine::DateTime localTime,
-                            const ScheduledText& text) {
+                            const NotificationContent& text) {
     Schedule(channel, GetNotificationId(channel, id), localTime, text);
   }
   template <typename Id>
   void ScheduleNotification(const std::string& channel, const Id& id, double delaySeconds,
-                            const ScheduledText& text) {
+                            const NotificationContent& text) {
     Schedule(channel, GetNotificationId(channel, id), GetLocalTimeAfter(delaySeconds), text);
   }
   void CancelNotification(std::string_view channel, std::uint16_t id);
@@ -110,7 +110,7 @@ class NotifyingGameManager : public Brumbold::Manager {
   std::string Localise(const std::string& key);
   static engine::DateTime GetLocalTimeAfter(double seconds);
   void Schedule(const std::string& channel, std::int32_t id, engine::DateTime localTime,
-                const ScheduledText& text);
+                const NotificationContent& text);
 
   // Only set while channels can be registered, from OnInitialise to InitialiseNotificationManager.
   std::optional<std::vector<NotificationChannel>> notificationChannelList_;

@@ -26,18 +26,19 @@ using Brumbold::Networking::IResponse;
 using Brumbold::Networking::RequestMethod;
 
 // The key of a stored value, and the key that older versions used for it.
-struct IoKey {
+struct StoredValueKey {
   std::string_view key;
   std::string_view legacyKey;
 };
-constexpr IoKey indexKey = {"BrumboldIoManager_Index", "CrossPromotionManager_Index"};
-constexpr IoKey fetchDayKey = {"BrumboldIoManager_FetchDay", "CrossPromotionManager_FetchDay"};
-constexpr IoKey videoListKey = {"BrumboldIoManager_StoredVideoList",
-                                "CrossPromotionManager_StoredVideoList"};
-constexpr IoKey installKey = {"BrumboldIoManager_StoredInstall",
-                              "CrossPromotionManager_StoredInstall"};
-constexpr IoKey metricsKey = {"BrumboldIoManager_StoredMetricsDataList",
-                              "CrossPromotionManager_StoredMetricsDataList"};
+constexpr StoredValueKey indexKey = {"BrumboldIoManager_Index", "CrossPromotionManager_Index"};
+constexpr StoredValueKey fetchDayKey = {"BrumboldIoManager_FetchDay",
+                                        "CrossPromotionManager_FetchDay"};
+constexpr StoredValueKey videoListKey = {"BrumboldIoManager_StoredVideoList",
+                                         "CrossPromotionManager_StoredVideoList"};
+constexpr StoredValueKey installKey = {"BrumboldIoManager_StoredInstall",
+                                       "CrossPromotionManager_StoredInstall"};
+constexpr StoredValueKey metricsKey = {"BrumboldIoManager_StoredMetricsDataList",
+                                       "CrossPromotionManager_StoredMetricsDataList"};
 
 constexpr const char* platformCode = "G";
 // The host in links that the attribution service creates.
@@ -61,19 +62,19 @@ class IoJsonSerialiser final : public Brumbold::Networking::JsonSerialiserCommon
   using Resolver = Brumbold::JsonDotNetHelper::CustomContractResolver;
 };
 
-std::int32_t ReadInt(Brumbold::SaveGameManager& saves, const IoKey& key) {
+std::int32_t ReadInt(Brumbold::SaveGameManager& saves, const StoredValueKey& key) {
   return StoredValues::ReadOrDefault(0,
                                      [&] { return saves.GetIntLegacy(key.key, key.legacyKey, 0); });
 }
 
-std::string ReadText(Brumbold::SaveGameManager& saves, const IoKey& key) {
+std::string ReadText(Brumbold::SaveGameManager& saves, const StoredValueKey& key) {
   return StoredValues::ReadOrDefault(
       std::string(), [&] { return saves.GetStringLegacy(key.key, key.legacyKey, ""); });
 }
 
 // Returns an empty list if the text cannot be parsed.
 template <typename Element>
-std::vector<Element> ReadList(Brumbold::SaveGameManager& saves, const IoKey& key) {
+std::vector<Element> ReadList(Brumbold::SaveGameManager& saves, const StoredValueKey& key) {
   return StoredValues::ReadOrDefault(std::vector<Element>(), [&] {
     return Brumbold::JsonDotNetHelper::DeserialiseObject<std::vector<Element>>(
         ReadText(saves, key), PrivateVariables::Exclude, JsonTypeHandling::Auto);
@@ -81,7 +82,7 @@ std::vector<Element> ReadList(Brumbold::SaveGameManager& saves, const IoKey& key
 }
 
 template <typename Element>
-void StoreList(Brumbold::SaveGameManager& saves, const IoKey& key,
+void StoreList(Brumbold::SaveGameManager& saves, const StoredValueKey& key,
                const std::vector<Element>& list) {
   saves.SetString(key.key, Brumbold::JsonDotNetHelper::SerialiseObject(
                                list, PrivateVariables::Exclude, JsonTypeHandling::Auto));

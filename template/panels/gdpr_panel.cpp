@@ -15,7 +15,7 @@
 #include "framework/utilities/device/device_settings.h"
 #include "framework/utilities/device/email_helper.h"
 #include "template/adverts/advert_manager.h"
-#include "template/panels/panel_game.h"
+#include "template/panels/panel_host.h"
 #include "template/panels/web_view.h"
 
 namespace Template {
@@ -24,7 +24,7 @@ ENGINE_REGISTER_TYPE(GdprPanel);
 
 using Fade = Brumbold::Ui::UiDataStorageNodeAnimate::State;
 
-void GdprPanel::Setup(IPanelGame& game, const engine::Ref<AdvertManager>& advertManager,
+void GdprPanel::Setup(IPanelHost& game, const engine::Ref<AdvertManager>& advertManager,
                       std::string dataProtectionEmail, GdprMode mode,
                       std::function<void()> onClosed) {
   panelData_ = GetPanelData<UiDataPanelGdpr>();

@@ -14,7 +14,7 @@ class AdvertManager;
 
 namespace Template {
 
-class IPanelGame;
+class IPanelHost;
 
 // Asks the player for consent, and shows which data the game has about them. The choices take
 // effect when the panel closes.
@@ -27,7 +27,7 @@ class GdprPanel final : public Brumbold::Ui::UiManager::Panel, public Brumbold::
   using Panel::Panel;
 
   // Requests for the player's data are sent to dataProtectionEmail.
-  void Setup(IPanelGame& game, const engine::Ref<AdvertManager>& advertManager,
+  void Setup(IPanelHost& game, const engine::Ref<AdvertManager>& advertManager,
              std::string dataProtectionEmail, GdprMode mode, std::function<void()> onClosed);
 
   void OnPause(bool paused) override;
@@ -61,7 +61,7 @@ class GdprPanel final : public Brumbold::Ui::UiManager::Panel, public Brumbold::
   void CloseAfterTransition();
 
   engine::Ref<UiDataPanelGdpr> panelData_;
-  IPanelGame* game_ = nullptr;
+  IPanelHost* game_ = nullptr;
   engine::Ref<AdvertManager> advertManager_;
   std::string dataProtectionEmail_;
   std::function<void()> onClosed_;

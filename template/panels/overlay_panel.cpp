@@ -6,11 +6,11 @@
 #include "framework/ui/binding/pictures/ui_data_storage_node_image.h"
 #include "framework/ui/binding/texts/ui_data_storage_node_text.h"
 #include "framework/ui/binding/ui_data_storage_node_enable.h"
-#include "template/panels/panel_game.h"
+#include "template/panels/panel_host.h"
 
 namespace Template {
 
-void OverlayPanel::Setup(IPanelGame& game) {
+void OverlayPanel::Setup(IPanelHost& game) {
   panelData_ = GetPanelData<UiDataPanelOverlay>();
   SetBannerVisible(game.IsBannerVisible());
   SetDebugBannerVisible(game.IsShowingSimulatedAdverts());

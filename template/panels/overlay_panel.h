@@ -10,7 +10,7 @@
 
 namespace Template {
 
-class IPanelGame;
+class IPanelHost;
 
 // Lies above the game. Shows the background of the banner advert, and messages that the player
 // confirms.
@@ -19,7 +19,7 @@ class OverlayPanel final : public Brumbold::Ui::UiManager::Panel {
   using Action = std::function<void()>;
 
   using Panel::Panel;
-  void Setup(IPanelGame& game);
+  void Setup(IPanelHost& game);
 
   void SetBannerVisible(bool visible);
   void SetDebugBannerVisible(bool visible);

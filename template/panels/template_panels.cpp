@@ -18,7 +18,7 @@ Brumbold::VersionNumber GetRunningVersion() {
 
 }  // namespace
 
-TemplatePanels::TemplatePanels(IPanelGame& game, Managers managers, std::string dataProtectionEmail)
+TemplatePanels::TemplatePanels(IPanelHost& game, Managers managers, std::string dataProtectionEmail)
     : game_(game),
       managers_(std::move(managers)),
       dataProtectionEmail_(std::move(dataProtectionEmail)) {

@@ -32,7 +32,7 @@ class TemplatePanels final : public IGamePanels {
   };
 
   // `game` must outlive the panels.
-  TemplatePanels(IPanelGame& game, Managers managers, std::string dataProtectionEmail);
+  TemplatePanels(IPanelHost& game, Managers managers, std::string dataProtectionEmail);
 
   void Load(const AssetHandle& parentHandle) override;
 
@@ -69,7 +69,7 @@ class TemplatePanels final : public IGamePanels {
   void SetupConsent(const std::shared_ptr<GdprPanel>& panel, GdprMode mode);
   void CloseConsent();
 
-  IPanelGame& game_;
+  IPanelHost& game_;
   Managers managers_;
   std::string dataProtectionEmail_;
   // The UI manager owns the panels and destroys them with their scenes.

@@ -37,10 +37,10 @@ engine::Ref<engine::RectTransform> TabView::GetBar() const {
 void TabView::OnCreated() {
   Component::OnCreated();
   position_ = GetBar()->GetAnchoredPosition();
-  lastIndex_ = background_->GetSceneObject()->GetSiblingIndex();
+  highestSiblingIndex_ = background_->GetSceneObject()->GetSiblingIndex();
   for (const engine::Ref<engine::RectTransform>& tab : tabs_) {
     const engine::Ref<engine::SceneObject>& object = tab->GetSceneObject();
-    lastIndex_ = std::max(lastIndex_, object->GetSiblingIndex());
+    highestSiblingIndex_ = std::max(highestSiblingIndex_, object->GetSiblingIndex());
     if (const auto button = object->GetComponent<engine::Button>()) {
       presses_.push_back(
           button->Clicked().Subscribe([this, index = GetCount()] { SetCurrent(index); }));
@@ -62,7 +62,8 @@ void TabView::OnStart() {
 }
 
 glm::vec2 TabView::GetTabPosition(int tab) const {
-  return tab == current_ ? tabList_[tab].home : tabList_[tab].home + inactiveOffset_;
+  return tab == current_ ? tabList_[tab].activePosition
+                         : tabList_[tab].activePosition + inactiveOffset_;
 }
 
 int TabView::FindActiveTab() const {
@@ -94,7 +95,7 @@ void TabView::SetEnabledCount(int count) {
 }
 
 void TabView::MoveToLast(const engine::Ref<engine::RectTransform>& transform) const {
-  transform->GetSceneObject()->SetSiblingIndex(lastIndex_);
+  transform->GetSceneObject()->SetSiblingIndex(highestSiblingIndex_);
 }
 
 void TabView::SetCurrent(int index) {
@@ -110,7 +111,7 @@ void TabView::SetCurrent(int index) {
     MoveToLast(tabList_[next].transform);
   }
   for (int tab = 0; tab < GetCount(); ++tab) {
-    Slide(tabList_[tab].transform, tabList_[tab].home, GetTabPosition(tab));
+    Slide(tabList_[tab].transform, tabList_[tab].activePosition, GetTabPosition(tab));
   }
   currentHasChanged_.Raise(next);
 }

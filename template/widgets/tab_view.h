@@ -38,7 +38,7 @@ class TabView final : public engine::Component {
  private:
   struct Tab {
     engine::Ref<engine::RectTransform> transform;
-    glm::vec2 home{0};
+    glm::vec2 activePosition{0};
     engine::Ref<Badge> badge;
   };
 
@@ -57,7 +57,7 @@ class TabView final : public engine::Component {
   // The bar's position while it is not minimised.
   glm::vec2 position_{0};
   // The highest sibling index among the background and the tabs.
-  std::size_t lastIndex_ = 0;
+  std::size_t highestSiblingIndex_ = 0;
   int current_ = -1;
   bool minimised_ = false;
   engine::EventSource<int> currentHasChanged_;

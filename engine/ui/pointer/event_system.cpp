@@ -80,14 +80,14 @@ void EventSystem::RecordPress(const Ref<SceneObject>& object, const glm::vec2& p
 }
 
 void EventSystem::SetSelected(const Ref<SceneObject>& object) {
-  if (selecting_ || selected_ == object) {
+  if (isChangingSelection_ || selected_ == object) {
     return;
   }
-  selecting_ = true;
+  isChangingSelection_ = true;
   const Ref<SceneObject> previous = std::exchange(selected_, object);
   CallHandlers(previous, &IDeselectHandler::OnDeselect);
   CallHandlers(object, &ISelectHandler::OnSelect);
-  selecting_ = false;
+  isChangingSelection_ = false;
 }
 
 void EventSystem::OnEnabled() {

@@ -55,7 +55,7 @@ class EventSystem final : public Component {
   // The minimum length of a drag in pixels. It is longer on high-resolution screens.
   int dragThreshold_ = 10;
   Ref<SceneObject> selected_;
-  bool selecting_ = false;
+  bool isChangingSelection_ = false;
 };
 
 // The enabled event systems and raycasters, in the order in which they were enabled. A service,

@@ -39,7 +39,7 @@ struct PointerEventData {
   // Whether this press is probably a mistake: it is the second press of a double click, but the
   // object under the pointer has changed since the first one. The press has no effect on the new
   // object.
-  bool isStray = false;
+  bool isAccidental = false;
 
   RaycastResult currentRaycast;
   RaycastResult pressRaycast;

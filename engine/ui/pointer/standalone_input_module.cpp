@@ -195,9 +195,9 @@ void StandaloneInputModule::Press(PointerEventData& data) {
 
 void StandaloneInputModule::RecogniseDoubleClick(PointerEventData& data) {
   const double pause = GetService<FrameTime>().preciseUnscaledTime - lastPressTime_;
-  data.isStray = pause < maxDoubleClickPause && !(data.pressedObject == lastPressed_) &&
-                 WasLastPressedReplaced(data.position);
-  if (data.isStray) {
+  data.isAccidental = pause < maxDoubleClickPause && !(data.pressedObject == lastPressed_) &&
+                      WasLastPressedReplaced(data.position);
+  if (data.isAccidental) {
     // Don't remember this press. If the player clicks again, they do mean the new object.
     data.pressedObject = nullptr;
     data.clickedObject = nullptr;

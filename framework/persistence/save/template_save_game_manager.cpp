@@ -237,7 +237,7 @@ engine::Subscription TemplateSaveGameManager::RegisterGameLoadedAction(
 }
 
 void TemplateSaveGameManager::ReplaceGame(const GameReference& game) {
-  RequireLoadedGame();
+  ThrowIfNoLoadedGame();
   const engine::Ref<SceneManager> sceneManager = GetInitialiser()->TryGetManager<SceneManager>();
   if (sceneManager && sceneManager->IsBusy()) {
     throw engine::InvalidOperationError("The game cannot be replaced while a scene is loading.");
@@ -267,7 +267,7 @@ engine::Routine TemplateSaveGameManager::RestoreOfferIfRestartFails(
 }
 
 void TemplateSaveGameManager::RejectGame() {
-  RequireLoadedGame();
+  ThrowIfNoLoadedGame();
   LoadedSaveGameComplete(*std::exchange(loadedGame_, nullptr));
 }
 
@@ -456,7 +456,7 @@ void TemplateSaveGameManager::LoadedSaveGameComplete(const Game& game) {
   Store();
 }
 
-void TemplateSaveGameManager::RequireLoadedGame() const {
+void TemplateSaveGameManager::ThrowIfNoLoadedGame() const {
   if (loadedGame_ == nullptr) {
     throw engine::InvalidOperationError("No game has been loaded.");
   }

@@ -132,7 +132,7 @@ class TemplateSaveGameManager final : public SaveGameManager {
   void LoadedSaveGame(const GameReference& game);
   void LoadedSaveGameComplete(const Game& game);
   engine::Routine RestoreOfferIfRestartFails(engine::Ref<SceneManager> sceneManager);
-  void RequireLoadedGame() const;
+  void ThrowIfNoLoadedGame() const;
 
   void DebugFakeLoad();
   void DebugLoadEditorSave();

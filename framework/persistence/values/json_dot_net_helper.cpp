@@ -33,7 +33,7 @@ engine::MemberRules CustomContractResolver::CreateRules(const engine::Type& type
       }
       included.isRead = !member.IsComputed();
       rules.push_back(std::move(included));
-    } else if (rule != marked.end() && (member.FindMark<engine::SerialiseIncludeAttribute>() ||
+    } else if (rule != marked.end() && (member.FindAttribute<engine::SerialiseIncludeAttribute>() ||
                                         !ForceIgnoreProperty(member))) {
       rules.push_back(std::move(*rule));
     }

@@ -28,7 +28,7 @@ void UiDataStorageNodeLocalisationValue::OnInitialise(
   }
   // Refresh the node's own texts here. Slots that refer to this node don't do it, because they only
   // refresh their own texts.
-  languageHasChanged_ = GetManager()->LanguageHasChanged().Subscribe([this] {
+  languageSubscription_ = GetManager()->LanguageHasChanged().Subscribe([this] {
     for (const auto& text : {value, overrideValue_}) {
       if (text != nullptr) {
         text->Refresh();
@@ -38,7 +38,7 @@ void UiDataStorageNodeLocalisationValue::OnInitialise(
 }
 
 void UiDataStorageNodeLocalisationValue::OnShutdown() {
-  languageHasChanged_.End();
+  languageSubscription_.End();
   UiDataStorageNodeTextValue::OnShutdown();
 }
 

@@ -39,7 +39,7 @@ class UiDataStorageNodeLocalisationValue final
   void OnShutdown() override;
 
  private:
-  engine::Subscription languageHasChanged_;
+  engine::Subscription languageSubscription_;
 };
 
 // A text that comes from the application itself.

@@ -38,7 +38,7 @@ class UiDataStorageNodeSelectorAnimationEnumeration
 
   // Calls the callback at each completion until it returns Stop.
   void AddStateCompleteAction(StateCompleteAction callback) {
-    completeActionList_.push_back({++lastAction_, std::move(callback)});
+    completeActionList_.push_back({++lastActionNumber_, std::move(callback)});
   }
 
   void OnStateStarted(const std::string& stateString) override {
@@ -79,7 +79,7 @@ class UiDataStorageNodeSelectorAnimationEnumeration
   }
 
   std::vector<Action> completeActionList_;
-  int lastAction_ = 0;
+  int lastActionNumber_ = 0;
 };
 
 }  // namespace Brumbold::Ui

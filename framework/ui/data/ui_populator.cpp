@@ -39,7 +39,7 @@ void UiPopulator::OnDisabled() {
 
 void UiPopulator::OnDestroyed() {
   if (wasSetup_) {
-    observations_.clear();
+    subscriptions_.clear();
     Shutdown();
   }
   ExtendedSerialisationBehaviour::OnDestroyed();

@@ -62,16 +62,17 @@ class UiPopulator : public ExtendedSerialisationBehaviour, public ElementValueKi
   template <typename T>
   void RegisterForObservation(const Ui::ElementValue<T>& dataValue) {
     const auto report = [this] { NotifyDataValueChanged(); };
-    observations_.push_back(
+    subscriptions_.push_back(
         dataValue.OnDataValueChanged().Subscribe([report](const T&, const T&) { report(); }));
     // Also listen to the first value. If it equals the type's default, OnChanged isn't raised, but
     // the component may have to show something else.
-    observations_.push_back(dataValue.OnDataValueSet().Subscribe([report](const T&) { report(); }));
-    observations_.push_back(dataValue.OnDataValueUnset().Subscribe(report));
+    subscriptions_.push_back(
+        dataValue.OnDataValueSet().Subscribe([report](const T&) { report(); }));
+    subscriptions_.push_back(dataValue.OnDataValueUnset().Subscribe(report));
   }
   // Adds another subscription that ends with the populator.
-  void AddObservation(engine::Subscription subscription) {
-    observations_.push_back(std::move(subscription));
+  void AddSubscription(engine::Subscription subscription) {
+    subscriptions_.push_back(std::move(subscription));
   }
 
   template <typename TNode>
@@ -96,7 +97,7 @@ class UiPopulator : public ExtendedSerialisationBehaviour, public ElementValueKi
 
   bool wasSetup_ = false;
   bool hadNode_ = false;
-  std::vector<engine::Subscription> observations_;
+  std::vector<engine::Subscription> subscriptions_;
 };
 
 }  // namespace Brumbold::Ui

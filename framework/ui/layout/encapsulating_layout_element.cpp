@@ -34,7 +34,7 @@ ILayoutElement* FindLayoutElement(const SceneObject& object) {
 }
 
 // Returns the preferred height. For a text, this is its height when wrapped at the given width.
-float GetHeightAt(float width, const Ref<ILayoutElement>& element) {
+float GetHeightForWidth(float width, const Ref<ILayoutElement>& element) {
   const Ref<BrumboldSdfText> text = element.As<BrumboldSdfText>();
   return text ? text->GetPreferredHeight(width) : element->GetPreferredHeight();
 }
@@ -160,8 +160,8 @@ EncapsulatingLayoutElement::Sizes EncapsulatingLayoutElement::MeasureChildren() 
     if (element) {
       sizes.preferredWidth =
           Enlarge(sizes.preferredWidth, element->GetPreferredWidth(), maximumWidth_);
-      sizes.preferredHeight = Enlarge(sizes.preferredHeight,
-                                      GetHeightAt(sizes.preferredWidth, element), maximumHeight_);
+      sizes.preferredHeight = Enlarge(
+          sizes.preferredHeight, GetHeightForWidth(sizes.preferredWidth, element), maximumHeight_);
       sizes.minimumWidth = Enlarge(sizes.minimumWidth, element->GetMinimumWidth(), maximumWidth_);
       sizes.minimumHeight =
           Enlarge(sizes.minimumHeight, element->GetMinimumHeight(), maximumHeight_);

@@ -19,8 +19,8 @@ using engine::Ref;
 namespace {
 
 // Moves the element by an offset in its own local space.
-void MoveLocally(engine::RectTransform& element, const glm::vec2& way) {
-  const glm::vec3 scaled = element.GetLocalScale() * glm::vec3(way, 0);
+void MoveLocally(engine::RectTransform& element, const glm::vec2& delta) {
+  const glm::vec3 scaled = element.GetLocalScale() * glm::vec3(delta, 0);
   element.SetLocalPosition(element.GetLocalPosition() + element.GetLocalRotation() * scaled);
 }
 

@@ -63,7 +63,7 @@ AssetManager::Handle UiManager::LoadPanel(
     const std::string& panelName, PanelFactory createPanel,
     DefaultAsynchronousOperation<PanelReference> asynchronousOperation,
     const AssetManager::Handle& parentHandle, std::function<void()> finaliseAction,
-    PersistDeactivate persistLoadedScene, LoadedPanel enable) {
+    PersistDeactivate persistLoadedScene, PanelVisibility enable) {
   if (TryGetPanelByName(panelName) != nullptr || loadingPanelNames_.contains(panelName)) {
     return StartFailedLoad(panelName, asynchronousOperation, parentHandle,
                            std::move(finaliseAction));
@@ -75,17 +75,17 @@ AssetManager::Handle UiManager::LoadPanel(
   operation.completionAction.Add(
       [this, loading](const Scene& scene) { OnPanelSceneLoaded(scene, *loading); });
   operation.cancelAction.Add([this, loading] {
-    if (const auto blocker = EndLoading(*loading)) {
+    if (const auto blocker = FinishLoading(*loading)) {
       loading->operation.OnCancel();
     }
   });
   operation.exceptionAction.Add([this, loading](const std::exception_ptr& exception) {
-    if (const auto blocker = EndLoading(*loading)) {
+    if (const auto blocker = FinishLoading(*loading)) {
       loading->operation.OnException(exception);
     }
   });
   operation.failedAction.Add([this, loading](const std::shared_ptr<Error::IError>& error) {
-    if (const auto blocker = EndLoading(*loading)) {
+    if (const auto blocker = FinishLoading(*loading)) {
       loading->operation.OnFailed(error);
     }
   });
@@ -94,7 +94,7 @@ AssetManager::Handle UiManager::LoadPanel(
     return assetManager_->LoadAssetScene(panelName + GetPanelSuffix(), operation, parentHandle,
                                          std::move(finaliseAction), persistLoadedScene);
   } catch (...) {
-    EndLoading(*loading);
+    FinishLoading(*loading);
     throw;
   }
 }
@@ -114,7 +114,7 @@ AssetManager::Handle UiManager::StartFailedLoad(
       parentHandle, std::move(finaliseAction));
 }
 
-std::shared_ptr<UiManager::InputBlocker> UiManager::EndLoading(Loading& loading) {
+std::shared_ptr<UiManager::InputBlocker> UiManager::FinishLoading(Loading& loading) {
   if (loading.blocker != nullptr) {
     loadingPanelNames_.erase(loading.panelName);
   }
@@ -122,7 +122,7 @@ std::shared_ptr<UiManager::InputBlocker> UiManager::EndLoading(Loading& loading)
 }
 
 void UiManager::OnPanelSceneLoaded(const Scene& scene, Loading& loading) {
-  const std::shared_ptr<InputBlocker> blocker = EndLoading(loading);
+  const std::shared_ptr<InputBlocker> blocker = FinishLoading(loading);
   PanelReference panel;
   try {
     panel = CreatePanel(scene, loading);
@@ -170,9 +170,10 @@ UiManager::PanelReference UiManager::CreatePanel(const Scene& scene, const Loadi
 
 void UiManager::InitialiseShared(const engine::Ref<UiDataStorage>& storage) {
   const engine::Ref<UiDataStorageAsset> container = storage->GetUiAsset();
-  if (std::find(sharedAssets_.begin(), sharedAssets_.end(), container) == sharedAssets_.end()) {
+  if (std::find(sharedContainers_.begin(), sharedContainers_.end(), container) ==
+      sharedContainers_.end()) {
     storage->Initialise(engine::Ref<UiManager>(this));
-    sharedAssets_.push_back(container);
+    sharedContainers_.push_back(container);
   }
 }
 
@@ -184,7 +185,7 @@ void UiManager::UnloadShared(const engine::Ref<UiDataStorageAsset>& container) {
 }
 
 void UiManager::Close(Panel& panel) {
-  const PanelReference keptPanel = panel.shared_from_this();
+  const PanelReference closedPanel = panel.shared_from_this();
   ReleaseManagedObject(panel);
   panel.UnloadScene();
 }
@@ -196,11 +197,11 @@ void UiManager::PanelClosed(const Panel& panel) {
   if (found == openPanels_.end()) {
     throw engine::KeyNotFoundError("The panel is not open.");
   }
-  const PanelReference keptPanel = found->panel;
+  const PanelReference closedPanel = found->panel;
   openPanels_.erase(found);
   // A listener's exception must not leave the panel half closed.
-  engine::Guard(engine::Ref<engine::Object>(this), [this, &keptPanel] {
-    Trigger(NotificationUiPanel(keptPanel, NotificationUiPanel::State::Closed));
+  engine::Guard(engine::Ref<engine::Object>(this), [this, &closedPanel] {
+    Trigger(NotificationUiPanel(closedPanel, NotificationUiPanel::State::Closed));
   });
 }
 
@@ -399,9 +400,9 @@ void UiManager::OnInitialise() {
 }
 
 void UiManager::OnDeactivate() {
-  for (const engine::Ref<UiDataStorageAsset>& container : std::exchange(sharedAssets_, {})) {
+  for (const engine::Ref<UiDataStorageAsset>& container : std::exchange(sharedContainers_, {})) {
     if (container && container->IsPersistent()) {
-      sharedAssets_.push_back(container);
+      sharedContainers_.push_back(container);
     } else {
       UnloadShared(container);
     }
@@ -411,7 +412,7 @@ void UiManager::OnDeactivate() {
 
 void UiManager::OnShutdown() {
   UnregisterForUpdate(Execution::UpdateType::LateUpdate);
-  for (const engine::Ref<UiDataStorageAsset>& container : std::exchange(sharedAssets_, {})) {
+  for (const engine::Ref<UiDataStorageAsset>& container : std::exchange(sharedContainers_, {})) {
     UnloadShared(container);
   }
   for (const PanelReference& panel : GetOpenPanels()) {

@@ -50,7 +50,7 @@ class UiManager : public Manager,
 
   // Whether the panel is shown as soon as it has loaded. Only used by subclasses; see
   // CreateUiLoadingOperation.
-  enum class LoadedPanel { Disabled, Enabled };
+  enum class PanelVisibility { Disabled, Enabled };
 
   // Opens a panel. TPanel is Panel or a subclass, and is constructed from the scene, its data
   // storage and its secondary storages. A persistent panel stays open when the scene changes.
@@ -65,7 +65,7 @@ class UiManager : public Manager,
       const AssetManagement::AssetManager::Handle& parentHandle = nullptr,
       std::function<void()> finaliseAction = nullptr,
       PersistDeactivate persistLoadedScene = PersistDeactivate::No,
-      LoadedPanel enable = LoadedPanel::Enabled);
+      PanelVisibility enable = PanelVisibility::Enabled);
 
   // Shuts the panel down and unloads its scene. Throws an InvalidOperationError if the panel is
   // already closed.
@@ -191,7 +191,7 @@ class UiManager : public Manager,
   // A panel's scene has the name of the panel, followed by this suffix.
   virtual std::string GetPanelSuffix() const { return {}; }
   // Returns callbacks for the load of a panel's scene. They run before the manager's own.
-  virtual DefaultAsynchronousOperation<Scene> CreateUiLoadingOperation(LoadedPanel /*enable*/) {
+  virtual DefaultAsynchronousOperation<Scene> CreateUiLoadingOperation(PanelVisibility /*enable*/) {
     return {};
   }
 
@@ -215,7 +215,7 @@ class UiManager : public Manager,
       DefaultAsynchronousOperation<PanelReference> asynchronousOperation,
       const AssetManagement::AssetManager::Handle& parentHandle,
       std::function<void()> finaliseAction, PersistDeactivate persistLoadedScene,
-      LoadedPanel enable);
+      PanelVisibility enable);
   AssetManagement::AssetManager::Handle StartFailedLoad(
       const std::string& panelName,
       const DefaultAsynchronousOperation<PanelReference>& asynchronousOperation,
@@ -223,7 +223,7 @@ class UiManager : public Manager,
       std::function<void()> finaliseAction);
   // Marks the load as finished and returns its input blocker, which unblocks input when destroyed.
   // Returns null if the load had already finished.
-  std::shared_ptr<InputBlocker> EndLoading(Loading& loading);
+  std::shared_ptr<InputBlocker> FinishLoading(Loading& loading);
   void OnPanelSceneLoaded(const Scene& scene, Loading& loading);
   PanelReference CreatePanel(const Scene& scene, const Loading& loading);
   void InitialiseShared(const engine::Ref<UiDataStorage>& storage);
@@ -246,7 +246,7 @@ class UiManager : public Manager,
   std::vector<OpenPanel> openPanels_;
   std::unordered_set<std::string> loadingPanelNames_;
   // Containers that several panels share. Each is initialised only once.
-  std::vector<engine::Ref<UiDataStorageAsset>> sharedAssets_;
+  std::vector<engine::Ref<UiDataStorageAsset>> sharedContainers_;
   std::int64_t singleTouchFrame_ = 0;
   engine::EventSource<> languageHasChanged_;
   engine::EventSource<ButtonSound, const std::string&> soundHasTriggered_;
@@ -375,7 +375,7 @@ AssetManagement::AssetManager::Handle UiManager::Load(
     DefaultAsynchronousOperation<std::type_identity_t<std::shared_ptr<TPanel>>>
         asynchronousOperation,
     const AssetManagement::AssetManager::Handle& parentHandle, std::function<void()> finaliseAction,
-    PersistDeactivate persistLoadedScene, LoadedPanel enable) {
+    PersistDeactivate persistLoadedScene, PanelVisibility enable) {
   return LoadPanel(
       panelName,
       [this](const Scene& scene, const engine::Ref<UiDataStorage>& storage,

@@ -13,8 +13,8 @@ namespace Brumbold::Ui {
 namespace {
 
 // Removes a closing panel's nodes from the lists in shared containers, which stay in use.
-void RemoveElementsOf(const engine::Ref<UiDataStorageAsset>& container,
-                      const std::vector<engine::Ref<UiDataStorage>>& sharedStorages) {
+void RemoveFromSharedLists(const engine::Ref<UiDataStorageAsset>& container,
+                           const std::vector<engine::Ref<UiDataStorage>>& sharedStorages) {
   for (const engine::Ref<UiDataStorage>& storage : sharedStorages) {
     if (!storage || !storage->GetUiAsset()) {
       continue;
@@ -98,7 +98,7 @@ void UiManager::Panel::OnShutdown() {
     GetManager()->StopRoutine(routine);
   }
   GetManager()->PanelClosed(*this);
-  RemoveElementsOf(data_->GetUiAsset(), secondaryDataList_);
+  RemoveFromSharedLists(data_->GetUiAsset(), secondaryDataList_);
   data_->Shutdown();
   data_->Unload();
   ManagedObject::OnShutdown();

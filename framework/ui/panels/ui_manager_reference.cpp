@@ -21,8 +21,8 @@ void UiManagerReference::OnCreated() {
   if (initialiser_->IsActivated()) {
     FindUiManager();
   } else {
-    activation_ = initialiser_->InitialiserHasActivated().Subscribe([this] {
-      activation_.End();
+    activationSubscription_ = initialiser_->InitialiserHasActivated().Subscribe([this] {
+      activationSubscription_.End();
       FindUiManager();
     });
   }

@@ -30,7 +30,7 @@ class UiManagerReference final : public engine::Component {
   void FindUiManager();
 
   engine::Ref<Hierarchy::Initialiser> initialiser_;
-  engine::Subscription activation_;
+  engine::Subscription activationSubscription_;
   engine::Ref<IUiManager> uiManager_;
 };
 

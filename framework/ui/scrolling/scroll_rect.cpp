@@ -159,9 +159,9 @@ void ScrollRect::AdaptContent() {
   const glm::vec2 sides = GetSides(adaptiveMode_);
   const engine::Ref<engine::RectTransform>& content = GetContent();
   const engine::Rectangle& view = GetViewport()->GetRectangle();
-  const engine::Rectangle before = GetContentRectangle(*content);
+  const engine::Rectangle oldRectangle = GetContentRectangle(*content);
   glm::vec2 pivot(0.5f);
-  glm::vec2 place = before.Min();
+  glm::vec2 place = oldRectangle.Min();
   glm::vec2 velocity = GetVelocity();
   for (int axis = 0; axis < 2; ++axis) {
     if (isScrolled[axis]) {
@@ -171,7 +171,8 @@ void ScrollRect::AdaptContent() {
     // content is out of view. Content that has just become larger than the viewport moves to the
     // side that the mode specifies.
     if (isAdapted[axis] && (!isScrolled[axis] || content->GetPivot()[axis] != pivot[axis])) {
-      place[axis] = view.Min()[axis] + (view.Size()[axis] - before.Size()[axis]) * pivot[axis];
+      place[axis] =
+          view.Min()[axis] + (view.Size()[axis] - oldRectangle.Size()[axis]) * pivot[axis];
       velocity[axis] = 0;
     }
   }

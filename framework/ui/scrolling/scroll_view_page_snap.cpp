@@ -66,11 +66,11 @@ int ScrollViewPageSnap::GetPriorityPage() const {
 
 void ScrollViewPageSnap::OnCreated() {
   EngineBehaviour::OnCreated();
-  contentSizeHasChanged_ =
+  contentSizeSubscription_ =
       scrollRect_->ContentSizeHasChanged().Subscribe([this](const glm::vec3&) { RefreshPages(); });
-  draggingChanged_ = scrollRect_->DraggingChanged().Subscribe(
+  draggingSubscription_ = scrollRect_->DraggingChanged().Subscribe(
       [this](bool dragging) { OnDraggingChanged(dragging); });
-  overLimit_ = scrollRect_->DraggingOverLimit().Subscribe(
+  overLimitSubscription_ = scrollRect_->DraggingOverLimit().Subscribe(
       [this](const glm::vec2& overshoot, const glm::vec2& velocity, bool held) {
         draggingOverLimit_.Raise(overshoot, velocity, held);
       });
@@ -82,9 +82,9 @@ void ScrollViewPageSnap::OnEnabled() {
 }
 
 void ScrollViewPageSnap::OnDestroyed() {
-  contentSizeHasChanged_.End();
-  draggingChanged_.End();
-  overLimit_.End();
+  contentSizeSubscription_.End();
+  draggingSubscription_.End();
+  overLimitSubscription_.End();
   EngineBehaviour::OnDestroyed();
 }
 

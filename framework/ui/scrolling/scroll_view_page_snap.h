@@ -71,9 +71,9 @@ class ScrollViewPageSnap final : public EngineBehaviour {
   // The viewport's size in the last frame. After a resize, the view must scroll to the page again.
   glm::vec2 viewSize_{0};
   bool refreshPages_ = false;
-  engine::Subscription contentSizeHasChanged_;
-  engine::Subscription draggingChanged_;
-  engine::Subscription overLimit_;
+  engine::Subscription contentSizeSubscription_;
+  engine::Subscription draggingSubscription_;
+  engine::Subscription overLimitSubscription_;
   engine::EventSource<const glm::vec2&, const glm::vec2&, bool> draggingOverLimit_;
 };
 

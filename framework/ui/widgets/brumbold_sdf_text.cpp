@@ -44,7 +44,7 @@ void BrumboldSdfText::OnCreated() {
   MeshText::OnCreated();
   if (mirrorText_) {
     SetText(mirrorText_->GetText());
-    mirrorChanges_ = mirrorText_->OnLayoutDirty().Subscribe([this] {
+    mirrorSubscription_ = mirrorText_->OnLayoutDirty().Subscribe([this] {
       if (mirrorText_) {
         SetText(mirrorText_->GetText());
       }
@@ -53,7 +53,7 @@ void BrumboldSdfText::OnCreated() {
 }
 
 void BrumboldSdfText::OnDestroyed() {
-  mirrorChanges_.End();
+  mirrorSubscription_.End();
   MeshText::OnDestroyed();
 }
 

@@ -32,7 +32,7 @@ class BrumboldSdfText : public engine::MeshText {
   engine::Ref<BrumboldSdfText> mirrorText_;
   engine::Ref<engine::Material> overrideMaterial_;
   engine::EventSource<> onLayoutDirty_;
-  engine::Subscription mirrorChanges_;
+  engine::Subscription mirrorSubscription_;
 };
 
 }  // namespace Brumbold::Ui

@@ -68,7 +68,7 @@ void AudioManager::OnInitialise() {
 void AudioManager::OnShutdown() {
   currentAudioManager = nullptr;
   WipeCache();
-  const std::vector<PlayedClip> played = std::exchange(handles_, {});
+  const std::vector<PlayedClip> played = std::exchange(playedClips_, {});
   for (const PlayedClip& clip : played) {
     if (clip.ownsHandle) {
       engine::Destroy(clip.handle.As<engine::Object>());
@@ -169,15 +169,15 @@ AudioManager::Handle AudioManager::Track(PlayedClip clip) {
   const Handle handle = clip.handle;
   handle->OnComplete().Add(this, &AudioManager::OnClipEnded);
   handle->OnCancel().Add(this, &AudioManager::OnClipEnded);
-  handles_.push_back(std::move(clip));
+  playedClips_.push_back(std::move(clip));
   return handle;
 }
 
 void AudioManager::OnClipEnded(const Handle& handle) {
-  const auto found = std::ranges::find(handles_, handle, &PlayedClip::handle);
-  if (found != handles_.end()) {
+  const auto found = std::ranges::find(playedClips_, handle, &PlayedClip::handle);
+  if (found != playedClips_.end()) {
     const PlayedClip ended = *found;
-    handles_.erase(found);
+    playedClips_.erase(found);
     engine::Destroy(ended.ownObject);
     if (ended.ownsHandle) {
       engine::Destroy(ended.handle.As<engine::Object>());
@@ -186,8 +186,8 @@ void AudioManager::OnClipEnded(const Handle& handle) {
 }
 
 void AudioManager::DestroyWhenEnded(const Handle& handle) {
-  const auto playing = std::ranges::find(handles_, handle, &PlayedClip::handle);
-  if (playing != handles_.end()) {
+  const auto playing = std::ranges::find(playedClips_, handle, &PlayedClip::handle);
+  if (playing != playedClips_.end()) {
     playing->ownsHandle = true;
   } else {
     engine::Destroy(handle.As<engine::Object>());
@@ -233,7 +233,7 @@ void AudioManager::OnNotificationPlayAudioClip(const NotificationPlayAudioClip& 
   } else {
     PlayAudioClip(notification.properties, notification.delay);
   }
-  handles_.back().ownsHandle = true;
+  playedClips_.back().ownsHandle = true;
 }
 
 void AudioManager::CacheClip(const Properties& properties, int numberOfInstances) {

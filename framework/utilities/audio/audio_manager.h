@@ -167,7 +167,7 @@ class AudioManager : public Manager {
   bool IsPlayingOrLoading(const MusicSourceInfo& track) const;
   // Stops the tracks that are fading out with the same volume parameter as the given properties.
   // Returns whether there were any.
-  bool EndFadingMusic(const MusicAudioClipProperties& properties);
+  bool StopFadingMusic(const MusicAudioClipProperties& properties);
   void SetRegularVolume(const MusicAudioClipProperties& properties);
 
   MusicSourceInfo& GetMusic(const std::string& musicName);
@@ -182,7 +182,7 @@ class AudioManager : public Manager {
   engine::EventSource<const Mixer&> onMixerLoaded_;
   engine::Ref<engine::SceneObject> musicParentObject_;
   std::optional<MusicTable> musicSourceInfos_;
-  std::vector<PlayedClip> handles_;
+  std::vector<PlayedClip> playedClips_;
   engine::Ref<AssetManagement::AssetManager> assetManager_;
 };
 

@@ -64,11 +64,11 @@ void AudioManager::SetRegularVolume(const MusicAudioClipProperties& properties) 
 
 bool AudioManager::IsPlayingOrLoading(const MusicSourceInfo& track) const {
   return track.IsPlaying() ||
-         (track.audioHandle &&
-          std::ranges::find(handles_, track.audioHandle, &PlayedClip::handle) != handles_.end());
+         (track.audioHandle && std::ranges::find(playedClips_, track.audioHandle,
+                                                 &PlayedClip::handle) != playedClips_.end());
 }
 
-bool AudioManager::EndFadingMusic(const MusicAudioClipProperties& properties) {
+bool AudioManager::StopFadingMusic(const MusicAudioClipProperties& properties) {
   bool hasEnded = false;
   for (auto& [name, track] : *musicSourceInfos_) {
     if (track.isFadingOut && HasSameVolumeParameter(*track.clipProperties, properties)) {
@@ -82,7 +82,7 @@ bool AudioManager::EndFadingMusic(const MusicAudioClipProperties& properties) {
 
 void AudioManager::PlayMusic(const std::string& musicName, Looped loop) {
   MusicSourceInfo& track = GetMusic(musicName);
-  if (EndFadingMusic(*track.clipProperties)) {
+  if (StopFadingMusic(*track.clipProperties)) {
     SetRegularVolume(*track.clipProperties);
   }
   if (IsPlayingOrLoading(track)) {
@@ -98,7 +98,7 @@ void AudioManager::PlayMusic(const std::string& musicName, float fadeDeltaPerSec
   const MusicAudioClipProperties& properties = *GetMusic(musicName).clipProperties;
   SetMixerParameterFloat(properties.GetAudioMixerKey(), properties.exposedVolumeParameter,
                          properties.regularVolumeValue, fadeDeltaPerSecond);
-  EndFadingMusic(properties);
+  StopFadingMusic(properties);
   PlayMusic(musicName, loop);
 }
 
@@ -135,7 +135,7 @@ void AudioManager::StopAllMusic(float fadeDeltaPerSecond, const ExcludeList& exc
     const std::shared_ptr<MusicAudioClipProperties>& properties = track.clipProperties;
     SetMixerParameterFloat(properties->GetAudioMixerKey(), properties->exposedVolumeParameter,
                            mixerMutedVolume, fadeDeltaPerSecond, [this, properties] {
-                             EndFadingMusic(*properties);
+                             StopFadingMusic(*properties);
                              // Undo the fade, otherwise the next track would be silent.
                              SetRegularVolume(*properties);
                            });

@@ -93,7 +93,7 @@ class BaseInterpolator : public IInterpolator<TTime, TData>, public Interpolator
   // `part` is 0 at `from` and 1 at `to`, and may be outside this range.
   virtual TData Blend(const TData& from, const TData& to, float part) const = 0;
 
-  static const glm::vec3& Show(const glm::vec3& position) {
+  static const glm::vec3& DrawDebugCrosshair(const glm::vec3& position) {
     if (InterpolatorDebug::renderDebugLines) {
       Helper::DebugHelper::DrawCrosshair(position, 0.05f,
                                          InterpolatorDebug::resultDebugLineAttributes);
@@ -115,7 +115,7 @@ class Vector3LinearInterpolator final : public BaseInterpolator<TTime, glm::vec3
 
  protected:
   glm::vec3 Blend(const glm::vec3& from, const glm::vec3& to, float part) const override {
-    return this->Show(engine::LerpUnclamped(from, to, part));
+    return this->DrawDebugCrosshair(engine::LerpUnclamped(from, to, part));
   }
 };
 
@@ -150,7 +150,7 @@ class Vector3VelocityLinearInterpolator : public BaseInterpolator<TTime, Positio
  protected:
   PositionAndVelocity Blend(const PositionAndVelocity& from, const PositionAndVelocity& to,
                             float part) const override {
-    return {this->Show(engine::LerpUnclamped(from.item1, to.item1, part)),
+    return {this->DrawDebugCrosshair(engine::LerpUnclamped(from.item1, to.item1, part)),
             engine::LerpUnclamped(from.item2, to.item2, part)};
   }
 };

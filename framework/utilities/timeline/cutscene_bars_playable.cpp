@@ -3,7 +3,7 @@
 #include "engine/maths/interpolation.h"
 #include "engine/timeline/timeline_director.h"
 #include "engine/type/type_builder.h"
-#include "framework/utilities/timeline/shown_parent.h"
+#include "framework/utilities/timeline/parent_activation.h"
 
 namespace Brumbold {
 
@@ -32,7 +32,7 @@ EaseType Reverse(EaseType type) {
 }
 
 // `part` is relative to the bar's height, because that height changes when the window is resized.
-void SetHeight(engine::RectTransform& bar, float part) {
+void SetRelativeOffset(engine::RectTransform& bar, float part) {
   bar.SetAnchoredPosition({bar.GetAnchoredPosition().x, part * bar.GetRectangle().height});
 }
 
@@ -52,7 +52,7 @@ CutsceneBarsPlayable::CutsceneBarsPlayable(EaseType easeType,
 
 void CutsceneBarsPlayable::OnClipStop(const Moment& /*moment*/) {
   if (topBar_ && bottomBar_) {
-    SetBarHeights(0);
+    SetHiddenFraction(0);
     SetParentActive(*topBar_, false);
   }
 }
@@ -66,15 +66,15 @@ void CutsceneBarsPlayable::OnClipFrame(const Moment& moment) {
   const bool isEnding = remaining <= duration_;
   const float passed = isEnding ? remaining : moment.time;
   if (passed >= duration_ || !(isEnding ? slideOut_ : slideIn_)) {
-    SetBarHeights(0);
+    SetHiddenFraction(0);
   } else {
-    SetBarHeights(EaseBars(isEnding ? Reverse(easeType_) : easeType_, 1 - passed / duration_));
+    SetHiddenFraction(EaseBars(isEnding ? Reverse(easeType_) : easeType_, 1 - passed / duration_));
   }
 }
 
-void CutsceneBarsPlayable::SetBarHeights(float part) const {
-  SetHeight(*topBar_, engine::Clamp01(part));
-  SetHeight(*bottomBar_, -engine::Clamp01(part));
+void CutsceneBarsPlayable::SetHiddenFraction(float part) const {
+  SetRelativeOffset(*topBar_, engine::Clamp01(part));
+  SetRelativeOffset(*bottomBar_, -engine::Clamp01(part));
 }
 
 void CutsceneBarsPlayableAsset::Describe(engine::TypeBuilder<CutsceneBarsPlayableAsset>& type) {

@@ -26,7 +26,7 @@ class CutsceneBarsPlayable final : public engine::PlayableBehaviour {
 
  private:
   // Sets how much of the bars is outside the screen, from 0 to 1.
-  void SetBarHeights(float part) const;
+  void SetHiddenFraction(float part) const;
 
   EaseType easeType_;
   engine::Ref<engine::RectTransform> topBar_;

@@ -6,7 +6,7 @@
 #include "engine/maths/interpolation.h"
 #include "engine/timeline/timeline_director.h"
 #include "engine/type/type_builder.h"
-#include "framework/utilities/timeline/shown_parent.h"
+#include "framework/utilities/timeline/parent_activation.h"
 
 namespace Brumbold {
 

@@ -176,7 +176,7 @@ void TouchManager::PublishTouchesContinue() {
     }
     if (touch.phase != TouchPhase::Began && touch.phase != TouchPhase::Ended) {
       Trigger(NotificationSingleTouchContinues(
-          touch, CheckForTouchableObjectHit(touch, TapAndLift::Verify)));
+          touch, CheckForTouchableObjectHit(touch, TapCheck::Verify)));
     }
   }
   if (persistentTouchesCount_ >= 1) {
@@ -229,7 +229,7 @@ void TouchManager::HandleSingleTouch(const TouchData& touch) {
   if (touch.phase == TouchPhase::Began) {
     swipeData_ = InputSwipeData();
     swipeData_.touchPositions.push_back(touch.position);
-    const TouchedObjectsInfo touched = CheckForTouchableObjectHit(touch, TapAndLift::Verify);
+    const TouchedObjectsInfo touched = CheckForTouchableObjectHit(touch, TapCheck::Verify);
     if (touched.hasTouchedObject) {
       validSingleTapObjectAndLift_ = true;
     }
@@ -239,7 +239,7 @@ void TouchManager::HandleSingleTouch(const TouchData& touch) {
   } else if (touch.phase == TouchPhase::Moved && isQuick) {
     swipeData_.touchPositions.push_back(touch.position);
   } else if (touch.phase == TouchPhase::Ended) {
-    const TouchedObjectsInfo touched = CheckForTouchableObjectHit(touch, TapAndLift::Verify);
+    const TouchedObjectsInfo touched = CheckForTouchableObjectHit(touch, TapCheck::Verify);
     if (validSingleTapAndLift_ && !touch.hasBeenIntentionallyMovedDuringLifespan) {
       Trigger(NotificationSingleTouchAndLift(touch, touched.hasTouchedObject));
     }

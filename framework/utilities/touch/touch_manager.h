@@ -28,7 +28,7 @@ class TouchManager final : public Manager {
   using TouchedObjectsInfo = Brumbold::TouchedObjectsInfo;
   // Some objects only react to a tap: a single finger that is lifted without having moved. Verify
   // checks for this, Assume skips the check.
-  enum class TapAndLift { Verify, Assume };
+  enum class TapCheck { Verify, Assume };
 
   static constexpr std::string_view logCategory = "TouchManager";
   // Additional fingers are ignored.
@@ -54,7 +54,7 @@ class TouchManager final : public Manager {
   bool IsPerformingMultiTouch() const { return persistentTouchesCount_ > 1; }
 
   // Notifies the touchable objects under the finger, and returns them.
-  TouchedObjectsInfo CheckForTouchableObjectHit(const TouchData& touch, TapAndLift tapAndLift);
+  TouchedObjectsInfo CheckForTouchableObjectHit(const TouchData& touch, TapCheck tapCheck);
 
   // Register the touchable objects of a scene, or of an object and everything below it. Asset
   // scenes are registered automatically when they are loaded.
@@ -95,7 +95,7 @@ class TouchManager final : public Manager {
 
   std::shared_ptr<const Touchables> AcquireTouchables();
   void NotifyTouchableObject(TouchableObject& touchableObject, const TouchData& touch,
-                             const engine::RaycastHit& hit, TapAndLift tapAndLift);
+                             const engine::RaycastHit& hit, TapCheck tapCheck);
   std::vector<engine::Ref<TouchableObject>> FindTouchableObjects(
       const engine::Ref<engine::Object>& asset) const;
 

@@ -61,7 +61,7 @@ std::shared_ptr<const TouchManager::Touchables> TouchManager::AcquireTouchables(
 }
 
 TouchedObjectsInfo TouchManager::CheckForTouchableObjectHit(const TouchData& touch,
-                                                            TapAndLift tapAndLift) {
+                                                            TapCheck tapCheck) {
   TouchedObjectsInfo touched;
   const std::shared_ptr<const Touchables> touchables = AcquireTouchables();
   for (const engine::LayerMask mask : touchables->layerMasks) {
@@ -80,7 +80,7 @@ TouchedObjectsInfo TouchManager::CheckForTouchableObjectHit(const TouchData& tou
       if (touchableObject && touchableObject->GetManager() &&
           touchableObject->GetTouchLayerMask() == mask &&
           touchableObject->IsLinkedToCollider(hit->collider)) {
-        NotifyTouchableObject(*touchableObject, touch, *hit, tapAndLift);
+        NotifyTouchableObject(*touchableObject, touch, *hit, tapCheck);
         touched.AddTouchedTouchableObject(touchableObject, *hit);
       }
     }
@@ -89,7 +89,7 @@ TouchedObjectsInfo TouchManager::CheckForTouchableObjectHit(const TouchData& tou
 }
 
 void TouchManager::NotifyTouchableObject(TouchableObject& touchableObject, const TouchData& touch,
-                                         const engine::RaycastHit& hit, TapAndLift tapAndLift) {
+                                         const engine::RaycastHit& hit, TapCheck tapCheck) {
   const engine::Ref<EngineBehaviour> behaviour = touchableObject.GetLinkedBehaviour();
   const auto publish = [&](TouchableObjectInteraction interaction) {
     using namespace TouchableObjectNotificationHelper;
@@ -113,7 +113,7 @@ void TouchManager::NotifyTouchableObject(TouchableObject& touchableObject, const
   const bool needsTap = touchableObject.GetValidTouchPhase() == engine::TouchPhase::Ended &&
                         !touchableObject.DoesNotRequireSingleTapAndLift();
   const bool isTapAllowed =
-      !needsTap || validSingleTapObjectAndLift_ || tapAndLift == TapAndLift::Assume;
+      !needsTap || validSingleTapObjectAndLift_ || tapCheck == TapCheck::Assume;
 
   if (touch.phase == engine::TouchPhase::Began) {
     publish(TouchableObjectInteraction::TouchDown);

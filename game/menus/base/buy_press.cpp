@@ -27,7 +27,7 @@ void BuyPress::StopListening() {
 void BuyPress::OnStarted(bool valid) {
   Stop();
   pressed_ = true;
-  startedValid_ = valid;
+  wasInteractable_ = valid;
   couldAfford_ = handlers_.canAfford();
   isHold_ = canHoldBuy;
   ends_ = button_->PressHasEnded().Subscribe([this](bool endedValid) { OnEnded(endedValid); });
@@ -85,7 +85,7 @@ void BuyPress::OnEnded(bool valid) {
     handlers_.trigger(true);
   }
   if (handlers_.onEnded) {
-    handlers_.onEnded(startedValid_);
+    handlers_.onEnded(wasInteractable_);
   }
 }
 

@@ -35,8 +35,8 @@ class BuyPress {
     // press and still is.
     std::function<void(bool valid)> trigger;
     // The following handlers are optional.
-    std::function<void(bool startedValid)> onStarted;
-    std::function<void(bool startedValid)> onEnded;
+    std::function<void(bool wasInteractable)> onStarted;
+    std::function<void(bool wasInteractable)> onEnded;
     // Called instead of `trigger` when the player releases a button that they could not afford at
     // the start of the press.
     std::function<void()> cannotAfford;
@@ -73,7 +73,7 @@ class BuyPress {
 
   // The state of the current press.
   bool pressed_ = false;
-  bool startedValid_ = false;
+  bool wasInteractable_ = false;
   bool couldAfford_ = false;
   bool isHold_ = false;
   // How much money the hold may still spend. Empty before its first purchase.

@@ -55,15 +55,15 @@ void TicketSwipe::OnFrame() {
   const auto getPosition = [distance](int index) { return static_cast<float>(index) * distance; };
 
   const bool isTouched = IsTouched();
-  const bool isForced = forcePos_.has_value();
-  if (forcePos_) {
-    scrollPosition_ = getPosition(std::clamp(*forcePos_, 0, count - 1));
+  const bool isForced = forcedIndex_.has_value();
+  if (forcedIndex_) {
+    scrollPosition_ = getPosition(std::clamp(*forcedIndex_, 0, count - 1));
     // Set the position again in each frame until the scroll view accepts it. This takes a frame or
     // two, because the layout must be ready first.
     if (useInertia_ && !isTouched && std::abs(scrollbar_->GetValue() - scrollPosition_) > 0.001f) {
       scrollbar_->SetValue(scrollPosition_);
     } else {
-      forcePos_.reset();
+      forcedIndex_.reset();
     }
   }
   // The scroll view follows the finger later in the frame, so the finger's last movement only shows

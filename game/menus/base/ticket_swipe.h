@@ -29,7 +29,7 @@ class TicketSwipe final : public engine::Component, public engine::IScrollHandle
   static void Describe(engine::TypeBuilder<TicketSwipe>& type);
 
   // Moves the child at this index to the middle.
-  void ForceFocus(int position) { forcePos_ = position; }
+  void ForceFocus(int position) { forcedIndex_ = position; }
   // With inertia, the view keeps rolling when the player lets go, and doesn't snap to a child.
   void SetUseIntertia(bool active) { useInertia_ = active; }
 
@@ -47,7 +47,7 @@ class TicketSwipe final : public engine::Component, public engine::IScrollHandle
   engine::Ref<engine::Scrollbar> scrollbar_;
 
   float scrollPosition_ = 0;
-  std::optional<int> forcePos_;
+  std::optional<int> forcedIndex_;
   bool useInertia_ = false;
   bool wasTouched_ = false;
 };

@@ -44,13 +44,13 @@ void UpgradeCell::OnInstantiate() {
   handlers.getBudget = [this] { return GetBudget(); };
   handlers.onLimitChanged = [this] { gameMenu_->UpdateCell(*this, index); };
   handlers.cannotAfford = [this] { CannotAfford(); };
-  handlers.onStarted = [this](bool startedValid) {
-    if (startedValid && animator_ && animator_->GetBool("Interactable")) {
+  handlers.onStarted = [this](bool wasInteractable) {
+    if (wasInteractable && animator_ && animator_->GetBool("Interactable")) {
       animator_->SetTrigger("Click");
     }
   };
-  handlers.onEnded = [this](bool startedValid) {
-    if (startedValid) {
+  handlers.onEnded = [this](bool wasInteractable) {
+    if (wasInteractable) {
       OnPointerUp();
     }
   };

@@ -60,11 +60,11 @@ void CardPackCell::Refresh() {
   title_->SetText(menu_->Localise(
       (isDaily ? "daily" : engine::GetEnumerationName(rarity_)) + "_pack_title", playersSheet));
   Packs& packs = *GetGame().packs;
-  isSoldOut_ = isDaily ? !packs.HasCardsLeft(Rarity::Common) && !packs.HasCardsLeft(Rarity::Rare)
-                       : !packs.HasCardsLeft(rarity_);
-  animator_->SetBool("video", isDaily && !isSoldOut_);
-  limit_->SetText(isDaily ? std::string() : GetLimitText());
-  if (isSoldOut_) {
+  hasAllStars_ = isDaily ? !packs.HasCardsLeft(Rarity::Common) && !packs.HasCardsLeft(Rarity::Rare)
+                         : !packs.HasCardsLeft(rarity_);
+  animator_->SetBool("video", isDaily && !hasAllStars_);
+  limit_->SetText(isDaily ? std::string() : GetCompletionText());
+  if (hasAllStars_) {
     cost_->SetText(menu_->Localise("card_complete", playersSheet));
   } else if (!isDaily) {
     cost_->SetText(menu_->FormatCurrency(GetCost()));
@@ -82,7 +82,7 @@ void CardPackCell::Refresh() {
   }
 }
 
-std::string CardPackCell::GetLimitText() const {
+std::string CardPackCell::GetCompletionText() const {
   const std::vector<PlayerIndex>& cards = GetGame().cards->GetPlayersOfRarity(rarity_);
   const auto complete = std::ranges::count_if(
       cards, [this](PlayerIndex card) { return GetGame().cards->HasAllStars(card); });
@@ -97,7 +97,7 @@ double CardPackCell::GetCost() const {
 }
 
 bool CardPackCell::IsUnlocked() const {
-  if (isSoldOut_) {
+  if (hasAllStars_) {
     return false;
   }
   return kind_ == Kind::Daily

@@ -36,7 +36,7 @@ class CardPackCell final : public SwipeCell {
   IdleGame& GetGame() const;
   bool IsUnlocked() const;
   // Says how many of the pack's cards already have all their stars. Empty if none has.
-  std::string GetLimitText() const;
+  std::string GetCompletionText() const;
   // Randomly chooses the rarity of the free card, Common or Rare. Avoids a rarity if the player
   // already has all its cards with all their stars.
   Rarity PickFreeRarity() const;
@@ -57,7 +57,7 @@ class CardPackCell final : public SwipeCell {
   Rarity rarity_ = Rarity::Common;
   Kind kind_ = Kind::Bought;
   // Whether all cards that the pack may contain already have all their stars.
-  bool isSoldOut_ = false;
+  bool hasAllStars_ = false;
 };
 
 }  // namespace Game

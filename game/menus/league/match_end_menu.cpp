@@ -65,7 +65,7 @@ void MatchEndMenu::OnMenuEnabled() {
   ShowRating();
   additionalScore_->SetColour(green);
   if (result_.outcome != MatchOutcome::Drawn) {
-    ShowChange();
+    ShowRatingChange();
   }
 }
 
@@ -91,7 +91,7 @@ void MatchEndMenu::ShowRating() {
   rankProgress_->progress = game.league->GetProgress(previousRank_, result_.formerRating);
 }
 
-void MatchEndMenu::ShowChange() {
+void MatchEndMenu::ShowRatingChange() {
   const bool isWon = result_.outcome == MatchOutcome::Won;
   additionalScore_->SetText((isWon ? "+" : "") + std::to_string(result_.ratingChange));
   additionalScore_->SetColour(isWon ? green : red);

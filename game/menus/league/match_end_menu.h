@@ -19,7 +19,7 @@ class MatchEndMenu final : public GameMenu {
  private:
   // Shows the rating that the player had before the match.
   void ShowRating();
-  void ShowChange();
+  void ShowRatingChange();
   void UpdateProgressBar();
   void CheckForNewRank();
   engine::Tween FillBar(float progress, float seconds) const;

@@ -111,7 +111,7 @@ void MatchMakingMenu::Refresh() {
   videoRewardButton_->GetSceneObject()->SetActive(
       !GetGame()->pendingRewards->GetGiveExtraSkillPoint());
   if (opponentObject_->IsActiveSelf()) {
-    ShowSides();
+    ShowBothTeams();
   }
   if (teamViewObject_->IsActiveSelf()) {
     ShowTeam();
@@ -152,10 +152,10 @@ void MatchMakingMenu::Side::Show(const IdleGame& game, const std::string& teamNa
 void MatchMakingMenu::ShowOpponentPrompt() {
   UpdateNextOpponentTeam(*GetGame());
   Show(Screen::Opponent);
-  ShowSides();
+  ShowBothTeams();
 }
 
-void MatchMakingMenu::ShowSides() {
+void MatchMakingMenu::ShowBothTeams() {
   const IdleGame& game = *GetGame();
   // If the match against the new opponent has already started by itself, they are the current
   // opponent, not the next one.

@@ -69,7 +69,7 @@ class MatchMakingMenu final : public GameMenu {
   double GetWinPay() const;
   engine::Routine Search();
   void ShowOpponentPrompt();
-  void ShowSides();
+  void ShowBothTeams();
   void ShowTeam();
 
   engine::Ref<engine::SceneObject> promptObject_;

@@ -11,7 +11,7 @@
 #include "game/idle/idle_game.h"
 #include "game/idle/menus.h"
 #include "game/menus/base/game_menu_controller.h"
-#include "game/menus/stadium/area_figures.h"
+#include "game/menus/stadium/area_stats.h"
 #include "game/menus/stadium/building_head.h"
 
 namespace Game {
@@ -56,7 +56,7 @@ void ActivityAreaMenu::Refresh() {
   for (const engine::Ref<ActivityItemCell>& cell : activityItemCells_) {
     cell->Refresh();
   }
-  ShowFigures();
+  ShowAreaStats();
 }
 
 void ActivityAreaMenu::CreateCells(std::size_t count) {
@@ -80,7 +80,7 @@ void ActivityAreaMenu::SetupCells(const std::vector<std::string>& upgrades) {
   }
 }
 
-void ActivityAreaMenu::ShowFigures() {
+void ActivityAreaMenu::ShowAreaStats() {
   const IdleGame& game = *GetGame();
   const bool hasUpgrades = !activityItemCells_.empty();
   const float complete =
@@ -90,12 +90,12 @@ void ActivityAreaMenu::ShowFigures() {
   SetText(percentageCompleteText_,
           engine::Culture::GetCurrent().FormatNumber(std::floor(complete * 100)) + "%");
 
-  const AreaFigures figures =
-      currentAreaId_ != noArea ? GetAreaFigures(*this, currentAreaId_) : AreaFigures();
+  const AreaStats stats =
+      currentAreaId_ != noArea ? GetAreaStats(*this, currentAreaId_) : AreaStats();
   capacityInfo_.Show(currentAreaId_ == trainingArea ? "<sprite index=9>" : "<sprite index=3>",
-                     figures.capacity);
-  valueInfo_.Show("<sprite index=0>", figures.value);
-  rateInfo_.Show("<sprite index=1>", figures.rate);
+                     stats.capacity);
+  valueInfo_.Show("<sprite index=0>", stats.value);
+  rateInfo_.Show("<sprite index=1>", stats.rate);
   GetSceneObject()->GetComponentInChildren<BuildingHead>()->Show(game, currentAreaId_);
 }
 

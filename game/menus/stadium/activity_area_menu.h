@@ -44,7 +44,7 @@ class ActivityAreaMenu final : public BaseActivityMenu {
 
   void CreateCells(std::size_t count);
   void SetupCells(const std::vector<std::string>& upgrades);
-  void ShowFigures();
+  void ShowAreaStats();
   void ToggleMenuOpened(bool opened) const;
 
   engine::Ref<engine::ScrollView> thisScrollRect_;

@@ -21,7 +21,7 @@
 #include "game/idle/menus.h"
 #include "game/menus/base/game_menu_controller.h"
 #include "game/menus/base/upgrade_cell.h"
-#include "game/menus/stadium/area_figures.h"
+#include "game/menus/stadium/area_stats.h"
 #include "game/menus/stadium/building_head.h"
 
 namespace Game {
@@ -97,23 +97,22 @@ void BuildingMenu::Refresh() {
                                       : nullptr);
   GetSceneObject()->GetComponentInChildren<BuildingHead>()->Show(
       *GetGame(), building_ ? building_->GetAreaId() : noArea);
-  ShowFigures();
+  ShowAreaStats();
   ShowMilestones();
 }
 
-void BuildingMenu::ShowFigures() {
+void BuildingMenu::ShowAreaStats() {
   // Vendors have no upgrades, and no values to show.
   const bool hasUpgrades =
       building_ && !GetGame()->areaValues->GetAreaUpgrades(building_->GetAreaId()).empty();
   upgradesButton_->SetActive(hasUpgrades);
-  const AreaFigures figures =
-      hasUpgrades ? GetAreaFigures(*this, building_->GetAreaId()) : AreaFigures();
+  const AreaStats stats = hasUpgrades ? GetAreaStats(*this, building_->GetAreaId()) : AreaStats();
   const std::pair<IdleUpgrade, const std::optional<std::string>&> rows[] = {
       {building_ && building_->GetAreaId() == trainingArea ? IdleUpgrade::ProcessingCapacity2
                                                            : IdleUpgrade::ProcessingCapacity1,
-       figures.capacity},
-      {IdleUpgrade::Product, figures.value},
-      {IdleUpgrade::ProcessingRate, figures.rate}};
+       stats.capacity},
+      {IdleUpgrade::Product, stats.value},
+      {IdleUpgrade::ProcessingRate, stats.rate}};
   for (std::size_t index = 0; index < std::size(rows); ++index) {
     if (index == statCells_.size()) {
       statCells_.push_back(

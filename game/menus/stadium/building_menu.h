@@ -64,7 +64,7 @@ class BuildingMenu final : public BaseFullscreenMenu {
   engine::Routine Swipe(Direction direction);
   static engine::Routine SwipeElement(engine::Ref<engine::RectTransform> element, float distance);
   void ShowMilestones();
-  void ShowFigures();
+  void ShowAreaStats();
   // Returns the first theme if the upgrade has none of its own.
   const UpgradeTheme& GetTheme(IdleUpgrade upgrade) const;
   void UpdateSlider();

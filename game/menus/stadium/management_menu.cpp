@@ -40,13 +40,13 @@ ENGINE_REGISTER_TYPE(ManagementMenu);
 
 void ManagementMenu::Setup(const engine::Ref<IdleGame>& game) {
   BaseFullscreenMenu::Setup(game);
-  endCell_ = CreateCell();
-  endCell_->SetState(UpgradeState::comingsoon);
-  if (endCell_->levelText) {
-    endCell_->levelText->GetSceneObject()->SetActive(false);
+  placeholderCell_ = CreateCell();
+  placeholderCell_->SetState(UpgradeState::comingsoon);
+  if (placeholderCell_->levelText) {
+    placeholderCell_->levelText->GetSceneObject()->SetActive(false);
   }
-  SetText(endCell_->desciptionText, {});
-  endCell_->icon->SetSprite(GetController()->GetBuildingPictures()->GetLockedSprite());
+  SetText(placeholderCell_->desciptionText, {});
+  placeholderCell_->icon->SetSprite(GetController()->GetBuildingPictures()->GetLockedSprite());
 }
 
 void ManagementMenu::OnMenuEnabled() {
@@ -145,9 +145,9 @@ void ManagementMenu::ArrangeCells() {
     ShowLockedHint(*cell, areas[index]);
     cell->SetId(areas[index]);
   }
-  endCell_->GetSceneObject()->SetActive(areas.empty());
-  endCell_->SetState(UpgradeState::comingsoon);
-  SetText(endCell_->titleText, Localise("unlock_room", idleSheet));
+  placeholderCell_->GetSceneObject()->SetActive(areas.empty());
+  placeholderCell_->SetState(UpgradeState::comingsoon);
+  SetText(placeholderCell_->titleText, Localise("unlock_room", idleSheet));
 }
 
 std::string ManagementMenu::GetTitle(AreaId area) const {

@@ -78,7 +78,7 @@ class ManagementMenu final : public BaseFullscreenMenu {
   DepartmentId currentDepartment_ = DepartmentId::Stands;
   std::vector<engine::Ref<UpgradeCell>> hiddenCells_;
   // Shown if the department has no areas yet.
-  engine::Ref<UpgradeCell> endCell_;
+  engine::Ref<UpgradeCell> placeholderCell_;
   std::vector<engine::Ref<TypeSelectCell>> storeTypes_;
   // The store for which the player is choosing a type.
   AreaId currentArea_ = noArea;

@@ -18,7 +18,7 @@ namespace Game {
 
 namespace {
 
-constexpr float clipEnd = 1;
+constexpr float animationEnd = 1;
 // In seconds. The question must have been visible for this long before a press counts as an answer.
 // Otherwise, players who triple-click out of habit would say yes without reading it.
 constexpr double minReadingTime = 1;
@@ -110,8 +110,8 @@ void PrestigeCell::Refresh(Change change) {
   const engine::Ref<engine::Animator> button = GetButtonAnimator();
   button->SetBool("Interactable", isPurchasable);
   if (change == Change::Instant) {
-    button->Play(isPurchasable ? "Interactable" : "Locked", 0, clipEnd);
-    animator_->Play(current_ ? "Current" : "Next", 0, clipEnd);
+    button->Play(isPurchasable ? "Interactable" : "Locked", 0, animationEnd);
+    animator_->Play(current_ ? "Current" : "Next", 0, animationEnd);
   }
 }
 

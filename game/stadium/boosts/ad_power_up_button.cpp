@@ -56,7 +56,7 @@ void AdPowerUpButton::Setup(const engine::Ref<IdleGame>& game, RewardedVideoType
   }
 }
 
-bool AdPowerUpButton::Has(Mode mode) const {
+bool AdPowerUpButton::HasMode(Mode mode) const {
   return (mode_ & static_cast<int>(mode)) != 0;
 }
 

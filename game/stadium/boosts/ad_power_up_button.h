@@ -33,7 +33,7 @@ class AdPowerUpButton final : public engine::Component, public IAdPowerUpButton 
   const std::string& GetPlacementTag() const { return placementTag_; }
   const engine::Ref<RVSceneObject>& GetRVSceneObject() const { return sceneObject_; }
   // Whether the button shows offers or the remaining time of effects. Some buttons do both.
-  bool Has(Mode mode) const;
+  bool HasMode(Mode mode) const;
 
   // `duration` can be infinite. If an effect is infinite or has no duration, the button shows the
   // amount instead of the remaining time.

@@ -43,7 +43,7 @@ void AdsController::Setup(const engine::Ref<IdleGame>& game) {
     subscriptions_.push_back(
         button->Clicked().Subscribe([this, button] { OnButtonPressed(button); }));
     subscriptions_.push_back(button->Expired().Subscribe([this, button] { Hide(button); }));
-    if (button->GetRVSceneObject() && button->Has(Mode::Offer)) {
+    if (button->GetRVSceneObject() && button->HasMode(Mode::Offer)) {
       subscriptions_.push_back(
           button->GetRVSceneObject()->OnIntroAnimDone().Subscribe([this](RVSceneObject& object) {
             if (object.IsOfferAfterArrived()) {
@@ -97,7 +97,7 @@ AdvertOffer& AdsController::GetOffer(RewardedVideoType type) {
 engine::Ref<AdPowerUpButton> AdsController::GetPowerUpByType(RewardedVideoType type,
                                                              Mode mode) const {
   for (const AdPowerupData& data : powerups_) {
-    if (data.type == type && data.button->Has(mode)) {
+    if (data.type == type && data.button->HasMode(mode)) {
       return data.button;
     }
   }
@@ -344,7 +344,7 @@ void AdsController::ActivatePowerUp(RewardedVideoType type, std::optional<float>
     timer->ShowEffect(duration, amount, game_->boosts->GetRVPrefix(type));
     timer->SetVisible(true);
   }
-  if (!timer->Has(Mode::Offer)) {
+  if (!timer->HasMode(Mode::Offer)) {
     HideOffer(type);
   }
   SaveBoostTimes();

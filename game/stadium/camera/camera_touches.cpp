@@ -56,7 +56,7 @@ void CameraTouches::Reset() {
     touch.phase = engine::TouchPhase::Ended;
   }
   count_ = 0;
-  press_.reset();
+  possibleClick_.reset();
   wheelDistance_ = 0;
 }
 
@@ -68,7 +68,7 @@ void CameraTouches::Update() {
     touch.deltaPosition = glm::vec2(0);
   }
   if (touches.empty()) {
-    active_ = false;
+    movesView_ = false;
     return;
   }
   for (const engine::Touch& touch : touches) {
@@ -76,23 +76,23 @@ void CameraTouches::Update() {
       continue;
     }
     if (touch.phase == engine::TouchPhase::Began) {
-      active_ = (active_ && IsAnyDown()) || !IsOverElement(touch.fingerId);
-      press_ = touch;
+      movesView_ = (movesView_ && IsAnyDown()) || !IsOverElement(touch.fingerId);
+      possibleClick_ = touch;
     }
-    if (IsDownOrMoved(touch) && active_) {
+    if (IsDownOrMoved(touch) && movesView_) {
       ++count_;
     }
     touches_[static_cast<std::size_t>(touch.fingerId)] = touch;
   }
   if (count_ > 1) {
-    press_.reset();
+    possibleClick_.reset();
   }
   IgnoreSmallMovement();
   if (count_ == 2 && before != 2) {
     SetPinchStart(touches_[1].position - touches_[0].position);
   }
   if (count_ == 0) {
-    active_ = false;
+    movesView_ = false;
   }
 }
 
@@ -134,14 +134,15 @@ std::optional<CameraTouches::Pinch> CameraTouches::TakePinch() {
 
 void CameraTouches::IgnoreSmallMovement() {
   const engine::Ref<engine::EventSystem> events = engine::EventSystem::GetCurrent();
-  if (!press_ || !events) {
+  if (!possibleClick_ || !events) {
     return;
   }
-  engine::Touch& touch = touches_[static_cast<std::size_t>(press_->fingerId)];
-  const std::optional<glm::vec2> start = events->FindDragStart(press_->position, touch.position);
+  engine::Touch& touch = touches_[static_cast<std::size_t>(possibleClick_->fingerId)];
+  const std::optional<glm::vec2> start =
+      events->FindDragStart(possibleClick_->position, touch.position);
   touch.deltaPosition = start ? touch.position - *start : glm::vec2(0);
   if (start) {
-    press_.reset();
+    possibleClick_.reset();
   }
 }
 

@@ -17,7 +17,7 @@ class CameraTouches {
   // Forgets all fingers until the next Update.
   void Reset();
   // From now on, also counts the fingers that went down on a UI element.
-  void IncludeTouchesOnUi() { active_ = true; }
+  void IncludeTouchesOnUi() { movesView_ = true; }
   // Call this once per frame.
   void Update();
 
@@ -47,10 +47,10 @@ class CameraTouches {
   std::array<engine::Touch, 2> touches_;
   int count_ = 0;
   // Whether the fingers move the view.
-  bool active_ = false;
+  bool movesView_ = false;
   // The last finger that went down, with its position at that moment. Empty as soon as the touch
   // can no longer become a click.
-  std::optional<engine::Touch> press_;
+  std::optional<engine::Touch> possibleClick_;
   glm::vec2 lastFingerOffset_{0};
   float lastFingerDistance_ = 0;
   // The wheel's movement since the last pinch, converted into pixels between two fingers.

@@ -24,7 +24,7 @@ constexpr float characterViewSize = 6.1f;
 constexpr float ballViewSize = 8.7f;
 constexpr float ballZoom = 10;
 // In degrees. A little more than one turn.
-constexpr float fullCircle = 370;
+constexpr float circlingShotDegrees = 370;
 constexpr float secondsAtEnd = 0.5f;
 
 }  // namespace
@@ -134,7 +134,7 @@ bool DebugUACameraController::HasShotEnded(InternalAreaId area) const {
                               pair.dolly->GetPosition() >= pair.dolly->path->GetLength();
                      }) ||
          std::any_of(rotatePairs_.begin(), rotatePairs_.end(), [area](const RotateCamPair& pair) {
-           return pair.internalAreaId == area && pair.lookAt->GetRotation() >= fullCircle;
+           return pair.internalAreaId == area && pair.lookAt->GetRotation() >= circlingShotDegrees;
          });
 }
 

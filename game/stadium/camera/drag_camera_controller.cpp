@@ -174,24 +174,24 @@ void DragCameraController::DragGround(const glm::vec2& delta) {
 void DragCameraController::DragScreen(const glm::vec2& delta) {
   const float range = zoom_->maximumFieldOfView - zoom_->minimumFieldOfView;
   const float zoomedOut = range > 0 ? (zoom_->width - zoom_->minimumFieldOfView) / range : 0;
-  const glm::vec2 way =
+  const glm::vec2 displacement =
       delta * engine::Lerp(maxZoomtouchScale_, minZoomtouchScale_, zoomedOut) / GetScreenWidth();
   const glm::vec3 right = mainCamera_->GetTransform()->GetRight();
   const glm::vec3 forward = glm::cross(right, engine::upAxis);
-  MoveView(-right * way.x - forward * (way.y / mainCamera_->GetAspect()));
+  MoveView(-right * displacement.x - forward * (displacement.y / mainCamera_->GetAspect()));
 }
 
-void DragCameraController::MoveView(const glm::vec3& way) {
-  if (glm::length(way) >= maxDistance_) {
+void DragCameraController::MoveView(const glm::vec3& displacement) {
+  if (glm::length(displacement) >= maxDistance_) {
     return;
   }
-  virtualCamera_->follow->Translate(way, engine::Transform::Axes::World);
+  virtualCamera_->follow->Translate(displacement, engine::Transform::Axes::World);
   // While the game is paused, no time passes, so the velocity can't be calculated.
   if (secondsSinceDrag_ > 0) {
-    const glm::vec3 velocity = way / *secondsSinceDrag_;
+    const glm::vec3 velocity = displacement / *secondsSinceDrag_;
     // If the finger was lifted during this frame, its last movement took only part of the frame, so
     // the calculated velocity is too low. Only use it if it is higher than the previous one.
-    if (touches_.IsAnyDown() || glm::dot(velocity - releaseVelocity_, way) > 0) {
+    if (touches_.IsAnyDown() || glm::dot(velocity - releaseVelocity_, displacement) > 0) {
       releaseVelocity_ = velocity;
     }
   }

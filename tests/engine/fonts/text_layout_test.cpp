@@ -22,7 +22,7 @@ class TextLayoutTest : public tests::ApplicationFixture {
     const std::u16string characters = ReadMarkup(text, TextStyles::Normal, TextMarkup::Rich).text;
     for (const TextLine& line : layout_.GetLines()) {
       std::u16string written;
-      for (std::size_t index = line.first; index < line.inkEnd; ++index) {
+      for (std::size_t index = line.first; index < line.trailingSpaceStart; ++index) {
         const TextCluster& cluster = shaped.clusters[index];
         written += characters.substr(cluster.character, cluster.characterCount);
       }

@@ -101,16 +101,16 @@ TEST_F(FrameTest, SlowPicturesRunSeveralFramesButReadInputOnce) {
     scrolled += input.GetMouseScroll().y;
     longest = std::max(longest, time.deltaTime);
   };
-  application_.RunPicture(0.125);
+  application_.RunFramesForPicture(0.125);
   EXPECT_EQ(time.frameCount, 4);
   EXPECT_NEAR(time.preciseTime, 0.125, 1e-9);
   EXPECT_EQ(begun, 1);
   EXPECT_EQ(wentDown, 1);
   EXPECT_EQ(scrolled, 1);
 
-  application_.RunPicture(0.017);
+  application_.RunFramesForPicture(0.017);
   EXPECT_EQ(time.frameCount, 5);
-  application_.RunPicture(60);
+  application_.RunFramesForPicture(60);
   EXPECT_NEAR(time.preciseTime, 0.442, 1e-9);
   EXPECT_LT(longest, 0.04f);
 }

@@ -271,12 +271,12 @@ TEST(Type, FindsTheRunTimeClassOfAnObject) {
 }
 
 TEST(Type, FindsInheritedMarksByTheirBaseClass) {
-  const Category* const category = TypeOf<Circle>().FindMark<Category>();
+  const Category* const category = TypeOf<Circle>().FindAttribute<Category>();
   ASSERT_NE(category, nullptr);
   EXPECT_EQ(category->name, "shapes");
-  EXPECT_TRUE(TypeOf<Circle>().HasMark(TypeOf<Category>()));
-  EXPECT_EQ(TypeOf<Circle>().FindMark<Category>(engine::Inherited::Exclude), nullptr);
-  EXPECT_FALSE(TypeOf<Weighted>().HasMark(TypeOf<Category>()));
+  EXPECT_TRUE(TypeOf<Circle>().HasAttribute(TypeOf<Category>()));
+  EXPECT_EQ(TypeOf<Circle>().FindAttribute<Category>(engine::Inherited::Exclude), nullptr);
+  EXPECT_FALSE(TypeOf<Weighted>().HasAttribute(TypeOf<Category>()));
 }
 
 TEST(Type, CreatesObjects) {

@@ -3,7 +3,7 @@
 #include "game/club/league.h"
 #include "game/club/skill_points.h"
 #include "game/economy/areas.h"
-#include "game/economy/match_value.h"
+#include "game/economy/ticket_price.h"
 #include "game/economy/wallet.h"
 #include "game/economy/zones.h"
 #include "game/rules/player_index.h"
@@ -34,7 +34,7 @@ TEST_F(WorldsTest, EachWorldKeepsItsOwnValues) {
   economy_->league->SetELORating(150);
   economy_->cards->UnlockPlayer(Player_T4_Pitcher_1);
   economy_->areas->DebugUnlockArea("Area_Stand_W");
-  economy_->matchValue->SetOpponentPower(900);
+  economy_->ticketPrice->SetOpponentPower(900);
   const std::string first = Describe();
 
   std::string heard;
@@ -44,7 +44,7 @@ TEST_F(WorldsTest, EachWorldKeepsItsOwnValues) {
       });
   economy_->worlds->SelectWorld(1);
   EXPECT_EQ(heard, "01: 500.000000 0.000000 0 100 4 0");
-  EXPECT_EQ(economy_->matchValue->GetOpponentPower(), 100);
+  EXPECT_EQ(economy_->ticketPrice->GetOpponentPower(), 100);
   // Values that are changed before they were read must not start from those of the old world.
   economy_->cards->UnlockPlayer(Player_T1_PowerHitter_1);
   economy_->league->SetELORating(170);

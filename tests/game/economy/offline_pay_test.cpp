@@ -4,8 +4,8 @@
 #include "game/economy/areas.h"
 #include "game/economy/deferred_change.h"
 #include "game/economy/earning_rates.h"
-#include "game/economy/match_value.h"
 #include "game/economy/offline_pay.h"
+#include "game/economy/ticket_price.h"
 #include "game/economy/wallet.h"
 #include "game/rules/areas.h"
 #include "tests/game/economy/economy_fixture.h"
@@ -48,9 +48,9 @@ TEST_F(OfflinePayTest, EstimatedEarningsIncludeAllKindsOfAreas) {
   // that.
   EXPECT_DOUBLE_EQ(economy_->earningRates->GetEstimatedEarnings(10), 20);
   // The ticket price is multiplied by the opponent's power in whole multiples of the baseline.
-  economy_->matchValue->SetOpponentPower(299);
+  economy_->ticketPrice->SetOpponentPower(299);
   EXPECT_DOUBLE_EQ(economy_->earningRates->GetEstimatedEarnings(10), 40);
-  economy_->matchValue->SetOpponentPower(30);
+  economy_->ticketPrice->SetOpponentPower(30);
   economy_->areas->DebugUnlockArea("Area_Stand_W");
   EXPECT_DOUBLE_EQ(economy_->earningRates->GetEstimatedEarnings(10), 20);
   economy_->areaUpgrades->UpgradeMaxNoCost("stand_seats_b2", AreaId::Area_Stand_W, 0, 0);

@@ -7,8 +7,8 @@
 #include "framework/ui/data/ui_data_storage_node_cell.h"
 #include "game/economy/areas.h"
 #include "game/economy/earning_rates.h"
-#include "game/economy/match_value.h"
 #include "game/economy/offline_pay.h"
+#include "game/economy/ticket_price.h"
 #include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
@@ -114,8 +114,8 @@ TEST_F(RewardsTest, PaysWheelPrizesOnceDespiteKills) {
     const double oldGems = GetGame().wallet->GetHardCurrency();
     GetWheel().button->OnPressed(nullptr);
     // The game earns more while the wheel turns, which must not change the prize.
-    const int power = GetGame().matchValue->GetOpponentPower();
-    GetGame().matchValue->SetOpponentPower(power * 5);
+    const int power = GetGame().ticketPrice->GetOpponentPower();
+    GetGame().ticketPrice->SetOpponentPower(power * 5);
     int times = 1;
     if (moment == Moment::Turning) {
       RunSeconds(0.1);
@@ -129,7 +129,7 @@ TEST_F(RewardsTest, PaysWheelPrizesOnceDespiteKills) {
         Press(GetWheel().collectButton);
       }
     }
-    GetGame().matchValue->SetOpponentPower(power);
+    GetGame().ticketPrice->SetOpponentPower(power);
     KillAndBoot();
     money *= type == Type::Reward ? times : 0;
     // The tolerance allows for other income since then.

@@ -148,7 +148,7 @@ TEST_F(TapTest, SecondPressOfADoubleClickHitsNothingNew) {
   finger.Press(place, 0.2);
   RunSeconds(0.1);
   const engine::PointerEventData* const pointer = engine::EventSystem::GetCurrent()->FindPointer(0);
-  EXPECT_TRUE(pointer != nullptr && pointer->isStray);
+  EXPECT_TRUE(pointer != nullptr && pointer->isAccidental);
 }
 
 }  // namespace TapTests

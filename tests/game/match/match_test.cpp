@@ -13,7 +13,7 @@
 #include "game/club/cards.h"
 #include "game/club/league.h"
 #include "game/club/team_slots.h"
-#include "game/economy/match_value.h"
+#include "game/economy/ticket_price.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
 #include "game/idle/boosts.h"
@@ -59,7 +59,7 @@ TEST_F(MatchTest, DrawsPayNoBonusAndKeepTheOpponent) {
   ASSERT_TRUE(RunUntil(400, [this] { return !field_->IsInGame(); }));
   EXPECT_TRUE(field_->HasDrawnLastGame());
   // The stadium has 400 seats, and a draw pays no bonus.
-  EXPECT_DOUBLE_EQ(field_->GetLastGamePay(), game_->matchValue->GetGameValue() * 400);
+  EXPECT_DOUBLE_EQ(field_->GetLastGamePay(), game_->ticketPrice->GetGameValue() * 400);
   EXPECT_DOUBLE_EQ(game_->wallet->GetCurrency(), money + field_->GetLastGamePay());
   ASSERT_TRUE(RunUntil(90, [this] { return field_->IsInGame(); }));
   EXPECT_EQ(field_->GetAwayTeam()->GetPlayers(), opponents);
@@ -269,7 +269,7 @@ TEST_F(MatchTest, TeamsEnterTheFieldSideBySide) {
 
 TEST_F(MatchTest, ChangingStadiumsBringsANewTeam) {
   StartMatch();
-  game_->matchValue->SetOpponentPower(900);
+  game_->ticketPrice->SetOpponentPower(900);
   game_->opponents->SetFoundOpponent(CreateRandomOpponent(*game_));
   game_->homeTeam->SetHomeTeamName("Larks");
   // Play up to the seconds between the last out and the end of the match.
@@ -643,7 +643,7 @@ TEST_F(MatchTest, MatchesStartWithDamagedTeamData) {
   }
   EXPECT_EQ(cards.size(), 9u);
   EXPECT_EQ(positions.size(), 9u);
-  EXPECT_EQ(game_->matchValue->GetOpponentPower(), MatchValue::maxPower);
+  EXPECT_EQ(game_->ticketPrice->GetOpponentPower(), TicketPrice::maxOpponentPower);
 }
 
 TEST_F(MatchTest, ABallBehindTheWallIsReturned) {

@@ -40,14 +40,14 @@ class HeadlessRunTest : public tests::ApplicationFixture {
 
   // Restores the default handling first, because the tests may have been started with ignored
   // signals, as nohup does.
-  static engine::EndSignals HandleAll() {
+  static engine::TerminationSignals HandleAll() {
     for (const int number : {SIGTERM, SIGINT, SIGHUP}) {
       signal(number, SIG_DFL);
     }
-    return engine::EndSignals();
+    return engine::TerminationSignals();
   }
 
-  const engine::EndSignals endSignals_ = HandleAll();
+  const engine::TerminationSignals endSignals_ = HandleAll();
 };
 
 class SignalledRunTest : public HeadlessRunTest, public testing::WithParamInterface<int> {};

@@ -16,7 +16,7 @@ TEST(LifeTest, NothingIsLostHoweverTheGameEnds) {
   const tests::TemporaryFolder folder;
   EXPECT_TRUE(RunLife({.days = 0.5,
                        .seed = 3,
-                       .frames = 10,
+                       .framesPerSecond = 10,
                        .maxVisitMinutes = 0.3,
                        .maxVisits = 2,
                        .runsPerPhone = 2,
@@ -37,7 +37,7 @@ TEST_F(StadiumOwnerTest, EverythingCanBeBuiltAndEachPurchaseDoesSomething) {
     return std::ranges::all_of(game.tuning->GetAreaControllerList(), [&game](const auto& area) {
       return game.areas->GetAreaUnlocked(area->areaId) &&
              game.areaValues->GetNumberOfUpgradesBuilt(area->areaId) ==
-                 static_cast<int>(game.tuning->GetUpgradeLines(area->areaId).size());
+                 static_cast<int>(game.tuning->GetUpgradeDefinitions(area->areaId).size());
     });
   };
   for (int looks = 0; looks < 20 && !isAllBuilt(); ++looks) {

@@ -3,7 +3,7 @@
 #include "engine/scene/frame_time.h"
 #include "game/club/skill_points.h"
 #include "game/economy/earning_rates.h"
-#include "game/economy/match_value.h"
+#include "game/economy/ticket_price.h"
 #include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
 #include "game/idle/boosts.h"
@@ -93,7 +93,7 @@ TEST_F(BoostsTest, TheInvestorComesWaitsPaysAndLeaves) {
 
   const double before = GetGame().wallet->GetCurrency();
   // Earnings have grown since the investor arrived, and the reward grows with them.
-  GetGame().matchValue->SetOpponentPower(GetGame().matchValue->GetOpponentPower() * 5);
+  GetGame().ticketPrice->SetOpponentPower(GetGame().ticketPrice->GetOpponentPower() * 5);
   GetGame().scene->GetAdsController()->OnRVSceneObjectTapped(car);
   RunSeconds(1);
   EXPECT_TRUE(IsPopupOpen());

@@ -3,7 +3,7 @@
 #include "framework/persistence/save/save_game_manager.h"
 #include "game/economy/area_upgrades.h"
 #include "game/economy/areas.h"
-#include "game/economy/match_value.h"
+#include "game/economy/ticket_price.h"
 #include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
@@ -146,7 +146,7 @@ TEST_F(BuildingsTest, VendorsNeedSeatsAndEarnLimitedMoney) {
   EXPECT_TRUE(IsShown("Figure"));
   const int matchTime = GetGame().tuning->GetGameGlobals()->averageMatchTime;
   RunSeconds(matchTime, 1);
-  const double match = GetGame().matchValue->GetGameValue() * 12 * 0.5;
+  const double match = GetGame().ticketPrice->GetGameValue() * 12 * 0.5;
   EXPECT_NEAR(dude.GetCurrentValue(), match, match * 0.01);
   RunSeconds(1000, 1);
   EXPECT_NEAR(dude.GetCurrentValue(), match * 600 / matchTime, match * 0.02);

@@ -590,18 +590,18 @@ TEST_F(TutorialTest, CoachDoesNotCoverTheButtonToPress) {
   const auto panel = FindPanel()->GetTransform().As<engine::RectTransform>();
   const auto coach = panel->GetSceneObject()->GetComponentInParent<TutorialCharacter>();
   const auto whole = coach->GetTransform().As<engine::RectTransform>();
-  using Ground = TutorialCharacter::Ground;
-  for (const Ground ground : {Ground::AboveButtons, Ground::ScreenBottom}) {
+  using DefaultPlace = TutorialCharacter::DefaultPlace;
+  for (const DefaultPlace defaultPlace : {DefaultPlace::AboveButtons, DefaultPlace::ScreenBottom}) {
     for (const engine::Rectangle& place :
          {engine::Rectangle{300, 555, 400, 130}, engine::Rectangle{300, 200, 400, 130}}) {
-      coach->KeepClearOf(place, ground);
+      coach->KeepClearOf(place, defaultPlace);
       const float middle = whole->GetAnchoredPosition().y + panel->GetAnchoredPosition().y;
       const float half = panel->GetSizeDelta().y / 2;
       EXPECT_GE(middle - half, 0);
       EXPECT_TRUE(middle + half <= place.y || middle - half >= place.MaxY()) << middle;
     }
   }
-  coach->KeepClearOf(std::nullopt, Ground::AboveButtons);
+  coach->KeepClearOf(std::nullopt, DefaultPlace::AboveButtons);
   EXPECT_EQ(whole->GetAnchoredPosition().y, 0);
   // In a menu, the coach does not hide what the text is about.
   ASSERT_TRUE(ObeyUntilStep("nine"));
@@ -809,7 +809,7 @@ TEST_F(TutorialTest, MaskLeavesAHoleAndPointsAtIt) {
     focus.Follow(menuSlides);
     EXPECT_EQ(mask->IsActiveSelf(), !menuSlides);
   }
-  EXPECT_EQ(focus.GetState(), TutorialFocus::State::Open);
+  EXPECT_EQ(focus.GetState(), TutorialFocus::State::Enabled);
   button->SetActive(false);
   EXPECT_EQ(focus.GetState(), TutorialFocus::State::Lost);
 }

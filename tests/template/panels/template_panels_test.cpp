@@ -20,7 +20,7 @@
 #include "framework/ui/binding/texts/ui_data_storage_node_text.h"
 #include "framework/ui/binding/ui_data_storage_node_enable.h"
 #include "template/adverts/advert_manager.h"
-#include "template/panels/panel_game.h"
+#include "template/panels/panel_host.h"
 #include "template/panels/template_ui_manager.h"
 #include "tests/framework/manager_fixture.h"
 
@@ -45,7 +45,7 @@ class TestAdvertManager final : public Brumbold::Utilities::Adverts::AdvertManag
   void DetachPlatform(IAdvertPlatform&) override {}
 };
 
-class TestGame final : public IPanelGame {
+class TestGame final : public IPanelHost {
  public:
   bool IsBannerVisible() const override { return false; }
   engine::Event<bool>& BannerVisibilityHasChanged() override { return bannerChanged; }

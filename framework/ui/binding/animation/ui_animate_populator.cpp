@@ -32,7 +32,7 @@ void UiAnimatePopulator::Initialise() {
       BooleanValue(node_, node_->allowDisableSceneObjectState, allowDisableSceneObjectOnState_);
   // Stay subscribed while the object is inactive, because a new state may have to activate it
   // again.
-  AddObservation(node_->StateHasChangedEvent().Subscribe(
+  AddSubscription(node_->StateHasChangedEvent().Subscribe(
       [this](bool inconsequential) { StateHasChangedListener(inconsequential); }));
 }
 

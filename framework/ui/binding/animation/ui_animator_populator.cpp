@@ -17,7 +17,7 @@ void UiAnimatorPopulator::BindToAnimator(DataValue<T>& slot, Apply apply) {
   if (slot.IsAssigned()) {
     apply(*animator_, slot.GetValue());
   }
-  AddObservation(slot.OnAssigned().Subscribe([this, apply](const T& /*from*/, const T& to) {
+  AddSubscription(slot.OnAssigned().Subscribe([this, apply](const T& /*from*/, const T& to) {
     if (animator_) {
       apply(*animator_, to);
     }

@@ -8,8 +8,7 @@ namespace Brumbold::Ui {
 
 // Calls `visit` with the name of each "{name}" token, from left to right. A token ends at the first
 // closing brace and can't contain a line break.
-inline void VisitLineTokens(std::string_view text,
-                            engine::FunctionRef<void(std::string_view)> visit) {
+inline void ForEachToken(std::string_view text, engine::FunctionRef<void(std::string_view)> visit) {
   std::size_t start = text.find('{');
   while (start != std::string_view::npos) {
     const std::size_t end = text.find_first_of("}\n", start + 1);

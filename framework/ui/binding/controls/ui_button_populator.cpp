@@ -106,7 +106,7 @@ void UiButtonPopulator::Feedback() {
                          [](ClickState state) { return state != ClickState::PressedDown; })) {
     EndHold();
   }
-  CheckOtherFingers();
+  CheckMultiTouch();
 }
 
 void UiButtonPopulator::HandleClickState(ClickState state, engine::PointerEventData* data) {
@@ -182,7 +182,7 @@ void UiButtonPopulator::CheckHold() {
   }
 }
 
-void UiButtonPopulator::CheckOtherFingers() {
+void UiButtonPopulator::CheckMultiTouch() {
   if (!hasBeenTouchedDown_) {
     return;
   }

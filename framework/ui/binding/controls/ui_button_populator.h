@@ -49,7 +49,7 @@ class UiButtonPopulator : public BoundPopulator<UiDataStorageNodeButton, UiInter
   // Whether a press on the centre of the button would reach the button.
   bool IsAccessible() const;
   void CheckHold();
-  void CheckOtherFingers();
+  void CheckMultiTouch();
 
   void LoadAnimations();
   void StartAnimation();

@@ -42,7 +42,7 @@ std::string UiDataStorageNodeUrlButton::GetFormattedText() const try {
     return url;
   }
   std::string result = original;
-  VisitLineTokens(original, [&](std::string_view token) {
+  ForEachToken(original, [&](std::string_view token) {
     if (token == "url") {
       result = engine::Replace(result, "{url}", url);
     } else if (token == "title") {

@@ -28,12 +28,12 @@ bool UiInputPopulator::Setup() {
 }
 
 void UiInputPopulator::RegisterObservers() {
-  AddObservation(inputField_->ValueChanged().Subscribe([this](const std::string& text) {
+  AddSubscription(inputField_->ValueChanged().Subscribe([this](const std::string& text) {
     if (node_) {
       node_->OnChanged(text);
     }
   }));
-  AddObservation(inputField_->EditEnded().Subscribe([this](const std::string& text) {
+  AddSubscription(inputField_->EditEnded().Subscribe([this](const std::string& text) {
     if (node_) {
       node_->OnComplete(text);
     }
@@ -45,9 +45,9 @@ void UiInputPopulator::RegisterObservers() {
       inputField_->SetText(stringValue_.GetValue());
     }
   };
-  AddObservation(stringValue_.OnDataValueChanged().Subscribe(
+  AddSubscription(stringValue_.OnDataValueChanged().Subscribe(
       [showText](const std::string&, const std::string&) { showText(); }));
-  AddObservation(stringValue_.OnDataValueUnset().Subscribe(showText));
+  AddSubscription(stringValue_.OnDataValueUnset().Subscribe(showText));
 
   RegisterForObservation(contentType_);
   RegisterForObservation(characterLimitValue_);

@@ -22,7 +22,7 @@ bool UiSliderPopulator::Setup() {
   slider_->SetMaximum(maximum.GetValue());
   // Subscribe after setting the range: a new range may move the slider, and that must not overwrite
   // the node's value.
-  AddObservation(slider_->ValueChanged().Subscribe([this](float value) {
+  AddSubscription(slider_->ValueChanged().Subscribe([this](float value) {
     if (node_) {
       node_->OnSliderChanged(value);
     }

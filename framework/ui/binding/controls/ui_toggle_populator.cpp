@@ -22,7 +22,7 @@ bool UiTogglePopulator::Setup() {
   if (!node_ || !toggle_) {
     return false;
   }
-  AddObservation(toggle_->ValueChanged().Subscribe([this](bool value) { OnChanged(value); }));
+  AddSubscription(toggle_->ValueChanged().Subscribe([this](bool value) { OnChanged(value); }));
   ticked_ = BooleanValue(node_, node_->ticked, toggle_->IsOn());
   ShowTicked(ticked_.GetValue());
   return true;

@@ -95,12 +95,12 @@ bool UiResizableLayoutElementPopulator::Setup() {
     return false;
   }
   expanded_ = BooleanValue(node_, node_->expanded, layoutElement_->Expanded());
-  AddObservation(layoutElement_->ElementHasResized().Subscribe([this](float expansion) {
+  AddSubscription(layoutElement_->ElementHasResized().Subscribe([this](float expansion) {
     if (node_) {
       node_->OnResized(expansion > 0);
     }
   }));
-  AddObservation(layoutElement_->ElementIsResizing().Subscribe([this](float) {
+  AddSubscription(layoutElement_->ElementIsResizing().Subscribe([this](float) {
     if (node_) {
       node_->OnResizing();
     }

@@ -131,14 +131,14 @@ bool UiTransformInsetPopulator::Setup() {
   if (!node_) {
     return false;
   }
-  home_ = SavedElementLayout(*GetComponent<engine::RectTransform>());
+  originalPlace_ = SavedElementLayout(*GetComponent<engine::RectTransform>());
   return true;
 }
 
 void UiTransformInsetPopulator::Refresh() {
   const engine::Ref<engine::RectTransform> element = GetComponent<engine::RectTransform>();
   if (!node_->inset.IsAssigned()) {
-    home_.ApplyTo(*element);
+    originalPlace_.ApplyTo(*element);
     return;
   }
   const RectTransformInset& inset = *node_->inset.GetValue();

@@ -145,7 +145,7 @@ class UiTransformInsetPopulator final : public BoundPopulator<UiDataStorageNodeT
   void Refresh() override;
 
  private:
-  SavedElementLayout home_;
+  SavedElementLayout originalPlace_;
 };
 
 }  // namespace Brumbold::Ui

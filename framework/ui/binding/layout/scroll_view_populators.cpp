@@ -22,15 +22,15 @@ bool UiScrollViewPopulator::Setup() {
   vertical_ = BooleanValue(node_, node_->vertical, scrollRect_->IsVertical());
   normalizedVerticalPosition_ =
       FloatValue(node_, node_->normalizedVerticalPosition, scrollRect_->GetNormalisedPosition().y);
-  AddObservation(
+  AddSubscription(
       scrollRect_->StartedScrolling().Subscribe([this] { hasStartedScrolling_ = true; }));
   const auto moveTo = [this](float position) {
     scrollRect_->SetNormalisedPosition({scrollRect_->GetNormalisedPosition().x, position});
   };
-  AddObservation(normalizedVerticalPosition_.OnDataValueChanged().Subscribe(
+  AddSubscription(normalizedVerticalPosition_.OnDataValueChanged().Subscribe(
       [moveTo](const float&, const float& position) { moveTo(position); }));
   // Also listen to the first value, because a first value of 0 doesn't count as a change.
-  AddObservation(normalizedVerticalPosition_.OnDataValueSet().Subscribe(moveTo));
+  AddSubscription(normalizedVerticalPosition_.OnDataValueSet().Subscribe(moveTo));
   return true;
 }
 
@@ -63,9 +63,9 @@ bool UiScrollViewPageSnapPopulator::Setup() {
   targetPage_ = IntegerValue(node_, node_->targetPage, scrollViewPageSnap_->GetActivePage());
   // Listen to all assignments, not just changes. The player may have scrolled away, and assigning
   // the same page again must scroll back to it.
-  AddObservation(targetPage_.OnDataValueAssigned().Subscribe(
+  AddSubscription(targetPage_.OnDataValueAssigned().Subscribe(
       [this](const int&, const int& page) { scrollViewPageSnap_->SetActivePage(page); }));
-  AddObservation(scrollViewPageSnap_->DraggingOverLimit().Subscribe(
+  AddSubscription(scrollViewPageSnap_->DraggingOverLimit().Subscribe(
       [this](const glm::vec2& overshoot, const glm::vec2& velocity, bool held) {
         OnDraggingOverLimit(overshoot, velocity, held);
       }));

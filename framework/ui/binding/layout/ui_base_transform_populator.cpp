@@ -26,8 +26,8 @@ bool UiBaseTransformPopulator::Setup() {
     return false;
   }
   rotation_ = FloatValue(transformData_, transformData_->rotation, GetDefaultRotation());
-  SaveHome();
-  SaveHomeInPixels();
+  SaveOriginalPlace();
+  SaveOriginalPlaceInPixels();
   return true;
 }
 
@@ -39,19 +39,19 @@ void UiBaseTransformPopulator::OnNodeAnimate() {
   if (!transformData_->screenPosition.IsAssigned() &&
       glm::distance(position, screenPosition_.GetDefault()) > minDistance) {
     screenPosition_.UpdateDefault(position);
-    SaveHome();
+    SaveOriginalPlace();
   }
 }
 
-void UiBaseTransformPopulator::SaveHomeInPixels() {
+void UiBaseTransformPopulator::SaveOriginalPlaceInPixels() {
   screenPosition_ =
       Vector3Value(transformData_, transformData_->screenPosition, GetDefaultScreenPosition());
 }
 
 void UiBaseTransformPopulator::OnScreenResized() {
   if (!ignoreMovement_) {
-    MoveToHome();
-    SaveHomeInPixels();
+    RestoreOriginalPlace();
+    SaveOriginalPlaceInPixels();
   }
 }
 

@@ -43,12 +43,12 @@ class UiBaseTransformPopulator : public UiPopulator {
   virtual void SetCurrentRotation(float rotation);
   virtual float GetWeight() const { return transformData_->screenPositionWeight; }
 
-  // The place where the object would be without the node. SaveHome stores it in a form that stays
-  // valid when the window is resized, MoveToHome moves the object there, and SaveHomeInPixels
-  // stores its position in screen pixels.
-  virtual void SaveHome() = 0;
-  virtual void MoveToHome() = 0;
-  virtual void SaveHomeInPixels();
+  // The place where the object would be without the node. SaveOriginalPlace stores it in a form
+  // that stays valid when the window is resized, RestoreOriginalPlace moves the object there, and
+  // SaveOriginalPlaceInPixels stores its position in screen pixels.
+  virtual void SaveOriginalPlace() = 0;
+  virtual void RestoreOriginalPlace() = 0;
+  virtual void SaveOriginalPlaceInPixels();
   // Updates the original place in pixels. Call this when the window has been resized, before moving
   // the object.
   void OnScreenResized();

@@ -52,8 +52,9 @@ bool UiCanvasGroupPopulator::Setup() {
   blocksRaycastsValue_ = BooleanValue(node_, node_->blocksRaycasts, canvasGroup_->BlocksRaycasts());
   ignoreParentGroupsValue_ =
       BooleanValue(node_, node_->ignoreParentGroups, canvasGroup_->IgnoresParentGroups());
-  AddObservation(node_->ProcessValidUiTapAction().Subscribe(
-      [this](const TouchedObjectInfo& info, const UiDataStorageNodeCanvasGroup::Answer& answer) {
+  AddSubscription(node_->ProcessValidUiTapAction().Subscribe(
+      [this](const TouchedObjectInfo& info,
+             const UiDataStorageNodeCanvasGroup::TapResultCallback& answer) {
         answer(IsTapInside(info));
       }));
   return true;
@@ -102,7 +103,7 @@ bool UiCanvasGroupCombinedPopulator::Setup() {
   if (!node_ || combinedCanvasGroup_.empty()) {
     return false;
   }
-  AddObservation(node_->ValidTapOnUiObjectEventForPopulator().Subscribe(
+  AddSubscription(node_->ValidTapOnUiObjectEventForPopulator().Subscribe(
       [this](const UiDataStorageNodeCombinedCanvasGroup::TouchedObjectInfo& info) {
         const engine::Ref<engine::SceneObject> tapped = GetTappedObject(info);
         node_->OnValidUiTap(std::any_of(combinedCanvasGroup_.begin(), combinedCanvasGroup_.end(),

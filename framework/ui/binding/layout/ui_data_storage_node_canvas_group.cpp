@@ -30,12 +30,12 @@ bool UiDataStorageNodeCanvasGroup::CheckValidUiTapOnChild(
 
 void UiDataStorageNodeCanvasGroup::OnInitialise(const engine::Ref<UiDataStorageNode>& original) {
   UiDataStorageNode::OnInitialise(original);
-  validTap_ = GetManager()->GetInputModule()->ValidTapOnUiObjectEvent().Subscribe(
+  validTapSubscription_ = GetManager()->GetInputModule()->ValidTapOnUiObjectEvent().Subscribe(
       [this](const TouchedObjectInfo& info) { OnValidUiTap(info); });
 }
 
 void UiDataStorageNodeCanvasGroup::OnShutdown() {
-  validTap_.End();
+  validTapSubscription_.End();
   UiDataStorageNode::OnShutdown();
 }
 
@@ -54,12 +54,12 @@ void UiDataStorageNodeCombinedCanvasGroup::OnValidUiTap(bool hasTouchedCurrentGr
 void UiDataStorageNodeCombinedCanvasGroup::OnInitialise(
     const engine::Ref<UiDataStorageNode>& original) {
   UiDataStorageNode::OnInitialise(original);
-  validTap_ = GetManager()->GetInputModule()->ValidTapOnUiObjectEvent().Subscribe(
+  validTapSubscription_ = GetManager()->GetInputModule()->ValidTapOnUiObjectEvent().Subscribe(
       [this](const TouchedObjectInfo& info) { validTapOnUiObjectEventForPopulator_.Raise(info); });
 }
 
 void UiDataStorageNodeCombinedCanvasGroup::OnShutdown() {
-  validTap_.End();
+  validTapSubscription_.End();
   UiDataStorageNode::OnShutdown();
 }
 

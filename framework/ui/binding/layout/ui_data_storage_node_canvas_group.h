@@ -12,7 +12,7 @@ namespace Brumbold::Ui {
 class UiDataStorageNodeCanvasGroup final : public UiDataStorageNode {
  public:
   using TouchedObjectInfo = StandaloneInputModuleExtended::TouchedObjectInfo;
-  using Answer = std::function<void(bool isInside)>;
+  using TapResultCallback = std::function<void(bool isInside)>;
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodeCanvasGroup>& type);
 
@@ -20,7 +20,7 @@ class UiDataStorageNodeCanvasGroup final : public UiDataStorageNode {
   engine::Event<bool, const TouchedObjectInfo&>& ValidUiTapAction() { return validUiTapAction_; }
   // Raised to ask the populator whether a tap was inside. The populator immediately calls the given
   // function with the answer.
-  engine::Event<const TouchedObjectInfo&, const Answer&>& ProcessValidUiTapAction() {
+  engine::Event<const TouchedObjectInfo&, const TapResultCallback&>& ProcessValidUiTapAction() {
     return processValidUiTapAction_;
   }
 
@@ -41,8 +41,8 @@ class UiDataStorageNodeCanvasGroup final : public UiDataStorageNode {
   void OnValidUiTap(const TouchedObjectInfo& touchedObjectInfo) const;
 
   engine::EventSource<bool, const TouchedObjectInfo&> validUiTapAction_;
-  engine::EventSource<const TouchedObjectInfo&, const Answer&> processValidUiTapAction_;
-  engine::Subscription validTap_;
+  engine::EventSource<const TouchedObjectInfo&, const TapResultCallback&> processValidUiTapAction_;
+  engine::Subscription validTapSubscription_;
 };
 
 // Reports whether taps are inside or outside of several canvas groups.
@@ -69,7 +69,7 @@ class UiDataStorageNodeCombinedCanvasGroup final : public UiDataStorageNode {
   engine::EventSource<> onCanvasGroupCombinedClicked_;
   engine::EventSource<> onOutsideCanvasGroupClicked_;
   engine::EventSource<const TouchedObjectInfo&> validTapOnUiObjectEventForPopulator_;
-  engine::Subscription validTap_;
+  engine::Subscription validTapSubscription_;
 };
 
 }  // namespace Brumbold::Ui

@@ -69,7 +69,7 @@ void UiDataStorageNodeTransform::FollowOtherElement(
     const engine::Ref<UiDataStorageNodeTransform>& follow, FollowMode mode,
     const glm::vec3& screenOffset, const std::string& id) {
   UnfollowOtherElement();
-  followUpdate_ = follow->OnRegisterInstance().Subscribe(
+  followSubscription_ = follow->OnRegisterInstance().Subscribe(
       [this](const std::string& instanceIdentifier,
              const engine::Ref<UiDataStorageNodeTransform>& transform) {
         UpdateFollowOtherElement(instanceIdentifier, transform);
@@ -81,7 +81,7 @@ void UiDataStorageNodeTransform::FollowOtherElement(
 }
 
 void UiDataStorageNodeTransform::UnfollowOtherElement() {
-  followUpdate_.End();
+  followSubscription_.End();
   followTransform_ = nullptr;
   followId_.clear();
 }

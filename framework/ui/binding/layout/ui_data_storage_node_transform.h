@@ -60,7 +60,7 @@ class UiDataStorageNodeTransform final : public UiDataStorageNode {
   void FollowOtherElement(const engine::Ref<UiDataStorageNodeTransform>& follow, FollowMode mode,
                           const glm::vec3& screenOffset, const std::string& id = {});
   void UnfollowOtherElement();
-  bool IsInFollowMode() const { return followUpdate_.IsActive(); }
+  bool IsInFollowMode() const { return followSubscription_.IsActive(); }
   void UpdateFollowOtherElement(const std::string& id,
                                 const engine::Ref<UiDataStorageNodeTransform>& transform);
 
@@ -88,7 +88,7 @@ class UiDataStorageNodeTransform final : public UiDataStorageNode {
   FollowMode followMode_ = FollowMode::Rectangle;
   glm::vec3 followScreenOffset_{0};
   std::string followId_;
-  engine::Subscription followUpdate_;
+  engine::Subscription followSubscription_;
 };
 ENGINE_ENUMERATION(UiDataStorageNodeTransform::FollowMode, Rectangle, Position);
 

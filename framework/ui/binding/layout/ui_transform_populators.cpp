@@ -27,12 +27,12 @@ void Ui3dTransformPopulator::SetCurrentScreenPosition(const glm::vec3& position)
   GetTransform()->SetPosition(ui3dCamera_->ScreenToWorld(position));
 }
 
-void Ui3dTransformPopulator::SaveHome() {
-  home_ = ui3dCamera_->GetTransform()->ToLocal(GetTransform()->GetPosition());
+void Ui3dTransformPopulator::SaveOriginalPlace() {
+  originalPlace_ = ui3dCamera_->GetTransform()->ToLocal(GetTransform()->GetPosition());
 }
 
-void Ui3dTransformPopulator::MoveToHome() {
-  GetTransform()->SetPosition(ui3dCamera_->GetTransform()->ToWorld(home_));
+void Ui3dTransformPopulator::RestoreOriginalPlace() {
+  GetTransform()->SetPosition(ui3dCamera_->GetTransform()->ToWorld(originalPlace_));
 }
 
 void Ui3dTransformPopulator::RefreshTransform() {
@@ -64,16 +64,16 @@ void UiTransformPopulator::OnNodeAnimate() {
   screenRectangle_.UpdateDefault(GetDefaultScreenRectangle());
 }
 
-void UiTransformPopulator::SaveHome() {
-  home_ = SavedElementLayout(*GetRectTransform());
+void UiTransformPopulator::SaveOriginalPlace() {
+  originalPlace_ = SavedElementLayout(*GetRectTransform());
 }
 
-void UiTransformPopulator::MoveToHome() {
-  home_.ApplyTo(*GetRectTransform());
+void UiTransformPopulator::RestoreOriginalPlace() {
+  originalPlace_.ApplyTo(*GetRectTransform());
 }
 
-void UiTransformPopulator::SaveHomeInPixels() {
-  UiBaseTransformPopulator::SaveHomeInPixels();
+void UiTransformPopulator::SaveOriginalPlaceInPixels() {
+  UiBaseTransformPopulator::SaveOriginalPlaceInPixels();
   screenRectangle_ =
       RectangleValue(transformData_, transformData_->screenRectangle, GetDefaultScreenRectangle());
 }

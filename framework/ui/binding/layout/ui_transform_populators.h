@@ -20,15 +20,15 @@ class Ui3dTransformPopulator final : public UiBaseTransformPopulator {
   void SetCurrentScreenPosition(const glm::vec3& position) override;
   engine::Rectangle GetCurrentScreenRectangle() const override { return {}; }
   void SetCurrentScreenRectangle(const engine::Rectangle& /*rectangle*/) override {}
-  void SaveHome() override;
-  void MoveToHome() override;
+  void SaveOriginalPlace() override;
+  void RestoreOriginalPlace() override;
   void RefreshTransform() override;
 
  private:
   engine::Ref<engine::Camera> ui3dCamera_;
   // In camera space, so that the object stays at the same place on the screen when the camera
   // moves.
-  glm::vec3 home_{0};
+  glm::vec3 originalPlace_{0};
   glm::vec2 viewSize_{0};
 };
 
@@ -49,9 +49,9 @@ class UiTransformPopulator : public UiBaseTransformPopulator {
   void SetCurrentScreenPosition(const glm::vec3& position) override;
   engine::Rectangle GetCurrentScreenRectangle() const override;
   void SetCurrentScreenRectangle(const engine::Rectangle& rectangle) override;
-  void SaveHome() override;
-  void MoveToHome() override;
-  void SaveHomeInPixels() override;
+  void SaveOriginalPlace() override;
+  void RestoreOriginalPlace() override;
+  void SaveOriginalPlaceInPixels() override;
   void RefreshTransform() override;
   virtual engine::Rectangle GetDefaultScreenRectangle() const {
     return GetCurrentScreenRectangle();
@@ -68,7 +68,7 @@ class UiTransformPopulator : public UiBaseTransformPopulator {
   // frame, not that in the last one.
   bool forceUpdateCanvases_ = false;
   RectangleValue screenRectangle_;
-  SavedElementLayout home_;
+  SavedElementLayout originalPlace_;
   CanvasChangeDetector pixels_;
 };
 

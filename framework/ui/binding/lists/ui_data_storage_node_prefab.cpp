@@ -49,7 +49,7 @@ std::string UiDataStorageNodePrefab::Format(const std::string& originalText) con
 // Only looks for tokens in the original text, because the replacements may contain braces too.
 void UiDataStorageNodePrefab::ReplaceTokens(const std::string& original,
                                             std::string& result) const {
-  VisitLineTokens(original, [&](std::string_view name) {
+  ForEachToken(original, [&](std::string_view name) {
     const std::string token(name);
     for (const engine::Ref<UiDataStorageNode>& node : substitutionList) {
       const engine::Ref<IUiDataStorageTextSubstitution> source =

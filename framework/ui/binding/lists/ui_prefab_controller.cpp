@@ -20,7 +20,7 @@ namespace {
 
 // Returns the node of the part with this id, or empty if there is none.
 template <typename TNode>
-engine::Ref<TNode> FindData(const std::vector<UiDataStorageNodePrefab::Part<TNode>>& parts,
+engine::Ref<TNode> FindNode(const std::vector<UiDataStorageNodePrefab::Part<TNode>>& parts,
                             std::string_view id) {
   const auto found =
       std::find_if(parts.begin(), parts.end(), [id](const auto& part) { return part.id == id; });
@@ -91,7 +91,7 @@ void UiPrefabController::BindEvents(engine::SceneObject& root) {
 
 void UiPrefabController::BindTexts(const engine::SceneObject& root) {
   for (const auto& text : root.GetComponentsInChildren<engine::MeshText>()) {
-    if (const auto node = FindData(data_->textList, text->GetName())) {
+    if (const auto node = FindNode(data_->textList, text->GetName())) {
       dataTexts_.emplace_back(text, node);
     } else if (text->GetText().starts_with("loc_")) {
       localisedTexts_.emplace_back(text, text->GetText());
@@ -106,21 +106,21 @@ void UiPrefabController::BindAnimator(const engine::SceneObject& root) {
   }
   for (const auto& [name, type, value, id] : rootAnimator_->GetParameters()) {
     if (const auto progressId = GetParameterId(name, "progress")) {
-      if (const auto node = FindData(data_->progressList, *progressId)) {
+      if (const auto node = FindNode(data_->progressList, *progressId)) {
         animatorProgressValues_.push_back(
             {id, {node, node->progressValue, rootAnimator_->GetFloat(id)}});
       }
     } else if (const auto indexId = GetParameterId(name, "index")) {
-      if (const auto node = FindData(data_->indexList, *indexId)) {
+      if (const auto node = FindNode(data_->indexList, *indexId)) {
         animatorIndexValues_.push_back({id, {node, node->index, rootAnimator_->GetInteger(id)}});
       }
     } else if (const auto countId = GetParameterId(name, "count")) {
-      if (const auto node = FindData(data_->countList, *countId)) {
+      if (const auto node = FindNode(data_->countList, *countId)) {
         animatorCountValues_.push_back(
             {id, {node, node->countValue, rootAnimator_->GetInteger(id)}});
       }
     } else if (const auto enableId = GetParameterId(name, "enable")) {
-      if (const auto node = FindData(data_->enableList, *enableId)) {
+      if (const auto node = FindNode(data_->enableList, *enableId)) {
         animatorEnableValues_.push_back(
             {id, {node, node->enabledSelf, rootAnimator_->GetBool(id)}});
       }
@@ -130,7 +130,7 @@ void UiPrefabController::BindAnimator(const engine::SceneObject& root) {
 
 void UiPrefabController::BindImages(const engine::SceneObject& root) {
   for (const auto& image : root.GetComponentsInChildren<BrumboldImage>()) {
-    if (const auto node = FindData(data_->progressList, image->GetName())) {
+    if (const auto node = FindNode(data_->progressList, image->GetName())) {
       progressValues_.push_back({image, {node, node->progressValue, image->GetFillAmount()}});
     }
   }
@@ -138,7 +138,7 @@ void UiPrefabController::BindImages(const engine::SceneObject& root) {
 
 void UiPrefabController::BindButtons(const engine::SceneObject& root) {
   for (const auto& button : root.GetComponentsInChildren<engine::Button>()) {
-    if (const auto node = FindData(data_->buttonList, button->GetName())) {
+    if (const auto node = FindNode(data_->buttonList, button->GetName())) {
       subscriptions_.push_back(button->Clicked().Subscribe([node] {
         if (node) {
           node->OnPressed(nullptr);
@@ -151,7 +151,7 @@ void UiPrefabController::BindButtons(const engine::SceneObject& root) {
 
 void UiPrefabController::BindDisablers(const engine::SceneObject& root) {
   for (const auto& disabler : root.GetComponentsInChildren<SceneObjectDisabler>()) {
-    if (const auto node = FindData(data_->enableList, disabler->GetId())) {
+    if (const auto node = FindNode(data_->enableList, disabler->GetId())) {
       disablers_.push_back({disabler, {node, node->enabledSelf, !disabler->Disabled()}, nullptr});
     }
   }

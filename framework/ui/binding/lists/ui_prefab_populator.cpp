@@ -108,13 +108,13 @@ ENGINE_REGISTER_TYPE(UiPrefabPopulator);
 
 void UiPrefabPopulator::Initialise() {
   UiBasePrefabPopulator::Initialise();
-  AddObservation(
+  AddSubscription(
       controller_.OnAnimationEvent().Subscribe([node = GetPrefabData()](const std::string& text) {
         if (node) {
           node->OnAnimationEvent(text);
         }
       }));
-  AddObservation(
+  AddSubscription(
       controller_.OnEvent().Subscribe([node = GetPrefabData()](UiPrefabEventHandler::Event event) {
         if (node) {
           node->OnEvent(event);

@@ -104,12 +104,12 @@ bool UiVideoPlayerPopulator::Setup() {
   cacheUrl_ = CacheUrlValue(node_, node_->cacheUrl,
                             std::make_shared<Cache::CacheUrl>(videoPlayer_->GetUrl()));
   videoClip_ = VideoClipValue(node_, node_->videoClip, videoPlayer_->GetClip());
-  AddObservation(videoPlayer_->PrepareCompleted().Subscribe([this] {
+  AddSubscription(videoPlayer_->PrepareCompleted().Subscribe([this] {
     if (node_) {
       node_->OnVideoClipReady();
     }
   }));
-  AddObservation(videoPlayer_->LoopPointReached().Subscribe([this] {
+  AddSubscription(videoPlayer_->LoopPointReached().Subscribe([this] {
     if (node_) {
       node_->OnVideoEndReached();
     }
@@ -118,13 +118,13 @@ bool UiVideoPlayerPopulator::Setup() {
 }
 
 void UiVideoPlayerPopulator::RegisterObservers() {
-  AddObservation(url_.OnDataValueChanged().Subscribe(
+  AddSubscription(url_.OnDataValueChanged().Subscribe(
       [this](const std::string& /*from*/, const std::string& to) { OnUrlChanged(to); }));
-  AddObservation(cacheUrl_.OnDataValueChanged().Subscribe(
+  AddSubscription(cacheUrl_.OnDataValueChanged().Subscribe(
       [this](const CacheUrlPointer& /*from*/, const CacheUrlPointer& to) {
         OnCacheUrlChanged(to);
       }));
-  AddObservation(videoClip_.OnDataValueChanged().Subscribe(
+  AddSubscription(videoClip_.OnDataValueChanged().Subscribe(
       [this](const engine::Ref<engine::VideoClip>& /*from*/,
              const engine::Ref<engine::VideoClip>& to) { OnVideoClipChanged(to); }));
 }

@@ -92,10 +92,10 @@ void UiSelectorPopulatorAnimation::Refresh() {
 void UiSelectorPopulatorAnimation::Play(const State& state) {
   if (animateSingleClip_) {
     animateSingleClip_->SetClip(state.animation);
-    nextChange_ =
+    stateChangeSubscription_ =
         animateSingleClip_->GetAnimationDataStorageNode()->StateHasChangedEvent().Subscribe(
             [this](bool /*inconsequential*/) {
-              nextChange_.End();
+              stateChangeSubscription_.End();
               ReportComplete();
             });
   } else if (animationObject_) {

@@ -42,7 +42,7 @@ class UiSelectorPopulatorAnimation final : public UiSelectorPopulator {
   bool animateAtStartup_ = true;
   State* currentState_ = nullptr;
   bool playing_ = false;
-  engine::Subscription nextChange_;
+  engine::Subscription stateChangeSubscription_;
 };
 
 // For selectors that can be in several states at the same time. Each state has a boolean parameter

@@ -16,7 +16,7 @@ bool UiSelectorPopulatorScrollView::Setup() {
   if (!UiSelectorPopulator::Setup() || !scrollViewSelector_) {
     return false;
   }
-  AddObservation(GetSelector()->StateSetAction().Subscribe([this] { previousState_.reset(); }));
+  AddSubscription(GetSelector()->StateSetAction().Subscribe([this] { previousState_.reset(); }));
   return true;
 }
 

@@ -64,11 +64,11 @@ bool UiSelectorPopulatorSlide::Setup() {
 }
 
 void UiSelectorPopulatorSlide::Refresh() {
-  const bool isAtRest = IsSame(currentState_, previousState_);
+  const bool isAtRest = IsSamePanel(currentState_, previousState_);
   if (isAtRest) {
     currentState_ = FindPanel(GetSelector()->GetCurrentStateString());
     timer_ = 0;
-    if (IsSame(currentState_, previousState_)) {
+    if (IsSamePanel(currentState_, previousState_)) {
       return;
     }
   }
@@ -113,7 +113,7 @@ UiSelectorPopulatorSlide::State* UiSelectorPopulatorSlide::FindPanel(const std::
   return found != stateList_.rend() ? &*found : nullptr;
 }
 
-bool UiSelectorPopulatorSlide::IsSame(const State* first, const State* second) {
+bool UiSelectorPopulatorSlide::IsSamePanel(const State* first, const State* second) {
   return first == second ||
          (first != nullptr && second != nullptr &&
           (first->state == second->state || first->transform == second->transform));

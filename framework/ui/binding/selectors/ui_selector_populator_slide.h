@@ -40,7 +40,7 @@ class UiSelectorPopulatorSlide final : public UiSelectorPopulator {
 
  private:
   State* FindPanel(const std::string& name);
-  static bool IsSame(const State* first, const State* second);
+  static bool IsSamePanel(const State* first, const State* second);
 
   std::vector<State> stateList_;
   // Where the new panel comes from. The old panel leaves to the opposite side, or to the same side

@@ -21,7 +21,7 @@ class NodeText {
     if constexpr (isTranslated) {
       // Only refresh the component's original text here, because the node refreshes its own text.
       if (const engine::Ref<UiManagerServices> manager = node->GetManager()) {
-        languageHasChanged_ = manager->LanguageHasChanged().Subscribe(
+        languageSubscription_ = manager->LanguageHasChanged().Subscribe(
             [authored = value_.GetDefault()] { authored->Refresh(); });
       }
     }
@@ -45,7 +45,7 @@ class NodeText {
 
   engine::Ref<TNodeText> node_;
   Value value_;
-  engine::Subscription languageHasChanged_;
+  engine::Subscription languageSubscription_;
 };
 
 }  // namespace Brumbold::Ui

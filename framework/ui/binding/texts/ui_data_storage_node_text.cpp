@@ -25,11 +25,11 @@ ENGINE_REGISTER_TYPE(UiDataStorageNodeText);
 void UiDataStorageNodeText::OnInitialise(const engine::Ref<UiDataStorageNode>& original) {
   UiDataStorageNodeTextOf::OnInitialise(original);
   text.Initialise(GetLocalisationConverter());
-  languageHasChanged_ = GetManager()->LanguageHasChanged().Subscribe([this] { text.Refresh(); });
+  languageSubscription_ = GetManager()->LanguageHasChanged().Subscribe([this] { text.Refresh(); });
 }
 
 void UiDataStorageNodeText::OnShutdown() {
-  languageHasChanged_.End();
+  languageSubscription_.End();
   UiDataStorageNodeTextOf::OnShutdown();
 }
 

@@ -30,7 +30,7 @@ class UiDataStorageNodeText final
   void OnShutdown() override;
 
  private:
-  engine::Subscription languageHasChanged_;
+  engine::Subscription languageSubscription_;
 };
 
 }  // namespace Brumbold::Ui

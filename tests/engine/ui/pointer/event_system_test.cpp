@@ -157,7 +157,7 @@ TEST_F(EventSystemTest, DoubleClickDoesNotPressANewElement) {
   Destroy(canvas_);
   RunFrames(1, 0.1);
   Down({105, 50});
-  EXPECT_TRUE(system_->FindPointer(0)->isStray);
+  EXPECT_TRUE(system_->FindPointer(0)->isAccidental);
   Up();
 }
 

@@ -46,8 +46,8 @@ class TestCanvasPopulator final : public UiPopulator {
  protected:
   bool UsesObservers() const override { return true; }
   bool Setup() override {
-    AddObservation(node->GetManager()->LanguageHasChanged().Subscribe([this] { Refresh(); }));
-    AddObservation(node->disabled.OnChanged().Subscribe([this](bool, bool) { Refresh(); }));
+    AddSubscription(node->GetManager()->LanguageHasChanged().Subscribe([this] { Refresh(); }));
+    AddSubscription(node->disabled.OnChanged().Subscribe([this](bool, bool) { Refresh(); }));
     return true;
   }
   void Refresh() override { ++refreshes; }

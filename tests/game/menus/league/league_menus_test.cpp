@@ -3,7 +3,7 @@
 
 #include "framework/ui/widgets/ui_text_format.h"
 #include "game/club/league.h"
-#include "game/economy/match_value.h"
+#include "game/economy/ticket_price.h"
 #include "game/economy/tuning_tables.h"
 #include "game/economy/worlds.h"
 #include "game/idle/customisation_profile.h"
@@ -118,7 +118,7 @@ TEST_F(LeagueMenusTest, RankCarouselStopsAtThePlayersRank) {
 
 TEST_F(LeagueMenusTest, FindsAnOpponentAndStartsTheMatch) {
   const Opponent former = game_->opponents->GetOpponent();
-  const double value = game_->matchValue->GetGameValue();
+  const double value = game_->ticketPrice->GetGameValue();
   Open<MatchMakingMenu>("MatchMaking");
   EXPECT_TRUE(IsShown("Searching"));
   RunSeconds(7);
@@ -131,13 +131,13 @@ TEST_F(LeagueMenusTest, FindsAnOpponentAndStartsTheMatch) {
   // Finding an opponent changes nothing yet, and the opponent is still there when the menu opens
   // again.
   EXPECT_EQ(game_->opponents->GetOpponent(), former);
-  EXPECT_EQ(game_->matchValue->GetGameValue(), value);
+  EXPECT_EQ(game_->ticketPrice->GetGameValue(), value);
   GetMenus().CloseMenu();
   RunSeconds(1);
   Open<MatchMakingMenu>("MatchMaking");
   EXPECT_TRUE(IsShown("Opponent"));
   // The menu says in advance what a win pays, and whether the current match would be broken off.
-  const double factor = game_->matchValue->GetGameValue(found.power) / value;
+  const double factor = game_->ticketPrice->GetGameValue(found.power) / value;
   EXPECT_GT(factor, 1);
   const std::string pay =
       "A win pays <sprite index=0>" + Brumbold::Ui::UiTextFormat::ShortValue(150 * factor);

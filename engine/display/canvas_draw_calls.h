@@ -12,7 +12,7 @@ namespace engine {
 
 // Groups the graphics of one canvas into few draw calls. A graphic joins an earlier draw call with
 // the same look, unless it overlaps something that is drawn in between.
-class CanvasCalls {
+class CanvasDrawCalls {
  public:
   enum class Stencil {
     // Draws only inside all open masks.
@@ -43,7 +43,7 @@ class CanvasCalls {
     std::size_t indexCount = 0;
 
    private:
-    friend class CanvasCalls;
+    friend class CanvasDrawCalls;
     // The call's first and last graphic, as indices into graphics_. Graphic::next links the
     // graphics between them.
     std::size_t firstGraphic = 0;

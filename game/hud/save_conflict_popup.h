@@ -15,11 +15,11 @@ enum class MenuState;
 
 // Asks the player which saved game to keep if the one in the cloud differs from the one on this
 // device. Waits until no other popup is open.
-class SaveGameQuestion {
+class SaveConflictPopup {
  public:
-  SaveGameQuestion(MainMenuPanel& panel,
-                   const engine::Ref<Brumbold::TemplateSaveGameManager>& saves);
-  ~SaveGameQuestion();
+  SaveConflictPopup(MainMenuPanel& panel,
+                    const engine::Ref<Brumbold::TemplateSaveGameManager>& saves);
+  ~SaveConflictPopup();
 
  private:
   using Game = Brumbold::TemplateSaveGameManager::GameReference;

@@ -1,16 +1,16 @@
-#include "engine/display/canvas_calls.h"
+#include "engine/display/canvas_draw_calls.h"
 
 namespace engine {
 
-void CanvasCalls::Clear() {
+void CanvasDrawCalls::Clear() {
   calls_.clear();
   openMasks_.clear();
   graphics_.clear();
   indices_.clear();
 }
 
-void CanvasCalls::Add(const Look& look, const Rectangle& bounds,
-                      std::span<const std::uint32_t> indices, std::uint32_t firstVertex) {
+void CanvasDrawCalls::Add(const Look& look, const Rectangle& bounds,
+                          std::span<const std::uint32_t> indices, std::uint32_t firstVertex) {
   const std::size_t number = graphics_.size();
   graphics_.push_back({bounds, indices_.size(), indices.size(), number});
   for (const std::uint32_t index : indices) {
@@ -30,7 +30,7 @@ void CanvasCalls::Add(const Look& look, const Rectangle& bounds,
   }
 }
 
-CanvasCalls::Call* CanvasCalls::FindCall(const Look& look, const Rectangle& bounds) {
+CanvasDrawCalls::Call* CanvasDrawCalls::FindCall(const Look& look, const Rectangle& bounds) {
   if (look.stencil != Stencil::Inside) {
     return nullptr;
   }
@@ -46,7 +46,7 @@ CanvasCalls::Call* CanvasCalls::FindCall(const Look& look, const Rectangle& boun
   return nullptr;
 }
 
-bool CanvasCalls::OverlapsGraphics(const Call& call, const Rectangle& bounds) const {
+bool CanvasDrawCalls::OverlapsGraphics(const Call& call, const Rectangle& bounds) const {
   for (std::size_t number = call.firstGraphic;; number = graphics_[number].next) {
     if (graphics_[number].bounds.Overlaps(bounds)) {
       return true;
@@ -57,7 +57,7 @@ bool CanvasCalls::OverlapsGraphics(const Call& call, const Rectangle& bounds) co
   }
 }
 
-void CanvasCalls::CloseMasks(int depth) {
+void CanvasDrawCalls::CloseMasks(int depth) {
   while (!openMasks_.empty() && openMasks_.back().look.maskDepth >= depth) {
     Call& call = calls_.emplace_back(openMasks_.back());
     call.look.stencil = Stencil::Close;
@@ -66,7 +66,7 @@ void CanvasCalls::CloseMasks(int depth) {
   }
 }
 
-void CanvasCalls::Arrange() {
+void CanvasDrawCalls::Arrange() {
   arranged_.clear();
   for (Call& call : calls_) {
     call.firstIndex = arranged_.size();

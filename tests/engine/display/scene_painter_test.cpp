@@ -1,4 +1,4 @@
-#include "engine/display/picture.h"
+#include "engine/display/scene_painter.h"
 
 #include <sanitizer/lsan_interface.h>
 
@@ -64,7 +64,7 @@ class PictureTest : public tests::ApplicationFixture {
   // tests look for our own leaks.
   const __lsan::ScopedDisabler driverMemory_;
   std::optional<Window> window_;
-  std::optional<Picture> picture_;
+  std::optional<ScenePainter> picture_;
   PixelImage drawn_;
 };
 
@@ -239,8 +239,8 @@ TEST_F(PictureTest, FastQualityKeepsCanvasesSharp) {
   }
 }
 
-// Still objects are cached from picture to picture. The test compares with a new Picture, which has
-// no cache yet.
+// Still objects are cached from picture to picture. The test compares with a new ScenePainter,
+// which has no cache yet.
 TEST_F(PictureTest, CachedWorldLooksLikeAFreshDrawing) {
   picture_.emplace(PictureQuality::Fast);
   WriteData("resources/glow.json", R"({ "type": "Material", "shader": "unlit" })");
@@ -268,7 +268,7 @@ TEST_F(PictureTest, CachedWorldLooksLikeAFreshDrawing) {
   };
   const auto countDifferences = [this] {
     Draw("kept.png");
-    Picture another(PictureQuality::Fast);
+    ScenePainter another(PictureQuality::Fast);
     another.Draw();
     const PixelImage whole = another.Read();
     int count = 0;
@@ -316,7 +316,7 @@ TEST_F(PictureTest, RedrawsOnlyWhenSomethingVisibleChanged) {
   const auto isNew = [this] {
     RunFrames(1);
     picture_->Draw();
-    const bool isNew = picture_->IsNew();
+    const bool isNew = picture_->NeedsCopyToWindow();
     picture_->CopyToWindow(window_->GetSize());
     return isNew;
   };

@@ -1,4 +1,4 @@
-#include "engine/display/still_layer.h"
+#include "engine/display/static_layer.h"
 
 #include <algorithm>
 #include <glm/common.hpp>
@@ -14,7 +14,7 @@ namespace engine {
 
 namespace {
 
-constexpr const char* vertexShader = R"(
+constexpr const char* lightVertexShader = R"(
 layout(location = 0) in vec2 corner;
 uniform vec2 side;
 void main() {
@@ -24,7 +24,7 @@ void main() {
 
 // The picture's colours are multiplied by the result, which is darker where moving things cast
 // shadows.
-constexpr const char* fragmentShader = R"(
+constexpr const char* lightFragmentShader = R"(
 uniform sampler2D depths;
 uniform sampler2DShadow shadows;
 uniform sampler2DShadow stillShadows;
@@ -69,8 +69,8 @@ float GetClipPerUnit(const glm::mat4& worldToClip) {
 
 }  // namespace
 
-StillLayer::StillLayer()
-    : shader_(vertexShader, std::string(lightShading) + fragmentShader),
+StaticLayer::StaticLayer()
+    : shader_(lightVertexShader, std::string(lightShading) + lightFragmentShader),
       side_(shader_.Find("side")),
       clipToWorld_(shader_.Find("clipToWorld")),
       worldToMap_(shader_.Find("worldToMap")),
@@ -90,14 +90,14 @@ StillLayer::StillLayer()
   glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, sizeof(glm::vec2), nullptr);
 }
 
-bool StillLayer::IsCameraUnchanged(const glm::mat4& worldToClip, const glm::ivec2& size) {
+bool StaticLayer::IsCameraUnchanged(const glm::mat4& worldToClip, const glm::ivec2& size) {
   const bool standsStill = worldToClip == worldToClip_ && size == size_;
   worldToClip_ = worldToClip;
   size_ = size;
   return standsStill;
 }
 
-bool StillLayer::Begin(const Look& look) {
+bool StaticLayer::Begin(const Look& look) {
   if (std::exchange(look_, look) == look) {
     return false;
   }
@@ -107,14 +107,14 @@ bool StillLayer::Begin(const Look& look) {
   return true;
 }
 
-void StillLayer::Show(RenderTarget& picture, const SunShadows* shadows) {
+void StaticLayer::Show(RenderTarget& picture, const SunShadows* shadows) {
   picture.Copy(target_);
   if (shadows != nullptr) {
     ShowShadows(*shadows);
   }
 }
 
-void StillLayer::ShowShadows(const SunShadows& shadows) {
+void StaticLayer::ShowShadows(const SunShadows& shadows) {
   FindShadedSquares(shadows);
   const ShadowMap& map = shadows.GetMap();
   shader_.Use();
@@ -128,7 +128,7 @@ void StillLayer::ShowShadows(const SunShadows& shadows) {
   light_.Set(look_.light);
   target_.BindDepths(depthsUnit);
   map.Bind(shadowsUnit);
-  map.BindStillLayer(stillShadowsUnit);
+  map.BindStaticLayer(stillShadowsUnit);
   glBindVertexArray(layout_.Get());
   glBindBuffer(GL_ARRAY_BUFFER, corners_.Get());
   glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices_.size() * sizeof(glm::vec2)), vertices_.data(),
@@ -140,7 +140,7 @@ void StillLayer::ShowShadows(const SunShadows& shadows) {
   glDrawArrays(GL_TRIANGLES, 0, GLsizei(vertices_.size()));
 }
 
-void StillLayer::FindShadedSquares(const SunShadows& shadows) {
+void StaticLayer::FindShadedSquares(const SunShadows& shadows) {
   const glm::ivec2 count = (size_ + squareSide - 1) / squareSide;
   squares_.assign(std::size_t(count.x) * std::size_t(count.y), 0);
   vertices_.clear();

@@ -1,4 +1,4 @@
-#include "engine/display/picture.h"
+#include "engine/display/scene_painter.h"
 
 #include <algorithm>
 #include <glm/common.hpp>
@@ -23,7 +23,7 @@ namespace {
 
 class PictureGrabber final : public ScreenGrabber {
  public:
-  explicit PictureGrabber(Picture& picture) : picture_(picture) {}
+  explicit PictureGrabber(ScenePainter& picture) : picture_(picture) {}
 
   std::optional<PixelImage> Grab() override {
     picture_.Draw();
@@ -31,12 +31,12 @@ class PictureGrabber final : public ScreenGrabber {
   }
 
  private:
-  Picture& picture_;
+  ScenePainter& picture_;
 };
 
 class PictureTextureRenderer final : public TextureRenderer {
  public:
-  explicit PictureTextureRenderer(Picture& picture) : picture_(picture) {}
+  explicit PictureTextureRenderer(ScenePainter& picture) : picture_(picture) {}
 
   void Render(const Camera& camera, RenderTexture& target) override {
     // Update the layouts first, because elements that were created in this frame have none yet.
@@ -45,7 +45,7 @@ class PictureTextureRenderer final : public TextureRenderer {
   }
 
  private:
-  Picture& picture_;
+  ScenePainter& picture_;
 };
 
 constexpr std::size_t maxDataErrorsLength = 2000;
@@ -110,7 +110,7 @@ void Clear(const Camera& camera, const Rectangle& view) {
 
 }  // namespace
 
-Picture::Picture(PictureQuality quality)
+ScenePainter::ScenePainter(PictureQuality quality)
     : quality_(quality),
       textures_(quality),
       canvasPainter_(textures_),
@@ -120,7 +120,7 @@ Picture::Picture(PictureQuality quality)
       smallTarget_(quality) {
 }
 
-void Picture::RegisterServices(Services& services) {
+void ScenePainter::RegisterServices(Services& services) {
   services.Replace<ScreenGrabber>(std::make_unique<PictureGrabber>(*this));
   services.Replace<TextureRenderer>(std::make_unique<PictureTextureRenderer>(*this));
   dataErrorSubscription_ = services.Get<Logger>().ExceptionReported().Subscribe(
@@ -139,7 +139,7 @@ void Picture::RegisterServices(Services& services) {
       });
 }
 
-void Picture::Draw() {
+void ScenePainter::Draw() {
   const Screen& screen = GetService<Screen>();
   size_ = glm::max(glm::ivec2(screen.width, screen.height), glm::ivec2(1));
   if (!changes_.Detect(size_) && dataErrors_.empty()) {
@@ -177,7 +177,7 @@ void Picture::Draw() {
   }
 }
 
-void Picture::DrawDataErrors(const glm::mat4& pixelsToClip) {
+void ScenePainter::DrawDataErrors(const glm::mat4& pixelsToClip) {
   const glm::vec2 size(size_);
   TextBox box;
   box.fontSize = std::min(size.x, size.y) / 30;
@@ -196,7 +196,7 @@ void Picture::DrawDataErrors(const glm::mat4& pixelsToClip) {
   canvasPainter_.Draw(layout, paint, pixelsToClip);
 }
 
-void Picture::Draw(const Camera& camera, RenderTexture& texture) {
+void ScenePainter::Draw(const Camera& camera, RenderTexture& texture) {
   const glm::ivec2 size(texture.GetWidth(), texture.GetHeight());
   textureTarget_.Begin(size);
   glClearColor(0, 0, 0, 0);
@@ -205,7 +205,7 @@ void Picture::Draw(const Camera& camera, RenderTexture& texture) {
   texture.SetPixels(size.x, size.y, textureTarget_.ReadPixels());
 }
 
-void Picture::DrawCamera(const Camera& camera, RenderTarget& target, const glm::ivec2& size) {
+void ScenePainter::DrawCamera(const Camera& camera, RenderTarget& target, const glm::ivec2& size) {
   const CameraView view(camera);
   const std::optional<glm::ivec2> smallSize = DrawWorld(camera, view, target, size);
   const Rectangle area = camera.GetPixelRectangle();
@@ -227,8 +227,8 @@ void Picture::DrawCamera(const Camera& camera, RenderTarget& target, const glm::
   }
 }
 
-std::optional<glm::ivec2> Picture::DrawWorld(const Camera& camera, const CameraView& view,
-                                             RenderTarget& target, const glm::ivec2& size) {
+std::optional<glm::ivec2> ScenePainter::DrawWorld(const Camera& camera, const CameraView& view,
+                                                  RenderTarget& target, const glm::ivec2& size) {
   const Rectangle area = camera.GetPixelRectangle();
   // Draw at full size if the camera draws on top of another camera's picture, because enlarging a
   // smaller picture would cover the other one. Also draw at full size if the camera sees no part of
@@ -243,7 +243,7 @@ std::optional<glm::ivec2> Picture::DrawWorld(const Camera& camera, const CameraV
       canDrawSmaller && smallArea == smallSize ? std::optional(smallSize) : std::nullopt);
   RenderTarget& drawn = part < 1 ? smallTarget_ : target;
   drawn.Begin(smallSize);
-  if (!worldPainter_.ShowStillLayer(drawn)) {
+  if (!worldPainter_.ShowStaticLayer(drawn)) {
     Clear(camera, part < 1 ? Rectangle::FromCorners({0, 0}, smallArea) : area);
   }
   worldPainter_.Draw(view);
@@ -257,7 +257,7 @@ std::optional<glm::ivec2> Picture::DrawWorld(const Camera& camera, const CameraV
   return smallArea;
 }
 
-void Picture::DrawDebugLines(const CameraView& view) {
+void ScenePainter::DrawDebugLines(const CameraView& view) {
   for (const bool depthTest : {true, false}) {
     UiMesh mesh;
     for (const DebugLine& line : GetService<DebugLines>().GetLines()) {
@@ -271,12 +271,12 @@ void Picture::DrawDebugLines(const CameraView& view) {
   glEnable(GL_DEPTH_TEST);
 }
 
-void Picture::CopyToWindow(const glm::ivec2& windowSize) {
+void ScenePainter::CopyToWindow(const glm::ivec2& windowSize) {
   target_.CopyToWindow(windowSize);
   isNew_ = false;
 }
 
-PixelImage Picture::Read() {
+PixelImage ScenePainter::Read() {
   PixelImage image{size_.x, size_.y, {}};
   const std::vector<ByteColour> pixels = target_.ReadPixels();
   image.pixels.reserve(pixels.size() * 3);

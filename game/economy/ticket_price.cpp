@@ -1,4 +1,4 @@
-#include "game/economy/match_value.h"
+#include "game/economy/ticket_price.h"
 
 #include <algorithm>
 
@@ -15,16 +15,16 @@ constexpr std::string_view opponentPowerKey = "IdleGameManager_CurrentOppponentT
 
 }  // namespace
 
-int MatchValue::GetOpponentPower() const {
+int TicketPrice::GetOpponentPower() const {
   return ReadSavedInt(host_.GetSaveGameManager(), opponentPowerKey,
-                      tables_.GetGameGlobals()->oppPowerBaseline, 0, maxPower);
+                      tables_.GetGameGlobals()->oppPowerBaseline, 0, maxOpponentPower);
 }
 
-void MatchValue::SetOpponentPower(int power) {
+void TicketPrice::SetOpponentPower(int power) {
   host_.GetSaveGameManager().SetInt(opponentPowerKey, power);
 }
 
-double MatchValue::GetGameValue(int opponentPower) const {
+double TicketPrice::GetGameValue(int opponentPower) const {
   const MetaDataStorageIdleGameGlobals& globals = *tables_.GetGameGlobals();
   // Use an integer division, so that the price only rises at whole multiples of the baseline.
   const int multiple = globals.oppPowerBaseline > 0 ? opponentPower / globals.oppPowerBaseline : 0;

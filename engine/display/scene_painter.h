@@ -21,9 +21,9 @@ class Services;
 // Draws the loaded scenes at the size of the Screen. Draws what each camera sees, together with the
 // camera's canvases, and then the canvases that cover the whole screen. Create a Window first,
 // because drawing needs its graphics context. Must outlive the application.
-class Picture {
+class ScenePainter {
  public:
-  explicit Picture(PictureQuality quality = PictureQuality::Fine);
+  explicit ScenePainter(PictureQuality quality = PictureQuality::Fine);
 
   // Registers the services for screenshots and for cameras that draw into textures. From now on,
   // also shows errors in data files on the screen.
@@ -39,7 +39,7 @@ class Picture {
   PixelImage Read();
   void CopyToWindow(const glm::ivec2& windowSize);
   // Whether the picture has changed since it was last copied to the window.
-  bool IsNew() const { return isNew_; }
+  bool NeedsCopyToWindow() const { return isNew_; }
 
  private:
   void DrawDataErrors(const glm::mat4& pixelsToClip);

@@ -1,4 +1,4 @@
-#include "game/hud/campaign_block.h"
+#include "game/hud/campaign_offer.h"
 
 #include "framework/ui/binding/controls/ui_data_storage_node_button.h"
 #include "framework/ui/binding/pictures/ui_data_storage_node_progress.h"
@@ -20,7 +20,7 @@ constexpr float floatingTime = 60;
 
 }  // namespace
 
-CampaignBlock::CampaignBlock(MainMenuPanel& panel) : panel_(panel) {
+CampaignOffer::CampaignOffer(MainMenuPanel& panel) : panel_(panel) {
   panel_.GetData()->campaignButton->PressedAction().Add([this] {
     if (attached_) {
       panel_.GetGameManager().placements->CampaignAdvert([this](bool success) {
@@ -44,7 +44,7 @@ CampaignBlock::CampaignBlock(MainMenuPanel& panel) : panel_(panel) {
   popups_ = panel_.MenuStateHasChanged().Subscribe([this] { RefreshFloatingButton(); });
 }
 
-void CampaignBlock::ShowFloatingButton() {
+void CampaignOffer::ShowFloatingButton() {
   isOfferFloating_ = true;
   RefreshFloatingButton();
   panel_.DelayedAction(floatingTime, [this] {
@@ -53,17 +53,17 @@ void CampaignBlock::ShowFloatingButton() {
   });
 }
 
-void CampaignBlock::RefreshFloatingButton() {
+void CampaignOffer::RefreshFloatingButton() {
   panel_.GetData()->bounceAdvertSelector->SetCurrentBooleanState(
       isOfferFloating_ && panel_.GetCurrentMenuState() == MenuState::None && CanExtend() &&
       panel_.GetGameManager().CanShowVideoReward(RewardedPlacements::campaignPlacement));
 }
 
-bool CampaignBlock::CanExtend() const {
+bool CampaignOffer::CanExtend() const {
   return panel_.GetGameManager().campaign->GetCampaignCount() < Campaign::maximumCampaignCount;
 }
 
-bool CampaignBlock::Show() {
+bool CampaignOffer::Show() {
   if (panel_.GetCurrentMenuState() != MenuState::None) {
     return false;
   }
@@ -76,7 +76,7 @@ bool CampaignBlock::Show() {
   return true;
 }
 
-void CampaignBlock::Attach() {
+void CampaignOffer::Attach() {
   attached_ = true;
   Update();
   const UiDataPanelIdleMainMenu& data = *panel_.GetData();
@@ -90,12 +90,12 @@ void CampaignBlock::Attach() {
       });
 }
 
-void CampaignBlock::Detach() {
+void CampaignOffer::Detach() {
   attached_ = false;
   availability_.End();
 }
 
-void CampaignBlock::Update() {
+void CampaignOffer::Update() {
   const UiDataPanelIdleMainMenu& data = *panel_.GetData();
   IdleGameManager& game = panel_.GetGameManager();
   constexpr int hour = 3600;

@@ -1,4 +1,4 @@
-#include "game/hud/save_game_question.h"
+#include "game/hud/save_conflict_popup.h"
 
 #include "framework/persistence/save/template_save_game.h"
 #include "framework/ui/binding/controls/ui_data_storage_node_button.h"
@@ -8,21 +8,21 @@
 
 namespace Game {
 
-SaveGameQuestion::SaveGameQuestion(MainMenuPanel& panel,
-                                   const engine::Ref<Brumbold::TemplateSaveGameManager>& saves)
+SaveConflictPopup::SaveConflictPopup(MainMenuPanel& panel,
+                                     const engine::Ref<Brumbold::TemplateSaveGameManager>& saves)
     : panel_(panel), saves_(saves) {
   games_ = saves_->RegisterGameLoadedAction([this](const Game& game) { Offer(game); });
 }
 
-SaveGameQuestion::~SaveGameQuestion() = default;
+SaveConflictPopup::~SaveConflictPopup() = default;
 
-void SaveGameQuestion::Offer(const Game& game) {
+void SaveConflictPopup::Offer(const Game& game) {
   game_ = game;
   panel_.GetData()->saveGameName->text.SetValue(game->name);
   Ask();
 }
 
-void SaveGameQuestion::Ask() {
+void SaveConflictPopup::Ask() {
   if (panel_.GetCurrentMenuState() != MenuState::None) {
     menuState_ = panel_.MenuStateHasChanged().Subscribe([this] { Ask(); });
     return;
@@ -47,18 +47,18 @@ void SaveGameQuestion::Ask() {
   });
 }
 
-void SaveGameQuestion::AcceptGame() {
+void SaveConflictPopup::AcceptGame() {
   saves_->ReplaceGame(game_);
   Close(MenuState::None);
 }
 
-void SaveGameQuestion::DetachButtons() {
+void SaveConflictPopup::DetachButtons() {
   for (const auto& [pressed, token] : std::exchange(buttons_, {})) {
     pressed->Remove(token);
   }
 }
 
-void SaveGameQuestion::Close(MenuState state) {
+void SaveConflictPopup::Close(MenuState state) {
   DetachButtons();
   panel_.SetCurrentMenuState(state);
 }

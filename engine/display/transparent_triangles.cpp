@@ -1,4 +1,4 @@
-#include "engine/display/see_through_triangles.h"
+#include "engine/display/transparent_triangles.h"
 
 #include <algorithm>
 #include <glm/geometric.hpp>
@@ -10,13 +10,13 @@
 
 namespace engine {
 
-void SeeThroughTriangles::Clear() {
+void TransparentTriangles::Clear() {
   vertices_.clear();
   indices_.clear();
   runs_.clear();
 }
 
-void SeeThroughTriangles::Add(const Renderer& renderer, const CameraView& view) {
+void TransparentTriangles::Add(const Renderer& renderer, const CameraView& view) {
   if (const auto* const mesh = dynamic_cast<const MeshRenderer*>(&renderer)) {
     Add(*mesh);
   } else if (const auto* const sprite = dynamic_cast<const SpriteRenderer*>(&renderer)) {
@@ -30,13 +30,13 @@ void SeeThroughTriangles::Add(const Renderer& renderer, const CameraView& view) 
   }
 }
 
-void SeeThroughTriangles::FreeDestroyed() {
+void TransparentTriangles::FreeDestroyed() {
   std::erase_if(texts_, [](const auto& entry) { return !entry.first; });
 }
 
-std::uint32_t SeeThroughTriangles::BeginRun(const Ref<Material>& material,
-                                            const Ref<Texture>& texture,
-                                            const Ref<Texture>& alphaTexture) {
+std::uint32_t TransparentTriangles::BeginRun(const Ref<Material>& material,
+                                             const Ref<Texture>& texture,
+                                             const Ref<Texture>& alphaTexture) {
   if (runs_.empty() || !(runs_.back().material == material) || !(runs_.back().texture == texture) ||
       !(runs_.back().alphaTexture == alphaTexture)) {
     runs_.push_back({material, texture, alphaTexture, indices_.size(), 0});
@@ -44,7 +44,7 @@ std::uint32_t SeeThroughTriangles::BeginRun(const Ref<Material>& material,
   return static_cast<std::uint32_t>(vertices_.size());
 }
 
-void SeeThroughTriangles::Add(const MeshRenderer& renderer) {
+void TransparentTriangles::Add(const MeshRenderer& renderer) {
   const Ref<Mesh> mesh = renderer.GetShownMesh();
   if (!mesh) {
     return;
@@ -73,7 +73,7 @@ void SeeThroughTriangles::Add(const MeshRenderer& renderer) {
   runs_.back().indexCount += mesh->GetIndices().size();
 }
 
-void SeeThroughTriangles::Add(const SpriteRenderer& renderer) {
+void TransparentTriangles::Add(const SpriteRenderer& renderer) {
   const Ref<Sprite>& sprite = renderer.sprite;
   if (!sprite || !sprite->GetTexture()) {
     return;
@@ -92,7 +92,7 @@ void SeeThroughTriangles::Add(const SpriteRenderer& renderer) {
                glm::vec3(toWorld[1]) * (max.y - min.y), sprite->GetOuterUv(), renderer.colour);
 }
 
-void SeeThroughTriangles::Add(const TextRenderer& renderer) {
+void TransparentTriangles::Add(const TextRenderer& renderer) {
   TextMesh& text = texts_[Ref<const TextRenderer>(&renderer)];
   text.Update(renderer);
   const UiMesh& mesh = text.GetMesh();
@@ -111,7 +111,7 @@ void SeeThroughTriangles::Add(const TextRenderer& renderer) {
   runs_.back().indexCount += mesh.indices.size();
 }
 
-void SeeThroughTriangles::Add(const ParticleSystem& system, const CameraView& view) {
+void TransparentTriangles::Add(const ParticleSystem& system, const CameraView& view) {
   if (system.GetParticles().empty()) {
     return;
   }
@@ -126,7 +126,7 @@ void SeeThroughTriangles::Add(const ParticleSystem& system, const CameraView& vi
   }
 }
 
-void SeeThroughTriangles::Add(const TrailRenderer& trail, const CameraView& view) {
+void TransparentTriangles::Add(const TrailRenderer& trail, const CameraView& view) {
   const std::deque<TrailRenderer::Point>& points = trail.GetPoints();
   const Ref<Material>& material = trail.GetMaterial();
   std::uint32_t next = BeginRun(material, material ? material->GetMainTexture() : nullptr, nullptr);
@@ -151,9 +151,9 @@ void SeeThroughTriangles::Add(const TrailRenderer& trail, const CameraView& view
   }
 }
 
-void SeeThroughTriangles::AddRectangle(const glm::vec3& corner, const glm::vec3& across,
-                                       const glm::vec3& up, const glm::vec4& uv,
-                                       const Colour& colour) {
+void TransparentTriangles::AddRectangle(const glm::vec3& corner, const glm::vec3& across,
+                                        const glm::vec3& up, const glm::vec4& uv,
+                                        const Colour& colour) {
   const auto first = static_cast<std::uint32_t>(vertices_.size());
   const ByteColour bytes = ToBytes(colour);
   vertices_.push_back({corner, glm::vec3(0), {uv.x, uv.y}, bytes});
@@ -166,7 +166,7 @@ void SeeThroughTriangles::AddRectangle(const glm::vec3& corner, const glm::vec3&
   runs_.back().indexCount += 6;
 }
 
-const Ref<Texture>& SeeThroughTriangles::GetSoftDot() {
+const Ref<Texture>& TransparentTriangles::GetSoftDot() {
   if (!softDot_) {
     constexpr int side = 32;
     std::vector<ByteColour> pixels;

@@ -9,7 +9,7 @@ namespace engine {
 
 // Finds the things in a camera's view that haven't changed for a while, so that they can be drawn
 // once for many pictures.
-class StillThings {
+class StaticObjects {
  public:
   // For each picture, call Begin, then Add for each thing that is seen or casts a shadow, then End.
   void Begin();
@@ -24,12 +24,12 @@ class StillThings {
   struct Thing {
     MeshCopy copy;
     // The number of pictures since the thing last changed.
-    int stillPictures = 0;
+    int unchangedPictures = 0;
     bool hasChanged = false;
     int lastPicture = 0;
   };
 
-  static bool IsStill(const Thing& thing);
+  static bool IsStatic(const Thing& thing);
 
   // The keys are only compared, never dereferenced, because a renderer may already be destroyed.
   std::unordered_map<const MeshRenderer*, Thing> things_;

@@ -5,7 +5,7 @@
 namespace Template {
 
 // The functions of a game manager that its panels use.
-class IPanelGame {
+class IPanelHost {
  public:
   virtual bool IsBannerVisible() const = 0;
   virtual engine::Event<bool>& BannerVisibilityHasChanged() = 0;
@@ -29,7 +29,7 @@ class IPanelGame {
   virtual void UpdateCcpa() = 0;
 
  protected:
-  ~IPanelGame() = default;
+  ~IPanelHost() = default;
 };
 
 }  // namespace Template

@@ -22,7 +22,7 @@ struct UpgradeLevel {
 };
 
 // An upgrade with all its levels, starting at level 0.
-struct UpgradeLine {
+struct UpgradeDefinition {
   std::string id;
   // Similar upgrades of different areas have the same generic ID.
   std::string genericId;

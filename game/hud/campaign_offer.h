@@ -10,9 +10,9 @@ class MainMenuPanel;
 // has its own popup, and is also part of the popup that welcomes the player back. If an absence was
 // too long to be paid in full, a button flies around the screen for a minute. It opens the offer's
 // own popup.
-class CampaignBlock {
+class CampaignOffer {
  public:
-  explicit CampaignBlock(MainMenuPanel& panel);
+  explicit CampaignOffer(MainMenuPanel& panel);
 
   // Returns false and does nothing while another popup is open.
   bool Show();

@@ -9,12 +9,12 @@ namespace Game {
 
 // An area's capacity, earnings and speed, as texts for menus. A value is empty if this kind of area
 // doesn't have it.
-struct AreaFigures {
+struct AreaStats {
   std::optional<std::string> capacity;
   std::optional<std::string> value;
   std::optional<std::string> rate;
 };
 
-AreaFigures GetAreaFigures(const GameMenu& menu, AreaId area);
+AreaStats GetAreaStats(const GameMenu& menu, AreaId area);
 
 }  // namespace Game

@@ -8,7 +8,7 @@ namespace Game {
 // Caches a saved value of the current world. The cache needn't be cleared when the world changes,
 // because Find returns nothing for another world.
 template <typename Value>
-class WorldValue {
+class CachedWorldValue {
  public:
   // Returns nullptr if no value of this world is cached.
   const Value* Find(int world) const { return value_ && world_ == world ? &*value_ : nullptr; }

@@ -1,4 +1,4 @@
-#include "engine/platform/end_signals.h"
+#include "engine/platform/termination_signals.h"
 
 #include <atomic>
 #include <cstddef>
@@ -23,7 +23,7 @@ void OnEndSignal(int) {
 
 }  // namespace
 
-EndSignals::EndSignals() {
+TerminationSignals::TerminationSignals() {
   endSignalArrived = false;
   for (std::size_t index = 0; index < handledSignals.size(); ++index) {
     const int signal = handledSignals[index];
@@ -39,13 +39,13 @@ EndSignals::EndSignals() {
   }
 }
 
-EndSignals::~EndSignals() {
+TerminationSignals::~TerminationSignals() {
   for (std::size_t index = 0; index < handledSignals.size(); ++index) {
     sigaction(handledSignals[index], &previous_[index], nullptr);
   }
 }
 
-bool EndSignals::HaveArrived() const {
+bool TerminationSignals::HaveArrived() const {
   return endSignalArrived;
 }
 

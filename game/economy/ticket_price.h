@@ -7,15 +7,15 @@ class TuningTables;
 
 // The ticket price, which the player earns for each seat when a match is played. It rises with the
 // strength of the opponent. Vendors' earnings, estimates and offline matches depend on it, too.
-class MatchValue {
+class TicketPrice {
  public:
-  MatchValue(EconomyHost& host, const TuningTables& tables) : host_(host), tables_(tables) {}
-  MatchValue(const MatchValue&) = delete;
-  MatchValue& operator=(const MatchValue&) = delete;
+  TicketPrice(EconomyHost& host, const TuningTables& tables) : host_(host), tables_(tables) {}
+  TicketPrice(const TicketPrice&) = delete;
+  TicketPrice& operator=(const TicketPrice&) = delete;
 
   // The upper limit for the saved power of the opponent. No real team reaches it, not even with the
   // nine best cards.
-  static constexpr int maxPower = 10'000;
+  static constexpr int maxOpponentPower = 10'000;
 
   int GetOpponentPower() const;
   void SetOpponentPower(int power);

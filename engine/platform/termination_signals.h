@@ -7,14 +7,14 @@
 namespace engine {
 
 // Catches the signals that ask the process to end (a closed terminal, an interrupt, a shutdown), so
-// that the main loop can save the game first. Only one EndSignals can exist at a time.
-class EndSignals {
+// that the main loop can save the game first. Only one TerminationSignals can exist at a time.
+class TerminationSignals {
  public:
-  EndSignals();
+  TerminationSignals();
   // Restores the previous signal handlers.
-  ~EndSignals();
-  EndSignals(const EndSignals&) = delete;
-  EndSignals& operator=(const EndSignals&) = delete;
+  ~TerminationSignals();
+  TerminationSignals(const TerminationSignals&) = delete;
+  TerminationSignals& operator=(const TerminationSignals&) = delete;
 
   bool HaveArrived() const;
 

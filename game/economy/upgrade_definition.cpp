@@ -1,10 +1,10 @@
-#include "game/economy/upgrade_line.h"
+#include "game/economy/upgrade_definition.h"
 
 #include "engine/base/errors.h"
 
 namespace Game {
 
-const UpgradeLevel& UpgradeLine::GetLevel(int level) const {
+const UpgradeLevel& UpgradeDefinition::GetLevel(int level) const {
   if (level < 0 || level > GetMaximumLevel()) {
     throw engine::KeyNotFoundError("\"" + id + "\" has no level " + std::to_string(level) + ".");
   }

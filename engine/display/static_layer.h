@@ -15,13 +15,13 @@ namespace engine {
 // A picture of everything that stands still, such as the ground and the buildings, for a camera
 // that stands still, too. The layer is drawn once and then copied into each picture, which is much
 // faster on machines without a graphics card. The shadows of moving things are added to the copy.
-class StillLayer {
+class StaticLayer {
  public:
   // Everything that affects how the layer looks. If any of it changes, the layer is redrawn.
   struct Look {
     glm::mat4 worldToClip{0};
     glm::ivec2 size{0};
-    // From StillThings::GetVersion.
+    // From StaticObjects::GetVersion.
     int things = 0;
     Colour background;
     LightSettings light;
@@ -32,7 +32,7 @@ class StillLayer {
     bool operator==(const Look&) const = default;
   };
 
-  StillLayer();
+  StaticLayer();
 
   // Whether the camera hasn't moved since the last picture, so that it is worth keeping a layer.
   // Call this once for each picture, before the other functions.
