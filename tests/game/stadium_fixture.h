@@ -102,7 +102,7 @@ class StadiumFixture : public GameTimeFixture {
   // Taps the middle of the label with this text.
   void Tap(const std::string& text) {
     const engine::Ref<engine::TextGraphic> label = FindLabel(text);
-    ASSERT_TRUE(label) << "There is no text " << text;
+    ASSERT_TRUE(label) << "No label has the text " << text;
     Touch(glm::vec2(label->GetTransform()->GetPosition()));
   }
 };

@@ -91,7 +91,7 @@ TEST_F(AnimatorTest, ParametersControlStatesAndSpeed) {
   animator_->speed = 0;
   RunFrames(1, 0.25);
   EXPECT_FLOAT_EQ(GetHeight(), 3);
-  EXPECT_EQ(object_->GetTag(), "CO") << "each entry is told once";
+  EXPECT_EQ(object_->GetTag(), "CO") << "Each state must report its entry once.";
 }
 
 TEST_F(AnimatorTest, BlendsPosesDuringATransition) {
@@ -117,7 +117,8 @@ TEST_F(AnimatorTest, InterruptedTransitionsBlendWithoutAJump) {
   for (const float height : {2.0f, 1.0f, 0.5f}) {
     animator_->SetTrigger("Duck");
     RunFrames(1, 0.125);
-    EXPECT_FLOAT_EQ(GetHeight(), height) << "as if it had gone on";
+    EXPECT_FLOAT_EQ(GetHeight(), height)
+        << "In this frame, the interrupted transition must still advance.";
     RunFrames(1, 0.125);
     EXPECT_FLOAT_EQ(GetHeight(), height * 0.75f);
   }
@@ -133,7 +134,8 @@ TEST_F(AnimatorTest, TransitionsConsumeTriggersAndWaitForExitTimes) {
   RunFrames(1, 0.25);
   EXPECT_EQ(animator_->GetStateName(), "Closed");
   RunFrames(10, 0.25);
-  EXPECT_FLOAT_EQ(animator_->GetNormalisedTime(), 2.5f) << "a looping state counts its rounds";
+  EXPECT_FLOAT_EQ(animator_->GetNormalisedTime(), 2.5f)
+      << "A looping state's time must include the finished loops.";
   animator_->SetTrigger("Hop");
   animator_->ResetTrigger("Hop");
   RunFrames(1, 0.25);
@@ -148,7 +150,7 @@ TEST_F(AnimatorTest, DeactivationResetsTheStateUnlessItIsKept) {
     animator_->SetEnabled(false);
     RunFrames(1, 0.25);
     animator_->SetEnabled(true);
-    EXPECT_EQ(animator_->GetStateName(), "Hopping") << "the switch of the animator only holds it";
+    EXPECT_EQ(animator_->GetStateName(), "Hopping") << "Disabling the animator must only pause it.";
     object_->SetActive(false);
     object_->SetActive(true);
     EXPECT_EQ(animator_->GetStateName(), keeps ? "Hopping" : "Closed");
@@ -175,7 +177,7 @@ TEST_F(AnimatorTest, PlayingFromTheEndRaisesTheLastEvent) {
   EXPECT_TRUE(animator_->Play("Opened", 0, 1));
   RunFrames(1, 0.25);
   EXPECT_FLOAT_EQ(GetHeight(), 4);
-  EXPECT_FALSE(object_->IsActiveSelf()) << "with the event that stands there";
+  EXPECT_FALSE(object_->IsActiveSelf()) << "The event at the end of the clip must be raised.";
 }
 
 TEST_F(AnimatorTest, FindsBonesEvenIfInactive) {

@@ -90,7 +90,8 @@ TEST_F(ClipPlayerTest, MovesObjectsAndStopsAtTheLastPose) {
   player_->Play();
   RunFrames(2, 0.25);
   EXPECT_FLOAT_EQ(GetX(), 2);
-  EXPECT_EQ(object_->GetTransform()->GetPosition().y, 5) << "an axis without a curve stays";
+  EXPECT_EQ(object_->GetTransform()->GetPosition().y, 5)
+      << "An axis without a curve must keep its value.";
   const glm::vec3 right = hand_->GetTransform()->GetRight();
   EXPECT_NEAR(right.x, right.y, 1e-5f) << "turned by 45 degrees";
   EXPECT_TRUE(player_->IsPlaying());
@@ -100,7 +101,7 @@ TEST_F(ClipPlayerTest, MovesObjectsAndStopsAtTheLastPose) {
 
   player_->Play();
   RunFrames(1, 0.25);
-  EXPECT_FLOAT_EQ(GetX(), 1) << "it begins anew";
+  EXPECT_FLOAT_EQ(GetX(), 1) << "The clip must start from its beginning again.";
 }
 
 TEST_F(ClipPlayerTest, LoopsAndPlaysBackwards) {
@@ -126,7 +127,7 @@ TEST_F(ClipPlayerTest, PlaysOneClipAtATimeAndCopiesAll) {
   EXPECT_THROW(player_->GetState("Missing"), KeyNotFoundError);
 
   const Ref<ClipPlayer> copy = InstantiateAs(player_);
-  EXPECT_TRUE(copy->IsPlaying()) << "by itself, with the default clip";
+  EXPECT_TRUE(copy->IsPlaying()) << "The copy must play its default clip automatically.";
   EXPECT_EQ(copy->GetState("Other").GetClip(), other.GetClip());
   copy->GetState("Wave").SetNormalisedTime(0.5f);
   copy->Sample();
@@ -143,11 +144,11 @@ TEST_F(ClipPlayerTest, AnimatesMembersOfEveryType) {
   state.SetNormalisedTime(0.25f);
   player_->Sample();
   EXPECT_FLOAT_EQ(lamp->GetPower(), 2);
-  EXPECT_EQ(lamp->changes, 1) << "through its setter";
+  EXPECT_EQ(lamp->changes, 1) << "The setter must be called once.";
   EXPECT_EQ(lamp->colour, (Colour{0.25f, 1, 1, 0.75f}));
-  EXPECT_EQ(lamp->count, 2) << "rounded";
+  EXPECT_EQ(lamp->count, 2) << "1.75 must be rounded.";
   EXPECT_EQ(lamp->mood, Mood::Calm);
-  EXPECT_EQ(lamp->label, "early") << "no step has come yet";
+  EXPECT_EQ(lamp->label, "early") << "The first step of this track comes later.";
   EXPECT_FALSE(lamp->picture);
   EXPECT_FALSE(lamp->IsEnabled());
   EXPECT_TRUE(hand_->IsActiveInHierarchy());
@@ -226,7 +227,7 @@ TEST_F(ClipPlayerTest, ReportsInvalidTracksAndPlaysTheRest) {
   player_->Play();
   RunFrames(1);
   EXPECT_EQ(TakeExceptions().size(), 4u);
-  EXPECT_EQ(object_->GetTransform()->GetPosition().y, 3) << "the good track goes on";
+  EXPECT_EQ(object_->GetTransform()->GetPosition().y, 3) << "The valid track must still be played.";
 }
 
 TEST_F(ClipPlayerTest, RaisesEachEventOncePerLoop) {

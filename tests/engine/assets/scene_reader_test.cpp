@@ -77,8 +77,9 @@ TEST_F(SceneReaderTest, PlacesTemplatesWithOverrides) {
 
   const Ref<TestPress> press = buy->GetComponent<TestPress>();
   const Ref<TestLabel> label = press->label;
-  EXPECT_EQ(label->GetSceneObject()->GetParent(), buy) << "a template's references stay within it";
-  EXPECT_EQ(press->opens, button) << "those of an override lead into the placing file";
+  EXPECT_EQ(label->GetSceneObject()->GetParent(), buy)
+      << "References in a template must lead into the same copy of it.";
+  EXPECT_EQ(press->opens, button) << "References in an override must lead into the scene file.";
   EXPECT_EQ(label->text, "Buy");
   EXPECT_EQ(label->style.size, 30);
   EXPECT_TRUE(label->style.bold);

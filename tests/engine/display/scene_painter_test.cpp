@@ -32,7 +32,7 @@ class PictureTest : public tests::ApplicationFixture {
     try {
       window_.emplace(WindowKind::Offscreen, ApplicationFacts(), glm::ivec2(64));
     } catch (const Error& error) {
-      GTEST_SKIP() << "No picture can be drawn here: " << error.what();
+      GTEST_SKIP() << "Cannot draw pictures on this machine: " << error.what();
     }
     picture_.emplace();
   }
@@ -154,7 +154,7 @@ TEST_F(PictureTest, DrawsTheWorldWithLightAndShadows) {
   EXPECT_EQ(GetColour(45, 50), ground);
   EXPECT_EQ(GetColour(60, 50), "196 0 0") << "the round top of the tower, from above";
   EXPECT_EQ(GetColour(140, 30), "255 0 255");
-  EXPECT_EQ(GetColour(160, 50), "0 255 0") << "the trail, broad side up";
+  EXPECT_EQ(GetColour(160, 50), "0 255 0") << "the trail, which faces the camera";
   EXPECT_EQ(GetColour(167, 50), ground);
   EXPECT_EQ(GetColour(140, 70), "115 231 115");
 
@@ -233,7 +233,7 @@ TEST_F(PictureTest, FastQualityKeepsCanvasesSharp) {
     EXPECT_EQ(GetColour(middle + 3, 30), "0 255 255");
     EXPECT_EQ(GetColour(size.x - 1, size.y - 1), "0 255 255");
     EXPECT_EQ(GetColour(middle + 10, 70), "255 255 0");
-    EXPECT_EQ(GetColour(middle - 10, 70), "0 0 255") << "behind the wall";
+    EXPECT_EQ(GetColour(middle - 10, 70), "0 0 255") << "The wall must hide this part of the sign.";
     EXPECT_EQ(GetColour(10, 10), "255 0 0");
     EXPECT_EQ(GetColour(11, 10), "0 0 255");
   }
@@ -285,11 +285,11 @@ TEST_F(PictureTest, CachedWorldLooksLikeAFreshDrawing) {
        [&] {
          find("Tower")->colour = {1, 0, 0, 1};
        }},
-      {"a place",
+      {"a position",
        [&] {
          find("Tower")->GetTransform()->SetPosition({3, 1, 1});
        }},
-      {"a thing gone", [&] { find("Tower")->GetSceneObject()->SetActive(false); }},
+      {"a hidden object", [&] { find("Tower")->GetSceneObject()->SetActive(false); }},
       {"the view", [&] {
          GetService<Scenes>().FindComponent<Camera>()->GetTransform()->SetPosition({1, 20, -20});
        }}};
@@ -357,10 +357,10 @@ TEST_F(PictureTest, RedrawsOnlyWhenSomethingVisibleChanged) {
     EXPECT_FALSE(isNew()) << name;
   }
   image->SetColour({1, 0, 0, 1});
-  EXPECT_FALSE(isNew()) << "Nobody sees it.";
+  EXPECT_FALSE(isNew()) << "The image is invisible, so its colour must not matter.";
   camera->cullingMask = allLayers;
   EXPECT_TRUE(isNew());
-  EXPECT_TRUE(isNew()) << "The world always moves.";
+  EXPECT_TRUE(isNew()) << "A picture of the world must always count as new.";
   camera->cullingMask = 0;
   EXPECT_TRUE(isNew());
   EXPECT_FALSE(isNew());

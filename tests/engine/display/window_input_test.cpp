@@ -21,7 +21,7 @@ class WindowInputTest : public tests::ApplicationFixture {
     try {
       window_.emplace(WindowKind::Offscreen, ApplicationFacts(), glm::ivec2(200, 100));
     } catch (const Error& error) {
-      GTEST_SKIP() << "No window can be made here: " << error.what();
+      GTEST_SKIP() << "Cannot create a window on this machine: " << error.what();
     }
     input_.emplace(*window_);
     RunFrame();

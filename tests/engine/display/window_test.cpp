@@ -27,7 +27,7 @@ TEST(WindowTest, StalledDisplayDisablesVsyncUntilThePointerMoves) {
   unsetenv("SDL_VIDEODRIVER");
   const auto driverWaits = [] { return SDL_GL_GetSwapInterval() == 1; };
   if (!window || !driverWaits()) {
-    GTEST_SKIP() << "Here no window waits for a display.";
+    GTEST_SKIP() << "Cannot create a window with vsync on this machine.";
   }
   const auto showSlowly = [&window] {
     window->Show([] { std::this_thread::sleep_for(std::chrono::milliseconds(100)); });

@@ -93,7 +93,8 @@ TEST_F(SplinePathTest, CartStopsAtTheEndUnlessLooped) {
   path_->SetLooped(true);
   cart->speed = -2;
   RunFrames(2, 1);
-  EXPECT_NEAR(cart->GetPosition(), 5, 1e-3f) << "back past the start of the round";
+  EXPECT_NEAR(cart->GetPosition(), 5, 1e-3f)
+      << "The cart must pass the start of the loop and continue from its end.";
 }
 
 }  // namespace SplinePathTests

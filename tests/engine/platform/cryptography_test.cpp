@@ -73,7 +73,7 @@ TEST(Cryptography, AesCbc) {
   const auto vector = DecodeHex("000102030405060708090a0b0c0d0e0f");
   const auto message = DecodeHex("6bc1bee22e409f96e93d7e117393172a");
   const std::vector<std::uint8_t> encrypted = EncryptAesCbc(key, vector, message);
-  EXPECT_EQ(encrypted.size(), 32u) << "a full block is followed by one of padding";
+  EXPECT_EQ(encrypted.size(), 32u) << "A full block must be followed by a whole block of padding.";
   EXPECT_EQ(EncodeHex(encrypted).substr(0, 32), "7649abac8119b246cee98e9b12e9197d");
   EXPECT_EQ(DecryptAesCbc(key, vector, encrypted), message);
   EXPECT_THROW(DecryptAesCbc(key, vector, std::span(encrypted).first(16)), FormatError);

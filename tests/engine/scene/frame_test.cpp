@@ -154,7 +154,7 @@ TEST_F(FrameTest, DestroyedObjectsStayReadableForOneMoreFrame) {
   RunFrames(2);
   try {
     victim->GetName();
-    ADD_FAILURE() << "It is still readable.";
+    ADD_FAILURE() << "The destroyed object can still be read.";
   } catch (const NullReferenceError& error) {
     EXPECT_TRUE(std::string(error.what()).ends_with(" engine::FrameTests::Recorder"))
         << error.what();
@@ -297,7 +297,7 @@ TEST_F(RoutineTest, RoutineThatStopsItselfFinishesItsStep) {
   recorder->StartRoutine(StopItself(recorder, kept));
   RunFrames(4);
   EXPECT_EQ(*kept, 1);
-  EXPECT_EQ(kept.use_count(), 1) << "the routine's variables are still there";
+  EXPECT_EQ(kept.use_count(), 1) << "The routine's variables must be destroyed.";
 }
 
 }  // namespace FrameTests

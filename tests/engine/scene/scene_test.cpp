@@ -74,7 +74,8 @@ TEST_F(SceneTest, LoadsObjectsWithTheirReferences) {
   EXPECT_EQ(door->other->GetName(), "Outside");
   EXPECT_EQ(door->settings->speed, 3);
   EXPECT_TRUE(door->settings->loaded);
-  EXPECT_EQ(door->settings->next, door->settings) << "an asset is shared, also by itself";
+  EXPECT_EQ(door->settings->next, door->settings)
+      << "An asset that refers to itself must not be loaded twice.";
   EXPECT_EQ(scenes.FindComponents<Door>().size(), 2u);
   EXPECT_EQ(scenes.FindComponents<Door>(Inactive::Include).size(), 3u);
 

@@ -178,7 +178,8 @@ TEST_F(SpriteMeshTest, CropsTheLastTileAtTheEdge) {
 
   const Ref<Sprite> plain = MakeSprite("Plain");
   Build(plain);
-  EXPECT_EQ(mesh_.vertices.size(), 4u * 4 * 2) << "a texture that ends at its edges";
+  EXPECT_EQ(mesh_.vertices.size(), 4u * 4 * 2)
+      << "If the texture does not repeat, each tile needs its own quad.";
   plain->GetTexture()->wrap = TextureWrap::Repeat;
   Build(plain);
   ASSERT_EQ(mesh_.vertices.size(), 4u);

@@ -58,8 +58,8 @@ TEST_F(MeshTest, TrianglesAndNormalsOfAllShapesFaceOutwards) {
       const glm::vec3 normals = getCorner(0).normal + getCorner(1).normal + getCorner(2).normal;
       // Triangles at a tip may have no area, because two of their corners coincide.
       EXPECT_GE(glm::dot(front, normals), part.top == 0 ? -1e-6f : 1e-6f)
-          << GetEnumerationName(part.shape) << " " << part.rounding << " " << part.top << " "
-          << part.scale.x << " " << first;
+          << GetEnumerationName(part.shape) << ", rounding " << part.rounding << ", top "
+          << part.top << ", scale " << part.scale.x << ", index " << first;
     }
   }
 }

@@ -87,7 +87,8 @@ TEST_F(RigidBodyTest, BallMovesEvenlyAtAnyFrameRate) {
     for (int frame = 0; frame < frames; ++frame) {
       const glm::vec3 before = GetPlace();
       RunFrames(1, 1.0 / frames);
-      EXPECT_NEAR(GetPlace().z - before.z, way, way * 0.01f) << frames << " frames, " << frame;
+      EXPECT_NEAR(GetPlace().z - before.z, way, way * 0.01f)
+          << "frame " << frame << " at " << frames << " fps";
     }
     // A ball that is moved or stopped between two steps continues from where it is shown.
     place_->SetPosition({0, 5, 0});
@@ -119,14 +120,14 @@ TEST_F(RigidBodyTest, FastBallDoesNotPassThroughThinWalls) {
       Fly(0.4);
       const float side = glm::dot(GetPlace() - wall->GetTransform()->GetPosition(),
                                   wall->GetTransform()->GetForward());
-      EXPECT_LT(side, -radius * 0.9f) << shot.velocity.z << " from " << start;
+      EXPECT_LT(side, -radius * 0.9f) << "speed " << shot.velocity.z << ", start " << start;
     }
   }
   wall->isTrigger = true;
   place_->SetPosition({0, 10, 0});
   ball_->SetVelocity({0, 0, 60});
   Fly(0.4);
-  EXPECT_GT(GetPlace().z, 20) << "a trigger holds nothing back";
+  EXPECT_GT(GetPlace().z, 20) << "A trigger must not stop the ball.";
 }
 
 TEST_F(RigidBodyTest, BallBouncesRollsAndComesToRest) {
@@ -156,7 +157,8 @@ TEST_F(RigidBodyTest, ReportsStartAndEndOfEachGroundContact) {
   place_->SetPosition({0, 1, 0});
   ball_->SetVelocity({0, -60, 0});
   Fly(step);
-  EXPECT_EQ(listener_->TakeHeard(), "on 12;") << "though it is in the air again";
+  EXPECT_EQ(listener_->TakeHeard(), "on 12;")
+      << "The contact must be reported, although the ball has already bounced off.";
   Fly(step);
   EXPECT_EQ(listener_->TakeHeard(), "off 12;");
 
@@ -164,11 +166,11 @@ TEST_F(RigidBodyTest, ReportsStartAndEndOfEachGroundContact) {
   place_->SetPosition({0, 1, 0});
   ball_->SetVelocity({8, 0, 3});
   Fly(3);
-  EXPECT_EQ(listener_->TakeHeard(), "on 12;") << "a rolling ball stays on the ground";
+  EXPECT_EQ(listener_->TakeHeard(), "on 12;") << "A rolling ball must stay on the ground.";
 
   ball_->SetKinematic(true);
   Fly(1);
-  EXPECT_EQ(listener_->TakeHeard(), "") << "it still lies there";
+  EXPECT_EQ(listener_->TakeHeard(), "") << "The ball must stay on the ground.";
   const Ref<SceneObject> hand = GetService<Scenes>().CreateObject("Hand");
   hand->GetTransform()->SetPosition({0, 1, 0});
   ball_->GetSceneObject()->SetParent(hand);
@@ -176,7 +178,7 @@ TEST_F(RigidBodyTest, ReportsStartAndEndOfEachGroundContact) {
   Fly(step);
   EXPECT_EQ(listener_->TakeHeard(), "off 12;");
   Fly(1);
-  EXPECT_EQ(GetPlace(), glm::vec3(0, 1, 0)) << "a held ball doesn't fall";
+  EXPECT_EQ(GetPlace(), glm::vec3(0, 1, 0)) << "A held ball must not fall.";
   ball_->GetSceneObject()->SetParent(nullptr);
   ball_->SetKinematic(false);
   Fly(1);

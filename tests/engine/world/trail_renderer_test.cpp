@@ -44,7 +44,8 @@ TEST_F(TrailRendererTest, TrailFollowsTheObjectAndFades) {
   MoveTo(7);
   trail_->emitting = true;
   MoveTo(8);
-  EXPECT_EQ(GetCorners(), "|0 10 20 20 |80 80 ") << "nothing leads across the gap";
+  EXPECT_EQ(GetCorners(), "|0 10 20 20 |80 80 ")
+      << "The trail must have a gap where it was not emitting.";
   trail_->emitting = false;
   RunFrames(5, 0.25);
   EXPECT_EQ(GetCorners(), "");

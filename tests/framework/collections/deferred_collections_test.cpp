@@ -33,7 +33,7 @@ template <typename Failure, typename Action>
 void ExpectError(const std::string& message, Action action) {
   try {
     action();
-    ADD_FAILURE() << "no error: " << message;
+    ADD_FAILURE() << "Nothing has thrown this error: " << message;
   } catch (const Failure& failure) {
     EXPECT_EQ(failure.what(), message);
   }
@@ -90,7 +90,7 @@ TYPED_TEST(DeferredCollections, AppliesChangesToTheNextEnumeration) {
       EXPECT_FALSE(kind.Contains("b"));
       EXPECT_TRUE(kind.Contains("d"));
       EXPECT_EQ(kind.collection.Count(), 2);
-      EXPECT_EQ(item, "a") << "a removed item stays intact until the enumeration ends";
+      EXPECT_EQ(item, "a") << "A removed item must stay intact until the enumeration ends.";
     }
   });
   EXPECT_EQ(visited, (Names{"a", "c"}));

@@ -63,7 +63,7 @@ TEST_F(NotificationTest, CallsListenersByPriorityInAFixedOrder) {
     Listen(index, priorities[index - 1]);
   }
   EXPECT_EQ(Trigger(), "52314");
-  EXPECT_EQ(Trigger(HomeRun()), "") << "only the notification's own class counts";
+  EXPECT_EQ(Trigger(HomeRun()), "") << "Listeners for the base class must not be called.";
 }
 
 TEST_F(NotificationTest, ListenersMayChangeDuringADelivery) {
@@ -85,7 +85,7 @@ TEST_F(NotificationTest, ListenersMayChangeDuringADelivery) {
   EXPECT_THROW(Trigger(), engine::FormatError);
   onCalled_ = nullptr;
   Listen(1);
-  EXPECT_EQ(Trigger().size(), 3u) << "the failed delivery no longer holds the list";
+  EXPECT_EQ(Trigger().size(), 3u) << "A listener that is added after the exception must be called.";
 }
 
 TEST_F(NotificationTest, PredicatesFilterAndASecondSubscriptionIsRefused) {

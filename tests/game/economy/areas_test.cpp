@@ -47,7 +47,7 @@ TEST_F(AreasTest, AnAreaNeedsMoneyAndItsRequiredSeats) {
       SetLevel(AreaId::Area_Stand_W, "stand_seats_a2", test.seats);
       SetLevel(AreaId::Area_Stand_W, "stand_seats_b2", test.seats);
       EXPECT_EQ(economy_->areas->CanUnlockArea(test.area), test.state)
-          << test.area << " " << test.money;
+          << test.area << " with " << test.money << " coins";
     }
   }
   // Even without the cost, all earlier areas must be open.

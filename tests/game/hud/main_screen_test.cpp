@@ -317,7 +317,7 @@ TEST_F(MainScreenTest, OffersLongerOfflinePayAfterALongAbsence) {
   EXPECT_FALSE(isFloating());
 
   Leave(36000);
-  EXPECT_FALSE(isFloating()) << "It waits for the popup.";
+  EXPECT_FALSE(isFloating()) << "The floating offer must not appear before the popup is closed.";
   screen.CloseAll();
   RunSeconds(1);
   ASSERT_TRUE(isFloating());
@@ -325,7 +325,7 @@ TEST_F(MainScreenTest, OffersLongerOfflinePayAfterALongAbsence) {
   EXPECT_EQ(screen.GetCurrentMenuState(), MenuState::Campaign);
   screen.CloseAll();
   RunSeconds(30);
-  EXPECT_FALSE(isFloating()) << "It has flown away.";
+  EXPECT_FALSE(isFloating()) << "The floating offer must be gone by now.";
 }
 
 TEST_F(MainScreenTest, FloatingOfferStaysVisibleInASmallerWindow) {

@@ -63,7 +63,8 @@ TEST_F(MatchTest, DrawsPayNoBonusAndKeepTheOpponent) {
   EXPECT_DOUBLE_EQ(game_->wallet->GetCurrency(), money + field_->GetLastGamePay());
   ASSERT_TRUE(RunUntil(90, [this] { return field_->IsInGame(); }));
   EXPECT_EQ(field_->GetAwayTeam()->GetPlayers(), opponents);
-  EXPECT_EQ(opponents.front()->batting.GetStrikes(), 0) << "Those of the last match are over.";
+  EXPECT_EQ(opponents.front()->batting.GetStrikes(), 0)
+      << "A new match must start without strikes.";
   EXPECT_EQ(game_->playedMatches->GetMatchCount(), 1);
 }
 
@@ -178,7 +179,7 @@ TEST_F(MatchTest, OpponentAvoidsTheHomeTeamsUniform) {
   const TeamManager& away = *field_->GetAwayTeam();
   const TeamColours chosen = away.GetTeamColours();
   game_->customisation->SetCustomUniform(static_cast<int>(chosen));
-  EXPECT_NE(home.GetTeamColours(), chosen) << "Nobody changes during a match.";
+  EXPECT_NE(home.GetTeamColours(), chosen) << "No team may change its uniform during a match.";
   // After a draw, the same opponent comes back.
   field_->ChangeTeams();
   ASSERT_TRUE(RunUntil(10, [this] { return field_->IsHomeTeamBatting(); }));
@@ -219,7 +220,8 @@ TEST_F(MatchTest, SettledMatchesPayButCostNoLeaguePoints) {
   game_->pendingRewards->SetGiveExtraSkillPoint(true);
   field_->GetAwayTeam()->AddScore();
   field_->SettleMatch();
-  EXPECT_FALSE(game_->pendingRewards->GetGiveExtraSkillPoint()) << "It is given once.";
+  EXPECT_FALSE(game_->pendingRewards->GetGiveExtraSkillPoint())
+      << "The extra skill point must be given only once.";
   EXPECT_EQ(game_->playedMatches->GetMatchCount(), matches + 1);
   EXPECT_EQ(game_->wallet->GetCurrency(), money + field_->GetTotalGameValue());
   EXPECT_EQ(game_->league->GetELORating(), rating);
@@ -288,7 +290,7 @@ TEST_F(MatchTest, ChangingStadiumsBringsANewTeam) {
   EXPECT_EQ(static_cast<int>(game_->homeTeam->GetPlayerFieldingPosition(card)), -1);
   ASSERT_TRUE(RunUntil(40, [this] { return field_->IsInGame() && !field_->IsPaused(); }));
   EXPECT_EQ(game_->playedMatches->GetMatchCount(), matches)
-      << "The match counts for neither stadium.";
+      << "The interrupted match must not count for any stadium.";
   field_->GetHomeTeam()->UpdateFielderPositions();
   const PlayerIndex pitcher = field_->GetHomeTeam()->GetPlayerAtField(FieldPosition::Pitcher);
   EXPECT_EQ(game_->cards->GetPlayer(pitcher)->playerArchetype, PlayerArchetype::Pitcher);
@@ -349,7 +351,8 @@ TEST_F(MatchTest, RunsWithTwoOutsNeedASafeBatter) {
   EXPECT_FALSE(RunUntil(0.5, [&] { return hasScored(1); }));
   EXPECT_TRUE(RunUntil(10, [&] { return hasScored(1); }));
   EXPECT_TRUE(players[1]->IsTouchingBase());
-  EXPECT_FALSE(CheckForOut(*field_, FieldPosition::FirstBase)) << "There he is safe.";
+  EXPECT_FALSE(CheckForOut(*field_, FieldPosition::FirstBase))
+      << "A runner on a base must be safe.";
   run(players[3], players[4]);
   EXPECT_FALSE(RunUntil(0.5, [&] { return hasScored(2); }));
   players[3]->running.SetOut();
@@ -566,7 +569,7 @@ TEST_F(MatchTest, PowerUpsShowStarsUntilTheyEnd) {
   EXPECT_EQ(countStars(), 1);
   field_->SetCurrentBatter(first);
   use(PowerUp::Hitting1);
-  EXPECT_EQ(countStars(), 1) << "He has used his up.";
+  EXPECT_EQ(countStars(), 1) << "This batter has already used their power-up.";
   // A new match ends all power-ups.
   field_->StartNewGame();
   EXPECT_EQ(countStars(), 0);

@@ -181,7 +181,8 @@ TEST_F(ScoringTest, EachPlayScoresAndPaysByTheRules) {
   const MatchResult result = field_->GetLastResult();
   EXPECT_EQ(result.formerRating + result.ratingChange, game_->league->GetELORating());
   const int power = field_->GetHomeTeam()->PowerLevel();
-  EXPECT_NEAR(game_->opponents->GetOpponent().power, power, power / 4.0) << "Who comes next.";
+  EXPECT_NEAR(game_->opponents->GetOpponent().power, power, power / 4.0)
+      << "The next opponent must be about as strong as the home team.";
   ASSERT_TRUE(RunUntil(90, [this] { return field_->IsInGame(); }));
   EXPECT_EQ(ReadBoard(), "0-0  ---  --  0:0");
 }

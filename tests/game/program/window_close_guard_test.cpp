@@ -29,7 +29,7 @@ TEST_F(WindowCloseGuardTest, WarnsBeforeClosingAnUnsavedGame) {
   EXPECT_FALSE(Close());
   EXPECT_TRUE(FindLabel("Not saved!"));
   Wait(0.3);
-  EXPECT_FALSE(Close()) << "The second half of a double click.";
+  EXPECT_FALSE(Close()) << "The second click of a double click must not close the window.";
   Wait(1);
   EXPECT_TRUE(Close());
   EXPECT_FALSE(TakeExceptions().empty());
@@ -46,7 +46,7 @@ TEST_F(WindowCloseGuardTest, WarnsAgainIfThePlayerHasPlayedOn) {
   Wait(0.3);
   EXPECT_FALSE(Close());
   Wait(30);
-  EXPECT_TRUE(Close()) << "He has read it, and wants to go.";
+  EXPECT_TRUE(Close()) << "The player has had time to read the message, so the window must close.";
   EXPECT_FALSE(TakeExceptions().empty());
 }
 
@@ -72,7 +72,8 @@ TEST_F(WindowCloseGuardTest, RepeatsDamagedSaveWarningUntilRead) {
   FillDisk();
   EXPECT_FALSE(Close());
   EXPECT_TRUE(FindLabel("Not saved!"));
-  EXPECT_TRUE(isWarningShown()) << "This message has taken the place of the other one.";
+  EXPECT_TRUE(isWarningShown())
+      << "The new message must repeat the warning about the damaged save.";
   EXPECT_FALSE(TakeExceptions().empty());
   FreeDiskSpace();
   Tap("Got it!");

@@ -127,7 +127,8 @@ TEST_F(TuningCheckTest, ReportsEachMistakeWithItsTableAndRow) {
                               return problem.starts_with(table) &&
                                      problem.find(mistake.problem) != std::string::npos;
                             }))
-        << table << mistake.problem << "\ncomplaints: " << testing::PrintToString(problems);
+        << "Expected: " << table << mistake.problem
+        << "\nFound: " << testing::PrintToString(problems);
   }
 }
 

@@ -263,7 +263,7 @@ TEST_F(BoostsTest, BoostButtonsKeepTheirPlacesAndStayClickable) {
     RunSeconds(1);
     for (int type = 1; type < static_cast<int>(RewardedVideoType::Undefined); ++type) {
       Touch(GetButton(static_cast<RewardedVideoType>(type)));
-      EXPECT_TRUE(IsPopupOpen()) << type << " at " << width;
+      EXPECT_TRUE(IsPopupOpen()) << "offer " << type << ", screen width " << width;
       GetGame().scene->GetGameMenuController()->ForceCloseMenu();
       RunSeconds(1);
     }

@@ -72,7 +72,7 @@ TEST(LessonsTest, ButtonsNamedByLessonsExist) {
   }
   EXPECT_FALSE(wanted.empty());
   for (const std::string& tag : wanted) {
-    EXPECT_TRUE(tags.contains(tag)) << "Nothing has the tag " << tag << ".";
+    EXPECT_TRUE(tags.contains(tag)) << "No object has the tag " << tag << ".";
   }
 }
 
@@ -187,10 +187,10 @@ TEST_F(TutorialTest, ResumesWithTheUnfinishedLessonAfterARestart) {
                                                         {"row", "team"},
                                                         {"nine", "team"},
                                                         {"match", "league"}}) {
-    ASSERT_TRUE(ObeyUntilStep(step)) << step << ", but " << GetStep();
+    ASSERT_TRUE(ObeyUntilStep(step)) << "Expected step " << step << ", but got " << GetStep();
     GetGame().RestartTemplate();
     WaitForTutorial();
-    ASSERT_TRUE(ObeyUntilStep(next)) << next << ", but " << GetStep();
+    ASSERT_TRUE(ObeyUntilStep(next)) << "Expected step " << next << ", but got " << GetStep();
   }
   ASSERT_TRUE(ObeyUntil([] { return IsComplete("match") && !GetTutorial().IsRunning(); }));
   ExpectNothingBlocked();

@@ -237,7 +237,7 @@ TEST_F(AnalyticsTest, SendsFiveKindsOfEventsToGameAnalytics) {
       const std::optional<Sdk::Event>& expected = cases[index].second;
       EXPECT_TRUE(service.TakeEvents() ==
                   (expected ? std::vector{*expected} : std::vector<Sdk::Event>()))
-          << family << " " << index;
+          << family << ", case " << index;
     }
   };
   check("Progression", progressions);

@@ -99,7 +99,7 @@ TEST_F(BrumboldIoManagerTest, FetchesPromotionsDailyAndShowsThemInTurn) {
   EXPECT_EQ(client.GetCurrentVideo(), nullptr);
   PassTime(1);
   client.Check();
-  EXPECT_EQ(client.GetCurrentVideo(), nullptr) << "The first game is installed.";
+  EXPECT_EQ(client.GetCurrentVideo(), nullptr) << "The first promoted game is already installed.";
   client.Check();
   ASSERT_NE(client.GetCurrentVideo(), nullptr);
   EXPECT_EQ(client.GetCurrentVideo()->creativeId, 2);

@@ -210,7 +210,7 @@ TEST_F(LayoutTest, OneChangedLabelDoesNotRebuildTheOthers) {
   EXPECT_EQ(GetPlace(label).width, 50);
   EXPECT_EQ(label->GetMeshVersion(), version + 1);
   EXPECT_EQ(getVersions(), versions);
-  EXPECT_EQ(label->inputs, inputs + 1) << "one layout, and none in frames without a change";
+  EXPECT_EQ(label->inputs, inputs + 1) << "The layout must be calculated only once per change.";
   EXPECT_EQ(stranger->inputs, strangerInputs);
 }
 
@@ -275,7 +275,7 @@ TEST_F(LayoutTest, OutlineIsDrawnBehindItsGraphic) {
   const UiMesh& mesh = image->GetMesh();
   ASSERT_EQ(mesh.vertices.size(), 20u);
   ASSERT_EQ(mesh.indices.size(), 30u);
-  EXPECT_EQ(mesh.indices[24], 0u) << "the graphic's own triangles come last";
+  EXPECT_EQ(mesh.indices[24], 0u) << "The graphic's own triangles must come last.";
   const UiVertex& lowest = mesh.vertices[mesh.indices[0]];
   EXPECT_EQ(lowest.position, glm::vec3(-3, -2, 0));
   EXPECT_EQ(lowest.colour, (ByteColour{255, 0, 0, mesh.vertices[0].colour.alpha}));

@@ -142,15 +142,17 @@ TEST_F(EventSystemTest, DoubleClickDoesNotPressANewElement) {
     return Take();
   };
   EXPECT_EQ(tap({52, 50}), "b:enter b:exit ");
-  EXPECT_EQ(tap({52, 50}), "b:enter b:down b:up b:click b:exit ") << "Who goes on means it.";
+  EXPECT_EQ(tap({52, 50}), "b:enter b:down b:up b:click b:exit ") << "The third click must count.";
   AddImage("c", canvas_, {0, 0, 100, 100})->AddComponent<PressHearer>();
-  EXPECT_EQ(tap({90, 50}), "c:enter c:down c:up c:click c:exit ") << "So does who aims elsewhere.";
+  EXPECT_EQ(tap({90, 50}), "c:enter c:down c:up c:click c:exit ")
+      << "A click in another place must count.";
 
   AddImage("d", canvas_, {100, 0, 100, 100})->AddComponent<PressHearer>();
   Tap({95, 50});
   Take();
   Tap({105, 50});
-  EXPECT_EQ(Take(), "d:enter d:down d:up d:click d:exit ") << "And who turns to its neighbour.";
+  EXPECT_EQ(Take(), "d:enter d:down d:up d:click d:exit ")
+      << "A click on the element next to it must count.";
 
   // The second press is also stray if the first one's target has gone, so that it hits the world
   // behind it.

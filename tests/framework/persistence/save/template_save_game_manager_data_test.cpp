@@ -90,7 +90,7 @@ TEST_F(KeyRecordingTest, RecordsNewKeysAndReplacesThemWithPatterns) {
       (std::set<std::string>{"Coins", "Name", "Level1", "Level2", "Area1", "Area2", "Area3"}));
 
   data->Include("Coins", 5.0);
-  EXPECT_FALSE(data->IsValid()) << "a key of two kinds";
+  EXPECT_FALSE(data->IsValid()) << "The same key was stored with two types.";
 }
 
 TEST_F(KeyRecordingTest, RecordingANewKeyInvalidatesTheList) {

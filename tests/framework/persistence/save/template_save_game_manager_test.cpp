@@ -300,7 +300,7 @@ TEST_F(TemplateSaveGameManagerTest, KeepsAnUnreadableSaveAndOffersTheCloudCopy) 
   EXPECT_EQ(offered, "Monday");
   EndRun();
   TemplateSaveGameManager& next = StartSession(Session::Later);
-  EXPECT_TRUE(next.IsGameLost()) << "Nobody was told.";
+  EXPECT_TRUE(next.IsGameLost()) << "The loss must be reported until it is acknowledged.";
   next.AcknowledgeLostGame();
   EndRun();
   EXPECT_FALSE(StartSession(Session::Later).IsGameLost());

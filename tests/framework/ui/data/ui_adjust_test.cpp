@@ -54,7 +54,7 @@ TEST_F(UiAdjustTest, AdjustsElementsToTheScreenOrientation) {
   EXPECT_EQ(Find("Edges").GetOffsetMin(), glm::vec2(-40, -50));
   EXPECT_EQ(Find("Edges").GetOffsetMax(), glm::vec2(40, 10));
   const auto scaler = Find("Edges").GetComponent<engine::CanvasScaler>();
-  EXPECT_EQ(scaler->GetMatchWidthOrHeight(), 0.5f) << "The record's value replaces the match.";
+  EXPECT_EQ(scaler->GetMatchWidthOrHeight(), 0.5f) << "adjustDelta must replace this value.";
 
   SetOrientation(engine::ScreenOrientation::Portrait);
   EXPECT_EQ(Find("Bar").GetAnchoredPosition(), glm::vec2(1, 2));

@@ -182,7 +182,7 @@ class UiAnimateTest : public UiDataStorageAssetTest {
 TEST_F(UiAnimateTest, PlaysToTheEndAndReportsIt) {
   fade_->SetAnimateState(State::Forward);
   RunFrames(2);
-  EXPECT_EQ(fade_->GetNormalizedPlaybackTime(), 0) << "The length is not known.";
+  EXPECT_EQ(fade_->GetNormalizedPlaybackTime(), 0) << "The animation's length is not known yet.";
 
   fade_->SetAnimationTimeValues(0.25f);
   for (const float time : {0.25f, 0.5f, 0.75f, 1.0f}) {

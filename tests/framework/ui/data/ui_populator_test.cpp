@@ -158,7 +158,7 @@ TEST_F(UiPopulatorTest, OutlivesItsNode) {
   observing->SetEnabled(true);
   RunFrames(2);
   EXPECT_EQ(polling->refreshes + observing->refreshes, 0);
-  EXPECT_FALSE(polling->shown) << "It keeps its last look.";
+  EXPECT_FALSE(polling->shown) << "The populator must keep what it showed last.";
   engine::Destroy(observing->GetSceneObject());
   RunFrames(2);
 }

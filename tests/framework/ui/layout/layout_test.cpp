@@ -91,7 +91,7 @@ TEST_F(UiLayoutTest, ExpandsAndContractsAResizableElement) {
   element->ElementIsResizing().Add([&steps](float expansion) { steps.push_back(expansion); });
   element->ElementHasResized().Add([&ends](float target) { ends.push_back(target); });
   RunFrames(2);
-  EXPECT_EQ(ends, std::vector<float>{0}) << "once, at the beginning";
+  EXPECT_EQ(ends, std::vector<float>{0}) << "The event must be raised once at the start.";
 
   element->SetDeltaTimeFunction([] { return 0.125f; });
   element->Expand();
@@ -102,7 +102,8 @@ TEST_F(UiLayoutTest, ExpandsAndContractsAResizableElement) {
   EXPECT_EQ(element->GetPreferredHeight(), 150);
   element->Contract();
   RunFrames(1);
-  EXPECT_EQ(element->GetPreferredHeight(), 75) << "from where it was";
+  EXPECT_EQ(element->GetPreferredHeight(), 75)
+      << "The element must shrink from its current height.";
   element->Expand();
   RunFrames(4);
   EXPECT_EQ(element->GetPreferredHeight(), 200);
@@ -133,7 +134,7 @@ TEST_F(UiLayoutTest, AnElementFitsItsLargestChild) {
   EXPECT_EQ(element->GetPreferredWidth(), 260);
 
   element->SetSmoothResizeDuration(0.25f);
-  EXPECT_EQ(element->GetPreferredWidth(), 0) << "eased from nothing at first";
+  EXPECT_EQ(element->GetPreferredWidth(), 0) << "The first smooth change must start at 0.";
   RunFrames(4, 0.1);
   EXPECT_EQ(element->GetPreferredWidth(), 260);
   children[0]->SetPreferredWidth(100);

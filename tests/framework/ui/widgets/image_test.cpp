@@ -128,7 +128,7 @@ TEST_F(UiImageTest, AnImageSheetPlaysItsFrames) {
   EXPECT_EQ(sheet->GetMesh().vertices[0].uv, glm::vec2(0.25f, 0));
   EXPECT_EQ(sheet->GetMesh().vertices[2].uv, glm::vec2(0.5f, 0.5f));
   RunFrames(1, 0.4);
-  EXPECT_EQ(sheet->GetCurrentFrame(), 1) << "from the beginning again";
+  EXPECT_EQ(sheet->GetCurrentFrame(), 1) << "The first frame must follow the last one.";
   sheet->SetGrid(0, 2);
   RunFrames(1, 0.4);
   EXPECT_EQ(sheet->GetCurrentFrame(), 0);
@@ -145,10 +145,12 @@ TEST_F(UiImageTest, SkewsAnImageByItsAngle) {
   EXPECT_EQ(vertices[1].position, glm::vec3(-50, 25, 0));
   image->GetRectTransform()->SetSizeDelta({200, 50});
   RunFrames(1);
-  EXPECT_EQ(vertices[0].position, glm::vec3(100, -25, 0)) << "by its present width";
+  EXPECT_EQ(vertices[0].position, glm::vec3(100, -25, 0))
+      << "The skew must depend on the current width.";
   image->GetRectTransform()->SetSizeDelta({100, 0});
   RunFrames(1);
-  EXPECT_EQ(vertices[0].position, glm::vec3(-50, 0, 0)) << "no height to lean along";
+  EXPECT_EQ(vertices[0].position, glm::vec3(-50, 0, 0))
+      << "An image without height must not be skewed.";
   image->GetRectTransform()->SetSizeDelta({100, 50});
   image->SetUniformSide(static_cast<SkewImage::UniformSide>(7));
   RunFrames(1);
@@ -160,7 +162,7 @@ TEST_F(UiImageTest, SkewsAnImageByItsAngle) {
 TEST_F(UiImageTest, ScalesBordersWithTheElement) {
   const Ref<AutoAdjustImage> image = Add<AutoAdjustImage>({256, 256});
   image->SetAutoPixelsPerUnit(true);
-  EXPECT_EQ(image->GetPixelsPerUnitMultiplier(), 1) << "no sprite yet";
+  EXPECT_EQ(image->GetPixelsPerUnitMultiplier(), 1) << "There is no sprite yet.";
   image->SetSprite(MakeSprite(512));
   EXPECT_EQ(image->GetPixelsPerUnitMultiplier(), 2);
   image->GetRectTransform()->SetSizeDelta({1024, 1024});

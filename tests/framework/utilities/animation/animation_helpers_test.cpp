@@ -9,7 +9,7 @@ namespace AnimationHelpersTests {
 TEST(AnimationTypewriteTest, RevealsOneCharacterAtATime) {
   AnimationTypewrite typewrite("a\u20ACb", 0.25f);
   typewrite.Update(10);
-  EXPECT_EQ(typewrite.GetTotalDuration(), 0) << "it does not play yet";
+  EXPECT_EQ(typewrite.GetTotalDuration(), 0) << "The animation has not been started yet.";
   typewrite.Play();
   const auto update = [&typewrite](int count) {
     for (int index = 0; index < count; ++index) {

@@ -88,7 +88,8 @@ TEST_F(TweenerTest, EachPlayModeRaisesItsEvents) {
 TEST_F(TweenerTest, WaitsForItsDelayAndFollowsTheTimeScale) {
   const Ref<CountingTween> tween =
       Load(R"({ "type": "CountingTween", "m_Delay": 0.5 })")->GetComponent<CountingTween>();
-  EXPECT_EQ(tween->GetState(), Tweener::State::Idle) << "played when it was enabled";
+  EXPECT_EQ(tween->GetState(), Tweener::State::Idle)
+      << "The tween must start when it is enabled, and wait for its delay.";
   RunFrames(2, 0.25);
   EXPECT_EQ(tween->GetState(), Tweener::State::Forward);
   EXPECT_EQ(tween->applied, 0);
@@ -100,7 +101,8 @@ TEST_F(TweenerTest, WaitsForItsDelayAndFollowsTheTimeScale) {
   engine::GetService<engine::FrameTime>().timeScale = 1;
   tween->ChangeDirection();
   RunFrames(1, 0.25);
-  EXPECT_FLOAT_EQ(tween->applied, 0.84375f) << "a turn begins a whole leg";
+  EXPECT_FLOAT_EQ(tween->applied, 0.84375f)
+      << "The way back must start at the end, not at the current position.";
 }
 
 TEST_F(TweenerTest, PlayingInReverseEndsOnceAtTheStart) {

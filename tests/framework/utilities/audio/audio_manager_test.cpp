@@ -174,7 +174,7 @@ TEST_F(AudioManagerTest, CanPlayMusicAgainAfterItsEnd) {
   EXPECT_TRUE(isHeard());
   audio.StopMusic("Day");
   EXPECT_TRUE(isHeard());
-  EXPECT_TRUE(isHeard()) << "from its beginning, while it plays";
+  EXPECT_TRUE(isHeard()) << "Calling PlayMusic again must not stop the music.";
 }
 
 TEST_F(AudioManagerTest, TracksWithASharedVolumeFadeOutTogether) {

@@ -40,7 +40,7 @@ TEST_F(KeyboardManagerTest, AllowsOneTextEntryAtATime) {
       {}, [](const std::string&) { throw engine::FormatError("not a name"); }, nullptr));
   device.Confirm();
   RunFrames(3);
-  EXPECT_EQ(TakeExceptions().size(), 1u) << "the failed action runs once";
+  EXPECT_EQ(TakeExceptions().size(), 1u) << "A callback that throws must be called only once.";
   EXPECT_TRUE(manager.OpenKeyboard({}, nullptr, nullptr));
   device.Confirm();
   RunFrames(1);

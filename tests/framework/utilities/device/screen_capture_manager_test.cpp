@@ -88,7 +88,7 @@ TEST_F(ScreenCaptureTest, CanBeCancelledWhileTheFileIsWritten) {
   const std::shared_ptr<IHandle> first =
       Get<ScreenCaptureManager>().CaptureScreenshot("first", nullptr, [&failed] { failed = true; });
   Capture("second");
-  EXPECT_FALSE(first->Cancel()) << "nothing is written yet";
+  EXPECT_FALSE(first->Cancel()) << "Cancel only works while the file is being written.";
   RunFrames(1);
   EXPECT_TRUE(first->Cancel());
   EXPECT_TRUE(failed);

@@ -91,7 +91,7 @@ TEST_F(SceneHelpersTest, PlaysTheParticlesOfAnUpgrade) {
   const Ref<UpgradeParticleHelper> helper = building->GetComponent<UpgradeParticleHelper>();
   const auto smoke = building->GetChild(0)->GetComponent<engine::ParticleSystem>();
   helper->Play();
-  EXPECT_FALSE(smoke->IsPlaying()) << "nothing is known before the start";
+  EXPECT_FALSE(smoke->IsPlaying()) << "The helper finds its particle systems in its first frame.";
   RunFrames(1);
   helper->Play();
   EXPECT_TRUE(smoke->IsPlaying());

@@ -138,7 +138,8 @@ TEST_F(SceneObjectExtensionsTest, SnapsToTheSamePositionEveryTime) {
   }
   content->SetAnchoredPosition({0, 249.5f});
   SnapTo(view, content, target, 1);
-  EXPECT_EQ(content->GetAnchoredPosition(), glm::vec2(0, 249.5f)) << "within the range";
+  EXPECT_EQ(content->GetAnchoredPosition(), glm::vec2(0, 249.5f))
+      << "The content is within seekRange, so it must not move.";
   SnapToTop(view, content);
   EXPECT_EQ(content->GetAnchoredPosition(), glm::vec2(0, 0));
 }

@@ -81,7 +81,7 @@ TEST_F(PlayablesTest, BarsSlideInAndOut) {
   }
   first_->GetComponent<engine::RectTransform>()->SetSizeDelta({100, 40});
   GoTo(0.5f);
-  EXPECT_FLOAT_EQ(GetHeight(0), 20) << "by its present height";
+  EXPECT_FLOAT_EQ(GetHeight(0), 20) << "The bar must move by its current height.";
   GoTo(6);
   EXPECT_FALSE(first_->GetParent()->IsActiveSelf());
 }

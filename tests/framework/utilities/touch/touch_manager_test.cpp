@@ -125,7 +125,8 @@ TEST_F(TouchManagerTest, ATapMustStayNearItsStart) {
   Do({{7, move, {100, 124}}});
   Do({{7, move, {100, 100}}});
   Do();
-  EXPECT_EQ(Do({{7, up}}), (Names{"Lifted", "None"})) << "it came back, but it had moved";
+  EXPECT_EQ(Do({{7, up}}), (Names{"Lifted", "None"}))
+      << "The finger has moved too far for a tap, although it came back.";
 
   Do({{7, down, {100, 100}}});
   EXPECT_EQ(Do({{7, TouchAction::Cancel}}), (Names{"Lifted", "None"}));
@@ -148,8 +149,9 @@ TEST_F(TouchManagerTest, TheFirstMoveDecidesTheSwipeDirection) {
   engine::GetService<engine::FrameTime>().timeScale = 0.5f;
   EXPECT_EQ(swipe({600, 500}, {500, 900}, 0), Direction::Right);
   EXPECT_EQ(swipe({490, 516}, {0, 500}, 0), Direction::Up);
-  EXPECT_EQ(swipe({500, 485}, {500, 0}, 0), Direction::Unknown) << "15 pixels are not enough";
-  EXPECT_EQ(swipe({500, 400}, {500, 0}, 3), Direction::Unknown) << "too slow";
+  EXPECT_EQ(swipe({500, 485}, {500, 0}, 0), Direction::Unknown)
+      << "15 pixels are too short for a swipe.";
+  EXPECT_EQ(swipe({500, 400}, {500, 0}, 3), Direction::Unknown) << "This is too slow for a swipe.";
 }
 
 TEST_F(TouchManagerTest, TwoFingersTiltZoomAndRotate) {
@@ -167,9 +169,10 @@ TEST_F(TouchManagerTest, TwoFingersTiltZoomAndRotate) {
   EXPECT_FALSE(touches_->IsPerformingMultiTouch());
   Do({{0, down, {100, 100}}});
   Do();
-  EXPECT_EQ(zoom_.back(), 0) << "a new gesture begins from nothing";
+  EXPECT_EQ(zoom_.back(), 0) << "A new gesture must start with a zoom of 0.";
   Do({{0, up}});
-  EXPECT_FALSE(Contains(Do({{1, up}}), "Tap")) << "the touch was not a single one";
+  EXPECT_FALSE(Contains(Do({{1, up}}), "Tap"))
+      << "A touch that was part of a gesture must not count as a tap.";
 }
 
 TEST_F(TouchManagerTest, APinchIsNeitherASwipeNorATap) {
@@ -244,7 +247,7 @@ TEST_F(TouchManagerTest, TouchesThatStartOnTheUiBelongToIt) {
   EXPECT_EQ(Do(), (Names{"ContinuesOverUi", "Touching"}));
   ui_->pointers.clear();
   EXPECT_EQ(Do({{0, up}}), (Names{"Lifted", "None", "UiTap"}))
-      << "a lifted finger is where it was in the frame before";
+      << "A lifted finger must still count as being over the UI.";
 
   // Data of an earlier tap or swipe must not affect a touch that leaves the UI.
   Do({{0, down, {100, 100}}});

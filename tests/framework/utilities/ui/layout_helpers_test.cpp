@@ -44,7 +44,7 @@ TEST_F(LayoutHelpersTest, RadialLayoutSpreadsChildrenOverTheArc) {
   expectAngles({0, 90, 180, 270});
   EXPECT_EQ(spokes[0]->GetRectangle(), (engine::Rectangle{-50, 0, 100, 50}));
   EXPECT_EQ(spokes[0]->GetPosition(), glm::vec3(0));
-  EXPECT_GT(spokes[1]->GetUp().x, 0.99f) << "the second one points to the right";
+  EXPECT_GT(spokes[1]->GetUp().x, 0.99f) << "The second spoke must point to the right.";
   EXPECT_EQ(spokes[2]->GetLocalRotation(), engine::noRotation);
 
   group->SetAngle(180);
@@ -81,7 +81,8 @@ TEST_F(LayoutHelpersTest, FitsAGridToAnotherElement) {
   grid->SetConstraintCount(7);
   object->GetComponent<DynamicGridSizeSetter>()->Adjust();
   EXPECT_NEAR(grid->GetCellSize().x, 430 / 7.0f, 1e-4f);
-  EXPECT_EQ(element->GetSizeDelta().y, 300) << "never lower than what it matches";
+  EXPECT_EQ(element->GetSizeDelta().y, 300)
+      << "The grid must be at least as high as the other element.";
 
   engine::GetService<engine::Scenes>()
       .FindActiveObject("Match")
@@ -108,7 +109,8 @@ TEST_F(LayoutHelpersTest, ARadialTimerUpdatesItsAnimatorOnlyOnChanges) {
 
   timer->UpdateTimer(0.5f, true);
   EXPECT_TRUE(animator->GetBool(active));
-  EXPECT_EQ(object->GetTransform()->GetLocalRotation(), engine::noRotation) << "no camera yet";
+  EXPECT_EQ(object->GetTransform()->GetLocalRotation(), engine::noRotation)
+      << "There is no camera to turn to yet.";
   animator->SetBool(active, false);
   scenes.FindActiveObject("Eye")->AddComponent<engine::Camera>();
   timer->UpdateTimer(1.5f, true);

@@ -117,7 +117,7 @@ TEST_F(GameMenuControllerTest, MenuBackdropFadesInAtEachOpening) {
   for (int opening = 1; opening <= 2; ++opening) {
     GetGame().menus->OpenMenu("RankMenu");
     ASSERT_TRUE(RunUntil(1, 0.05, [&] { return image->IsActiveAndEnabled(); }));
-    EXPECT_EQ(getDrawnAlpha(), 0) << "in its first picture, at opening " << opening;
+    EXPECT_EQ(getDrawnAlpha(), 0) << "in the first frame, opening " << opening;
     RunSeconds(1);
     EXPECT_EQ(getDrawnAlpha(), 255);
     GetGame().scene->GetGameMenuController()->CloseMenu();
@@ -162,14 +162,14 @@ TEST_F(GameMenuControllerTest, DrawsNothingBehindAFullScreenMenu) {
   };
   const auto menu = GetGame().menus->OpenMenu("Info").As<GameMenu>();
   RunSeconds(0.2);
-  EXPECT_TRUE(isDrawn()) << "It still slides.";
+  EXPECT_TRUE(isDrawn()) << "The menu is still sliding in.";
   RunSeconds(1);
   EXPECT_FALSE(isDrawn());
   menu->Close();
   EXPECT_TRUE(isDrawn());
   GetGame().menus->OpenMenu("NotificationRequest");
   RunSeconds(1);
-  EXPECT_TRUE(isDrawn()) << "It leaves most of the screen free.";
+  EXPECT_TRUE(isDrawn()) << "This menu covers only a small part of the screen.";
 }
 
 }  // namespace GameMenuControllerTests

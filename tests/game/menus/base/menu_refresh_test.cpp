@@ -239,8 +239,9 @@ class MenuRefreshTest : public tests::ClubMenuFixture, public testing::WithParam
       return;
     }
     const auto [one, other] = std::mismatch(kept.begin(), kept.end(), fresh.begin(), fresh.end());
-    ADD_FAILURE() << "kept:  " << (one != kept.end() ? *one : "nothing")
-                  << "\nafresh: " << (other != fresh.end() ? *other : "nothing");
+    ADD_FAILURE() << "The menu does not show the current data.\nIt shows: "
+                  << (one != kept.end() ? *one : "nothing")
+                  << "\nA new menu shows: " << (other != fresh.end() ? *other : "nothing");
   }
 
   void CompareAfterAllChanges(const Menu& menu) {

@@ -80,7 +80,7 @@ TEST_F(CardMenusTest, BuyingPacksCostsMoneyAndRevealsCards) {
   RunSeconds(2);
   Click("Reveal/Collect");
   EXPECT_TRUE(packs->GetComponent<engine::CanvasGroup>()->BlocksRaycasts())
-      << "None can be bought.";
+      << "The player must be able to buy packs again.";
   menu.Close();
   EXPECT_TRUE(GetMenus().IsMenuOpen());
   RunSeconds(0.6);

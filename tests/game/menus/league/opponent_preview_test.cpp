@@ -85,7 +85,8 @@ TEST_F(OpponentPreviewTest, TheShownOpponentPlaysAndPaysAsPromised) {
   EXPECT_EQ(pay, "A win pays " + menu_->FormatCurrency(field->GetLastGamePay()) + "\n" +
                      game.Localise("match_break_off", "idle"));
   EXPECT_EQ(game.opponents->GetOpponent().cards, seen.cards);
-  EXPECT_GT(game.opponents->GetOpponent().power, 200) << "He pays as anybody else after a win.";
+  EXPECT_GT(game.opponents->GetOpponent().power, 200)
+      << "Even a weak opponent must get the usual power, because the pay depends on it.";
 }
 
 }  // namespace OpponentPreviewTests

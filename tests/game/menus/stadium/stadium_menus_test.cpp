@@ -236,7 +236,7 @@ TEST_F(StadiumMenusTest, EmptyLotsOpenThePageSellingTheirBuilding) {
       return;
     }
   }
-  FAIL() << "There are no stores.";
+  FAIL() << "The stadium has no stores.";
 }
 
 TEST_F(StadiumMenusTest, BuyingAStoreFirstAsksWhatItSells) {
@@ -458,7 +458,8 @@ TEST_F(StadiumMenusTest, TheTeamsNameHasTwoToThirtyNineCharacters) {
 
   GetField().gameValue = 10;
   RunSeconds(1.5);
-  EXPECT_EQ(GetText("Main/HitBonus/Info"), "<sprite index=0>0.5") << "Ten seats pay so little.";
+  EXPECT_EQ(GetText("Main/HitBonus/Info"), "<sprite index=0>0.5")
+      << "Small bonuses must be shown with decimals.";
 }
 
 TEST_F(StadiumMenusTest, StoresTheAnswerToTheNotificationRequest) {
@@ -494,7 +495,7 @@ TEST_F(StadiumMenusTest, SellsGemUpgradesWhileTheGemsLast) {
   Touch(*row->buyButton);
   RunSeconds(30);
   EXPECT_EQ(game_->hardCurrencyItems->GetHardCurrencyItemLevel(item), 1)
-      << "The second level would take more than a quarter.";
+      << "The second level costs more than a quarter of the gems, so it needs another tap.";
   EXPECT_EQ(row->costText->GetText(), "<size=72%>Tap again</size><br><sprite index=2> 20");
   Lift(*row->buyButton);
   EXPECT_EQ(row->costText->GetText(), "<size=72%>Upgrade</size><br><sprite index=2> 20");

@@ -81,7 +81,7 @@ TEST_F(ButtonPopulatorsTest, DistinguishesTapsFlicksDragsAndHolds) {
   Up(1);
   Up();
   RunFrames(10);
-  EXPECT_EQ(TakeEvents(), "down ") << "A second finger cancels the press, and no hold is left.";
+  EXPECT_EQ(TakeEvents(), "down ") << "A second finger must cancel both the press and the hold.";
   Tap(middle);
   EXPECT_EQ(TakeEvents(), "down up press ");
 
@@ -89,7 +89,8 @@ TEST_F(ButtonPopulatorsTest, DistinguishesTapsFlicksDragsAndHolds) {
   engine::GetService<engine::Input>().Queue(engine::TouchEvent{0, engine::TouchAction::Up});
   Down(middle, 1);
   Up(1);
-  EXPECT_EQ(TakeEvents(), "down up press down up press ") << "Two fingers take turns.";
+  EXPECT_EQ(TakeEvents(), "down up press down up press ")
+      << "If two fingers press one after the other, both must count.";
 }
 
 TEST_F(ButtonPopulatorsTest, DisablingTheButtonEndsTheHold) {

@@ -97,7 +97,8 @@ TEST_F(ValueControlsTest, BindsTogglesAndSlidersToTheirNodes) {
   volume->value.SetValue(9);
   volume->maximumValue.SetValue(10);
   RunFrames(1);
-  EXPECT_EQ(volume->value.GetValue(), 8) << "The range is that of the start.";
+  EXPECT_EQ(volume->value.GetValue(), 8)
+      << "The slider must keep the range that it had at the start.";
 }
 
 TEST_F(ValueControlsTest, ReportsTextTypedIntoAField) {

@@ -82,7 +82,8 @@ TEST_F(UiPrefabControllerTest, BindsPartsOfThePrefabByName) {
   controller_.Refresh();
   EXPECT_EQ(getTexts(), "Bat fr:loc_hint Loc_big");
   EXPECT_EQ(animator->GetFloat("progress_hp"), 0.75f);
-  EXPECT_EQ(animator->GetFloat("progress_xp"), 0) << "the list of counts is not its own";
+  EXPECT_EQ(animator->GetFloat("progress_xp"), 0)
+      << "The countList must not set a progress parameter.";
   EXPECT_EQ(animator->GetInteger("count_stars"), 5);
   EXPECT_EQ(Get<BrumboldImage>(3)->GetFillAmount(), 0.75f);
   EXPECT_FALSE(Get<engine::Button>(4)->IsInteractable());

@@ -103,7 +103,7 @@ TEST_F(NumberNodeTest, FormatsOrdinalNumbers) {
 
 TEST_F(NumberNodeTest, CountsUpToATargetNumber) {
   number_->SetTargetNumber(7);
-  EXPECT_EQ(number_->GetNumber(), 7) << "Without a duration.";
+  EXPECT_EQ(number_->GetNumber(), 7) << "Without a duration, the number must change at once.";
   number_->SetNumber(0);
   number_->countDuration = 0.25f;
   number_->SetTargetNumber(0);
@@ -114,7 +114,8 @@ TEST_F(NumberNodeTest, CountsUpToATargetNumber) {
   EXPECT_EQ(number_->GetNumber(), 25);
   number_->SetTargetNumber(100);
   RunFrames(1);
-  EXPECT_EQ(number_->GetNumber(), 50) << "The same target begins no new count.";
+  EXPECT_EQ(number_->GetNumber(), 50)
+      << "Setting the same target again must not restart the count.";
   RunFrames(2);
   EXPECT_EQ(number_->GetNumber(), 100);
   EXPECT_FALSE(number_->IsRegisteredForUpdate(Execution::UpdateType::Update));
@@ -122,12 +123,12 @@ TEST_F(NumberNodeTest, CountsUpToATargetNumber) {
   number_->SetNumber(3);
   number_->SetTargetNumber(100);
   RunFrames(5);
-  EXPECT_EQ(number_->GetNumber(), 100) << "The last target is shown again.";
+  EXPECT_EQ(number_->GetNumber(), 100) << "After SetNumber, the previous target must work again.";
 
   number_->SetTargetNumber(0);
   container_->Shutdown();
   RunFrames(2);
-  EXPECT_EQ(number_->GetNumber(), 100) << "Nothing counts in a closed panel.";
+  EXPECT_EQ(number_->GetNumber(), 100) << "The number must not change after its panel has closed.";
 }
 
 TEST_F(NumberNodeTest, CountsWithAnAnimation) {
@@ -164,7 +165,7 @@ TEST_F(NumberNodeTest, CountsWithAnAnimation) {
 
 TEST_F(NumberNodeTest, DerivesTheNumberFromTheProgress) {
   const auto share = Find<UiDataStorageNodeProgressNumber>("share");
-  EXPECT_EQ(share->GetProgress(), 0.5f) << "The default.";
+  EXPECT_EQ(share->GetProgress(), 0.5f) << "This must be the defaultValue.";
   EXPECT_EQ(number_->GetNumber(), 4);
   share->SetRange(10, 20);
   share->SetProgress(1.5f);

@@ -42,7 +42,8 @@ TEST_F(TextNodeTest, ReplacesTokensWithTextsOfOtherNodes) {
   for (const auto& [raw, shown] : cases) {
     EXPECT_EQ(title->Format(raw), shown);
   }
-  EXPECT_EQ(title->Format("{circle}"), "<{title}>") << "A circle leaves nothing behind.";
+  EXPECT_EQ(title->Format("{circle}"), "<{title}>")
+      << "A circular reference must not change later results.";
 
   title->prefix.SetValue("[");
   title->suffix.SetValue("]");

@@ -114,7 +114,7 @@ TEST_F(TextPopulatorTest, TypesLetterByLetter) {
   }
   EXPECT_EQ(shown, (std::vector<std::string>{"", "e", "en", "en:", "en:ä"}));
   RunFrames(3);
-  EXPECT_EQ(text->GetText(), "en:ä") << "It is typed only once.";
+  EXPECT_EQ(text->GetText(), "en:ä") << "The text must be typed only once.";
 }
 
 TEST_F(TextPopulatorTest, ShowsTextsOnWorldObjects) {
@@ -130,12 +130,12 @@ TEST_F(TextPopulatorTest, FillsAProgressBarSmoothly) {
       { "type": "UiProgressPopulator", "filledImage": "#Canvas/Shown",
         "progressData": "panel#fill", "smoothing": 0.01, "smoothingDirection": "Positive" })");
   const auto fill = Find<UiDataStorageNodeProgress>("fill");
-  EXPECT_EQ(image->GetFillAmount(), 0) << "No time has passed.";
+  EXPECT_EQ(image->GetFillAmount(), 0) << "No time has passed yet.";
   RunFrames(50, 1.0 / 16);
-  EXPECT_NEAR(image->GetFillAmount(), 0.75f, 0.001f) << "The default.";
+  EXPECT_NEAR(image->GetFillAmount(), 0.75f, 0.001f) << "This must be the defaultValue.";
   fill->SetProgress(0);
   RunFrames(1, 1.0 / 16);
-  EXPECT_EQ(image->GetFillAmount(), 0) << "Falls at once.";
+  EXPECT_EQ(image->GetFillAmount(), 0) << "The bar must shrink at once.";
   fill->SetProgress(1);
   RunFrames(16, 1.0 / 16);
   EXPECT_NEAR(image->GetFillAmount(), 0.99f, 0.0001f);
@@ -198,7 +198,7 @@ TEST_F(TextPopulatorTest, ASelectorInACellShowsTheTextsOfTheCell) {
   EXPECT_EQ(text->GetText(), "en:door");
   door->SetCurrentStateString("Closed");
   RunFrames(1);
-  EXPECT_EQ(text->GetText(), "door") << "Not translated.";
+  EXPECT_EQ(text->GetText(), "door") << "The original text must not be translated.";
 }
 
 }  // namespace TextPopulatorTests

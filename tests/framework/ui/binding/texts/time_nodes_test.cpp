@@ -56,7 +56,8 @@ TEST_F(TimeNodeTest, FormatsTheRemainingTime) {
     for (const int limit : {0, 1, 2, 3}) {
       timer_->unitLimit = limit;
       timer_->SetTimeRemaining(expected.seconds);
-      EXPECT_EQ(timer_->Format(""), expected.texts[limit]) << expected.seconds << " " << limit;
+      EXPECT_EQ(timer_->Format(""), expected.texts[limit])
+          << expected.seconds << " s, unitLimit " << limit;
     }
     timer_->unitLimit = 0;
     timer_->SetDuration(expected.seconds);
@@ -110,7 +111,7 @@ TEST_F(TimeNodeTest, StopsWhenItsPanelCloses) {
   EXPECT_EQ(TakeEvents(), "");
   clone->SetEndTime(3000);
   AdvanceTime(1);
-  EXPECT_EQ(TakeEvents(), "clone ") << "A node that is used again ticks again.";
+  EXPECT_EQ(TakeEvents(), "clone ") << "A new end time must start the timer again.";
   clone->ClearEndTime();
 }
 
@@ -155,7 +156,8 @@ TEST_F(TimeNodeTest, FormatsDates) {
   moment->time.SetValue(90);
   EXPECT_EQ(moment->Format("raw"), "1970-01-01 00:01:30");
   moment->relativeLocalTime.SetValue(true);
-  EXPECT_EQ(moment->Format("raw"), "1970-01-01 01:18:10") << "90 s after 1000 s, an hour ahead.";
+  EXPECT_EQ(moment->Format("raw"), "1970-01-01 01:18:10")
+      << "This is 1000 s (now) + 90 s + one hour for the time zone.";
 }
 
 }  // namespace TimeNodeTests
