@@ -137,7 +137,7 @@ TEST_F(PromptsTest, WarnsOnceAboutADamagedSave) {
   EXPECT_FALSE(FindLabel("Damaged game"));
 }
 
-TEST_F(PromptsTest, AsksForAReviewIfNoCommunityExists) {
+TEST_F(PromptsTest, AsksForAReviewOnceIfNoCommunityExists) {
   Boot();
   Leave(3600);
   IMainScreen& screen = *GetGame().hud->GetMainScreen();
@@ -149,15 +149,13 @@ TEST_F(PromptsTest, AsksForAReviewIfNoCommunityExists) {
   // There is no link to a community, so the game asks for a review instead.
   GetGame().CheckForSocialDialog();
   ASSERT_EQ(screen.GetCurrentMenuState(), MenuState::Review);
+  screen.CloseAll();
+  EXPECT_FALSE(screen.ShowReview()) << "The game must ask only once, whatever the answer.";
+
+  screen.SetCurrentMenuState(MenuState::Review);
   Press(GetScreen().reviewButton);
   EXPECT_EQ(screen.GetCurrentMenuState(), MenuState::None);
   WatchVideo();
-  clock_->Advance(engine::TimeSpan::FromSeconds(86400));
-  RunSeconds(1);
-  screen.CloseAll();
-  RunSeconds(1);
-  GetGame().CheckForSocialDialog();
-  EXPECT_EQ(screen.GetCurrentMenuState(), MenuState::None) << "It has been answered.";
 }
 
 }  // namespace PromptsTests

@@ -8,7 +8,9 @@
 #include "game/economy/wallet.h"
 #include "game/idle/boosts.h"
 #include "game/idle/game_scene.h"
+#include "game/menus/boosts/video_reward_popup.h"
 #include "game/stadium/boosts/ads_controller.h"
+#include "template/adverts/ad_mediation_sdk.h"
 #include "template/adverts/stand_in_screen.h"
 #include "tests/game/stadium_fixture.h"
 
@@ -125,6 +127,20 @@ TEST_F(BoostsTest, HidingAnOfferStartsTheWaitForTheNext) {
             row.type);
   // After the lockout, the offer comes at a random moment within eight seconds.
   EXPECT_NEAR(offers_->GetTotalTime() - hidden, row.lockout + 5, 5);
+}
+
+TEST_F(BoostsTest, ClosingAnOfferWithoutAVideoKeepsIt) {
+  Start();
+  const auto button = WaitForOffer();
+  ASSERT_TRUE(button);
+  // Another reward uses up the only video.
+  engine::GetService<Brumbold::Utilities::Adverts::Sdk::AdMediation>()
+      .behaviour.maxAvailableVideos = 1;
+  GetGame().ShowVideoReward(Template::AdvertServedReason::Boost, {}, {}, {}, {});
+  WatchVideo();
+  offers_->OnButtonPressed(button);
+  engine::GetService<engine::Scenes>().FindComponent<VideoRewardPopup>()->Close();
+  EXPECT_TRUE(button->IsVisible());
 }
 
 TEST_F(BoostsTest, SkipsOffersThatWouldHaveNoEffect) {

@@ -227,9 +227,12 @@ TEST_F(CardMenusTest, SellsSkillsWhilePointsAndLevelsLast) {
   cell->Upgrade();
   EXPECT_EQ(game_->skills->GetSkillLevel(card, Skill::Player_Skill_Running_01), level);
 
-  // While the button is held, at least three quarters of the points are kept, if possible.
   game_->skillPoints->SetSkillPoints(40);
   RunSeconds(0.2);
+  EXPECT_EQ(GetText(GetMenus().GetCurrentMenu()->GetSceneObject(), "SkillPoints/Value"),
+            "40/" + std::to_string(game_->skillPoints->MaxSkillPoints()));
+
+  // While the button is held, at least three quarters of the points are kept, if possible.
   const auto button = Find("Running/Buy/Button")->GetComponent<Brumbold::Ui::BrumboldButton>();
   engine::PointerEventData finger;
   button->OnPointerEnter(finger);
