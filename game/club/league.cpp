@@ -2,10 +2,10 @@
 
 #include "engine/text/numbers.h"
 #include "framework/persistence/save/save_game_manager.h"
+#include "framework/persistence/save/saved_values.h"
 #include "game/economy/economy_host.h"
 #include "game/economy/idle_keys.h"
 #include "game/economy/negative_report.h"
-#include "game/economy/saved_values.h"
 #include "game/economy/tuning_tables.h"
 #include "game/economy/worlds.h"
 
@@ -23,7 +23,7 @@ int League::GetELORating() const {
     return *cached;
   }
   return rating_.Set(world, ReadSavedInt(host_.GetSaveGameManager(), keys_.GetELORatingKey(world),
-                                         startingRating, 0, maxSavedCount));
+                                         startingRating, 0, Brumbold::maxSavedCount));
 }
 
 void League::SetELORating(int rating) {

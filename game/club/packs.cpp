@@ -5,11 +5,11 @@
 #include "engine/base/random.h"
 #include "engine/platform/clock.h"
 #include "framework/persistence/save/save_game_manager.h"
+#include "framework/persistence/save/saved_values.h"
 #include "framework/utilities/values/list_extensions.h"
 #include "game/club/cards.h"
 #include "game/economy/economy_host.h"
 #include "game/economy/idle_keys.h"
-#include "game/economy/saved_values.h"
 #include "game/economy/worlds.h"
 
 namespace Game {

@@ -6,16 +6,17 @@
 #include "engine/platform/clock.h"
 #include "engine/text/numbers.h"
 #include "framework/persistence/save/save_game_manager.h"
+#include "framework/persistence/save/saved_values.h"
 #include "framework/time/unix_time.h"
 #include "game/economy/area_values.h"
 #include "game/economy/economy_host.h"
 #include "game/economy/idle_keys.h"
 #include "game/economy/negative_report.h"
-#include "game/economy/saved_values.h"
 #include "game/economy/worlds.h"
 
 namespace Game {
 
+using Brumbold::maxSavedCount;
 using Brumbold::Timing::FromStoredSeconds;
 using Brumbold::Timing::ToStoredSeconds;
 

@@ -1,10 +1,10 @@
 #include "game/club/team_slots.h"
 
 #include "framework/persistence/save/save_game_manager.h"
+#include "framework/persistence/save/saved_values.h"
 #include "game/club/cards.h"
 #include "game/economy/economy_host.h"
 #include "game/economy/idle_keys.h"
-#include "game/economy/saved_values.h"
 #include "game/economy/worlds.h"
 #include "game/rules/player_index.h"
 

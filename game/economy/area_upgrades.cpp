@@ -3,9 +3,9 @@
 #include <cmath>
 
 #include "framework/persistence/save/save_game_manager.h"
+#include "framework/persistence/save/saved_values.h"
 #include "game/economy/economy_host.h"
 #include "game/economy/idle_keys.h"
-#include "game/economy/saved_values.h"
 #include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"

@@ -1,9 +1,9 @@
 #include "game/economy/hard_currency_items.h"
 
 #include "framework/persistence/save/save_game_manager.h"
+#include "framework/persistence/save/saved_values.h"
 #include "game/economy/economy_host.h"
 #include "game/economy/idle_keys.h"
-#include "game/economy/saved_values.h"
 #include "game/economy/wallet.h"
 
 namespace Game {

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "framework/persistence/save/save_game_manager.h"
+#include "framework/persistence/save/saved_values.h"
 #include "game/economy/economy_host.h"
-#include "game/economy/saved_values.h"
 #include "game/economy/tuning_tables.h"
 #include "game/economy/wallet.h"
 

@@ -1,8 +1,8 @@
 #include "game/economy/worlds.h"
 
 #include "framework/persistence/save/save_game_manager.h"
+#include "framework/persistence/save/saved_values.h"
 #include "game/economy/economy_host.h"
-#include "game/economy/saved_values.h"
 #include "game/economy/ticket_price.h"
 #include "game/economy/tuning_tables.h"
 
@@ -15,7 +15,8 @@ constexpr std::string_view worldKey = "IdleGameManager_World";
 }  // namespace
 
 int Worlds::GetWorld() const {
-  const int world = ReadSavedInt(host_.GetSaveGameManager(), worldKey, 0, 0, maxSavedCount);
+  const int world =
+      ReadSavedInt(host_.GetSaveGameManager(), worldKey, 0, 0, Brumbold::maxSavedCount);
   return world < tables_.GetWorldCount() ? world : 0;
 }
 

@@ -6,9 +6,9 @@
 #include "engine/base/services.h"
 #include "engine/platform/clock.h"
 #include "framework/persistence/save/save_game_manager.h"
+#include "framework/persistence/save/saved_values.h"
 #include "framework/time/steady_time.h"
 #include "game/economy/economy_host.h"
-#include "game/economy/saved_values.h"
 #include "game/idle/campaign.h"
 
 namespace Game {

@@ -6,8 +6,8 @@
 #include "engine/base/services.h"
 #include "engine/platform/clock.h"
 #include "framework/persistence/save/save_game_manager.h"
+#include "framework/persistence/save/saved_values.h"
 #include "game/economy/economy_host.h"
-#include "game/economy/saved_values.h"
 
 namespace Game {
 

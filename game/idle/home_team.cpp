@@ -6,11 +6,11 @@
 #include "engine/base/services.h"
 #include "engine/text/text.h"
 #include "framework/persistence/save/save_game_manager.h"
+#include "framework/persistence/save/saved_values.h"
 #include "game/club/cards.h"
 #include "game/club/skills.h"
 #include "game/club/team_slots.h"
 #include "game/economy/economy_host.h"
-#include "game/economy/saved_values.h"
 #include "game/economy/worlds.h"
 #include "game/rules/player_index.h"
 

@@ -4,9 +4,9 @@
 
 #include "engine/text/text.h"
 #include "framework/persistence/save/save_game_manager.h"
+#include "framework/persistence/save/saved_values.h"
 #include "game/club/team_slots.h"
 #include "game/economy/economy_host.h"
-#include "game/economy/saved_values.h"
 #include "game/economy/ticket_price.h"
 
 namespace Game {
@@ -30,7 +30,7 @@ std::string Join(std::string_view prefix, std::string_view id) {
 std::vector<PlayerIndex> ParseCards(const std::string& text) {
   std::vector<PlayerIndex> cards;
   for (const std::string_view name : engine::Split(text, '|')) {
-    const std::optional<PlayerIndex> card = ParseSavedEnumeration<PlayerIndex>(name);
+    const std::optional<PlayerIndex> card = Brumbold::ParseSavedEnumeration<PlayerIndex>(name);
     if (!card || std::find(cards.begin(), cards.end(), *card) != cards.end()) {
       return {};
     }
@@ -54,7 +54,7 @@ Opponent Opponents::Read(std::string_view prefix) const {
   return {.cards = ParseCards(ReadSavedString(saves, Join(prefix, cardsId))),
           .name = ReadSavedInt(saves, Join(prefix, nameId), 1, 1, nameCount),
           .colours = ReadSavedEnumeration(saves, Join(prefix, coloursId), TeamColours::Team3),
-          .rating = ReadSavedInt(saves, Join(prefix, ratingId), 0, 0, maxSavedCount),
+          .rating = ReadSavedInt(saves, Join(prefix, ratingId), 0, 0, Brumbold::maxSavedCount),
           .power = ReadSavedInt(saves, Join(prefix, powerId), 0, 0, TicketPrice::maxOpponentPower)};
 }
 

@@ -5,8 +5,8 @@
 #include <string_view>
 
 #include "framework/persistence/save/save_game_manager.h"
+#include "framework/persistence/save/saved_values.h"
 #include "game/economy/economy_host.h"
-#include "game/economy/saved_values.h"
 
 namespace Game {
 

@@ -8,9 +8,9 @@
 #include "engine/base/random.h"
 #include "engine/base/services.h"
 #include "framework/persistence/save/save_game_manager.h"
+#include "framework/persistence/save/saved_values.h"
 #include "game/club/league.h"
 #include "game/economy/economy_host.h"
-#include "game/economy/saved_values.h"
 #include "game/economy/ticket_price.h"
 #include "game/idle/game_scene.h"
 
@@ -31,7 +31,7 @@ std::string GetMatchKey(std::string_view key, int match) {
 }  // namespace
 
 int PlayedMatches::GetMatchCount() const {
-  return ReadSavedInt(host_.GetSaveGameManager(), matchCountKey, 0, 0, maxSavedCount);
+  return ReadSavedInt(host_.GetSaveGameManager(), matchCountKey, 0, 0, Brumbold::maxSavedCount);
 }
 
 void PlayedMatches::AddToMatchCount() {

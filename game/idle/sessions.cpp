@@ -7,11 +7,13 @@
 #include "engine/platform/clock.h"
 #include "engine/text/numbers.h"
 #include "framework/persistence/save/save_game_manager.h"
+#include "framework/persistence/save/saved_values.h"
 #include "game/economy/economy_host.h"
-#include "game/economy/saved_values.h"
 #include "game/economy/tuning_tables.h"
 
 namespace Game {
+
+using Brumbold::maxSavedCount;
 
 namespace {
 

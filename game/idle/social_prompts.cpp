@@ -3,8 +3,8 @@
 #include <string_view>
 
 #include "framework/persistence/save/save_game_manager.h"
+#include "framework/persistence/save/saved_values.h"
 #include "game/economy/economy_host.h"
-#include "game/economy/saved_values.h"
 #include "game/idle/main_screen.h"
 #include "game/idle/sessions.h"
 
@@ -70,7 +70,7 @@ void SocialPrompts::SetSeenJoinDiscord(bool seen) {
 
 int SocialPrompts::GetReviewLastSeenDay() const {
   return ReadSavedInt(host_.GetSaveGameManager(), reviewLastSeenDayKey,
-                      sessions_.GetFirstLaunchDay(), 0, maxSavedCount);
+                      sessions_.GetFirstLaunchDay(), 0, Brumbold::maxSavedCount);
 }
 
 void SocialPrompts::SetReviewLastSeenDay(int day) {

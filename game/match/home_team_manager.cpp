@@ -4,8 +4,8 @@
 
 #include "engine/base/object_heap.h"
 #include "framework/persistence/save/save_game_manager.h"
+#include "framework/persistence/save/saved_values.h"
 #include "game/club/cards.h"
-#include "game/economy/saved_values.h"
 #include "game/economy/worlds.h"
 #include "game/idle/customisation_profile.h"
 #include "game/idle/home_team.h"

@@ -7,7 +7,7 @@
 #include "engine/scene/frame_time.h"
 #include "engine/type/type_builder.h"
 #include "framework/persistence/save/save_game_manager.h"
-#include "game/economy/saved_values.h"
+#include "framework/persistence/save/saved_values.h"
 #include "game/idle/idle_game.h"
 #include "game/tutorial/tutorial_controller.h"
 

@@ -4,9 +4,9 @@
 #include "engine/base/errors.h"
 #include "framework/kernel/initialiser.h"
 #include "framework/persistence/save/save_game_manager.h"
+#include "framework/persistence/save/saved_values.h"
 #include "framework/persistence/values/json_dot_net_helper.h"
 #include "template/adverts/advert_manager.h"
-#include "template/configuration/stored_values.h"
 #include "template/configuration/template_initialiser.h"
 
 namespace Brumbold::Utilities::Adverts {
@@ -48,7 +48,7 @@ std::int32_t AdvertManager::GetEpochHour() const {
 }
 
 double AdvertManager::GetVideoRewardCompleteTime() {
-  return Template::StoredValues::GetDouble(*GetSaveGameManager(), rewardedVideoCompleteKey, 0);
+  return ReadSavedDouble(*GetSaveGameManager(), rewardedVideoCompleteKey, 0);
 }
 
 void AdvertManager::SetVideoRewardCompleteTime(double epochSeconds) {
@@ -62,12 +62,11 @@ double AdvertManager::GetTimeSinceVideoRewardComplete() {
 const std::vector<TrackingWindow>& AdvertManager::GetTrackingWindowList() {
   if (!trackingWindowList_) {
     // If the stored list is damaged, start a new one, so that the player still gets the reward.
-    trackingWindowList_ =
-        Template::StoredValues::ReadOrDefault(std::vector<TrackingWindow>(), [this] {
-          return JsonDotNetHelper::DeserialiseObject<std::vector<TrackingWindow>>(
-              GetSaveGameManager()->GetString(trackingWindowListKey, "[]"),
-              PrivateVariables::Exclude, JsonTypeHandling::Auto);
-        });
+    trackingWindowList_ = ReadOrDefault(std::vector<TrackingWindow>(), [this] {
+      return JsonDotNetHelper::DeserialiseObject<std::vector<TrackingWindow>>(
+          GetSaveGameManager()->GetString(trackingWindowListKey, "[]"), PrivateVariables::Exclude,
+          JsonTypeHandling::Auto);
+    });
   }
   return *trackingWindowList_;
 }

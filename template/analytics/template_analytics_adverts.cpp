@@ -4,10 +4,10 @@
 #include "engine/text/numbers.h"
 #include "engine/text/text.h"
 #include "framework/persistence/save/saved_containers.h"
+#include "framework/persistence/save/saved_values.h"
 #include "template/analytics/event_data_reader.h"
 #include "template/analytics/template_analytics_manager.h"
 #include "template/configuration/real_time.h"
-#include "template/configuration/stored_values.h"
 
 namespace Template {
 
@@ -195,8 +195,8 @@ void TemplateAnalyticsManager::LogAdvertServed(AdType type, AdvertServedReason r
 void TemplateAnalyticsManager::LogMonetisationAdvert(AdType type, const std::string& shortName) {
   LogMonetisationEvent(shortName);
   const bool isVideo = type == AdType::VideoReward;
-  const int count = StoredValues::IncrementCount(
-      GetSaveGameManager(), isVideo ? videoRewardCountKey : interstitialCountKey);
+  const int count = IncrementSavedCount(GetSaveGameManager(),
+                                        isVideo ? videoRewardCountKey : interstitialCountKey);
   const bool isMilestone =
       isVideo ? std::find(videoRewardMilestones.begin(), videoRewardMilestones.end(), count) !=
                     videoRewardMilestones.end()
@@ -259,15 +259,15 @@ void TemplateAnalyticsManager::LogInterstitialBlocker(bool shown) {
 }
 
 std::int32_t TemplateAnalyticsManager::GetMonetisationInterstitialCount() const {
-  return StoredValues::GetInt(GetSaveGameManager(), interstitialCountKey);
+  return ReadSavedInt(GetSaveGameManager(), interstitialCountKey);
 }
 std::int32_t TemplateAnalyticsManager::GetMonetisationVideoRewardCount() const {
-  return StoredValues::GetInt(GetSaveGameManager(), videoRewardCountKey);
+  return ReadSavedInt(GetSaveGameManager(), videoRewardCountKey);
 }
 
 TemplateAnalyticsManager::RevenueMap TemplateAnalyticsManager::GetAdvertRevenue(
     AdvertType advertType) const {
-  return StoredValues::ReadOrDefault(RevenueMap(), [&] {
+  return Brumbold::ReadOrDefault(RevenueMap(), [&] {
     return *GetSaveGameManager().GetDictionary<std::string, double>(GetRevenueKey(advertType));
   });
 }

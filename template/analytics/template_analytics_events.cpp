@@ -6,8 +6,8 @@
 #include "engine/text/numbers.h"
 #include "engine/text/text.h"
 #include "framework/kernel/initialiser.h"
+#include "framework/persistence/save/saved_values.h"
 #include "template/analytics/template_analytics_manager.h"
-#include "template/configuration/stored_values.h"
 #include "template/configuration/template_initialiser.h"
 
 namespace Template {
@@ -244,7 +244,7 @@ void TemplateAnalyticsManager::LogOpportunityAccepted(std::string placement, std
 }
 
 void TemplateAnalyticsManager::LogAchievementClaimed() {
-  const int count = StoredValues::IncrementCount(GetSaveGameManager(), achievementCountKey);
+  const int count = IncrementSavedCount(GetSaveGameManager(), achievementCountKey);
   if (std::find(achievementMilestones.begin(), achievementMilestones.end(), count) !=
       achievementMilestones.end()) {
     LogMonetisationEvent("achievement_x" + std::to_string(count));
@@ -252,7 +252,7 @@ void TemplateAnalyticsManager::LogAchievementClaimed() {
 }
 
 std::int32_t TemplateAnalyticsManager::GetMonetisationAchievementsClaimedCount() const {
-  return StoredValues::GetInt(GetSaveGameManager(), achievementCountKey);
+  return ReadSavedInt(GetSaveGameManager(), achievementCountKey);
 }
 
 void TemplateAnalyticsManager::LogIdleUpgrade(std::string type, std::string areaName,

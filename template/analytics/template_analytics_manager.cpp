@@ -6,12 +6,12 @@
 #include "engine/text/numbers.h"
 #include "engine/type/json.h"
 #include "framework/kernel/initialiser.h"
+#include "framework/persistence/save/saved_values.h"
 #include "framework/time/unix_time.h"
 #include "framework/utilities/device/device_helper.h"
 #include "template/analytics/game_analytics_controller.h"
 #include "template/analytics/singular_controller.h"
 #include "template/configuration/real_time.h"
-#include "template/configuration/stored_values.h"
 #include "template/configuration/template_initialiser.h"
 
 namespace Template {
@@ -83,7 +83,7 @@ void TemplateAnalyticsManager::OnInitialise() {
   if (!saves_->HasKey(firstLaunchKey)) {
     LogFirstLaunch();
   }
-  const std::int32_t session = StoredValues::IncrementCount(*saves_, sessionCountKey);
+  const std::int32_t session = IncrementSavedCount(*saves_, sessionCountKey);
   const double endTime = GetSessionEndTime();
   const double now = GetRealEpochSeconds();
   const double timeAway = now - endTime;
@@ -119,7 +119,7 @@ void TemplateAnalyticsManager::OnPause(bool paused) {
   const double timeAway = realTime - applicationPauseTime_;
   if (timeAway > sessionTimeoutSeconds) {
     sessionEndedEvent_.Raise();
-    LogSession(StoredValues::IncrementCount(*saves_, sessionCountKey), static_cast<float>(timeAway),
+    LogSession(IncrementSavedCount(*saves_, sessionCountKey), static_cast<float>(timeAway),
                GetPreviousSessionLength());
   }
   saves_->SetDouble(sessionStartTimeKey, GetRealEpochSeconds());
@@ -142,7 +142,7 @@ void TemplateAnalyticsManager::LogMonetisationSession(float previousLength) {
     return;
   }
   const double totalDuration = GetSessionTotalDuration();
-  if (StoredValues::IncrementCount(*saves_, monetisationSessionCountKey) == averagedSessionCount) {
+  if (IncrementSavedCount(*saves_, monetisationSessionCountKey) == averagedSessionCount) {
     // The count already includes the last session, but `totalDuration` does not. Don't correct
     // this, because advertising campaigns are tuned to these averages.
     const float average = static_cast<float>(totalDuration / averagedSessionCount);
@@ -157,26 +157,26 @@ void TemplateAnalyticsManager::LogMonetisationSession(float previousLength) {
 }
 
 std::int32_t TemplateAnalyticsManager::GetSessionCount() const {
-  return StoredValues::GetInt(*saves_, sessionCountKey);
+  return ReadSavedInt(*saves_, sessionCountKey);
 }
 
 double TemplateAnalyticsManager::GetSessionStartTime() const {
-  return StoredValues::GetDouble(*saves_, sessionStartTimeKey, GetRealEpochSeconds());
+  return ReadSavedDouble(*saves_, sessionStartTimeKey, GetRealEpochSeconds());
 }
 double TemplateAnalyticsManager::GetSessionEndTime() const {
-  return StoredValues::GetDouble(*saves_, sessionEndTimeKey, GetRealEpochSeconds());
+  return ReadSavedDouble(*saves_, sessionEndTimeKey, GetRealEpochSeconds());
 }
 std::int32_t TemplateAnalyticsManager::GetMonetisationSessionCount() const {
-  return StoredValues::GetInt(*saves_, monetisationSessionCountKey);
+  return ReadSavedInt(*saves_, monetisationSessionCountKey);
 }
 double TemplateAnalyticsManager::GetSessionTotalDuration() const {
-  return StoredValues::GetDouble(*saves_, sessionTotalDurationKey, 0);
+  return ReadSavedDouble(*saves_, sessionTotalDurationKey, 0);
 }
 
 std::int32_t TemplateAnalyticsManager::GetSecondsSinceFirstLaunch() const {
   const std::int64_t now = GetEpochSeconds();
   const std::int32_t firstLaunch =
-      StoredValues::GetInt(*saves_, firstLaunchKey, Brumbold::Timing::ToStoredSeconds(now));
+      ReadSavedInt(*saves_, firstLaunchKey, Brumbold::Timing::ToStoredSeconds(now));
   return engine::SaturatingCast<std::int32_t>(
       static_cast<double>(now - Brumbold::Timing::FromStoredSeconds(firstLaunch, now)));
 }
@@ -186,7 +186,7 @@ std::int32_t TemplateAnalyticsManager::GetDaysSinceFirstLaunch() const {
 }
 
 std::string TemplateAnalyticsManager::GetCurrentChapter() const {
-  return StoredValues::GetString(*saves_, currentChapterKey);
+  return ReadSavedString(*saves_, currentChapterKey);
 }
 void TemplateAnalyticsManager::SetCurrentChapter(const std::string& chapter) {
   saves_->SetString(currentChapterKey, chapter);

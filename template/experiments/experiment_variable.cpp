@@ -6,8 +6,8 @@
 #include "engine/text/numbers.h"
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"
+#include "framework/persistence/save/saved_values.h"
 #include "framework/persistence/values/version_number.h"
-#include "template/configuration/stored_values.h"
 
 namespace Template {
 
@@ -101,7 +101,7 @@ Variable<TVariable>::Variable(const engine::Ref<Brumbold::SaveGameManager>& save
                                         std::to_string(maximumIdLength));
   }
   if (useStoredValue == UseStoredValue::Yes) {
-    const std::string stored = StoredValues::GetString(*saves_, GetPlayerPreferencesKey());
+    const std::string stored = ReadSavedString(*saves_, GetPlayerPreferencesKey());
     if (!stored.empty()) {
       value_ = ParseVariable<TVariable>(stored).value_or(default_);
     }

@@ -8,6 +8,7 @@
 #include "engine/type/type_builder.h"
 #include "framework/base/locale.h"
 #include "framework/persistence/save/save_game_manager.h"
+#include "framework/persistence/save/saved_values.h"
 #include "framework/time/steady_time.h"
 #include "framework/ui/widgets/ui_sound_manager.h"
 #include "framework/utilities/device/application_info.h"
@@ -15,7 +16,6 @@
 #include "template/adverts/template_advert_manager.h"
 #include "template/analytics/template_analytics_manager.h"
 #include "template/configuration/runtime_configuration.h"
-#include "template/configuration/stored_values.h"
 #include "template/configuration/template_configuration.h"
 #include "template/configuration/template_data_manager.h"
 #include "template/experiments/template_experiment_manager.h"
@@ -164,7 +164,7 @@ void BaseTemplateGameManager::StartTimer(const std::string& key) {
 void BaseTemplateGameManager::AddSecondsToTimer(const std::string& key, double seconds) {
   Brumbold::SaveGameManager& saves = GetSaveGameManager();
   for (const std::string& part : {GetUptimeKey(key), GetNowKey(key)}) {
-    saves.SetDouble(part, StoredValues::GetDouble(saves, part, 0) + seconds);
+    saves.SetDouble(part, ReadSavedDouble(saves, part, 0) + seconds);
   }
 }
 
@@ -179,12 +179,11 @@ void BaseTemplateGameManager::ClearTimer(const std::string& key) {
 
 double BaseTemplateGameManager::GetRemainingTime(const std::string& key, double duration) {
   Brumbold::SaveGameManager& saves = GetSaveGameManager();
-  double elapsed =
-      Brumbold::SteadyTime::Now() - StoredValues::GetDouble(saves, GetUptimeKey(key), 0);
+  double elapsed = Brumbold::SteadyTime::Now() - ReadSavedDouble(saves, GetUptimeKey(key), 0);
   // If the elapsed time is not positive, the device has been rebooted, which resets the steady
   // clock. Use the date instead.
   if (!(elapsed > 0)) {
-    elapsed = GetRealEpochSeconds() - StoredValues::GetDouble(saves, GetNowKey(key), 0);
+    elapsed = GetRealEpochSeconds() - ReadSavedDouble(saves, GetNowKey(key), 0);
   }
   return std::max(duration - elapsed, 0.0);
 }

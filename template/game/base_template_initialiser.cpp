@@ -23,6 +23,7 @@
 #include "framework/kernel/scene_manager.h"
 #include "framework/persistence/files/cache_manager.h"
 #include "framework/persistence/save/preferences_helper.h"
+#include "framework/persistence/save/saved_values.h"
 #include "framework/persistence/save/template_save_game_manager.h"
 #include "framework/ui/widgets/ui_render_texture_manager.h"
 #include "framework/ui/widgets/ui_sound_manager.h"
@@ -38,7 +39,6 @@
 #include "template/analytics/game_analytics_sdk.h"
 #include "template/analytics/template_analytics_manager.h"
 #include "template/configuration/runtime_configuration.h"
-#include "template/configuration/stored_values.h"
 #include "template/configuration/template_data_manager.h"
 #include "template/configuration/template_segments.h"
 #include "template/experiments/template_experiment_manager.h"
@@ -321,8 +321,7 @@ double BaseTemplateInitialiser::GetLocalEpochSeconds() {
 }
 
 double BaseTemplateInitialiser::GetFirstLaunchTime() const {
-  return StoredValues::GetDouble(*templateSaveGameManager_, firstLaunchTimeKey,
-                                 GetLocalEpochSeconds());
+  return ReadSavedDouble(*templateSaveGameManager_, firstLaunchTimeKey, GetLocalEpochSeconds());
 }
 
 void BaseTemplateInitialiser::SetFirstLaunchTime(double seconds) {
@@ -335,7 +334,7 @@ double BaseTemplateInitialiser::GetLocalDayEpochSeconds() const {
 }
 
 int BaseTemplateInitialiser::GetDebugOffsetDays() const {
-  return StoredValues::GetInt(*templateSaveGameManager_, debugOffsetDaysKey);
+  return ReadSavedInt(*templateSaveGameManager_, debugOffsetDaysKey);
 }
 
 void BaseTemplateInitialiser::SetDebugOffsetDays(int days) {
@@ -343,7 +342,7 @@ void BaseTemplateInitialiser::SetDebugOffsetDays(int days) {
 }
 
 std::string BaseTemplateInitialiser::GetPlayerId() const {
-  std::string id = StoredValues::GetString(*templateSaveGameManager_, playerIdKey);
+  std::string id = ReadSavedString(*templateSaveGameManager_, playerIdKey);
   if (id.empty()) {
     id = GetDeviceId();
     // Don't store an empty ID, because the device may provide its ID later.

@@ -1,8 +1,8 @@
 #include "framework/persistence/save/save_game_manager.h"
+#include "framework/persistence/save/saved_values.h"
 #include "framework/utilities/social/social_manager.h"
 #include "template/adverts/template_advert_manager.h"
 #include "template/analytics/template_analytics_manager.h"
-#include "template/configuration/stored_values.h"
 #include "template/game/basic_template_game_manager.h"
 
 namespace Template {
@@ -31,30 +31,30 @@ bool BasicTemplateGameManager::GetConsentDefault(std::string_view name) {
 }
 
 bool BasicTemplateGameManager::HasAcceptedGdprAnalytics() {
-  return StoredValues::GetBoolean(GetSaveGameManager(), GetConsentKey(gdprAnalyticsKey),
-                                  GetConsentDefault(gdprAnalyticsKey));
+  return ReadSavedBoolean(GetSaveGameManager(), GetConsentKey(gdprAnalyticsKey),
+                          GetConsentDefault(gdprAnalyticsKey));
 }
 void BasicTemplateGameManager::SetAcceptedGdprAnalytics(bool accepted) {
   StoreChoice(gdprAnalyticsKey, accepted);
 }
 bool BasicTemplateGameManager::IsGdprAgeConfirmed() {
-  return StoredValues::GetBoolean(GetSaveGameManager(), GetConsentKey(gdprAgeKey),
-                                  GetConsentDefault(gdprAgeKey));
+  return ReadSavedBoolean(GetSaveGameManager(), GetConsentKey(gdprAgeKey),
+                          GetConsentDefault(gdprAgeKey));
 }
 void BasicTemplateGameManager::SetGdprAgeConfirmed(bool confirmed) {
   StoreChoice(gdprAgeKey, confirmed);
 }
 // This choice is stored as a number, unlike all others.
 bool BasicTemplateGameManager::HasAcceptedGdprAds() {
-  return StoredValues::GetInt(GetSaveGameManager(), GetConsentKey(gdprAdsKey),
-                              GetConsentDefault(gdprAdsKey) ? 1 : 0) != 0;
+  return ReadSavedInt(GetSaveGameManager(), GetConsentKey(gdprAdsKey),
+                      GetConsentDefault(gdprAdsKey) ? 1 : 0) != 0;
 }
 void BasicTemplateGameManager::SetAcceptedGdprAds(bool accepted) {
   GetSaveGameManager().SetInt(GetConsentKey(gdprAdsKey), accepted ? 1 : 0);
   GetSaveGameManager().Save();
 }
 bool BasicTemplateGameManager::HasCompletedGdpr() {
-  return StoredValues::GetBoolean(GetSaveGameManager(), GetConsentKey(gdprConfirmedKey), false);
+  return ReadSavedBoolean(GetSaveGameManager(), GetConsentKey(gdprConfirmedKey), false);
 }
 void BasicTemplateGameManager::SetCompletedGdpr(bool completed) {
   StoreChoice(gdprConfirmedKey, completed);
@@ -62,7 +62,7 @@ void BasicTemplateGameManager::SetCompletedGdpr(bool completed) {
 bool BasicTemplateGameManager::IsCcpaDoNotSell() {
   const std::string key = GetConsentKey(ccpaDoNotSellKey);
   // For this choice, true means refusal, so a damaged value counts as true.
-  return StoredValues::GetBoolean(GetSaveGameManager(), key, GetSaveGameManager().HasKey(key));
+  return ReadSavedBoolean(GetSaveGameManager(), key, GetSaveGameManager().HasKey(key));
 }
 void BasicTemplateGameManager::SetCcpaDoNotSell(bool doNotSell) {
   StoreChoice(ccpaDoNotSellKey, doNotSell);

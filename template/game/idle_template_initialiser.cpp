@@ -10,8 +10,8 @@
 #include "framework/base/locale.h"
 #include "framework/kernel/debug_manager.h"
 #include "framework/persistence/save/save_game_manager.h"
+#include "framework/persistence/save/saved_values.h"
 #include "template/analytics/template_analytics_manager.h"
-#include "template/configuration/stored_values.h"
 #include "template/experiments/template_experiment_manager.h"
 #include "template/game/base_template_game_manager.h"
 
@@ -41,7 +41,7 @@ void IdleTemplateInitialiser::Describe(engine::TypeBuilder<IdleTemplateInitialis
           "DebugExperiment",
           [](const IdleTemplateInitialiser& self) {
             const auto mode = engine::ParseEnumeration<ExperimentMode>(
-                StoredValues::GetString(*self.GetSaveGameManager(), debugExperimentKey));
+                ReadSavedString(*self.GetSaveGameManager(), debugExperimentKey));
             return mode ? static_cast<int>(*mode) : noDebugExperiment;
           },
           [](IdleTemplateInitialiser& self, int mode) {
@@ -164,7 +164,7 @@ IdleTemplateInitialiser::ExperimentReference IdleTemplateInitialiser::SelectExpe
 
 std::string IdleTemplateInitialiser::GetDebugExperimentName() {
   if (GetSaveGameManager()->HasKey(debugExperimentKey)) {
-    return StoredValues::GetString(*GetSaveGameManager(), debugExperimentKey);
+    return ReadSavedString(*GetSaveGameManager(), debugExperimentKey);
   }
   return embeddedData_->useDebugExperiment
              ? engine::GetEnumerationName(embeddedData_->debugExperimentMode)
@@ -200,13 +200,13 @@ IdleTemplateInitialiser::ExperimentReference IdleTemplateInitialiser::GetCurrent
     }
   }
   if (saves.HasKey(forcedExperimentKey)) {
-    return FindExperiment(StoredValues::GetString(saves, forcedExperimentKey));
+    return FindExperiment(ReadSavedString(saves, forcedExperimentKey));
   }
   const bool stored = saves.HasKey(experimentKey);
   if (stored && IsApplicable(embeddedData_->operationMode)) {
     // Keep the stored name even if this experiment does not exist at the moment, so that the player
     // returns to it when it does.
-    return FindExperiment(StoredValues::GetString(saves, experimentKey));
+    return FindExperiment(ReadSavedString(saves, experimentKey));
   }
   const ExperimentReference experiment =
       IsApplicable(embeddedData_->operationMode) ? SelectExperiment() : GetDefaultExperiment();

@@ -13,8 +13,8 @@
 #include "framework/kernel/initialiser.h"
 #include "framework/persistence/save/save_game_manager.h"
 #include "framework/persistence/save/saved_containers.h"
+#include "framework/persistence/save/saved_values.h"
 #include "framework/persistence/tables/localisation_helper.h"
-#include "template/configuration/stored_values.h"
 
 namespace Template {
 
@@ -155,7 +155,7 @@ void NotifyingGameManager::SetNotificationsEnabled(bool enabled) {
 }
 
 bool NotifyingGameManager::AreNotificationsDisabled() {
-  return !StoredValues::GetBoolean(GetSaveGameManager(), notificationsEnabledKey, true);
+  return !ReadSavedBoolean(GetSaveGameManager(), notificationsEnabledKey, true);
 }
 
 void NotifyingGameManager::RequestEnableNotifications(const std::string& title,
@@ -165,7 +165,7 @@ void NotifyingGameManager::RequestEnableNotifications(const std::string& title,
     return;
   }
   const auto counts =
-      StoredValues::ReadOrDefault(std::make_shared<std::unordered_map<std::string, int>>(), [this] {
+      Brumbold::ReadOrDefault(std::make_shared<std::unordered_map<std::string, int>>(), [this] {
         return GetSaveGameManager().GetDictionary<std::string, int>(
             enableNotificationsRequestCountKey);
       });
@@ -215,7 +215,7 @@ void NotifyingGameManager::ScheduleReminderNotifications() {
 }
 
 bool NotifyingGameManager::HasScheduledReminderNotifications() {
-  return StoredValues::GetBoolean(GetSaveGameManager(), scheduledReminderNotificationsKey, false);
+  return ReadSavedBoolean(GetSaveGameManager(), scheduledReminderNotificationsKey, false);
 }
 
 void NotifyingGameManager::SetScheduledReminderNotifications(bool scheduled) {

@@ -8,10 +8,10 @@
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"
 #include "framework/kernel/initialiser.h"
+#include "framework/persistence/save/saved_values.h"
 #include "framework/persistence/values/json_dot_net_helper.h"
 #include "template/configuration/real_time.h"
 #include "template/configuration/runtime_configuration.h"
-#include "template/configuration/stored_values.h"
 #include "template/configuration/template_initialiser.h"
 #include "template/experiments/template_experiment_manager.h"
 #include "template/network/rest_manager.h"
@@ -63,19 +63,18 @@ class IoJsonSerialiser final : public Brumbold::Networking::JsonSerialiserCommon
 };
 
 std::int32_t ReadInt(Brumbold::SaveGameManager& saves, const StoredValueKey& key) {
-  return StoredValues::ReadOrDefault(0,
-                                     [&] { return saves.GetIntLegacy(key.key, key.legacyKey, 0); });
+  return Brumbold::ReadOrDefault(0, [&] { return saves.GetIntLegacy(key.key, key.legacyKey, 0); });
 }
 
 std::string ReadText(Brumbold::SaveGameManager& saves, const StoredValueKey& key) {
-  return StoredValues::ReadOrDefault(
-      std::string(), [&] { return saves.GetStringLegacy(key.key, key.legacyKey, ""); });
+  return Brumbold::ReadOrDefault(std::string(),
+                                 [&] { return saves.GetStringLegacy(key.key, key.legacyKey, ""); });
 }
 
 // Returns an empty list if the text cannot be parsed.
 template <typename Element>
 std::vector<Element> ReadList(Brumbold::SaveGameManager& saves, const StoredValueKey& key) {
-  return StoredValues::ReadOrDefault(std::vector<Element>(), [&] {
+  return Brumbold::ReadOrDefault(std::vector<Element>(), [&] {
     return Brumbold::JsonDotNetHelper::DeserialiseObject<std::vector<Element>>(
         ReadText(saves, key), PrivateVariables::Exclude, JsonTypeHandling::Auto);
   });
@@ -111,8 +110,7 @@ bool IsSuccess(const IResponse& response) {
 // Used to check data from links. Any website or application can create a link that opens the game,
 // so only forward valid JSON to the service.
 bool IsJsonObject(const std::string& text) {
-  return StoredValues::ReadOrDefault(false,
-                                     [&text] { return engine::ParseJson(text).is_object(); });
+  return Brumbold::ReadOrDefault(false, [&text] { return engine::ParseJson(text).is_object(); });
 }
 
 }  // namespace

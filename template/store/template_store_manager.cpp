@@ -9,8 +9,8 @@
 #include "framework/kernel/debug_manager.h"
 #include "framework/kernel/initialiser.h"
 #include "framework/persistence/save/save_game_manager.h"
+#include "framework/persistence/save/saved_values.h"
 #include "template/analytics/template_analytics_manager.h"
-#include "template/configuration/stored_values.h"
 #include "template/configuration/template_initialiser.h"
 
 namespace Template {
@@ -50,7 +50,7 @@ Brumbold::SaveGameManager& TemplateStoreManager::GetSaveGameManager() const {
 }
 
 std::int32_t TemplateStoreManager::GetCurrency() const {
-  return StoredValues::GetInt(GetSaveGameManager(), currencyKey, GetDefaultCurrency());
+  return ReadSavedInt(GetSaveGameManager(), currencyKey, GetDefaultCurrency());
 }
 
 void TemplateStoreManager::SetCurrency(std::int32_t currency) {
@@ -263,7 +263,7 @@ void TemplateStoreManager::Product::Purchase() {
 }
 
 bool TemplateStoreManager::Product::IsPurchased() const {
-  return StoredValues::GetBoolean(manager_->GetSaveGameManager(), GetPurchasedKey(), false);
+  return ReadSavedBoolean(manager_->GetSaveGameManager(), GetPurchasedKey(), false);
 }
 
 void TemplateStoreManager::Product::SetPurchased(bool purchased) {
@@ -276,7 +276,7 @@ void TemplateStoreManager::Product::SetPurchased(bool purchased) {
 
 bool TemplateStoreManager::Product::IsSelected() const {
   return IsSelectable() &&
-         StoredValues::GetBoolean(manager_->GetSaveGameManager(), GetSelectedKey(), false);
+         ReadSavedBoolean(manager_->GetSaveGameManager(), GetSelectedKey(), false);
 }
 
 void TemplateStoreManager::Product::SetSelected(bool selected) {

@@ -20,7 +20,8 @@ class StoredValue;
 // Stores the persistent values of all subsystems, each under its own key. This class stores them in
 // the preference store; a derived class may use another place. Main thread only.
 //
-// Reading a key that is missing, or that has a value of another type, gives the default.
+// Reading a key that is missing, or that has a value of another type, gives the default. A damaged
+// value may throw. The functions in saved_values.h return the default instead.
 class SaveGameManager : public Manager {
  public:
   ENGINE_BASES(SaveGameManager, Manager);

@@ -9,6 +9,7 @@
 #include "engine/tweens/property_tweens.h"
 #include "engine/type/type_builder.h"
 #include "framework/persistence/save/saved_containers.h"
+#include "framework/persistence/save/saved_values.h"
 #include "framework/utilities/values/list_extensions.h"
 #include "game/economy/area_upgrades.h"
 #include "game/economy/area_values.h"
@@ -22,7 +23,6 @@
 #include "game/stadium/buildings/queue.h"
 #include "game/stadium/buildings/sign.h"
 #include "game/stadium/buildings/takings.h"
-#include "template/configuration/stored_values.h"
 
 namespace Game {
 
@@ -394,7 +394,7 @@ void Building::Load() {
     return;
   }
   // If the entry is damaged, the building starts empty.
-  auto document = Template::StoredValues::ReadOrDefault(Brumbold::StoredDictionary(), [&] {
+  auto document = Brumbold::ReadOrDefault(Brumbold::StoredDictionary(), [&] {
     return *saves.GetDictionary<std::string, Brumbold::StoredValue>(GetDataKey());
   });
   LoadComponents(document, activitiesKey, activities_);

@@ -6,9 +6,9 @@
 #include "engine/type/type_builder.h"
 #include "engine/world/camera.h"
 #include "framework/persistence/save/save_game_manager.h"
+#include "framework/persistence/save/saved_values.h"
 #include "framework/ui/widgets/ui_text_format.h"
 #include "framework/utilities/device/haptic_feedback.h"
-#include "game/economy/saved_values.h"
 #include "game/economy/wallet.h"
 #include "game/economy/worlds.h"
 #include "game/idle/game_scene.h"
@@ -62,7 +62,7 @@ void Takings::Save(IdleGame& game, const std::string& areaId) const {
 void Takings::Load(IdleGame& game, const std::string& areaId) {
   Reset();
   time_ = std::clamp(ReadSavedDouble(game.GetSaveGameManager(), GetKey(game, areaId), 0), 0.0,
-                     1.0 * maxSavedCount);
+                     1.0 * Brumbold::maxSavedCount);
 }
 
 void Takings::ShowAmount(double amount) const {
