@@ -20,16 +20,16 @@ enum class CloudSaveStep { SignIn, Open, Read, Commit, List, Delete };
 
 struct CloudSaveSlot {
   std::string name;
-  // Set by the last commit; empty if nothing has been committed yet.
+  // The description from the latest commit; empty if nothing has been committed yet.
   std::string description;
 };
 
 // A local stand-in for the cloud saves of a games service: keeps the player's saved games in files,
-// one per slot. A service; main thread only.
+// one per slot. Get it with GetService<CloudSaves>(), only on the main thread.
 //
 // Each callback runs once, in a later frame. Commits are written in the background. Everything
-// except SignIn fails until the player has signed in. There is only one copy of each slot, so it is
-// always up to date.
+// except SignIn fails until the player has signed in. Because each slot has only this one copy,
+// there are never conflicts between devices.
 class CloudSaves {
  public:
   using Bytes = std::vector<std::uint8_t>;
@@ -38,7 +38,7 @@ class CloudSaves {
   CloudSaves();
 
   std::filesystem::path folder;
-  // Tests add the steps that should fail here.
+  // The steps that fail on purpose, so that tests can check how the game handles errors.
   std::set<CloudSaveStep> failing;
 
   void SignIn(std::function<void(bool succeeded)> onComplete);
@@ -53,14 +53,14 @@ class CloudSaves {
   void List(std::function<void(CloudSaveStatus, const std::vector<CloudSaveSlot>&)> onComplete);
   void Delete(const CloudSaveSlot& slot, std::function<void(CloudSaveStatus)> onComplete = {});
 
-  // Runs the next waiting callback now, for an application that is about to quit and runs no more
-  // frames. Returns false if none is waiting.
+  // Runs the next waiting callback now instead of in a later frame. Use this when the application
+  // quits, because no more frames will run. Returns false if no callback is waiting.
   bool RunNextCallback() { return RunFirstCallback(*waitingCallbacks_); }
 
  private:
   // A commit, shared with the thread that writes it.
   struct Writing {
-    // Waits until the commit is done.
+    // Waits until the commit is done, then returns whether it has succeeded.
     CloudSaveStatus GetStatus() const;
 
     std::atomic<bool> isDone = false;
@@ -78,7 +78,7 @@ class CloudSaves {
   void QueueCallback(std::function<void(Results...)> onComplete, std::decay_t<Results>... results);
 
   bool signedIn_ = false;
-  // The last commit; nullptr if there was none.
+  // The latest commit; nullptr if there was none.
   std::shared_ptr<const Writing> writing_;
   // The waiting callbacks, in the order of the calls. Shared with the platform queue, whose calls
   // may outlive this service.

@@ -50,7 +50,7 @@ class Leaderboard {
 
   virtual void SetId(const std::string& id) = 0;
   virtual void LoadScores(std::function<void(bool)> callback) = 0;
-  // Nullptr when the player has none.
+  // Nullptr if the player has no score on this leaderboard.
   virtual std::shared_ptr<Score> GetLocalUserScore() const = 0;
 };
 

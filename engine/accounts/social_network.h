@@ -21,8 +21,9 @@ struct SocialNetworkResult {
   Ref<Texture> texture;
 };
 
-// The player's account at a social network. A local stand-in, which gives prepared answers. Every
-// callback runs once, in a later frame. A service; main thread only.
+// The player's account at a social network. This is a local stand-in, which returns the prepared
+// results below. Every callback runs once, in a later frame. Get it with
+// GetService<SocialNetwork>(), only on the main thread.
 class SocialNetwork {
  public:
   using Callback = std::function<void(const SocialNetworkResult&)>;
@@ -33,8 +34,8 @@ class SocialNetwork {
     std::int32_t state = 0;
   };
 
-  // The prepared answers: to LogIn, to Get (one for each path), and to FetchDeferredAppLink. Get
-  // fails for all other paths.
+  // The prepared results of LogIn, Get and FetchDeferredAppLink. `answers` maps each path to the
+  // result of Get, which fails for all other paths.
   SocialNetworkResult loginResult;
   std::map<std::string, SocialNetworkResult, std::less<>> answers = {
       {"/me", {{{"id", "1"}, {"name", "Player"}}, {}, false, {}}},
@@ -61,7 +62,8 @@ class SocialNetwork {
     dataProcessing_ = std::move(options);
   }
 
-  // The values that were set last; empty if they were never set.
+  // The latest values from SetAdvertiserTrackingEnabled and SetDataProcessingOptions, and the
+  // permissions from the latest successful LogIn. Empty if there are none yet.
   const std::optional<bool>& GetAdvertiserTracking() const { return advertiserTracking_; }
   const std::optional<DataProcessingOptions>& GetDataProcessing() const { return dataProcessing_; }
   const std::vector<std::string>& GetPermissions() const { return permissions_; }

@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// How to change a member that data files set directly. On a live object, an animation must call the
-// setter instead, so that the object reacts.
+// Animates a member by calling its setter, so that the object reacts to the change. Without this,
+// an animation would write to the member directly, as data files do.
 struct AnimatedMember::Setter {
   const Type* owner;
   std::string_view member;

@@ -11,8 +11,8 @@ class Member;
 class Transform;
 class ValueType;
 
-// A member of a live object that an animation changes. Animations do so in every frame, so the
-// member is looked up by its name only once.
+// A member of a scene object or component that an animation changes in every frame. To save time,
+// the member is looked up by its name only once, in the constructor.
 class AnimatedMember {
  public:
   // `component` is the component's class or a base class, or empty for a member of the object
@@ -37,10 +37,10 @@ class AnimatedMember {
   static const Setter* FindSetter(const Type& type, std::string_view member);
 
   Ref<Object> owner_;
-  // One of these two is always set.
+  // How to change the member: by calling a setter, or directly. Exactly one of these two is set.
   const Setter* setter_ = nullptr;
   const Member* member_ = nullptr;
-  // The owner's address as its run-time class, which is what `member_` expects.
+  // The owner's address, converted to its run-time class, because `member_` needs that address.
   void* address_ = nullptr;
 };
 

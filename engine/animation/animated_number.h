@@ -7,8 +7,9 @@ namespace engine {
 
 class ValueType;
 
-// A number inside a value: the value itself, or one axis or channel of it. `Set` rounds the number
-// for an integer, and makes a boolean true from 0.5 on.
+// Accesses a number inside a value: the value itself, or a part of it, such as the x of a vector or
+// the alpha of a colour. `Set` rounds the number for an integer. For a boolean, 0.5 or more means
+// true.
 struct AnimatedNumber {
   // `part` is a name like "x" or "alpha", or empty for the whole value. Throws FormatError if there
   // is no such number.

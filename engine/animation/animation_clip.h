@@ -60,8 +60,9 @@ class AnimationClip final : public DataAsset {
   };
 
   // Finds all events later than `after`, up to and including `until`. Both are seconds since the
-  // clip started, and keep increasing when the clip loops. Adds each event only once, with its time
-  // relative to `after`.
+  // clip started, and keep increasing when the clip loops. Adds each event at most once, even if
+  // the clip has looped several times in between. The times of the added events are relative to
+  // `after`.
   void FindEvents(double after, double until, std::vector<Event>& found) const;
 
   // Seconds.

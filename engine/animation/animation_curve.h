@@ -14,7 +14,8 @@ class AnimationCurve {
   struct Key {
     float time = 0;
     float value = 0;
-    // An infinite tangent holds the earlier key's value until the next key.
+    // The slopes before and after the key. If one of the two tangents between two keys is infinite,
+    // the value doesn't change until the second key.
     float inTangent = 0;
     float outTangent = 0;
 

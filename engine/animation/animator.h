@@ -70,8 +70,8 @@ class Animator final : public Component {
   // automatically in every frame.
   void Advance(float seconds);
 
-  // How often the layer's state has played: 2.5 in the middle of the third round. Keeps growing
-  // after the end of a clip that does not loop. 0 for a layer that does not exist.
+  // How many times the layer's current state has played: 2.5 in the middle of the third time. Keeps
+  // growing after the end of a clip that does not loop. 0 for a layer that does not exist.
   float GetNormalisedTime(std::size_t layer = 0) const;
   // Empty for a layer that does not exist.
   std::string_view GetStateName(std::size_t layer = 0) const;
@@ -102,7 +102,7 @@ class Animator final : public Component {
     // before it has completely faded in.
     std::vector<Playing> before;
     float fadeDuration = 0;
-    // Whether the behaviours of the current state still have to be called.
+    // Whether OnStateEntered must still be called on the current state's behaviours.
     bool entered = true;
     // One for each state, created when the state is first played.
     std::vector<std::shared_ptr<const ClipBinding>> bindings;

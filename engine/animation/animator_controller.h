@@ -82,10 +82,11 @@ class AnimatorController final : public DataAsset {
     // its conditions is a trigger.
     std::string from;
     std::string to;
-    // All of them must be true.
+    // The transition can only start if all conditions are true.
     std::vector<Condition> conditions;
-    // The part of the clip that must have played before the transition: 1 for all of it. A looping
-    // clip can only be left when it passes this point, in any round.
+    // If set, the transition can only start when the clip has played this far: 0.5 is half of the
+    // clip, 1 all of it. A looping clip can only be left at the moment when it passes this point,
+    // in any round.
     std::optional<float> exitTime;
     // How many seconds the fade between the two poses takes.
     float duration = 0;
@@ -93,7 +94,7 @@ class AnimatorController final : public DataAsset {
     std::size_t toIndex = 0;
   };
 
-  // Layers play at the same time. If two of them set the same member, the later one wins.
+  // Layers play at the same time. If two layers set the same member, the later layer wins.
   struct Layer {
     static void Describe(TypeBuilder<Layer>& type);
 

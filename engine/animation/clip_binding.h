@@ -37,7 +37,7 @@ class ClipBinding {
     AnimatedNumber number;
     std::vector<Step> steps;
   };
-  // All changes of one member are made together, so that it is set once.
+  // All changes to one member. They are applied together, so that the member is set only once.
   struct Target {
     AnimatedMember member;
     bool isRotation;

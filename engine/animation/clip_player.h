@@ -19,7 +19,7 @@ class ClipPlayer final : public Component {
  public:
   static void Describe(TypeBuilder<ClipPlayer>& type);
 
-  // One of the player's clips with its playback state.
+  // One of the ClipPlayer's clips, with its playback state.
   class State {
    public:
     const Ref<AnimationClip>& GetClip() const { return clip_; }
@@ -35,7 +35,7 @@ class ClipPlayer final : public Component {
     float speed = 1;
     // How far the clip moves numbers from their current values to its own, from 0 to 1.
     float weight = 1;
-    // Whether the clip takes part in the object's pose.
+    // Whether the clip is playing, and so changes the object.
     bool enabled = false;
 
    private:
@@ -44,7 +44,7 @@ class ClipPlayer final : public Component {
     Ref<AnimationClip> clip_;
     // Created when the clip is first applied.
     std::shared_ptr<const ClipBinding> binding_;
-    // False until the events at the present time have been raised.
+    // False until the first update, which also raises the events at the clip's starting time.
     bool hasStarted_ = false;
   };
 
@@ -54,7 +54,7 @@ class ClipPlayer final : public Component {
   // clip.
   State& GetState(std::string_view name);
 
-  // The clip that Play() plays. If it was not added with AddClip, GetState finds it by its own
+  // The clip that Play() plays. It needn't be added with AddClip: GetState also finds it by its own
   // name.
   const Ref<AnimationClip>& GetClip() const { return clip_; }
   void SetClip(const Ref<AnimationClip>& clip) { clip_ = clip; }

@@ -64,9 +64,9 @@ class AssetBundleDownload {
   AssetBundleDownload& operator=(const AssetBundleDownload&) = delete;
 
   bool IsDone() const;
-  // Empty unless it has failed.
+  // Empty unless the download has failed.
   const std::string& GetErrorText() const;
-  // Nullptr until it has succeeded.
+  // Nullptr until the download has succeeded.
   const std::shared_ptr<AssetBundle>& GetBundle() const;
 
  private:

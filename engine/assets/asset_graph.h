@@ -13,7 +13,7 @@
 namespace engine {
 
 // Reads assets and records which asset refers to which. If an asset is unloaded or fails to load,
-// those that refer to it must be read again. A service.
+// those that refer to it must be read again. Get it with GetService<AssetGraph>().
 class AssetGraph {
  public:
   // Creates an asset from its JSON. Calls `onCreated` before it reads the asset's members, because

@@ -14,7 +14,7 @@
 
 namespace engine {
 
-// The game's data files, below the authored data folder. A service.
+// The game's data files, below the authored data folder. Get it with GetService<AuthoredData>().
 //
 // A scene is one file, data/scenes/Name.json:
 //

@@ -17,8 +17,8 @@ struct FileAssetRegistration {
   FileAssetRegistration(std::string_view ending, FileAssetMaker maker);
 };
 
-// Returns a TextAsset if the file's extension is not registered. If `bytes` are given, the file is
-// not read.
+// Creates an asset with the function that is registered for the file's extension, or a TextAsset if
+// there is none. If `bytes` are given, they are used instead of the file's content.
 Ref<DataAsset> ReadFileAsset(const std::filesystem::path& file);
 Ref<DataAsset> ReadFileAsset(const std::filesystem::path& file, std::string bytes);
 

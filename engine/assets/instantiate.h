@@ -20,7 +20,8 @@ Ref<SceneObject> Instantiate(const Ref<SceneObject>& source, const glm::vec3& po
 // Copies a data asset. Members that data files cannot contain get their default values.
 Ref<DataAsset> Instantiate(const Ref<DataAsset>& source);
 
-// Copies an asset, or a component together with its object. Returns the copy of what was passed.
+// Copies a data asset, a scene object or a component, and returns the copy. A component is copied
+// together with its whole scene object.
 Ref<Object> InstantiateObject(const Ref<Object>& source, const Ref<SceneObject>& parent = nullptr);
 
 template <typename Class>

@@ -16,7 +16,8 @@ namespace engine {
 // Loads a resource asynchronously. Poll IsDone, then get the asset.
 class ResourceOperation final : public Operation {
  public:
-  // Empty when there is no such resource, or when it is of another class.
+  // Empty until the operation is done. Stays empty if there is no such resource, or if it is of
+  // another class.
   const Ref<Object>& GetAsset() const { return asset_; }
 
  private:
@@ -29,7 +30,8 @@ class ResourceOperation final : public Operation {
 
 // Loads the assets below data/resources by their path, without extension and in any letter case. A
 // JSON file holds a data asset or an object template; see FileAssetRegistration for other files. An
-// asset is read on first use, then shared until it is unloaded. A service.
+// asset is read on first use, then shared until it is unloaded. Get it with
+// GetService<ResourceLibrary>().
 class ResourceLibrary {
  public:
   // Empty if there is no such resource, or if it has another class. For an object template, the
@@ -46,9 +48,10 @@ class ResourceLibrary {
   std::shared_ptr<ResourceOperation> LoadLater(std::string_view name, const Type& type);
   void RunOperations();
 
-  // Calls `read`. Until it returns, every asset is first looked up with the finder, for example in
-  // a bundle, and then among the resources. To read a resource, pass nullptr instead of a finder,
-  // because resources only refer to each other.
+  // Calls `read` and returns its result. Each asset that `read` refers to is first looked up with
+  // the finder, for example in a bundle, and then among the resources. Pass nullptr instead of a
+  // finder to search only the resources. Do that while reading a resource, because resources only
+  // refer to each other.
   using Finder = FunctionRef<Ref<Object>(const std::string& name)>;
   Ref<Object> ReadWithFinder(const Finder* finder, FunctionRef<Ref<Object>()> read);
 

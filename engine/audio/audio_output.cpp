@@ -28,8 +28,8 @@ struct ActiveListeners {
 // How long a sound takes to fade from silence to full loudness.
 constexpr float fadeSeconds = 0.008f;
 
-// How far game time can be ahead of the sound device. If drawing is slow, several frames run in a
-// row to catch up.
+// How far game time can be ahead of the sound device. This happens when drawing is slow, because
+// several frames then run in a row to catch up.
 constexpr double maxLeadSeconds = 0.4;
 
 // Compresses loud samples, so that the result always stays below 1.
@@ -89,7 +89,8 @@ void AudioOutput::Update() {
       continue;
     }
     const double played = source->GetPlayedSeconds();
-    // A new sound is heard from its beginning, even if it should already be over.
+    // Play a new sound from its beginning, even if it should already be over, because game time can
+    // be ahead of the sound device.
     const bool isNew = source->GetPlayId() > lastPlayId && played < maxLeadSeconds;
     if (!isNew && !source->IsPlaying()) {
       continue;

@@ -26,7 +26,7 @@ class AudioListener final : public Component {
   void OnDisabled() override;
 };
 
-// Mixes everything that the player hears. A service.
+// Mixes everything that the player hears. Get it with GetService<AudioOutput>().
 //
 // Sources keep track of their own time, so they also work without a sound device. A device calls
 // Update once per frame on the main thread, and Mix on any thread whenever it needs more sound.

@@ -31,7 +31,7 @@ class AudioSource final : public Component {
 
   // Returns all active sources, in no particular order.
   static const std::vector<AudioSource*>& GetAllActive();
-  // Every call of Play gets a new ID.
+  // The ID of the latest call of Play. Every call gets a new ID.
   std::uint64_t GetPlayId() const { return playId_; }
   // How much of the clip has played, including all repetitions; negative during a delay.
   double GetPlayedSeconds() const;

@@ -17,7 +17,7 @@ class FunctionRef<Result(Arguments...)> {
   template <typename Callable>
   requires(!std::is_same_v<std::remove_cvref_t<Callable>, FunctionRef> &&
            std::is_invocable_r_v<Result, Callable&, Arguments...>)
-      FunctionRef(Callable&& callable)  // NOLINT: lambdas are passed as they are.
+      FunctionRef(Callable&& callable)  // NOLINT: implicit on purpose.
       : callable_(const_cast<void*>(static_cast<const void*>(std::addressof(callable)))),
         call_([](void* held, Arguments... arguments) -> Result {
           return (*static_cast<std::remove_reference_t<Callable>*>(held))(

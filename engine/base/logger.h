@@ -35,7 +35,7 @@ std::string FormatArguments(std::string_view format, std::span<const std::string
 // The message of any exception, with the name of its class in front.
 std::string DescribeException(const std::exception_ptr& exception);
 
-// The engine's log. A service; main thread only.
+// The engine's log. Get it with GetService<Logger>(), only on the main thread.
 class Logger {
  public:
   Logger();
@@ -62,7 +62,7 @@ class Logger {
     return exceptionReported_;
   }
 
-  // Returns the exceptions that were passed to LogException since the last call, as text. Used by
+  // Returns the exceptions that were passed to LogException, as text, and clears the list. Used by
   // tests, and at the end of a run.
   std::vector<std::string> TakeReportedExceptions() { return std::exchange(reported_, {}); }
 

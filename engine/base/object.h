@@ -5,11 +5,11 @@
 
 namespace engine {
 
-// Tells references whether their object still exists. Places are never freed, only reused for other
-// objects with new numbers. So a reference can always look at its place, even after its object is
-// gone.
+// An object's entry in a list that references check to find out whether the object still exists.
+// Entries are never freed, so references can check them even after the object is gone. An entry can
+// be reused for another object, which then gets a new number.
 struct ObjectPlace {
-  // The number of the object that has this place; 0 after the object was destroyed.
+  // The number of the object that uses this entry; 0 after the object was destroyed.
   std::uint32_t alive = 0;
   // The same number, but only reset to 0 when the object's memory is freed.
   std::uint32_t readable = 0;

@@ -11,7 +11,8 @@
 
 namespace engine {
 
-// Owns every engine object, alive or destroyed. A service; main thread only.
+// Owns every engine object, alive or destroyed. Get it with GetService<ObjectHeap>(), only on the
+// main thread.
 class ObjectHeap {
  public:
   ObjectHeap() = default;

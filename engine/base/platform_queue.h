@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// Runs callbacks from the platform on the main thread, such as the answer of an outside service or
-// a finished download. A service.
+// Runs callbacks from the platform on the main thread, such as the response of an online service or
+// a finished download. Get it with GetService<PlatformQueue>().
 //
 // Calls can be posted from any thread. Each frame runs the calls that are due, in the order of
 // posting, before it reads the input. Calls that are posted meanwhile wait for the next frame, so a
@@ -19,12 +19,13 @@ class PlatformQueue {
  public:
   void Post(std::function<void()> call) { PostAfter(0, std::move(call)); }
 
-  // The delay is in seconds of game time. The time scale does not change it.
+  // The delay is in seconds. It ignores the time scale, so slow motion does not make it longer.
   void PostAfter(double seconds, std::function<void()> call);
 
-  // Reserves a place in the order for a callback whose result is not ready yet. Pass the place to
-  // PostAt when it is. Fill every reserved place, if necessary with a callback that does nothing.
-  // Otherwise WaitForReserved waits in vain.
+  // Reserves a place in the order for a callback whose result is not ready yet. When the result is
+  // ready, pass the place and the callback to PostAt. Do this for every reserved place, if
+  // necessary with a callback that does nothing. Otherwise WaitForReserved would always wait until
+  // its time limit.
   using Place = std::uint64_t;
   Place Reserve();
   void PostAt(Place place, std::function<void()> call);

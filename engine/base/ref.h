@@ -24,9 +24,9 @@ template <typename Target>
 class Ref {
  public:
   Ref() = default;
-  Ref(std::nullptr_t) {}  // NOLINT: an empty reference is written as nullptr.
+  Ref(std::nullptr_t) {}  // NOLINT: implicit on purpose.
 
-  Ref(Target* target) : target_(target) {  // NOLINT: every engine object converts to its reference.
+  Ref(Target* target) : target_(target) {  // NOLINT: implicit on purpose.
     if (target != nullptr) {
       const Object& object = AsObject(*target);
       place_ = object.place_;
@@ -36,7 +36,7 @@ class Ref {
 
   template <typename Other>
   requires(!std::is_same_v<Other, Target> && std::is_convertible_v<Other*, Target*>)
-      Ref(const Ref<Other>& other)  // NOLINT: converts like the pointers do.
+      Ref(const Ref<Other>& other)  // NOLINT: implicit on purpose.
       : target_(other.target_), place_(other.place_), number_(other.number_) {}
 
   explicit operator bool() const { return place_->alive == number_; }
@@ -90,7 +90,8 @@ class Ref {
 
   Target* target_ = nullptr;
   ObjectPlace* place_ = GetEmptyPlace();
-  // Never equal to the number in the place of empty references, so that they count as destroyed.
+  // The number of the target. For an empty reference, it is 1, which never equals the 0 in the
+  // shared empty place, so that the reference counts as destroyed.
   std::uint32_t number_ = 1;
 
   // All empty references share one place, whatever their class, so that they compare equal.

@@ -11,7 +11,8 @@ namespace engine {
 
 class PlatformQueue;
 
-// A few threads for work that would take too long for a frame. A service.
+// A few threads for work that would take too long for a frame. Get it with
+// GetService<ThreadPool>().
 //
 // A job must not call GetService, because services belong to the main thread. Pass it all data that
 // it needs, and return the result through the platform queue or a future. Exceptions are reported

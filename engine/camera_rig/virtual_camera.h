@@ -29,7 +29,8 @@ class VirtualCamera final : public Component {
   void OnDisabled() override;
 
   Ref<Transform> follow;
-  // If this is also the `follow` target, the camera moves with it but does not turn.
+  // The camera turns towards this target. If a Transposer follows the same target, the camera moves
+  // with it but does not turn.
   Ref<Transform> lookAt;
   int priority = 10;
 

@@ -51,9 +51,9 @@ class CanvasDrawCalls {
   };
 
   void Clear();
-  // Adds a graphic. Call this in drawing order. The bounds are the graphic's area on the canvas.
-  // Index 0 is the graphic's own first vertex, which is vertex number firstVertex of the whole
-  // canvas.
+  // Adds a graphic. Call this in drawing order. `bounds` is the graphic's area on the canvas.
+  // `indices` count from the graphic's own first vertex, and `firstVertex` is the index of that
+  // vertex among all vertices of the canvas.
   void Add(const Look& look, const Rectangle& bounds, std::span<const std::uint32_t> indices,
            std::uint32_t firstVertex);
   // Closes all open masks of this depth or deeper.

@@ -63,8 +63,8 @@ class StaticLayer {
   LightUniforms light_;
   GlHandle layout_;
   GlHandle corners_;
-  // For each square of the picture, row by row: whether it needs shading, so that its corners are
-  // already in vertices_.
+  // For each square of the picture, row by row: whether it needs shading. If so, vertices_ already
+  // contains its corners.
   std::vector<char> squares_;
   std::vector<glm::vec2> vertices_;
 };

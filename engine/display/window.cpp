@@ -77,7 +77,8 @@ int OnDisplayLost(void* /*display*/) {
   const std::lock_guard turn(ending);
   if (std::this_thread::get_id() != displayLostHandler.thread) {
     // A thread of the graphics driver was the first to notice. Wait until the game's thread has
-    // used the display, too, and so has stopped. The callback can then safely run on this thread.
+    // used the display, too, and is blocked by that. The callback can then safely run on this
+    // thread.
     std::this_thread::sleep_for(std::chrono::milliseconds(500));
   }
   if (const auto callback = std::exchange(displayLostHandler.callback, nullptr)) {
@@ -112,8 +113,8 @@ Window::Window(WindowKind kind, const ApplicationFacts& application, const glm::
   const bool shown = kind == WindowKind::Shown;
   NameForDesktop(application);
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
-  // Don't let SDL ask the application to quit when the player closes the window, only when the
-  // display goes away.
+  // Don't let SDL send SDL_QUIT when the player closes the window. It then only means that the
+  // display has gone away.
   SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
   // Let a click that brings the window to the front also count as a click in the game.
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
@@ -243,10 +244,10 @@ void Window::EnableVsync() {
   isVsyncOn_ = SDL_GL_SetSwapInterval(1) == 0;
 }
 
-// The game must also run while its window is hidden. So if the driver holds up the pictures, turn
-// vsync off until the player comes back. That is when the window gets the focus. It is also when
-// the pointer moves, because a window in front may have kept the focus. Without vsync, pictures may
-// be torn.
+// The game must keep running while its window is hidden, but the driver may then delay every
+// picture. So turn vsync off after a few slow pictures. Turn it on again when the player comes
+// back, because pictures may be torn without it. The player is back when the window gets the focus,
+// or when the pointer moves, because a window that was in front may have kept the focus.
 void Window::Show(const std::function<void()>& draw) {
   // Measure `draw`, too, because some drivers don't wait after a picture, but at the beginning of
   // the next one.

@@ -48,9 +48,10 @@ class Window {
   void WaitForDisplay();
   // Sets the maximum number of pictures per second, for displays that could show more.
   void LimitPictureRate(int pictures) { maxPicturesPerSecond_ = pictures; }
-  // Sets a function to be called when the display goes away, for example at logout, because the
-  // process may have to exit at once. The function must not use the window. It may run on another
-  // thread, but only while the thread that has called SetDisplayLostHandler waits for the display.
+  // Sets a function to be called when the connection to the display is lost, for example at logout.
+  // Use it to save the game, because the process may exit right afterwards. The function must not
+  // use the window. It may run on another thread, but only while the thread that has called
+  // SetDisplayLostHandler is blocked.
   void SetDisplayLostHandler(std::function<void()> callback);
 
  private:
@@ -65,7 +66,7 @@ class Window {
   // The focus and the pointer's position when the last picture was shown.
   bool hadFocus_ = false;
   glm::ivec2 pointer_{0};
-  // How many pictures in a row were held up by the display. Not reset when vsync is turned on
+  // How many pictures in a row took too long because of vsync. Not reset when vsync is turned on
   // again, so that a single slow picture is then enough to turn it off.
   int slowPictures_ = 0;
   int maxPicturesPerSecond_ = 1000;

@@ -14,7 +14,8 @@
 
 namespace engine {
 
-// One texture with the pictures of all glyphs that were shown so far. A service.
+// One texture with the pictures of all glyphs that were shown so far. Get it with
+// GetService<GlyphAtlas>().
 //
 // The alpha channel is a distance field: 0.5 on the glyph's edge, up to 1 inside and down to 0
 // outside, each within a sixth of the font size. The colour is white, except for inline sprites.

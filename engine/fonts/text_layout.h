@@ -124,8 +124,8 @@ class TextLayout {
   // The culture for which the text was shaped; nullptr at first.
   const Culture* culture_ = nullptr;
   ShapedText shaped_;
-  // How many of the shaped clusters belong to the text. If an ellipsis was needed, it comes after
-  // them.
+  // The number of clusters that belong to the text itself. If an ellipsis was needed, its cluster
+  // comes after them in `shaped_`.
   std::size_t clusterCount_ = 0;
 
   // The box for which `lines_` was calculated.

@@ -4,9 +4,9 @@
 
 namespace engine {
 
-// For movements that cover a share of the remaining distance. A fixed share per frame would make
-// them faster at a higher frame rate. These functions return the share for a length of time, so the
-// result does not depend on the frame rate.
+// For movements that cover a fraction of the remaining distance in each frame. With a constant
+// fraction, they would be faster at a higher frame rate. So these functions calculate the fraction
+// from the elapsed time.
 
 // Returns the share of a distance that is left after some seconds. `damping` is the time after
 // which only a hundredth is left.
@@ -15,8 +15,9 @@ inline float GetRemainingFraction(float damping, float seconds) {
   return damping > 0 ? std::exp(-rate * seconds / damping) : 0;
 }
 
-// The same for a movement that starts slowly and gets faster: returns the share of the distance at
-// the time `from` that is left at the time `to`. Both times count from the start of the movement.
+// The same for a movement that starts slowly and gets faster. Returns which fraction of the
+// distance at the time `from` is left at the time `to`. Both times count from the start of the
+// movement.
 inline float GetRemainingFraction(float damping, float from, float to) {
   return damping > 0 ? GetRemainingFraction(damping * damping, to * to - from * from) : 0;
 }

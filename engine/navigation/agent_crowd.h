@@ -12,7 +12,7 @@ class NavigationAgent;
 
 // Moves all agents once per frame. Each agent follows its own path and steps aside for others, but
 // is never blocked: every step leads closer to the next corner, and agents overlap if there is no
-// room. So a match or a queue cannot get stuck. A service.
+// room. So a match or a queue cannot get stuck. Get it with GetService<AgentCrowd>().
 class AgentCrowd {
  public:
   AgentCrowd();
@@ -22,7 +22,8 @@ class AgentCrowd {
   void Add(NavigationAgent& agent);
   void Remove(NavigationAgent& agent);
 
-  // A spare path for a new search. If the search succeeds, the agent swaps it with its own path.
+  // A path that searches can write to without allocating memory. If a search succeeds, the agent
+  // swaps this path with its own.
   NavigationPath& GetSparePath() { return sparePath_; }
 
  private:

@@ -53,8 +53,8 @@ class GroundMesh {
   // Fills `polygons_` with a path to the destination, or to another place if it cannot be reached.
   // Returns the number of polygons.
   int FindPolygons(const Place& from, const Place& to, AreaMask areas);
-  // Returns the place nearest to the position among those that the last search has reached. For
-  // searches that did not find a way to their destination.
+  // Call this after a search that did not find a way to its destination. Of all places that the
+  // search has reached, returns the one nearest to the position.
   Place FindNearestReached(const glm::vec3& position) const;
 
   std::unique_ptr<dtNavMesh, Deleter> mesh_;

@@ -17,7 +17,7 @@ inline constexpr float groundClimb = 0.4f;
 // Boxes up to this distance from a tile affect it.
 inline constexpr float groundTileReach = 2;
 
-// The walkable polygons of one tile, in the form that a dtNavMesh takes over with
+// The walkable polygons of one tile. A dtNavMesh can take ownership of the bytes, with the flag
 // DT_TILE_FREE_DATA.
 struct GroundTileData {
   // Nullptr if there is nothing to walk on.

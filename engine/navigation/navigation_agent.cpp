@@ -16,7 +16,8 @@ namespace engine {
 
 namespace {
 
-// The ground ends a little before each wall, but agents may go this far beyond its edge.
+// The ground ends a little before each wall, but agents may go this far beyond the edge of the
+// ground.
 constexpr float maxDistanceBeyondEdge = 0.75f;
 constexpr float maxWarpDistance = 100;
 

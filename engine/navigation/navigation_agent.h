@@ -54,8 +54,8 @@ class NavigationAgent final : public Component {
   float speed = 3.5f;
   float acceleration = 8;
   float angularSpeed = 720;
-  // The agent stops when only half of this distance is left to the end of its path, so that code
-  // that waits for it to come within this distance never waits in vain.
+  // How close to the end of its path the agent must come. The agent only stops at half this
+  // distance, so that code that waits until it is within this distance never waits forever.
   float stoppingDistance = 0;
   float radius = 0.5f;
   float height = 2;

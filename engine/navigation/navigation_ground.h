@@ -16,7 +16,8 @@ namespace engine {
 
 // The walkable ground: the NavigationSurfaces of all scenes minus their NavigationObstacles, up to
 // 512 m from the world's origin. Added and removed parts take effect at once, moved and resized
-// ones the next time that agents walk. A service; main thread only.
+// ones the next time that agents walk. Get it with GetService<NavigationGround>(), only on the main
+// thread.
 class NavigationGround {
  public:
   NavigationGround();
@@ -32,8 +33,9 @@ class NavigationGround {
   // The same, but reuses the memory of an existing path.
   void FindPath(const glm::vec3& from, const glm::vec3& to, AreaMask areas, NavigationPath& path);
 
-  // Moves the place towards the point, and slides along edges that are in the way. Pass the place
-  // from the last call; if it was changed in any other way, set its polygon to 0.
+  // Moves the place towards the point, and slides along edges that are in the way. For the next
+  // call, pass the changed place again. If you set its position yourself, also set its polygon to
+  // 0, so that the polygon is searched for again.
   void Slide(GroundMesh::Place& place, const glm::vec3& to, AreaMask areas);
 
   glm::vec3 SnapToSurface(const glm::vec3& position) const {

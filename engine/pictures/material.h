@@ -27,7 +27,8 @@ class Material final : public DataAsset {
 
   float GetFloat(std::string_view name) const;
   void SetFloat(std::string_view name, float value);
-  // Floats, colours and vectors share their names, because all of them are stored as vectors.
+  // A float, a colour and a vector with the same name are the same value, because all of them are
+  // stored as vectors.
   Colour GetColour(std::string_view name) const;
   void SetColour(std::string_view name, const Colour& colour);
   glm::vec4 GetVector(std::string_view name) const;

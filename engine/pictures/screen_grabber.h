@@ -6,9 +6,9 @@
 
 namespace engine {
 
-// Takes screenshots. A service. This implementation is for runs without a window, and returns black
-// pictures. If there is a window, it is replaced by an implementation that returns the real
-// picture.
+// Takes screenshots. Get it with GetService<ScreenGrabber>(). This class is for runs without a
+// window, and returns black pictures. ScenePainter replaces it with a subclass that returns the
+// real picture.
 class ScreenGrabber {
  public:
   virtual ~ScreenGrabber() = default;

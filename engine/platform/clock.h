@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// The device's clocks. A service. To control the time, replace it with a SimulatedClock before the
-// application starts. May be read from any thread.
+// The device's clocks. Get it with GetService<Clock>(). To control the time, replace it with a
+// SimulatedClock before the application starts. May be read from any thread.
 class Clock {
  public:
   virtual ~Clock() = default;

@@ -37,14 +37,14 @@ struct AdvertisingId {
   std::string errorText;
 };
 
-// Information about the device. A service, for the main thread only.
+// Information about the device. Get it with GetService<DeviceFacts>(), only on the main thread.
 //
 // On a real phone, any of these queries can fail. So every getter may throw an
 // InvalidOperationError, and GetOr returns a fallback instead. To simulate such failures, add facts
 // to `failing`.
 class DeviceFacts {
  public:
-  // The device's answers. Set them before the application starts.
+  // The values that the getters return. Set them before the application starts.
   struct Values {
     std::string country = "US";
     std::string language = "en";

@@ -92,8 +92,8 @@ class HttpExchange {
   HttpResult result_;
 };
 
-// Sends HTTP requests on a separate thread. A service. Certificates are always checked, and a
-// request to an https address is never redirected to an http one.
+// Sends HTTP requests on a separate thread. Get it with GetService<HttpClient>(). Certificates are
+// always checked, and a request to an https address is never redirected to an http one.
 class HttpClient {
  public:
   using Callback = std::function<void(const HttpResult&)>;

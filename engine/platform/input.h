@@ -66,8 +66,8 @@ struct MouseScrollEvent {
 using InputEvent = std::variant<TouchEvent, ButtonEvent, MouseMoveEvent, MouseScrollEvent>;
 
 // The player's input. It only changes when Sample is called, so it stays the same during a whole
-// frame. A service, for the main thread only. A window queues events when they happen; a script can
-// queue them in advance.
+// frame. Get it with GetService<Input>(), only on the main thread. A window queues events when they
+// happen; a script can queue them in advance.
 //
 // No change is lost: if a finger or a button goes down and up between two samples, it is down in
 // one frame and up in the next. The first finger also moves the mouse, and while any finger is

@@ -8,8 +8,9 @@ namespace engine {
 
 enum class InstallReferrerMessage { Setup, Get, Error, Disconnect };
 
-// Asks the app store how the player found the game. A service, for the main thread only. There is
-// no app store on this platform, so `answers` holds the messages that it would send.
+// Asks the app store how the player found the game. Get it with
+// GetService<InstallReferrerService>(), only on the main thread. There is no app store on this
+// platform, so `answers` holds the messages that it would send.
 class InstallReferrerService {
  public:
   struct Answer {

@@ -47,8 +47,9 @@ struct KeyboardEntry {
   bool isSelected = false;
 };
 
-// The keyboard that a phone shows on top of the game. A service, for the main thread only. The
-// window or a script types into the open entry, then confirms or cancels it.
+// The keyboard that a phone shows on top of the game. Get it with GetService<OnScreenKeyboard>(),
+// only on the main thread. The window or a script types into the open entry, then confirms or
+// cancels it.
 class OnScreenKeyboard {
  public:
   // Cancels the entry that is still open, because there is only one keyboard. If the new entry has

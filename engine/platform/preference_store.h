@@ -13,17 +13,17 @@
 
 namespace engine {
 
-// The application's small settings: an integer, a float or a string for each key. A service, for
-// the main thread only.
+// The application's small settings: an integer, a float or a string for each key. Get it with
+// GetService<PreferenceStore>(), only on the main thread.
 //
 // The store reads its file, "preferences.json" in the persistent data folder, when it is first
-// used. It writes the file only when it is flushed, so other changes are lost when the process
-// ends. A damaged entry is reported, and doesn't affect the others. The damaged file is kept under
-// another name, so that it can still be rescued.
+// used. It writes the file only when Flush or FlushInBackground is called, so later changes are
+// lost when the process ends. A damaged entry is reported, and doesn't affect the others. The
+// damaged file is kept under another name, so that it can still be rescued.
 //
-// A file that can't be read may still be intact. So every use of the store then throws the same
-// FileError and nothing is ever written, even if the file becomes readable again: other code may
-// already have continued without the stored values.
+// If the file exists but can't be read, every use of the store throws the same FileError, and
+// nothing is ever written, because the file may still be intact. This stays so even if the file
+// becomes readable again, because other code may already have continued without the stored values.
 class PreferenceStore {
  public:
   using Value = std::variant<std::int32_t, float, std::string>;

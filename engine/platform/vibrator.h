@@ -17,8 +17,8 @@ struct Vibration {
   bool operator==(const Vibration&) const = default;
 };
 
-// The device's vibrator. A service, for the main thread only. A new vibration replaces one that is
-// still playing.
+// The device's vibrator. Get it with GetService<Vibrator>(), only on the main thread. A new
+// vibration replaces one that is still playing.
 class Vibrator {
  public:
   bool available = true;

@@ -26,13 +26,14 @@ namespace engine {
 
 namespace {
 
-// After a long interruption, for example while the machine was asleep, the game catches up on at
-// most this much time. All times are in seconds.
+// After a long interruption, for example while the machine was asleep, the game skips most of the
+// missed time. It only catches up on this much: in the fixed steps of one frame, and in the frames
+// for one picture. All times are in seconds.
 constexpr double maxFixedTime = 1.0 / 3;
 constexpr double maxPictureTime = 0.3;
 // In a longer frame, the ball could pass the bat between two updates.
 constexpr double maxFrameTime = 1.0 / 30;
-// A picture may be late by this fraction of a frame before it needs a second frame.
+// A picture may take longer by this fraction of a frame before an additional frame is needed.
 constexpr double frameTolerance = 0.1;
 
 // Calls the hook on all components that have been created, including disabled and inactive ones.

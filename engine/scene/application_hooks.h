@@ -7,7 +7,8 @@
 
 namespace engine {
 
-// Tells all components that the application pauses, resumes or quits. A service.
+// Tells all components that the application pauses, resumes or quits. Get it with
+// GetService<ApplicationHooks>().
 class ApplicationHooks {
  public:
   bool AreRunning() const { return running_; }

@@ -6,9 +6,9 @@
 
 namespace engine {
 
-// Calls the frame callbacks of all enabled components, such as OnFrame. A service. If a callback
-// adds a component, that component is first called in the next round. If a callback disables or
-// destroys a component, it is no longer called.
+// Calls the frame callbacks of all enabled components, such as OnFrame. Get it with
+// GetService<FrameCallbacks>(). If a callback adds a component, that component is first called in
+// the next round. If a callback disables or destroys a component, it is no longer called.
 class FrameCallbacks {
  public:
   void Add(Component& component);

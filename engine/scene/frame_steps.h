@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// The steps of a frame to which other parts of the engine add their work. So the code that runs the
-// frame doesn't depend on these parts.
+// The steps of a frame to which other parts of the engine add their work. This way, the code that
+// runs the frame doesn't depend on those parts.
 enum class FrameStep : std::size_t {
   // The event system sends the frame's input to the user interface. Runs after the input was
   // sampled and before the OnStart hooks.
@@ -27,7 +27,7 @@ enum class FrameStep : std::size_t {
   Canvases,
 };
 
-// Stores the work for each of these steps, and runs it. A service.
+// Stores the work for each of these steps, and runs it. Get it with GetService<FrameSteps>().
 class FrameSteps {
  public:
   // Runs the work in every frame from now on, after the work that was added earlier. An exception

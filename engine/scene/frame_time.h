@@ -4,14 +4,14 @@
 
 namespace engine {
 
-// The time in the current frame. A service. Any code may set the time scale, but only the
-// application changes the rest.
+// The time in the current frame. Get it with GetService<FrameTime>(). Any code may set the time
+// scale, but only the application changes the rest.
 struct FrameTime {
   // The first frame is 1.
   std::int64_t frameCount = 0;
 
-  // The seconds since the start, and the length of this frame. The time scale slows them down,
-  // speeds them up or stops them. During a fixed step, deltaTime is the length of the step.
+  // The seconds since the start, the length of this frame, and the time scale, which slows both
+  // down, speeds them up or stops them. During a fixed step, deltaTime is the length of the step.
   float time = 0;
   float deltaTime = 0;
   float timeScale = 1;

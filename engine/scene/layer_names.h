@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// The names of the layers, for code that needs a certain layer. A service. Scene files use the
-// layers' numbers instead.
+// The names of the layers, for code that needs a certain layer. Get it with
+// GetService<LayerNames>(). Scene files use the layers' numbers instead.
 struct LayerNames {
   // Returns -1 if no layer has this name.
   int Find(std::string_view name) const {

@@ -25,8 +25,8 @@ void RectangleChanges::Scope::Add(const SceneObject& object) const {
 }
 
 void RectangleChanges::CallHooks() {
-  // The hooks may change further rectangles. Such a change opens a new scope, at the end of which
-  // its own hooks run at once.
+  // The hooks may change further rectangles. Each such change opens a new scope, and the hooks for
+  // that change run as soon as the new scope ends.
   for (const Ref<const SceneObject>& object : std::exchange(objects_, {})) {
     if (object) {
       CallHook(*object, Component::RectTransformHook,

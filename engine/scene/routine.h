@@ -80,7 +80,8 @@ class [[nodiscard]] Routine {
 };
 
 // What a routine waits for. Waiting for a time takes at least until the next frame, even for 0
-// seconds. Waiting for a condition or an operation takes no time at all if it is already met.
+// seconds. If a condition is already true, or an operation already done, the routine continues at
+// once.
 struct RoutineWait {
   enum class Kind : std::uint8_t { NextFrame, EndOfFrame, Seconds, RealSeconds, Condition };
 
@@ -99,9 +100,9 @@ RoutineWait EndOfFrame();
 // In game time, which the time scale slows down or stops.
 RoutineWait Seconds(float seconds);
 RoutineWait RealSeconds(float seconds);
-// Checks the condition once a frame. Capture the routine's variables by reference, because they
-// live as long as the wait does. Captures that need a destructor are not allowed: g++ 12 would
-// destroy them twice.
+// Checks the condition once a frame. Capture the routine's variables by reference, which is safe
+// because they exist until the wait ends. Captures that need a destructor are not allowed, because
+// g++ 12 would destroy them twice.
 template <std::predicate Condition>
 RoutineWait Until(Condition condition) {
   static_assert(std::is_trivially_destructible_v<Condition>,

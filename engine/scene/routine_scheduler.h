@@ -9,7 +9,7 @@
 namespace engine {
 
 // Resumes the routines that are due, in the order in which they were started. Routines that wait
-// for a time are not checked until that time has come. A service.
+// for a time are not checked until that time has come. Get it with GetService<RoutineScheduler>().
 class RoutineScheduler {
  public:
   // Adds a routine without running it, so that the owner can store the handle before the first

@@ -9,8 +9,8 @@ namespace engine {
 
 class SceneObject;
 
-// Provides the objects of a scene that is being loaded. A service. This base class knows no scenes;
-// the application replaces it by a class that reads the data files.
+// Provides the objects of a scene that is being loaded. Get it with GetService<SceneSource>(). This
+// base class knows no scenes; the application replaces it by a class that reads the data files.
 class SceneSource {
  public:
   virtual ~SceneSource() = default;

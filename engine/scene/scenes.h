@@ -12,7 +12,7 @@
 
 namespace engine {
 
-// The load or unload of a scene.
+// A request to load or unload a scene. Call IsDone to find out whether it has been carried out.
 class SceneOperation final : public Operation {
  public:
   // Returns the loaded scene. Null while it is being loaded, and if that has failed.
@@ -26,7 +26,8 @@ class SceneOperation final : public Operation {
   std::shared_ptr<Scene> scene_;
 };
 
-// The loaded scenes, in the order in which they were loaded, and the objects in them. A service.
+// The loaded scenes, in the order in which they were loaded, and the objects in them. Get it with
+// GetService<Scenes>().
 class Scenes {
  public:
   Scenes();

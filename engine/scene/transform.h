@@ -54,7 +54,7 @@ class Transform : public Component {
   glm::vec3 GetUp() const { return GetRotation() * glm::vec3(0, 1, 0); }
 
   const glm::mat4& GetLocalToWorld() const;
-  // Changes whenever the world matrix has changed.
+  // Returns a number that changes whenever the world matrix has changed.
   std::uint32_t GetVersion() const {
     GetLocalToWorld();
     return version_;

@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// All text is UTF-8. ToLower and ToUpper are the same in every culture and turn each character into
-// exactly one. For text that the player reads, use Culture::ToLower and Culture::ToUpper.
+// All text is UTF-8. ToLower and ToUpper are the same in every culture and never change the number
+// of characters. For text that the player reads, use Culture::ToLower and Culture::ToUpper.
 
 constexpr bool IsDigit(char character) {
   return character >= '0' && character <= '9';

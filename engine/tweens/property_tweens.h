@@ -10,10 +10,10 @@
 
 namespace engine {
 
-// These functions move a property from its current value to the given one within that many seconds.
+// These functions start a tween that moves a property from its current value to the given value.
 // The tween belongs to the component that has the property.
 
-// The anchored position of an element, or just its x.
+// MoveTo changes the anchored position of an element, MoveToX only its x coordinate.
 Tween MoveTo(const Ref<RectTransform>& element, const glm::vec2& anchoredPosition, float seconds);
 Tween MoveToX(const Ref<RectTransform>& element, float anchoredX, float seconds);
 Tween MoveToLocalPosition(const Ref<Transform>& transform, const glm::vec3& localPosition,

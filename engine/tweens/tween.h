@@ -13,19 +13,19 @@
 
 namespace engine {
 
-// Moves a value to another one over time. Start tweens with the functions in property_tweens.h, or
-// with StartTween for other values. The methods below change how the tween runs:
+// Changes a value gradually to another one. Start tweens with the functions in property_tweens.h,
+// or with StartTween for other values. The methods below change how the tween runs:
 //
 //   MoveTo(panel, {0, 0}, 0.3f).InRealTime().Then([this] { ShowPrice(); });
 //   co_await FadeTo(group, 1, 0.5f);
 //
-// A tween belongs to an object, which may be inactive, and ends when that object is destroyed. It
-// starts from the value that it finds at its first step, after the frame callbacks. You may drop
-// the returned handle.
+// A tween belongs to an object, which may be inactive, and ends when that object is destroyed. The
+// tween's first step, which comes after the frame callbacks, reads the start value. You don't have
+// to keep the returned Tween.
 class Tween {
  public:
-  // The curve of a tween unless On sets another: fast at first, slow at the end. Curves for On lead
-  // from 0 to 1 within the time from 0 to 1, and may overshoot.
+  // The curve of a tween unless On sets another: fast at first, slow at the end. A curve for On
+  // leads from (0, 0) to (1, 1) and may overshoot.
   static const AnimationCurve& GetDefaultCurve();
 
   Tween& On(AnimationCurve curve);
@@ -52,7 +52,8 @@ class Tween {
 
   struct State {
     Ref<Object> target;
-    // Takes the progress according to the curve: 0 at the start, 1 at the end.
+    // Sets the value. The argument is the progress after applying the curve: 0 at the start, 1 at
+    // the end.
     std::function<void(float)> apply;
     float seconds = 0;
     float delay = 0;
@@ -70,7 +71,8 @@ class Tween {
   std::shared_ptr<State> state_;
 };
 
-// A service that advances all tweens once per frame, in the order in which they started.
+// Advances all tweens once per frame, in the order in which they started. Get it with
+// GetService<Tweens>().
 class Tweens {
  public:
   Tweens();
@@ -89,11 +91,12 @@ class Tweens {
 // are. Tweens of a component don't belong to its scene object.
 void StopTweens(const Ref<Object>& target);
 
-// Moves a value of the target. `get` and `set` are members, or functions that take the target.
+// Starts a tween for any value of the target. `get` and `set` are members of the target, or
+// functions that take the target as the first argument.
 template <typename Target, typename Get, typename Set, typename Value>
 Tween StartTween(const Ref<Target>& target, Get get, Set set, const Value& to, float seconds);
 
-// Moves a data member of the target.
+// Starts a tween for a data member of the target.
 template <typename Target, typename Owner, typename Value>
 Tween StartTween(const Ref<Target>& target, Value Owner::*member, std::type_identity_t<Value> to,
                  float seconds) {

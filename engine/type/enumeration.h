@@ -39,7 +39,8 @@ class EnumerationTable {
   const std::vector<std::string_view>& GetNames() const { return names_; }
   const std::vector<std::int64_t>& GetValues() const { return values_; }
   bool IsSigned() const { return isSigned_; }
-  // Whether the enumeration's underlying type holds the value, named or not.
+  // Whether the value fits into the enumeration's underlying type, even if no enumerator has this
+  // value.
   bool Fits(std::int64_t value) const;
 
   // Empty if no enumerator has exactly this value.

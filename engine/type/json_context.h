@@ -82,8 +82,8 @@ class JsonContext {
   template <typename Class>
   void ReadMembers(Class& object, const Json& json);
 
-  // The same for an object given by its address, which must be exactly of class `type`. WriteObject
-  // compares `type` with `declared` to decide whether to add a tag.
+  // Like WriteMembers and ReadMembers, but for the address of an object, which must be exactly of
+  // class `type`. WriteObject compares `type` with `declared` to decide whether to add a tag.
   Json WriteObject(const void* object, const Type& type, const Type& declared);
   void ReadObject(void* object, const Type& type, const Json& json);
 
@@ -91,7 +91,8 @@ class JsonContext {
   // Throws FormatError if the tagged class is not the declared one or derived from it.
   const Type& ReadTypeTag(const Json& json, const Type& declared) const;
 
-  // Creates and reads an object for a pointer to the declared class.
+  // Creates an object of the class that the JSON's tag names, or of the declared class if there is
+  // no tag, and reads its members.
   NewObject ReadNewObject(const Json& json, const Type& declared);
 
   // Calls `read` for one part of a document, so that errors inside it say where they happened:
@@ -147,8 +148,8 @@ class CopyContext {
 
   virtual Ref<Object> MapReference(const Ref<Object>& reference) { return reference; }
 
-  // Copies a shared object, but only once: if several pointers share it, their copies share the
-  // same copy.
+  // Copies an object that pointers share, but only once: the copies of these pointers then share
+  // the one copy.
   std::shared_ptr<void> CopyShared(const void* source, const Type& type);
   // Where the copy of a shared object is kept. Empty until the object has been copied.
   std::shared_ptr<void>& FindSharedCopy(const void* source) { return sharedCopies_[source]; }

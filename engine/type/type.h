@@ -76,7 +76,7 @@ class AttributeSet {
   std::vector<Entry> entries_;
 };
 
-// Converts an object's address to that of one of its base classes.
+// Converts a pointer to an object into a pointer to one of its base classes.
 using BaseCast = void* (*)(void*);
 
 // Reads and changes a member independently of its C++ type.
@@ -90,8 +90,9 @@ class MemberAccess {
   virtual void Change(void* object, FunctionRef<void(void*)> change) const = 0;
 };
 
-// A stored field or property of a class. Lists of members include inherited ones: `object` must be
-// of the class whose list this member comes from, not of a base or a derived class.
+// A stored field or property of a class. Type::GetMembers also returns inherited members. In the
+// methods below, `object` must be exactly of the class whose GetMembers returned this member, not
+// of a base or a derived class.
 class Member {
  public:
   const std::string& GetName() const { return declaration_->name; }
@@ -100,7 +101,7 @@ class Member {
   const ValueType& GetValueType() const { return *declaration_->valueType; }
   bool IsProperty() const { return declaration_->isProperty; }
   bool IsPrivate() const { return declaration_->isPrivate; }
-  // Whether other classes can only read the member. Reading serialised data skips it then, unless
+  // Whether other classes can only read the member. If so, reading serialised data skips it, unless
   // it is a field with a SerialiseIncludeAttribute.
   bool IsReadOnly() const { return declaration_->isReadOnly; }
   // Whether this is a property without a setter.
@@ -370,9 +371,9 @@ struct OtherDescribe {
 template <typename Class>
 struct WithOtherDescribe : Class, OtherDescribe {};
 
-// True if the class or one of its bases has a Describe. If several bases have one, the name is
-// ambiguous and looks as if it were missing. WithOtherDescribe tells these cases apart: there the
-// name is valid only if the class has no Describe.
+// True if the class or one of its bases has a Describe. If several bases have one, the name
+// `Class::Describe` is ambiguous, which looks the same as if there were none. To tell these cases
+// apart, WithOtherDescribe adds another Describe: its name is only valid if the class has none.
 template <typename Class>
 consteval bool HasAnyDescribe() {
   if constexpr (requires { &Class::Describe; }) {

@@ -285,7 +285,8 @@ void AttributeSet::Add(Mark mark) {
 #define ENGINE_MEMBERS_AGAIN() ENGINE_MEMBERS_FROM
 #define ENGINE_PARENTHESES ()
 
-// Each pass of the preprocessor expands one more member, so a list can have up to 256.
+// A macro can't expand itself, so ENGINE_MEMBERS_FROM needs another pass of the preprocessor for
+// each member. These macros cause enough passes for 256 members.
 #define ENGINE_EXPAND(...) \
   ENGINE_EXPAND_64(ENGINE_EXPAND_64(ENGINE_EXPAND_64(ENGINE_EXPAND_64(__VA_ARGS__))))
 #define ENGINE_EXPAND_64(...) \

@@ -42,13 +42,14 @@ std::string RealToText(double value);
 Json WriteEnumeration(const EnumerationTable& table, std::int64_t value, EnumerationForm form);
 std::int64_t ReadEnumeration(const EnumerationTable& table, const Json& json);
 ByteColour ReadColourText(const Json& text);
-// Returns the array, even if a type tag turned it into an object.
+// Returns the JSON array, even if a type tag turned it into an object. With `length`, throws
+// FormatError if the array has another length.
 const Json& GetArray(const Json& json);
 const Json& GetArray(const Json& json, std::size_t length);
 // Calls `read` for each element of a JSON array. Null counts as an empty array.
 void ReadElements(const Json& json, JsonContext& context, FunctionRef<void(const Json&)> read);
-// Calls `read` for each entry of a JSON object, except the container's type tag. An entry may also
-// have the key "$type", so it only counts as the tag if it names this container.
+// Calls `read` for each entry of a JSON object, except the container's type tag. A map may also
+// have an entry with the key "$type", so "$type" only counts as the tag if it names this container.
 void ReadEntries(const Json& json, JsonContext& context, std::string (*getName)(),
                  FunctionRef<void(const std::string&, const Json&)> read);
 [[noreturn]] void ThrowInvalidKey(std::string_view text);
@@ -574,7 +575,7 @@ concept HasOwnTraits = std::is_class_v<Value> && !DescribesItself<Value> && !req
   typename ValueTraits<Value>::None;
 };
 
-// A pointer to such a value is stored like the value itself.
+// A pointer to a value with its own traits (see HasOwnTraits) is stored like the value itself.
 template <typename Pointer>
 struct ValuePointerTraits {
   static constexpr ValueKind kind = ValueKind::Optional;

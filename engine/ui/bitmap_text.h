@@ -5,7 +5,8 @@
 
 namespace engine {
 
-// A text with whole-number font sizes. With best fit, it uses the largest size that fits.
+// A text whose font size is a whole number. With best fit, it uses the largest font size at which
+// the text fits into the element.
 class BitmapText : public TextGraphic {
  public:
   static void Describe(TypeBuilder<BitmapText>& type);
@@ -34,7 +35,7 @@ class BitmapText : public TextGraphic {
 
   // The width without line wrapping.
   float GetPreferredWidth() const override;
-  // The height at the element's present width.
+  // The height of the text when its lines are wrapped at the element's present width.
   float GetPreferredHeight() const override;
 
  protected:
@@ -44,15 +45,15 @@ class BitmapText : public TextGraphic {
   glm::vec2 Measure(TextGenerationSettings settings, float width) const;
 
  private:
-  // The font, markup and line spacing in here are not used: GetGenerationSettings replaces them
-  // with those of the graphic.
+  // The font, markup and line spacing in these settings are unused. GetGenerationSettings replaces
+  // them with the values from TextGraphic.
   TextGenerationSettings settings_;
   bool bestFit_ = false;
   int bestFitMinimum_ = 10;
   int bestFitMaximum_ = 40;
   TextGenerator generator_;
-  // A separate generator, so that measuring for the layout does not change what the mesh is made
-  // from.
+  // Only for measuring. `generator_` can't be used for this, because it holds the text as it is
+  // drawn.
   mutable TextGenerator measure_;
 };
 

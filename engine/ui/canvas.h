@@ -15,15 +15,17 @@ class RectMask;
 enum class RenderMode { ScreenSpaceOverlay = 0, ScreenSpaceCamera = 1, WorldSpace = 2 };
 ENGINE_ENUMERATION(RenderMode, ScreenSpaceOverlay, ScreenSpaceCamera, WorldSpace);
 
-// One graphic that a canvas draws, with the effects of the objects above it.
+// A graphic in a canvas's drawing list, with the fading and clipping that it inherits from the
+// objects above it.
 struct CanvasItem {
   const Graphic* graphic = nullptr;
   // The combined alpha of the canvas groups above.
   float groupAlpha = 1;
-  // The graphic is clipped to the rectangle of this mask. Usually nullptr.
+  // The mask that clips the graphic to a rectangle. Usually nullptr.
   const RectMask* clip = nullptr;
-  // The number of Masks above the graphic. If `opensMask` is set, the graphic is itself the shape
-  // of a mask, which clips the following items until one has the same or a lower depth.
+  // `maskDepth` is the number of Masks above the graphic. If `opensMask` is true, the graphic is
+  // itself the shape of a Mask. It clips the items after it, up to the next item with the same or a
+  // lower depth.
   int maskDepth = 0;
   bool opensMask = false;
   bool showsMaskGraphic = true;

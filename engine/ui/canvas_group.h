@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// Fades its object and everything below it, and can make them ignore the player. Tells the
-// components about changes through OnCanvasGroupChanged.
+// Fades its object and everything below it, and can make them ignore touches and clicks. Calls
+// OnCanvasGroupChanged on all these components when a setting changes.
 class CanvasGroup final : public Component, public RaycastFilter {
  public:
   static void Describe(TypeBuilder<CanvasGroup>& type);

@@ -22,8 +22,8 @@ ENGINE_ENUMERATION(ScreenMatchMode, MatchWidthOrHeight, Expand, Shrink);
 enum class PhysicalUnit { Centimetres = 0, Millimetres = 1, Inches = 2, Points = 3, Picas = 4 };
 ENGINE_ENUMERATION(PhysicalUnit, Centimetres, Millimetres, Inches, Points, Picas);
 
-// Sets the scale of the root canvas on its object when one of the settings or the screen has
-// changed. Does nothing on a nested canvas.
+// Sets the scale factor of the root canvas on the same object. Updates it when a setting or the
+// screen changes. Does nothing on a nested canvas.
 class CanvasScaler : public Component {
  public:
   static void Describe(TypeBuilder<CanvasScaler>& type);
@@ -42,7 +42,8 @@ class CanvasScaler : public Component {
     Change(referenceResolution_, resolution);
   }
   void SetScreenMatchMode(ScreenMatchMode mode) { Change(screenMatchMode_, mode); }
-  // From 0, where only the width counts, to 1, where only the height counts.
+  // For the mode MatchWidthOrHeight: 0 scales by the screen's width only, 1 by its height only.
+  // Values in between mix both.
   float GetMatchWidthOrHeight() const { return matchWidthOrHeight_; }
   void SetMatchWidthOrHeight(float match) { Change(matchWidthOrHeight_, match); }
 

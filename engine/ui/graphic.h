@@ -59,7 +59,8 @@ class Graphic : public CanvasRenderer {
   virtual void SetNativeSize() {}
 
   // Whether the graphic accepts a touch at a point within its rectangle. Asks the RaycastFilters on
-  // its object and above, up to the canvas. Without a camera, screen points are world points.
+  // the graphic's object and on those above it, up to the canvas. For an overlay canvas,
+  // `eventCamera` is empty.
   virtual bool Raycast(const glm::vec2& screenPoint, const Ref<Camera>& eventCamera) const;
 
   // Overrides in derived classes must call these.
@@ -82,7 +83,8 @@ class Graphic : public CanvasRenderer {
  private:
   friend class Canvas;
   friend class UiRebuilds;
-  // Updates the mesh and the material if they are marked. Called after all layouts.
+  // Updates the mesh and the material if they are marked as dirty. Called after all layouts have
+  // been updated.
   void Rebuild();
   // Makes canvases rebuild their lists of items: the canvas that lists the graphic now, and those
   // that are above it.
@@ -107,7 +109,7 @@ class MeshEffect : public Component {
   virtual void ModifyMesh(UiMesh& mesh) = 0;
 };
 
-// Decides whether a touch within an element's rectangle counts, for this element and all below it.
+// Can reject touches on an element and on everything below it, for example outside of a mask.
 class RaycastFilter {
  public:
   virtual ~RaycastFilter() = default;

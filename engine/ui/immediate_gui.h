@@ -13,7 +13,7 @@
 
 namespace engine {
 
-// What a control of the immediate GUI shows. Shared and never changed.
+// What a control of the immediate GUI shows. Never changes, so that several controls can share it.
 struct GuiContent {
   std::string text;
   Ref<Texture> image;
@@ -53,12 +53,12 @@ struct GuiLayoutOption {
   float value;
 };
 
-// Controls for debug screens that need no scene objects: code draws all of them again in each
-// frame, and each call returns at once whether the control was pressed. A press also reaches what
-// is below the control. A service.
+// Controls for debug screens, without scene objects. Call Button, Label and so on again in each
+// frame; Button returns at once whether it was pressed. A press also reaches whatever is below the
+// control. Get the GUI with GetService<ImmediateGui>().
 //
-// Only drawn while `visible` is true, so players never see them. Points are in pixels from the
-// upper left corner.
+// Only drawn while `visible` is true, so players never see it. Points are in pixels from the upper
+// left corner.
 class ImmediateGui {
  public:
   struct Control {
@@ -75,8 +75,8 @@ class ImmediateGui {
 
   ImmediateGui();
 
-  // Discards the controls of the last pass. Called in each frame, with the position of its first
-  // new touch.
+  // Called in each frame before code adds controls. Removes the controls of the last frame. `press`
+  // is the position of a touch that has just begun, if there is one.
   void BeginPass(const std::optional<glm::vec2>& press);
   // In the order of drawing.
   const std::vector<Control>& GetControls() const { return controls_; }

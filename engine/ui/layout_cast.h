@@ -19,7 +19,8 @@ Interface* LayoutCast(Component* component) {
     std::ptrdiff_t distance = 0;
     bool hasInterface = false;
   };
-  // Two classes may share an entry and overwrite each other's answer. That only costs time.
+  // Two classes may share an entry and overwrite each other's result. This only costs time, because
+  // an entry is used only if its `type` matches.
   static std::array<Answer, 256> answers;
 
   const Type* const type = &component->GetType();

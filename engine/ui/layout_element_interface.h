@@ -8,7 +8,8 @@ namespace engine {
 class ILayoutElement {
  public:
   virtual ~ILayoutElement() = default;
-  // Calculate the values that the getters return. The element's children have already done so.
+  // Called before the getters, to calculate the values that they return. Children are called before
+  // their parents.
   virtual void CalculateLayoutInputHorizontal() {}
   virtual void CalculateLayoutInputVertical() {}
   virtual float GetMinimumWidth() const { return -1; }

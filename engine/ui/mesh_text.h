@@ -59,13 +59,15 @@ class MeshText : public TextGraphic {
   float GetPreferredWidth() const override;
   float GetPreferredHeight() const override;
 
-  // Returns the present layout of the text, for carets and touches.
+  // Returns the present layout of the text, for example to place a caret or to find the character
+  // under a touch.
   const TextLayout& Arrange() const;
   TextPaint GetPaint() const;
 
  protected:
   void PopulateMesh(UiMesh& mesh) final;
-  // Called whenever the mesh is rebuilt. An override can change settings before it calls this one.
+  // Called whenever the mesh is rebuilt. An override can change settings before it calls the base
+  // class's method.
   virtual void GenerateTextMesh(UiMesh& mesh);
 
  private:

@@ -5,8 +5,9 @@
 
 namespace engine {
 
-// Draws the particles of a system on a canvas, in the canvas's drawing order. Without a sprite,
-// they are squares. Cameras also draw the system unless they hide its layer.
+// Draws a particle system as a part of a canvas, so that other graphics can be in front of the
+// particles. Without a sprite, the particles are squares. Cameras draw the system too, unless they
+// hide its layer.
 class ParticleGraphic final : public Graphic {
  public:
   static void Describe(TypeBuilder<ParticleGraphic>& type);

@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// Also the index of the axis within a vector.
+// The values are also the indices of the axes in a vector.
 enum class LayoutAxis { Horizontal = 0, Vertical = 1 };
 ENGINE_ENUMERATION(LayoutAxis, Horizontal, Vertical);
 
@@ -20,8 +20,8 @@ ENGINE_ENUMERATION(RectangleEdge, Left, Right, Top, Bottom);
 // are two points of that rectangle. When the parent is resized, the element's edges keep their
 // distance from the anchors. If the parent is a plain Transform, its rectangle is a single point.
 //
-// The local position is that of the pivot, and is always up to date. In authored data, "position"
-// is the anchored position plus the local z coordinate.
+// The local position is the position of the pivot, and is always up to date. In data files,
+// "position" contains the anchored position and the local z coordinate.
 class RectTransform final : public Transform {
  public:
   static void Describe(TypeBuilder<RectTransform>& type);
@@ -35,7 +35,8 @@ class RectTransform final : public Transform {
   const glm::vec2& GetPivot() const { return pivot_; }
   void SetPivot(const glm::vec2& pivot);
 
-  // The offset of the pivot from its reference point between the anchors.
+  // The position of the pivot, relative to a point between the anchors: a pivot of 0.5 is measured
+  // from the middle between them, a pivot of 0 from the lower anchor.
   const glm::vec2& GetAnchoredPosition() const { return anchoredPosition_; }
   void SetAnchoredPosition(const glm::vec2& position);
   // By how much the element is larger than the distance between its anchors.
@@ -49,8 +50,8 @@ class RectTransform final : public Transform {
   glm::vec2 GetOffsetMax() const { return GetOffsetMin() + sizeDelta_; }
   void SetOffsetMax(const glm::vec2& offset);
 
-  // Attaches the element to one edge of its parent, at this distance and with a fixed size. Only
-  // changes the axis across that edge.
+  // Attaches the element to one edge of its parent, at this distance and with a fixed size. The
+  // left and right edges only affect the horizontal axis, the others only the vertical one.
   void SetInsetAndSizeFromParentEdge(RectangleEdge edge, float inset, float size);
   // Sets the present size of the element without changing its anchors.
   void SetSize(LayoutAxis axis, float size);
@@ -67,7 +68,8 @@ class RectTransform final : public Transform {
   // Both mark the layout dirty, because the group above has one element more or less to place.
   void OnEnabled() override;
   void OnDisabled() override;
-  // Marks the canvases above, because they draw in the order of the children.
+  // Makes the canvases above rebuild their drawing lists, because graphics are drawn in the order
+  // of the children.
   void OnChildrenChanged() override;
 
  protected:

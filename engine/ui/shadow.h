@@ -22,7 +22,8 @@ class Shadow : public MeshEffect {
   void OnDisabled() override;
 
  protected:
-  // Adds copies of the whole mesh behind it. The first copy is the furthest back.
+  // Adds copies of the whole mesh, which are drawn behind the original. The first copy is the
+  // furthest back.
   void AddCopies(UiMesh& mesh, std::initializer_list<glm::vec2> offsets) const;
 
  private:

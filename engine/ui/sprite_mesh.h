@@ -25,8 +25,9 @@ struct SpriteMeshSettings {
   FillMethod fillMethod = FillMethod::Radial360;
   float fillAmount = 1;
   bool fillClockwise = true;
-  // Horizontal: left, right. Vertical: bottom, top. Radial90: lower left, then clockwise.
-  // Radial180: bottom, left, top, right. Radial360: bottom, right, top, left.
+  // The meaning of the values 0, 1, 2 and 3 depends on the fill method. Horizontal: left, right.
+  // Vertical: bottom, top. Radial90: lower left, then clockwise. Radial180: bottom, left, top,
+  // right. Radial360: bottom, right, top, left.
   int fillOrigin = 0;
 
   ByteColour colour;

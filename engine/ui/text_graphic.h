@@ -43,7 +43,7 @@ class TextGraphic : public Graphic, public ILayoutElement {
  protected:
   TextMarkup GetMarkup() const { return richText_ ? TextMarkup::Rich : TextMarkup::Plain; }
 
-  // For setters. Marks the layout and the mesh if the value has changed.
+  // For setters. Marks the layout and the mesh as dirty if the value has changed.
   template <typename Value>
   void Change(Value& member, const Value& value) {
     if (!(member == value)) {

@@ -11,21 +11,22 @@ class Graphic;
 class RectTransform;
 
 // Updates everything in the user interface that has been marked dirty since the last frame: first
-// the layouts, from the outermost inwards, then meshes and materials. A service.
+// the layouts, from the outermost inwards, then meshes and materials. Get it with
+// GetService<UiRebuilds>().
 class UiRebuilds {
  public:
   UiRebuilds();
 
-  // Marks the element's layout dirty. If a layout group places the element, marks that group
-  // instead, and so on upwards, because a change of size can affect all groups above.
+  // Marks the element's layout dirty. If a layout group places the element, the outermost group
+  // above it is marked instead, because a change of size can affect all groups above.
   void MarkLayoutDirty(const Ref<RectTransform>& element);
   void MarkGraphicDirty(Graphic& graphic);
 
   // Updates the layout of one element and everything below it now.
   void RebuildLayoutNow(const Ref<RectTransform>& element);
 
-  // True while groups place their children. Elements that are resized then don't have to mark the
-  // layout dirty again.
+  // True while groups place their children. An element that is resized during this time doesn't
+  // have to mark the layout dirty again.
   bool IsRebuildingLayout() const { return rebuildingLayout_; }
 
   // Called in each frame. If a rebuild marks more elements dirty, updates them in the same call, up

@@ -17,8 +17,9 @@ namespace {
 constexpr float restingDepth = 0.01f;
 
 // Returns the fraction of the movement after which a ball touches the solid, or nullopt if it does
-// not. Moves the ball repeatedly, each time as far as it would take to close the gap at the present
-// rate. This never goes too far, because along a straight line the gap closes more and more slowly.
+// not. Uses Newton's method: each step moves the ball as far as it would take to close the gap at
+// the present speed. This never goes too far, because along a straight line the gap closes more and
+// more slowly.
 std::optional<float> FindImpact(const glm::vec3& centre, float radius, const glm::vec3& movement,
                                 const Collider::Solid& solid, glm::vec3& normal) {
   const float length = glm::length(movement);

@@ -51,8 +51,8 @@ class BodyMovement {
   glm::vec3 PushOut(const RigidBody& body, glm::vec3 position);
   std::optional<Hit> FindHit(const RigidBody& body, const glm::vec3& position,
                              const glm::vec3& movement);
-  // `late` is the velocity that gravity adds after the hit. It is already part of the body's
-  // velocity.
+  // Changes the velocities after a hit. The body's velocity already includes the gravity of the
+  // whole step. `gravityAfterHit` is the part of it that belongs to the time after the hit.
   void Bounce(RigidBody& body, const Hit& hit, const glm::vec3& gravityAfterHit);
 
   const Physics& physics_;

@@ -80,10 +80,10 @@ class Collider : public Component {
   mutable std::uint32_t measuredVersion_ = 0;
 };
 
-// What OnCollisionEnter and OnCollisionExit receive: a contact, as seen from one of the two
-// objects.
+// The argument of OnCollisionEnter and OnCollisionExit. Each of the two objects receives the
+// collider of the other one.
 struct Collision {
-  // The other collider.
+  // The other object's collider.
   Ref<Collider> collider;
 };
 

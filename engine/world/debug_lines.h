@@ -17,8 +17,8 @@ struct DebugLine {
   bool depthTest = true;
 };
 
-// Lines in the world for debugging. A service. They are only drawn while `visible` is true, so
-// players never see them.
+// Lines in the world for debugging. They are only drawn while `visible` is true, so players never
+// see them. Get them with GetService<DebugLines>().
 class DebugLines {
  public:
   DebugLines();

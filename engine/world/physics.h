@@ -24,8 +24,8 @@ struct RaycastHit {
   Ref<Collider> collider;
 };
 
-// The physics of all colliders and rigid bodies that are active and enabled. A service; main thread
-// only.
+// The physics of all colliders and rigid bodies that are active and enabled. Get it with
+// GetService<Physics>(). Main thread only.
 class Physics {
  public:
   Physics();
@@ -70,7 +70,8 @@ class Physics {
           max(candidate.GetBounds().Max()),
           collider(&candidate) {}
 
-    // Compare the heights last, because most objects stand on the same ground.
+    // Compare the heights last, because most objects stand on the same ground, so their heights
+    // nearly always overlap.
     bool Overlaps(const Candidate& other) const {
       return min.x <= other.max.x && other.min.x <= max.x && min.z <= other.max.z &&
              other.min.z <= max.z && min.y <= other.max.y && other.min.y <= max.y;

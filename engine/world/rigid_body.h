@@ -6,15 +6,14 @@
 
 namespace engine {
 
-// Lets its object fly, fall, bounce and roll, in fixed steps. The colliders on the object and below
-// it can hit others, but each is treated as a ball; a box counts as the largest ball inside it.
-// However fast the body is, it does not pass through solid colliders if the two layers collide.
+// Lets its object fly, fall, bounce and roll, in fixed steps. Each collider on the object and below
+// it is treated as a ball; a box counts as the largest ball inside it. Even a very fast body does
+// not pass through solid colliders, unless the two layers don't collide.
 //
 // Code may move the object at any time, and the body continues from there.
 //
-// The object is shown between the last two positions of the body (interpolated), because frames and
-// fixed steps differ in length, which would make it stutter. So the player sees it up to one step
-// late.
+// Frames and fixed steps differ in length. To avoid stuttering, the object is shown between the
+// last two positions of the body (interpolated), so the player sees it up to one step late.
 class RigidBody final : public Component {
  public:
   static void Describe(TypeBuilder<RigidBody>& type);

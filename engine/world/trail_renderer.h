@@ -19,7 +19,7 @@ class TrailRenderer final : public Renderer {
     glm::vec3 position{0};
     // The game time since the object was here.
     float age = 0;
-    // Nothing is drawn between this point and the one before it.
+    // Whether there is a gap before this point: nothing is drawn between it and the previous point.
     bool startsSegment = false;
   };
 
@@ -30,7 +30,8 @@ class TrailRenderer final : public Renderer {
   float GetWidth(const Point& point) const;
   Colour GetColour(const Point& point) const;
 
-  // Call this after moving the object to another place. Otherwise the trail leads there.
+  // Call this after moving the object to another place at once. Otherwise the trail connects the
+  // old place with the new one.
   void Clear() { points_.clear(); }
 
   void OnDisabled() override;

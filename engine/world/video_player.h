@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// Plays a video without picture or sound: it only keeps the time and raises the events. A clip
-// needs a known length. A URL never becomes ready, so it raises no events.
+// Only simulates a video: it shows no picture and plays no sound, but keeps the time and raises the
+// events. This needs a clip with a known length. For a URL, no events are raised.
 class VideoPlayer final : public Component {
  public:
   static void Describe(TypeBuilder<VideoPlayer>& type);

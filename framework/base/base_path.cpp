@@ -38,7 +38,7 @@ BasePath::BasePath(const engine::Type& type, std::string_view text)
 std::string BasePath::ValidateAndFixupPathString(std::string_view text) {
   std::string fixed(text);
   if (fixed.find('\0') != std::string::npos) {
-    // The error message would end at the null character.
+    // Replace the null characters, because the error message would end at the first one.
     std::replace(fixed.begin(), fixed.end(), '\0', '?');
     throw engine::ArgumentError("Path '" + fixed + "' has invalid path-characters.");
   }

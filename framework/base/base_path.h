@@ -14,9 +14,9 @@ namespace Brumbold::Io::Path {
 
 class RelativePath;
 
-// Base of the path types. A path is an immutable string with "/" between its parts. The type says
-// where the path starts, so that different kinds of paths can't be mixed up. To get the plain
-// string, use Manipulator, but only right where a function needs it.
+// Base of the path types. A path is an immutable string with "/" between its parts. Each type says
+// where its paths start, so that different kinds of paths can't be mixed up. Convert a path to a
+// plain string only where a function needs one, with Manipulator::GetAsString.
 //
 // Paths of one type are compared and hashed case-insensitively. Comparing paths of different types
 // throws ArgumentError.

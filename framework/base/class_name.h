@@ -7,7 +7,8 @@
 
 namespace Brumbold {
 
-// Return the name of an object's run-time class, even if that class has no Describe function.
+// Return the name of an object's run-time class, even if that class isn't registered with a
+// Describe function.
 std::string GetFullClassName(const engine::Type& knownType, const std::type_info& runTimeClass);
 std::string GetShortClassName(const engine::Type& knownType, const std::type_info& runTimeClass);
 

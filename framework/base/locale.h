@@ -23,7 +23,7 @@ std::string GetDeviceLanguage();
 std::string GetLanguage();
 void SetLanguage(std::string language);
 
-// Language and region: "fr_CA" and "fr-CA".
+// Return the language and region. GetIdentifier writes them as "fr_CA", GetLanguageCode as "fr-CA".
 std::string GetIdentifier();
 std::string GetLanguageCode();
 

@@ -113,8 +113,8 @@ std::vector<const engine::Type*> GetTypesAssignableFrom(
     const std::function<bool(const engine::Type&)>& predicate = nullptr);
 
 // Whether objectType is a concrete class derived from baseType, or baseType itself. If baseType is
-// an instance of a class template, classes derived from any instance of that template count, but
-// not the instances themselves.
+// an instance of a class template, returns whether objectType is derived from any instance of that
+// template.
 bool IsConcreteImplementation(const engine::Type& objectType, const engine::Type& baseType,
                               Generics generics);
 

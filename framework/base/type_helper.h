@@ -25,7 +25,8 @@ inline constexpr BindingFlags allConstructors = publicConstructor | BindingFlags
 
 }  // namespace BindingFlagConstants
 
-// Each argument must have exactly the type of the constructor's parameter.
+// The arguments for a constructor. Each one must have exactly the type of the constructor's
+// parameter, because arguments aren't converted.
 using Arguments = std::vector<std::any>;
 
 // Return the concrete classes that implement a type, or the classes that have an attribute. The

@@ -19,7 +19,7 @@ struct UserConfigurationDataAttribute {
   std::int32_t displayPriority;
 };
 
-// Marks a class that has such settings.
+// Marks a class that has settings with UserConfigurationDataAttribute.
 struct UserConfigurationDataSetAttribute {
   std::string dataSetName;
 };

@@ -12,13 +12,13 @@ namespace Brumbold::Collections::Generic {
 // Base of collections that may change while a loop runs over them. For example, an event handler
 // may remove its own subscription while it runs.
 //
-// Each loop holds the collection; other code can hold it with Acquire. Changes during a hold are
-// pending: queries already take them into account, but removed items are not destroyed before the
-// last hold ends. A loop visits the items that were there when it began, except those that are
-// removed before it reaches them.
+// A loop holds the collection until the loop ends. Other code can hold the collection by calling
+// Acquire and Release. Items that are removed during a hold are no longer found, but they are only
+// destroyed when the last hold ends. A loop visits the items that were there when it began, except
+// those that are removed before it reaches them.
 //
-// Use a range-based for loop; leaving the loop ends its hold. The collection must outlive its
-// holds. Main thread only.
+// Use a range-based for loop, because leaving such a loop ends its hold. The collection must
+// outlive its holds. Main thread only.
 class DeferredCollection : public Pattern::IReferenceCount {
  public:
   DeferredCollection() = default;

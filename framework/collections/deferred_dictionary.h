@@ -174,8 +174,8 @@ class DeferredDictionary<TKey, TValue>::ValueCollection : public View {
         possibleValues_(dictionary.template TakeSnapshot<TValue>(
             [](const auto& entry) -> const TValue& { return entry.second.value; })) {}
 
-  // Ignores pending changes: still finds values that were removed during the current hold, but not
-  // those that were added.
+  // Ignores changes that were made while a loop or Acquire holds the dictionary: still finds
+  // removed values, but not added ones.
   bool Contains(const TValue& value) const {
     const auto begin = this->dictionary_.order_.begin();
     return std::any_of(

@@ -24,7 +24,8 @@ class DeferredHashSet final : public DeferredTable<TItem, std::monostate> {
 
   bool Contains(const TItem& item) const { return this->ContainsEntry(item); }
 
-  // A loop inside another loop first visits the items that were added during the outer one.
+  // If two loops are nested, the inner loop first visits the items that were added during the outer
+  // loop.
   Enumerator begin() { return Enumerator(*this); }
   std::default_sentinel_t end() const { return {}; }
 };
@@ -50,8 +51,8 @@ class DeferredHashSet<TItem>::Enumerator {
  private:
   using Entry = typename Table::Entry;
 
-  // If no changes were pending when the loop began, order_ itself serves as the snapshot, because
-  // it only grows during a hold.
+  // Uses order_ directly if no changes were pending when the loop began, because order_ only grows
+  // during a hold. Otherwise uses the snapshot.
   const Entry* GetEntry() const {
     return snapshot_.empty() ? set_.order_[index_] : snapshot_[index_];
   }

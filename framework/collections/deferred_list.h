@@ -16,8 +16,8 @@ namespace Brumbold::Collections::Generic {
 template <typename TItem>
 class DeferredList final : public DeferredCollection {
  public:
-  // Returns the index at which to insert a new item. Called when the insertion is applied. Must not
-  // throw; an index past the end means the end.
+  // Returns the index at which to insert a new item. An index past the end inserts the item at the
+  // end. May be called later than Insert, and more than once, if a loop is running. Must not throw.
   using InsertionCalculationDelegate =
       std::function<std::size_t(const std::vector<TItem>& items, const TItem& item)>;
 
@@ -44,7 +44,8 @@ class DeferredList final : public DeferredCollection {
     ++count_;
   }
 
-  // Removes the first of several equal items. Returns whether the list still contains another one.
+  // Removes the item, or the first of several equal items. Returns whether the list still contains
+  // an equal item.
   bool Remove(const TItem& item) {
     const auto counted = referenceCountsByItem_.find(item);
     if (counted == referenceCountsByItem_.end()) {
@@ -70,7 +71,7 @@ class DeferredList final : public DeferredCollection {
     count_ = 0;
   }
 
-  // Returns the items as they were before all pending changes.
+  // Returns the items without the changes that were made while a loop or Acquire holds the list.
   const std::vector<TItem>& GetAppliedItems() const { return items_; }
 
   Enumerator begin() { return Enumerator(*this); }
@@ -131,8 +132,8 @@ class DeferredList<TItem>::Enumerator {
  public:
   explicit Enumerator(DeferredList& list)
       : list_(list), removalCount_(list.removalCount_), hold_(list) {
-    // The stored items don't change during a hold, so they serve as the snapshot unless changes are
-    // already pending.
+    // Copy the items only if changes are already pending. Otherwise, the list's own items can serve
+    // as the snapshot, because they don't change during a hold.
     if (!list.operations_.empty()) {
       snapshot_ = list.items_;
       for (const Operation& operation : list.operations_) {

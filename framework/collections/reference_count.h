@@ -6,7 +6,7 @@
 
 namespace Brumbold::Pattern {
 
-// An object that is held from the first call of Acquire until each user has called Release.
+// An object with a reference count. Acquire increases the count, and Release decreases it.
 class IReferenceCount {
  public:
   virtual int GetReferenceCount() const = 0;

@@ -6,8 +6,8 @@
 
 namespace Brumbold::AssetManagement {
 
-// Represents the loading of an asset. Further loads can be started as its children. It is finalised
-// once the load itself and all of its descendants have ended.
+// The handle of an asset's load. Other loads can be started as children of this load. The load is
+// finalised once it and all of its descendants have ended.
 class IAssetHandle : public IHandle {
  public:
   virtual bool IsFinalised() const = 0;

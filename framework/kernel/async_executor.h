@@ -12,8 +12,8 @@ namespace Brumbold::Execution {
 
 class EngineAsyncExecution;
 
-// A piece of work that the per-frame dispatcher (EngineAsyncExecution) runs until it ends. To end
-// it, report an outcome by calling OnComplete, OnFailed, OnException or OnCancel.
+// A task that the per-frame dispatcher (EngineAsyncExecution) runs. The task ends when OnComplete,
+// OnFailed, OnException or OnCancel is called.
 class IAsyncExecutor : public IAsynchronousOperation<>, public IHandle {
  public:
   virtual bool IsExecuting() const = 0;
@@ -26,7 +26,7 @@ class IAsyncExecutor : public IAsynchronousOperation<>, public IHandle {
   }
 };
 
-// The callbacks for the executor's end. They run before the executor leaves the dispatcher.
+// Callbacks that run when an executor ends, before the dispatcher removes it.
 template <typename TExecutor>
 struct IAsyncExecutorCallbacks {
   CallbackList<TExecutor&> onCancel;
@@ -35,7 +35,8 @@ struct IAsyncExecutorCallbacks {
   CallbackList<TExecutor&, const std::exception_ptr&> onException;
 };
 
-// TExecutor is the derived class. Its Create functions return new executors as shared pointers.
+// Base of the executors. TExecutor is the derived class. Its Create functions return new executors
+// as shared pointers.
 template <typename TExecutor>
 class BaseExecutor : public IAsyncExecutor, public std::enable_shared_from_this<TExecutor> {
  public:

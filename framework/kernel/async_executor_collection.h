@@ -45,7 +45,7 @@ void AsyncExecutorCollection::StartExecutor(const std::shared_ptr<TExecutor>& ex
   if (executors_ == nullptr) {
     executors_ = std::make_shared<Executors>();
   }
-  // The set may be destroyed before the executor ends.
+  // Use a weak pointer, because the set may be destroyed before the executor ends.
   const auto removeExecutor = [executors = std::weak_ptr(executors_)](TExecutor& ended,
                                                                       const auto&...) {
     if (const std::shared_ptr<Executors> lockedExecutors = executors.lock()) {

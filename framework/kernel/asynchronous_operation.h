@@ -19,8 +19,8 @@ struct OperationLog {
   static constexpr std::string_view category = "Brumbold.AsynchronousOperation";
 };
 
-// An asynchronous call reports its end through this interface, instead of returning a result or
-// throwing an error. It calls exactly one of these methods, or OnComplete of a derived interface.
+// The callbacks through which an asynchronous call reports that it has ended. Each call uses
+// exactly one of these methods, or OnComplete of a derived interface.
 class IAsynchronousOperationFailure {
  public:
   virtual ~IAsynchronousOperationFailure() = default;
@@ -52,8 +52,8 @@ class CallbackList {
     return *this;
   }
 
-  // Returns a token that removes the callback from this list or from its copies. Ignores an empty
-  // callback.
+  // Returns a token. Pass it to Remove, to remove the callback from this list or from a copy of the
+  // list. Ignores an empty callback.
   Token Add(Callback callback) {
     static std::atomic<Token> lastToken = 0;
     const Token token = ++lastToken;
@@ -99,7 +99,7 @@ class CallbackList {
     } while (!entries_.compare_exchange_weak(oldEntries, changed));
   }
 
-  // Never modified in place, so that copies can share it.
+  // Each change replaces the whole list instead of modifying it, so that copies can share it.
   std::atomic<std::shared_ptr<const Entries>> entries_;
 };
 
@@ -125,13 +125,13 @@ class DefaultAsynchronousOperation final : public IAsynchronousOperation<TData..
   DefaultAsynchronousOperation() = default;
 
   template <std::convertible_to<Completion> Callback>
-  DefaultAsynchronousOperation(Callback onCompletion) {  // NOLINT: a completion is an operation.
+  DefaultAsynchronousOperation(Callback onCompletion) {  // NOLINT: implicit on purpose.
     completionAction.Add(std::move(onCompletion));
   }
 
   // Forwards everything to another operation.
   template <std::derived_from<IAsynchronousOperation<TData...>> Other>
-  DefaultAsynchronousOperation(std::shared_ptr<Other> other)  // NOLINT: so is any other operation.
+  DefaultAsynchronousOperation(std::shared_ptr<Other> other)  // NOLINT: implicit on purpose.
       : DefaultAsynchronousOperation([other](const TData&... data) { other->OnComplete(data...); },
                                      other) {}
 

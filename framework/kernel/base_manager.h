@@ -47,8 +47,8 @@ class BaseManager : public EngineBehaviour, public NotificationManagement::INoti
   virtual void OnDeactivate();
   virtual void OnShutdown();
 
-  // The phases of loading a scene. To make the scene wait for a load, pass parentHandle as the
-  // parent of that load.
+  // Called in this order while a scene loads its assets. To make the scene wait for another load,
+  // pass parentHandle as the parent of that load.
   virtual void OnLoadSceneAssets(
       const std::shared_ptr<AssetManagement::IAssetHandle>& /*parentHandle*/) {}
   virtual void OnAssetSceneLoaded(
@@ -64,8 +64,8 @@ class BaseManager : public EngineBehaviour, public NotificationManagement::INoti
   double GetRealEpochSeconds() const;
   std::int64_t GetEpochSeconds() const;
 
-  // Makes the manager own the object. The manager disposes it when it deactivates, or at its
-  // shutdown if the object is persistent. Ignores an empty argument.
+  // Makes the manager own the object. The manager disposes the object when the manager deactivates
+  // or, if the object is persistent, when the manager shuts down. Ignores an empty argument.
   template <typename TObject>
   void RegisterManagedObject(const std::shared_ptr<TObject>& managedObject);
   template <typename TBehaviour>
@@ -76,7 +76,8 @@ class BaseManager : public EngineBehaviour, public NotificationManagement::INoti
   template <typename TObject, typename... Arguments>
   std::shared_ptr<TObject> CreateManagedObject(Arguments&&... arguments);
 
-  // Disposes the object and forgets it.
+  // ReleaseManagedObject disposes the object now. PersistManagedObject makes it persistent, so that
+  // it lives until the manager shuts down.
   void ReleaseManagedObject(IManaged& managed);
   void PersistManagedObject(IManaged& managed);
 

@@ -46,7 +46,7 @@ void ControllerGroup::OnControllerInitialised(std::type_index type) {
                                      [type](const Entry& entry) { return entry.type == type; });
   if (std::exchange(reported->isInitialising, false) && AreAllReady()) {
     GetAsynchronousExecutors().DeferExecution([this] {
-      // Another controller may have been registered in the meantime.
+      // Check again, because another controller may have been registered in the meantime.
       if (AreAllReady()) {
         allControllersInitialised_ = true;
         onAllControllersInitialised_.Raise();

@@ -44,7 +44,7 @@ class ControllerGroup final : public EngineDataAsset {
     }
   }
 
-  // Also resets the controllers, and waits for them again.
+  // Resets the group and its controllers. The group is ready again once all controllers are.
   void Reset() override;
   void Dispose() override;
 

@@ -17,8 +17,9 @@ class CoroutineWrapper {
   bool IsFinished() const { return !IsUpdating(); }
   bool IsUpdating() const { return execution_ && execution_->IsRunning(); }
 
-  // Runs the next step. Returns what the routine then waits for. Returns nothing if the routine has
-  // ended or only waits for the next frame. An exception ends the routine and reaches the caller.
+  // Resumes the routine until its next wait, and returns what it waits for. Returns an empty
+  // optional if the routine has ended or only waits for the next frame. If the routine throws, it
+  // ends, and the caller gets the exception.
   std::optional<engine::RoutineWait> Update();
 
   void Dispose();

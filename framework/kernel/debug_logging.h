@@ -17,7 +17,7 @@ namespace Brumbold::DebugLogging {
 
 using CategorySet = std::set<std::string, std::less<>>;
 
-// The category of messages that have none, or an unknown one.
+// The category for messages without a category, or with an unknown one.
 inline constexpr std::string_view uncategorised = "<Uncategorised>";
 inline constexpr std::string_view internalCategory = "Brumbold.DebugLogging";
 
@@ -42,7 +42,7 @@ struct LogTypeFlags {
   bool log = false;
   bool warning = false;
   bool error = false;
-  // Assertions, despite the name.
+  // Applies to failed assertions, despite the name.
   bool asset = false;
   bool exception = false;
 };

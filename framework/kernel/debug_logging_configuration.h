@@ -16,7 +16,7 @@ class DebugLoggingConfiguration final : public engine::DataAsset {
  public:
   static void Describe(engine::TypeBuilder<DebugLoggingConfiguration>& type);
 
-  // The first activation opens the log file; a later one only applies the lists again.
+  // Applies the settings below. The log file is opened only once, even if this is called again.
   void Activate();
 
   // The categories whose plain messages (LogType::Log) are logged.

@@ -45,7 +45,8 @@ class DebugManager final : public Manager {
   void CompleteReset() {}
   void Quit() {}
 
-  // The menu's heading, and a text that test builds show on top of everything.
+  // `title` is the menu's heading. `customWatermark` is a text that test builds show on top of
+  // everything else.
   std::string title;
   std::string customWatermark;
 };

@@ -42,8 +42,8 @@ void ExecutionQueue::Process() {
 }
 
 void ExecutionQueue::Shutdown() {
-  // Declared before the lock, so that the entries are destroyed after its release. Their
-  // destructors may call this queue.
+  // Declare these before the lock, so that the entries are destroyed after the mutex is released.
+  // Their destructors may call this queue.
   std::vector<std::shared_ptr<IExecutable>> dropped;
   std::unordered_set<std::shared_ptr<IExecutable>> removed;
   const std::lock_guard lock(mutex_);

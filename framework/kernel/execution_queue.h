@@ -30,8 +30,8 @@ class ExecutionQueue {
  public:
   // Throws InvalidOperationError after Shutdown.
   void Enqueue(std::shared_ptr<IExecutable> execution);
-  // Removes an entry, unless Process has already taken it. Don't add the same entry again before
-  // Process has run its next entries, because the new one would be removed, too.
+  // Removes the entry, unless Process has already taken it from the queue. Don't add a removed
+  // entry again before Process has run other entries, because it would be skipped.
   void Remove(const std::shared_ptr<IExecutable>& execution);
 
   // Runs the queued entries in order. Exceptions are reported and don't stop the other entries.

@@ -3,8 +3,8 @@
 namespace Brumbold {
 
 // Results of Component::GetFrameOrder for the framework's own work. Lower numbers run earlier in
-// each frame. Most other components have the number 0, so they run after the framework. Only
-// canvases are scaled before it.
+// each frame. Most other components return 0, so they run after the framework. Only the scaling of
+// canvases runs before the framework.
 enum FrameOrder : int {
   UpdateDispatchOrder = -3,
   ExecutionQueueOrder = -2,

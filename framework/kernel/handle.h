@@ -7,8 +7,8 @@ class IHandle {
  public:
   virtual ~IHandle() = default;
 
-  // Stops the call, which reports its cancellation at once. Returns false if the call had already
-  // ended.
+  // Cancels the call, which reports the cancellation immediately. Returns false if the call had
+  // already ended.
   virtual bool Cancel() = 0;
 };
 

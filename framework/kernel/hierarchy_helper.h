@@ -39,8 +39,8 @@ class HierarchyHelper {
                                                 const glm::quat& rotation,
                                                 const TransformReference& parent = nullptr);
 
-  // These functions also add a component. If a parent or position is passed, the component's
-  // OnCreated hook runs before the object gets it.
+  // Like CreateSceneObject, but also add a component. The component's OnCreated hook runs before
+  // the object is moved to the given parent and position.
   template <typename TComponent>
   static engine::Ref<TComponent> CreateSceneObjectWithComponent(const std::string& name) {
     return CreateSceneObject(name)->template AddComponent<TComponent>();

@@ -36,8 +36,8 @@ class IInitialiser {
 };
 
 // Starts a scene: acquires the managers that the scene needs, and activates them before the first
-// frame. Later, other code finds the managers through the initialiser. Every scene has one, on a
-// root object.
+// frame. Later, other code finds the managers through the initialiser. Every scene has an
+// initialiser on one of its root objects.
 class Initialiser : public EngineBehaviour,
                     public NotificationManagement::INotificationListener,
                     public IInitialiser {

@@ -20,7 +20,8 @@ class ManagerRoot final : public EngineBehaviour {
 
   // Begins the acquisition pass of a new scene, and deactivates the managers of the previous scene.
   void BeginManagerAcquisition();
-  // Only allowed during an acquisition pass. Managers must not acquire each other in a circle.
+  // Call this only during an acquisition pass. Circular dependencies between managers are not
+  // allowed.
   template <typename TManager>
   engine::Ref<TManager> AcquireManager(const engine::Ref<Initialiser>& initialiser);
   // Ends the acquisition pass. Activates the acquired managers in the order in which they were
@@ -35,8 +36,9 @@ class ManagerRoot final : public EngineBehaviour {
   template <typename TManager>
   engine::Ref<TManager> TryGetManager() const;
 
-  // Returns the acquired managers that implement TInterface. The list is cached until the next pass
-  // begins, so a call during a pass can leave it incomplete.
+  // Returns the acquired managers that implement TInterface. The list is cached until the next
+  // acquisition pass begins. If this is called during a pass, the list stays incomplete, because it
+  // lacks the managers that are acquired later.
   template <typename TInterface>
   const std::vector<engine::Ref<TInterface>>& GetManagerImplementerList();
 
@@ -45,9 +47,9 @@ class ManagerRoot final : public EngineBehaviour {
   // Returns the initialiser on one of the scene's root objects. Empty if there is none.
   static engine::Ref<Initialiser> GetInitialiser(const engine::Scene& scene);
 
-  // For games that load scenes directly through the engine, without the scene manager. If such a
-  // scene has no initialiser, it doesn't use this framework. So all managers and this root are
-  // destroyed. Nothing in this project calls this function.
+  // Call this after loading a scene directly through the engine, without the scene manager. If the
+  // scene has no initialiser, it doesn't use this framework, so this function destroys all managers
+  // and this root. Nothing in this project calls it.
   void OnSceneLoaded(const std::shared_ptr<engine::Scene>& scene);
 
  private:
@@ -95,8 +97,8 @@ engine::Ref<TManager> ManagerRoot::AcquireManager(const engine::Ref<Initialiser>
   if (isNew) {
     manager->OnInitialise();
   }
-  // Add the manager only now. The managers that it has acquired in OnInitialise were added before
-  // it, and so are activated first.
+  // Add the manager only after OnInitialise. This way, the managers that it acquires there are
+  // added first, and therefore activated first.
   managerMap_.Add(typeid(TManager), manager);
   manager->OnRegister();
   return manager.template As<TManager>();

@@ -53,7 +53,8 @@ class INotifier {
  public:
   virtual ~INotifier() = default;
 
-  // Calls all listeners that have subscribed to the notification's exact class, and then returns.
+  // Immediately calls all listeners that have subscribed to the notification's exact class.
+  // Listeners that have subscribed to a base class are not called.
   virtual void Trigger(const INotification& notification) = 0;
 };
 

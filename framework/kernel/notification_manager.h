@@ -26,8 +26,8 @@ class NotificationManager final : public BaseManager, public IListenAndNotify {
   using IListenAndNotify::StopListener;
   void StopListener(const INotificationListener& listener) override;
   void Trigger(const INotification& notification) override;
-  // Calls the listeners of one of the notification's base classes. Throws InvalidCastError for any
-  // other class.
+  // Calls the listeners of notificationType, which must be the notification's class or one of its
+  // base classes. Otherwise throws InvalidCastError.
   void Trigger(std::type_index notificationType, const INotification& notification);
 
   struct Subscription {
@@ -41,8 +41,8 @@ class NotificationManager final : public BaseManager, public IListenAndNotify {
     static std::size_t FindInsertionIndex(const std::vector<SubscriptionReference>& sorted,
                                           const SubscriptionReference& added);
 
-    // Throws InvalidOperationError if expectListener is wrong: if the listener is missing although
-    // it is expected, or present although it isn't.
+    // Throws InvalidOperationError if expectListener is true but the listener is missing, or if it
+    // is false but the listener is present.
     void ValidateListener(const INotificationListener& listener, bool expectListener) const;
     // Returns the listener that owns the trigger. Throws ArgumentOutOfRangeError if there is none.
     ListenerIdentity GetListener(const INotificationTrigger& trigger);

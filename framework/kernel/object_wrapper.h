@@ -50,8 +50,8 @@ class ObjectWrapper {
 
   IObjectWrapperEvents& owner_;
   std::unique_ptr<Execution::AsyncExecutorCollection> asynchronousExecutors_;
-  // The callbacks that clear an entry when its registration ends share this array, because they may
-  // outlive the wrapper.
+  // Shared with the callbacks that clear an entry when its registration ends, because these
+  // callbacks may outlive the wrapper.
   std::shared_ptr<Registrations> updateExecutorsByUpdateType_ = std::make_shared<Registrations>();
 };
 

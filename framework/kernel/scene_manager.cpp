@@ -214,7 +214,7 @@ void SceneManager::OnActivate(bool firstActivation) {
 void SceneManager::OnShutdown() {
   ProcessUnloadSceneList();
   Manager::OnShutdown();
-  // Manager::OnShutdown has added the persistent scenes to the list.
+  // Unload the persistent scenes, too. Manager::OnShutdown has added them to the list.
   ProcessUnloadSceneList();
 }
 

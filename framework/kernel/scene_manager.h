@@ -51,7 +51,7 @@ class SceneManager final : public Manager {
   // Whether this manager is loading a scene with this name.
   bool IsManagedSceneLoad(const std::string& sceneName) const;
 
-  // May be called only once for each main scene.
+  // Call each of these at most once per main scene, from the initialiser's OnInitialise.
   void SetPrepareLoadAssetsAction(PrepareLoadAssets action);
   void SetLoadAssetsAction(LoadAssets action);
 

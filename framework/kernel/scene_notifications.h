@@ -10,7 +10,7 @@
 
 namespace Brumbold {
 
-// The phases of a scene's loading, in the order in which they are published.
+// Notifications for the phases of loading a scene, in the order in which they are sent.
 
 class NotificationBeforeLoadSceneAssets final : public NotificationManagement::BaseNotification {};
 
@@ -44,7 +44,8 @@ class NotificationSceneTransitionComplete final : public NotificationManagement:
   const std::string loadedScene;
 };
 
-// Published when the next scene takes over, if the old scene had an asset scene.
+// Published when the next scene takes over, if the old scene had an asset scene: an additional
+// scene that was loaded together with it.
 class NotificationAssetSceneUnloaded final : public NotificationManagement::BaseNotification {
  public:
   explicit NotificationAssetSceneUnloaded(std::shared_ptr<SceneManagement::IScene> unloadedScene)

@@ -18,7 +18,7 @@ class IState {
  public:
   virtual ~IState() = default;
 
-  // Whether RequestState may end this state. Otherwise only its own Update can.
+  // Whether RequestState may end this state. If not, only the state's own Update can end it.
   virtual bool CanBeInterruptedExternally() const = 0;
   virtual void Enter() = 0;
   // Returns the next state, or nullptr to stay in this one.

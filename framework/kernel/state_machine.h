@@ -33,9 +33,9 @@ class OwnerLogCategories {
   std::vector<std::string> names_;
 };
 
-// The owner calls Update once per frame, and Dispose at the end. A requested state becomes the
-// current one at the start of the next update. If several states are pending, the machine enters
-// and leaves each of them in turn, and stays in the last one.
+// Base of the state machines. The owner calls Update once per frame, and Dispose at the end. A
+// requested state becomes the current one at the start of the next update. If several states are
+// pending, the machine enters and leaves each of them in turn, and stays in the last one.
 template <typename TState>
 class BaseStateMachine {
  public:
@@ -115,7 +115,7 @@ class BaseStateMachine {
       ++numFramesInState_;
       return;
     }
-    // If entering or leaving a state requests further ones, these wait for the next update.
+    // If a state requests other states while it is entered or left, these wait for the next update.
     for (std::size_t count = pendingStates_.size(); count > 0; --count) {
       // The state stays in the list until it is the current one, so that Dispose always finds it.
       const TState next = pendingStates_.front();

@@ -76,7 +76,7 @@ class TimerCallbacks : public ITimerCallbacks<TTimer> {
  public:
   using Callback = std::function<void(TTimer&)>;
 
-  // Either may be empty.
+  // Either callback may be empty.
   explicit TimerCallbacks(Callback onExpiry = nullptr, Callback onCancel = nullptr) {
     AddTo(onExpiry_, std::move(onExpiry));
     AddTo(onCancel_, std::move(onCancel));
@@ -100,7 +100,7 @@ class TimerCallbacks : public ITimerCallbacks<TTimer> {
   engine::EventSource<TTimer&> onCancel_;
 };
 
-// TTimer is the derived class.
+// Base of the timers that have callbacks. TTimer is the derived class, which the callbacks receive.
 template <typename TTimer, typename TCallbacks = TimerCallbacks<TTimer>>
 class CallbackTimer : public BaseTimer {
  public:
@@ -191,8 +191,8 @@ class FiniteRepeatTimer final
   int repeatsRemaining_;
 };
 
-// Measures game time, which stops while the game is paused. Starts when it is created, even without
-// a scheduler.
+// A timer that measures game time, which stops while the game is paused. The timer starts when it
+// is created, even without a scheduler.
 class UpdateDependentTimer final : public CallbackTimer<UpdateDependentTimer> {
  public:
   ENGINE_BASES(UpdateDependentTimer, CallbackTimer<UpdateDependentTimer>);

@@ -3,7 +3,8 @@
 namespace Brumbold::Execution {
 
 enum class UpdateType {
-  // Called in each frame, late in each frame, and at each fixed physics step.
+  // Update handlers run once per frame, LateUpdate handlers late in each frame, and FixedUpdate
+  // handlers at each physics step.
   Update = 0,
   LateUpdate = 1,
   FixedUpdate = 2,

@@ -31,7 +31,8 @@ class SceneInitialiser : public Initialiser {
 
   // The scene that contains this initialiser.
   const SceneReference& GetScene() const { return scene_; }
-  // Empty until the asset scene has loaded, or if this scene has none.
+  // The additional scene that is loaded together with this one. Empty until it has loaded, or if
+  // this scene has none.
   const SceneReference& GetAssetScene() const { return assetScene_; }
 
   const engine::Ref<SceneManager>& GetSceneManager() const { return sceneManager_; }
@@ -42,7 +43,7 @@ class SceneInitialiser : public Initialiser {
   // Returns the manager that saves the values of this scene's managers.
   virtual engine::Ref<SaveGameManager> GetSaveGameManager() const = 0;
 
-  // Decides whether loading may begin, and calls completionAction with the answer, now or later.
+  // Decides whether loading may begin, and passes the decision to completionAction, now or later.
   virtual void PrepareLoadAssets(std::function<void(bool)> completionAction);
   virtual void OnLoadSceneAssets(const AssetHandle& parentHandle);
   virtual void OnAssetSceneLoaded(const SceneReference& scene, const AssetHandle& parentHandle);

@@ -27,12 +27,12 @@ class MonotonicTimeSynchronisation {
   engine::TimeSpan synchronisedTimeDifference_;
 };
 
-// The time of a remote source, such as a server, which the player cannot change. After each answer,
-// the steady clock continues the remote time. An answer can be wrong by up to half of its round
-// trip, so the quickest answer is kept. As that answer gets older, slower ones may replace it,
-// because the clocks drift apart.
+// The time of a remote source, such as a server, which the player cannot change. Between two
+// responses, the steady clock continues the remote time.
 //
-// Answers may arrive on any thread.
+// A response can be wrong by up to half of its round-trip time, so the response with the shortest
+// round trip is kept. As that response gets older, slower ones may replace it, because the two
+// clocks drift apart. Responses may arrive on any thread.
 class TrustedTime final : public IMonotonicTimeSynchronisation {
  public:
   // A quarter of a second per hour.
@@ -61,10 +61,10 @@ class TrustedTime final : public IMonotonicTimeSynchronisation {
   // Call this right before sending the request to the remote source.
   AcquisitionHandle StartAcquisition() { return {*this, SteadyTime::Now()}; }
 
-  // Returns nothing until there is a valid answer, which must arrive within
-  // maximumAcquisitionDuration.
+  // Returns an empty optional until there is a valid response. Responses that take longer than
+  // maximumAcquisitionDuration seconds are ignored.
   std::optional<double> TryGetRealTime() const;
-  // Returns the plain steady time until the first valid answer.
+  // Returns the plain steady time until the first valid response.
   MonotonicTime GetSynchronisedMonotonicNow() const override;
 
  private:

@@ -36,7 +36,7 @@ class Cards {
   const std::vector<PlayerIndex>& GetAllPlayersOfRarity(Rarity rarity) const;
 
   bool GetPlayerUnlocked(PlayerIndex player) const;
-  // If the player owns the card already, it gets another star instead. Take the payment before this
+  // If the player already owns the card, adds a star to it instead. Take the payment before this
   // call, because the call saves the game.
   void UnlockPlayer(PlayerIndex player);
   int GetPlayerStarRank(PlayerIndex player) const;

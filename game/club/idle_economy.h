@@ -28,11 +28,12 @@ class Wallet;
 class Worlds;
 class Zones;
 
-// The economy and the club, with one object for each subject, such as game.wallet->GetCurrency().
-// This header only declares the classes, so that a change to one of them recompiles nothing but the
-// code that uses it. Include the headers of those that you need.
+// The economy and the club, with one object for each subject. For example,
+// game.wallet->GetCurrency() returns the player's money. This header only declares the classes, so
+// that a change to one of them recompiles only the code that uses it. Include the headers of the
+// classes that you need.
 //
-// Before SetupData, only use the events.
+// Before SetupData is called, only use the objects' events.
 class IdleEconomy {
  public:
   explicit IdleEconomy(EconomyHost& host);

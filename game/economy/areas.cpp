@@ -111,7 +111,7 @@ void Areas::UnlockArea(const std::string& areaId) {
   host_.ShowUpgradeInterstitial();
   LogUnlockArea(areaId);
   areaHasUnlocked_.Raise(areaId);
-  // Don't call CheckForSocialDialog here, as AreaUpgrades::Upgrade does, because its popup would
+  // Unlike AreaUpgrades::Upgrade, don't call CheckForSocialDialog here, because its popup would
   // cover the new building.
   host_.SavePurchase();
 }

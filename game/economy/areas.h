@@ -32,8 +32,8 @@ class Areas {
   Areas(const Areas&) = delete;
   Areas& operator=(const Areas&) = delete;
 
-  // For a vendor, the overload for AreaId also returns false until the stand and the seats that
-  // they serve have been built. The other overload doesn't check that.
+  // For a vendor, the overload with an AreaId also returns false until the stand and the seats that
+  // the vendor serves have been built. The overload with a string doesn't check that.
   bool GetAreaUnlocked(std::string_view areaId) const;
   bool GetAreaUnlocked(AreaId areaId) const;
   // For a vendor, return the stand where they work, and the upgrade that builds the seats that they

@@ -29,8 +29,8 @@ class Worlds {
   // world before, they continue where they left off. Otherwise, they start with the world's initial
   // balance.
   void SelectWorld(int world);
-  // Raised before the world changes. Handlers must now pay the player everything that they have
-  // earned in the old world.
+  // Raised before the world changes. Handlers must pay out everything that the player has earned in
+  // the old world.
   engine::Event<>& WorldWillChange() { return worldWillChange_; }
   engine::Event<int, int>& WorldHasChanged() { return worldHasChanged_; }
 

@@ -12,8 +12,8 @@ class TuningTables;
 class Wallet;
 class Worlds;
 
-// Parts of a world that are unlocked one after the other. In this game, each world has only one, so
-// the current zone is always 0.
+// Parts of a world that are unlocked one after the other. In this game, each world has only one
+// zone, so the current zone is always 0.
 class Zones {
  public:
   Zones(EconomyHost& host, const TuningTables& tables, const IdleKeys& keys, const Worlds& worlds,

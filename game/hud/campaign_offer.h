@@ -6,18 +6,18 @@ namespace Game {
 
 class MainMenuPanel;
 
-// Offers videos that extend the time for which the player is paid while they are away. The offer
-// has its own popup, and is also part of the popup that welcomes the player back. If an absence was
-// too long to be paid in full, a button flies around the screen for a minute. It opens the offer's
-// own popup.
+// Offers the player videos, each of which makes the game pay them for a longer absence. The offer
+// has its own popup, and is also part of the popup that welcomes the player back. After an absence
+// that was too long to be paid in full, a button for the offer flies around the screen for a
+// minute.
 class CampaignOffer {
  public:
   explicit CampaignOffer(MainMenuPanel& panel);
 
-  // Returns false and does nothing while another popup is open.
+  // Opens the offer's own popup. Returns false and does nothing if a popup is already open.
   bool Show();
 
-  // Call these when a popup that contains the offer opens and closes.
+  // Call Attach when a popup that contains the offer opens, and Detach when it closes.
   void Attach();
   void Detach();
 

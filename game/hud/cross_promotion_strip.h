@@ -19,14 +19,15 @@ class CrossPromotionStrip {
  public:
   explicit CrossPromotionStrip(MainMenuPanel& panel);
 
-  // Plays the clip if there is one, otherwise the video. Does nothing while another promotion is
-  // shown. Calls onShown once the strip is fully open.
+  // Plays `clip` or, if that is null, the video at the URL `video`. Does nothing while another
+  // promotion is shown. Calls onShown once the strip is fully open, and onClicked when the player
+  // taps it.
   void Show(const engine::Ref<engine::VideoClip>& clip, const Brumbold::Cache::CacheUrl& video,
             const std::string& storeLink, std::function<void()> onShown,
             std::function<void()> onClicked);
   void Hide();
 
-  // Whether there is a promotion, even if the strip isn't open yet.
+  // Whether a promotion is being loaded or shown.
   bool IsAssigned() const { return stage_ != Stage::Idle; }
   // Whether the strip is open or opening.
   bool IsExpanded() const;

@@ -27,7 +27,7 @@ class EarnEffects {
   explicit EarnEffects(MainMenuPanel& panel);
   ~EarnEffects();
 
-  // Creates a camera that draws only the coins from the stadium.
+  // Creates a camera that draws only the coins that fly out of the stadium.
   void CreateCamera();
 
  private:

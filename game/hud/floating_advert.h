@@ -41,7 +41,8 @@ class UiIdleRandomRewardAdvertPopulator final
   // A point just outside of the screen, at the corner that is farthest from the player's finger.
   glm::vec2 GetStartCorner() const;
   void CreatePoints(int count, glm::vec2 previous);
-  // Chooses new points if the window has changed its size, because the old ones may be outside.
+  // Chooses new points if the window has changed its size, because the old ones may be outside of
+  // the screen.
   void HandleScreenResize();
   void Move(float deltaTime);
 

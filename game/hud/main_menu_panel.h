@@ -114,7 +114,7 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
 
   engine::Subscription banner_;
   engine::Subscription stateChanges_;
-  // -1 before the first refresh.
+  // The index of the world that the screen shows. -1 before the first refresh.
   int shownWorld_ = -1;
   engine::Subscription worldWillChange_;
 };

@@ -34,7 +34,8 @@ class OfflinePopup {
   void StopProgress();
   engine::Routine FillProgress(float minimum, float maximum);
 
-  // The page on which the collect button currently pays money. None if there is nothing to collect.
+  // The popup's pages. Offer shows the money, and offers a video to get more. Result shows the
+  // money after the video. None means that there is no money to collect.
   enum class Page { None, Offer, Result };
 
   MainMenuPanel& panel_;

@@ -49,8 +49,9 @@ class SpinWheel {
   void OnSpinPressed();
   void UseSpin();
   void StartSpin();
-  // Saves the prize, multiplied by `times`, as deferred money or as free spins. So the player keeps
-  // it even if the game ends before they collect it.
+  // Saves the prize `times` times, so that the player keeps it even if the game ends before they
+  // collect it. Money is saved as deferred money, and free spins are added at once. If a video
+  // multiplies the prize later, another call saves the difference.
   void SavePrize(int times);
   engine::Routine Turn(int segment);
   void ShowPrize();
@@ -79,7 +80,8 @@ class SpinWheel {
     // The amount before a video multiplies it.
     double amount = 0;
     int multiplier = 1;
-    // nullptr for free spins, which are added at once.
+    // The saved money, which the player gets when they collect the prize. nullptr if the prize is
+    // free spins, because the player already has them.
     std::shared_ptr<DeferredChange> money;
   };
   std::optional<Prize> prize_;

@@ -20,7 +20,7 @@ constexpr std::string_view formerOfflineTimeKey = "IdleGameManager_OfflineTime";
 constexpr std::string_view offlineUptimeKey = "IdleGameManager_OfflineUptime";
 constexpr std::string_view offlineBootKey = "IdleGameManager_OfflineBoot";
 
-// In seconds.
+// In seconds. If no time has been saved for longer than maxFrameTime, the device has slept.
 constexpr double saveInterval = 1;
 constexpr double maxFrameTime = 60;
 

@@ -24,9 +24,9 @@ class AbsenceTracker {
   // The longest absence that is paid, in seconds.
   int GetOfflineMaximum() const;
 
-  // To be called in each frame while the player is there. Saves the current time once a second, and
-  // returns Saved in that frame. Returns WasAway if the device has slept since the last frame. The
-  // caller must then call EndAbsence.
+  // Call Update in each frame while the player is there. It saves the current time once a second,
+  // and returns Saved when it has done so. It returns WasAway if the device has slept since the
+  // last frame. The caller must then call EndAbsence.
   enum class UpdateResult { NothingSaved, Saved, WasAway };
   UpdateResult Update();
 

@@ -28,7 +28,8 @@ class Boosts {
   Boosts(const Boosts&) = delete;
   Boosts& operator=(const Boosts&) = delete;
 
-  // A power-up that pays money does so at once, and needn't be deactivated.
+  // Start and end the effect of a power-up. Power-ups that give the player money pay it at once, so
+  // they needn't be deactivated.
   void ActivateRVPowerup(const AdsControllerOffer& offer, double amount);
   void DectivateRVPowerup(const AdsControllerOffer& offer);
   // Whether the player would have any use for this offer now.
@@ -41,10 +42,10 @@ class Boosts {
   void SetStoresEarningsMultiplier(float multiplier) { storesEarningsMultiplier_ = multiplier; }
   float GetMatchEarningsMultiplier() const { return matchEarningsMultiplier_; }
   float GetVendorEarningsMultiplier() const { return vendorEarningsMultiplier_; }
-  // Multiplies all earnings, on top of the three others.
+  // An additional multiplier for all earnings.
   float GetEarningsMultiplier() const { return earningsMultiplier_; }
-  // The multiplier for one kind of earnings times the one for all. Use these to pay earnings and to
-  // show them.
+  // Each of these is the multiplier for one kind of earnings times the multiplier for all earnings.
+  // Use them to calculate earnings and to show them.
   float GetStoresBoost() const { return storesEarningsMultiplier_ * earningsMultiplier_; }
   float GetMatchBoost() const { return matchEarningsMultiplier_ * earningsMultiplier_; }
   float GetVendorBoost() const { return vendorEarningsMultiplier_ * earningsMultiplier_; }

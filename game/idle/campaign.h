@@ -4,8 +4,8 @@ namespace Game {
 
 class EconomyHost;
 
-// The advertising campaign, which the player runs by watching videos. Each video extends the time
-// for which they are paid while away by an hour, up to four hours.
+// The advertising campaign. Each video that the player watches extends it by an hour, up to four
+// hours. If the player leaves during the campaign, the game pays them for a longer absence.
 class Campaign {
  public:
   static constexpr int campaignDuration = 3600;
@@ -26,9 +26,9 @@ class Campaign {
   int GetCampaignCount() const;
   bool IsCampaignBonusAvailable() const { return false; }
 
-  // How many seconds the campaign adds to the paid time of an absence. UpdateCampaignOfflineTime
-  // saves this value while the player is there, so that the campaign doesn't run out during the
-  // absence.
+  // How many seconds the campaign adds to the paid time of an absence. This is a saved value,
+  // because the campaign may end during the absence. UpdateCampaignOfflineTime updates it while the
+  // player is there.
   int GetCampaignOfflineTime() const;
   void UpdateCampaignOfflineTime();
 

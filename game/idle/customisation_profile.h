@@ -17,17 +17,18 @@ class CustomisationProfile {
 
   std::string GetCustomName() const;
   void SetCustomName(const std::string& name);
-  // For screens on which the player can't change the name. If they haven't chosen one, returns
-  // `fallback`, because the generated name would mean nothing to them.
+  // Returns the team's name for screens on which the player can't change it. If they haven't chosen
+  // a name yet, returns `fallback`, because the generated name would mean nothing to them.
   std::string GetShownName(const std::string& fallback) const;
 
   // The uniform that the player has chosen.
   int GetCustomChosenUniform() const;
-  // The uniform that the team wears in the match. Normally, this is the chosen one. If the opponent
-  // has the same colours, it is the one that the player chose before. That only happens in old
-  // saved games, because SetCustomUniform now changes the opponent's colours instead.
+  // The uniform that the team wears in the match. Normally, this is the chosen uniform. If the
+  // opponent has the same colours, the team wears its previous uniform instead. That only happens
+  // in old saved games, because SetCustomUniform now changes the opponent's colours.
   int GetCustomUniform() const;
-  // Takes effect in the next match. If the opponent has the same colours, they get others.
+  // The team wears the new uniform from the next match on. If the opponent has the same colours,
+  // the opponent gets different ones.
   void SetCustomUniform(int uniform);
   TeamColours GetCustomColours() const;
 

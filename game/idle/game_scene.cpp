@@ -142,7 +142,8 @@ void GameScene::Setup(const Roots& roots) {
   if (adsController_) {
     adsController_->Setup(&game_);
   }
-  // This step and "BaseCustomizationProfile" have nothing to do in this game.
+  // Nothing happens in this step or in "BaseCustomizationProfile", because this game doesn't need
+  // them.
   mark("BuffUiController.Setup");
   mark("RootSceneObjectList:idleController.Setup");
   for (const engine::Ref<engine::SceneObject>& root : roots) {

@@ -23,11 +23,11 @@ namespace Game {
 class IdleController;
 class IdleGame;
 
-// Loads the stadium, and finds the controllers in it and in the first scene. The getters return an
-// empty reference until then.
+// Loads the stadium, and finds the controllers in the stadium and in the first scene. Until a
+// controller is found, its getter returns an empty reference.
 //
-// The stadium is loaded while the game starts. Setup then enables the controllers. Don't call them
-// earlier.
+// The stadium is loaded while the game starts. Setup then enables the controllers. Don't call their
+// methods before that.
 class GameScene {
  public:
   explicit GameScene(IdleGame& game);
@@ -70,7 +70,8 @@ class GameScene {
   // Deactivates all objects of the stadium.
   void DeactivateStadium();
 
-  // Reset the stadium, and start it again. SwitchScene reloads the scene in between.
+  // ShutdownSplitScene resets the stadium, and RestartSplitScene starts it again. SwitchScene calls
+  // both, and reloads the stadium's scene in between.
   void ShutdownSplitScene();
   void RestartSplitScene();
   // Replaces the stadium with the scene of this world, behind a loading screen.
@@ -91,8 +92,8 @@ class GameScene {
   engine::Ref<IGameMenuController> gameMenuController_;
   engine::Ref<ITutorialController> tutorialController_;
   engine::Ref<engine::Camera> mainCam_;
-  // The controllers that wait for Setup. After Setup, there is no list, because new controllers are
-  // set up as soon as they are found.
+  // The controllers that wait for Setup. std::nullopt after Setup, because controllers that are
+  // found later are set up at once.
   std::optional<std::vector<engine::Ref<IdleController>>> idleControllerSet_;
 };
 

@@ -28,26 +28,28 @@ class HomeTeam {
   // In a new world, the team keeps its name and its uniform until the player changes them.
   std::string GetHomeTeamName() const;
   void SetHomeTeamName(const std::string& name);
-  // Names a new team "guest_" and six random digits, until the player chooses a name. Does nothing
-  // later, unless the saved name is lost.
+  // Gives a new team a name such as "guest_123456", until the player chooses one. Later calls do
+  // nothing, unless the saved name is lost.
   void GenerateTeamName();
-  // Whether the team still has this name.
+  // Whether the team still has the name from GenerateTeamName.
   bool HasGeneratedTeamName() const;
 
-  // Uniforms are values of TeamColours.
+  // The team's current and previous uniform, as values of TeamColours. The team wears the previous
+  // one if the opponent has the colours of the current one.
   int GetHomeCustomUniform() const;
   void SetHomeCustomUniform(int index);
   int GetHomePreviousCustomUniform() const;
   void SetHomePreviousCustomUniform(int index);
 
-  // The card's field position and its place in the batting order. Until they are set, both are the
-  // card's index among the owned cards, or -1 after the first nine.
+  // The card's field position and its place in the batting order. The default for both is the
+  // card's index among the cards that the player owns, or -1 if the card isn't among the first
+  // nine.
   FieldPosition GetPlayerFieldingPosition(PlayerIndex player) const;
   void SetPlayerFieldingPosition(PlayerIndex player, FieldPosition position);
   int GetPlayerBattingPosition(PlayerIndex player) const;
   void SetPlayerBattingPosition(PlayerIndex player, int slot);
-  // Gives each of these nine cards a different field position, even if some aren't in the team any
-  // more.
+  // Returns a different field position for each of these nine cards. Also works for cards that are
+  // no longer in the team.
   std::vector<FieldPosition> AssignFieldPositions(const std::vector<PlayerIndex>& cards) const;
   // Repairs the saved team. It then has nine different cards that the player owns, each with its
   // own field position and its own place in the batting order.
@@ -61,7 +63,8 @@ class HomeTeam {
 
  private:
   std::string GetTeamKey(std::string_view purpose) const;
-  // Gives each card a different place. If several have the same place, the first one keeps it.
+  // Returns a different place for each card. `purpose` selects field positions or the batting
+  // order. If several cards have the same saved place, the first of them keeps it.
   std::vector<int> AssignPlaces(std::string_view purpose,
                                 const std::vector<PlayerIndex>& cards) const;
   std::string GetPositionKey(std::string_view purpose, PlayerIndex player) const;

@@ -37,8 +37,9 @@ class Hud {
   // Opens the popup of the advertising campaign. Returns false if another popup is open.
   bool ShowCampaign();
 
-  // Tells listeners that something covers the screen, until all returned handles have been
-  // released.
+  // Call this when something covers the screen, and keep the returned handle until the screen is
+  // visible again. UiHasCoveredScreen is raised with true for the first handle, and with false when
+  // all handles have been released.
   [[nodiscard]] std::shared_ptr<void> SetScreenCovered();
   engine::Event<bool>& UiHasCoveredScreen() { return *uiHasCoveredScreen_; }
 

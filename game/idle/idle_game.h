@@ -33,9 +33,10 @@ class SocialPrompts;
 class StateChanges;
 class WorldInput;
 
-// The interface of the game for the match, the stadium and the menus. It has one object for each
-// subject. The base classes add the objects of the economy and the club, and the functions of the
-// template. IdleGameManager runs the game.
+// Gives the match, the stadium and the menus access to the game. Each member object is responsible
+// for one subject. The base classes add the objects for the economy and the club, and the functions
+// of the template, which is the code that several games share. The derived class IdleGameManager
+// runs the game.
 //
 // Don't add methods here, because two thirds of the game must be recompiled when this header
 // changes. Add them to the class for their subject, or write a new class.
@@ -70,8 +71,8 @@ class IdleGame : public Template::BasicTemplateGameManager, public EconomyHost, 
   const std::unique_ptr<SkillTimer> skillTimer;
   const std::unique_ptr<DebugTools> debugTools;
 
-  // Returns the text with this ID in the sheet, or the whole key if there is no such text. The
-  // template's function of this name only knows the texts of notifications.
+  // Returns the text with this ID in the sheet, or the whole key if there is no such text. Hides
+  // the template's function of the same name, which only finds the texts of notifications.
   std::string Localise(const std::string& localeId, const std::string& sheet) const;
 
   // Implements EconomyHost. The template has functions with some of the same names.
@@ -109,7 +110,7 @@ class IdleGame : public Template::BasicTemplateGameManager, public EconomyHost, 
   // In seconds since the device booted.
   std::optional<double> lastSaveTime_;
   bool hasUnsavedPurchase_ = false;
-  // How many of the last saves in a row have failed. There is one each minute.
+  // How many of the regular saves, one each minute, have failed in a row.
   int failedSaves_ = 0;
 };
 

@@ -19,8 +19,8 @@ class DeferredCurrencyChange;
 class IBuilding;
 class IVisitor;
 
-// Runs the game: starts it, updates it in each frame, and handles the player's leaving and coming
-// back. All other code knows it as IdleGame.
+// Runs the game: starts it, updates it in each frame, and reacts when the player leaves or comes
+// back. Most other code only uses the base class IdleGame.
 class IdleGameManager final : public IdleGame,
                               public Template::ICrossPromotionHost,
                               public Template::IEarnEffectTarget,
@@ -31,14 +31,15 @@ class IdleGameManager final : public IdleGame,
   // To be called when the player comes back. Pays them for the absence, with a popup if it was
   // long.
   void Online();
-  // Arguments: the paid seconds, the money, the real length of the absence, and the longest one
-  // that is paid. One listener must release the money.
+  // Raised when the player comes back after a long absence. Arguments: the paid part of the
+  // absence, the money, the whole length of the absence, and the longest absence that is paid in
+  // full. All times are in seconds. One listener must call Release on the money to pay it.
   using OfflineReward = std::shared_ptr<DeferredCurrencyChange>;
   engine::Event<int, const OfflineReward&, int, int>& OfflineHasEnded() { return offlineHasEnded_; }
   engine::Subscription RegisterOfflineHasEndedAction(std::function<void()> action) override;
   // Money that the game still owed the player when it last ended, such as their share of an
-  // unfinished match. The game pays it at the start. This is only for the popup that welcomes the
-  // player back, and is 0 afterwards.
+  // unfinished match. The game pays it at the start, and the popup that welcomes the player back
+  // shows the amount. 0 after the start.
   double GetLastVisitEarnings() const { return lastVisitEarnings_; }
 
   // These do nothing. They are for games in which buildings take time to build and visitors are
@@ -66,8 +67,8 @@ class IdleGameManager final : public IdleGame,
 
   std::string GetGameManagerKey() const override { return "IdleGameManager"; }
   std::string GetDebugInfoText() const override;
-  // The experiment mode of the player's group. Empty for a control group, or if there is no
-  // experiment.
+  // The variant of the game that the player's group gets in the current A/B test. Empty for a
+  // control group, or if there is no test.
   std::optional<Template::ExperimentMode> GetExperimentMode() const;
   engine::Ref<Template::BrumboldIoManager> GetIoManager() const override { return ioManager_; }
   bool IsSoundEnabled() const override;

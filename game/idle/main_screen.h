@@ -20,7 +20,8 @@ namespace Game {
 class IdleGameManager;
 class UiDataPanelIdleMainMenu;
 
-// The panel that is always open over the stadium. This interface is for the game manager.
+// The main screen, which is always open over the stadium. The game manager uses it through this
+// interface. MainMenuPanel implements it.
 class IMainScreen {
  public:
   virtual ~IMainScreen() = default;
@@ -54,8 +55,8 @@ class IMainScreen {
   virtual void HideCrossPromotion() = 0;
 };
 
-// A service that loads the main screen for a game manager. The program sets the function. Without
-// it, the game has no main screen.
+// A service that loads the main screen for a game manager. If `load` is not set, the game has no
+// main screen.
 class MainScreenLoader {
  public:
   using OnLoaded = std::function<void(const std::shared_ptr<IMainScreen>&)>;

@@ -43,7 +43,8 @@ class MatchHud {
 
  private:
   const IdleGame& game_;
-  // The seconds that the screen shows. The text only changes when they do.
+  // The seconds that the skill timer shows. Stored so that the text is only updated when they
+  // change.
   int shownSkillsTimer_ = -1;
 };
 

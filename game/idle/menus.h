@@ -10,8 +10,9 @@ class Areas;
 class GameScene;
 class Hud;
 
-// Opens menus by their ID, and stores what the menus share. The functions return an empty reference
-// if no menu has opened.
+// Opens menus by their ID. Also stores which building and which cards the player has selected,
+// because several menus need them. The functions that open a menu return an empty reference if they
+// can't.
 class Menus {
  public:
   Menus(const GameScene& scene, const Hud& hud, const Areas& areas)

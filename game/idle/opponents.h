@@ -25,9 +25,9 @@ struct Opponent {
   bool operator==(const Opponent&) const = default;
 };
 
-// Saves two opponents. The current one is on the field or comes next, and the pay for the match
-// depends on their strength. The found one is the result of the player's search, and waits for a
-// later match.
+// Saves two opponents. The current opponent is on the field or comes next, and the pay for the
+// match depends on their strength. The found opponent is the result of the player's search, and
+// waits for a later match.
 class Opponents {
  public:
   Opponents(EconomyHost& host, TicketPrice& ticketPrice) : host_(host), ticketPrice_(ticketPrice) {}
@@ -41,8 +41,8 @@ class Opponents {
   void SetOpponent(const Opponent& opponent);
   TeamColours GetOpponentColours() const;
   void SetOpponentColours(TeamColours colours);
-  // To be called when the player has chosen these colours. Opponents with the same colours get
-  // others for their next match.
+  // Gives opponents with these colours different ones for their next match. To be called when the
+  // player has chosen the colours for the home team.
   void AvoidColours(TeamColours colours);
 
   std::optional<Opponent> GetFoundOpponent() const;
@@ -50,7 +50,8 @@ class Opponents {
   // Makes the found opponent the current one, if there is one.
   void UseFoundOpponent();
 
-  // Whether the current opponent was chosen after a win, and the match hasn't started yet.
+  // Whether the current opponent was chosen after a win, and is still waiting for the match to
+  // start.
   bool IsChoosenOpponent() const { return choosenOpponent_; }
   void SetChoosenOpponent(bool chosen) { choosenOpponent_ = chosen; }
   // The opponent of the next match, if it is already known: the found one, or the one that was

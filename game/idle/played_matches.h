@@ -22,13 +22,15 @@ class PlayedMatches {
   void AddToMatchCount();
 
   void SimulateOfflineMatches();
-  // False if there are no results yet, because the game was killed before its first pause.
+  // Whether there are results of simulated matches. There are none if the game was killed before
+  // its first pause.
   bool HasOfflineResults() const;
   bool GetOfflineWin(int match) const;
   int GetOfflinePower(int match) const;
   // The pay for a match against an opponent of this power, for all seats together.
   double GetOfflineTotalGameValue(int power) const;
-  // Changes of the league rating. Always 0, because these matches don't change it.
+  // How much each simulated match has changed the league rating. Always 0, because simulated
+  // matches don't count in the league.
   std::array<int, 3> eloChanges{};
 
  private:

@@ -22,7 +22,7 @@ void RewardedPlacements::OnVideoRewardAvailabilityChange(bool available) {
        {offlineEarningsPlacement, campaignPlacement, spinPlacement, spinMultiplierPlacement}) {
     const std::string name = placement;
     if (!available) {
-      // Some players get the reward without an advert.
+      // The reward may still be available, because some players get it without a video.
       placementAvailabilityHasChanged_.Raise(name, adverts_.CanShowVideoReward(name));
     } else if (!adverts_.IsAdvertCapped(AdType::VideoReward, name, [this, name] {
                  if (adverts_.HasAdvert(AdType::VideoReward)) {

@@ -48,8 +48,9 @@ class RewardedPlacements {
   // time isn't known.
   int GetMinutesToVideo(const std::string& placement) const;
 
-  // Each of these functions calls back exactly once, perhaps before it returns. OfflineRewardAdvert
-  // passes the reward on, with a bonus if the player has watched the video.
+  // Each of these functions shows a video and calls back exactly once, perhaps before it returns.
+  // OfflineRewardAdvert passes the reward to the callback, with a bonus if the player has watched
+  // the video.
   using Reward = std::shared_ptr<DeferredCurrencyChange>;
   void OfflineRewardAdvert(const Reward& reward,
                            std::function<void(bool success, const Reward& reward)> onComplete);

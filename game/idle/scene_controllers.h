@@ -229,7 +229,8 @@ class IGameMenu {
   virtual bool HasOverlay() const { return false; }
 };
 
-// The menu that asks the player to allow notifications. The keys are those of texts in `sheet`.
+// The menu that asks the player to allow notifications. SetText selects its texts by their keys in
+// `sheet`.
 class INotificationRequest {
  public:
   virtual ~INotificationRequest() = default;

@@ -50,8 +50,8 @@ class Sessions {
   std::vector<engine::Ref<MetaDataStorageIdleSpin>> GetSpinList() const;
 
   bool IsFirstBoot() const;
-  // In local time. Returns the first day of the calendar if no date has been saved.
-  // SetFirstBootDate also saves the game.
+  // The local time of the game's first start. If none is saved, GetFirstBootDate returns the
+  // earliest possible date. SetFirstBootDate also saves the game.
   engine::DateTime GetFirstBootDate() const;
   void SetFirstBootDate(engine::DateTime date);
   // Whole days since the first boot. 0 on the first day.

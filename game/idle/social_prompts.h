@@ -6,18 +6,18 @@ class EconomyHost;
 class IMainScreen;
 class Sessions;
 
-// Decides when to ask the player for a review, or to join the game's Discord. Never asks on the
-// first day, and asks for a review only once a day.
+// Decides when to ask the player for a review, or to join the game's Discord. Asks for a review at
+// most once a day.
 class SocialPrompts {
  public:
   SocialPrompts(EconomyHost& host, const Sessions& sessions) : host_(host), sessions_(sessions) {}
   SocialPrompts(const SocialPrompts&) = delete;
   SocialPrompts& operator=(const SocialPrompts&) = delete;
 
-  // To be called after a purchase. If there is no screen or another popup is open, the next
-  // purchase tries again.
+  // To be called after a purchase. Never asks on the first day. If there is no screen or another
+  // popup is open, the next purchase tries again.
   void AskAfterPurchase(IMainScreen* screen);
-  // Asks even on the first day.
+  // Like AskAfterPurchase, but also asks on the first day.
   void ShowSocialDialog(IMainScreen* screen);
 
   // Whether a popup has ever welcomed the player back.

@@ -19,8 +19,8 @@ enum class HitKind { Fair, Foul, HomeRun };
 class FieldPlaces;
 class Player;
 
-// The ball of the match. It is in somebody's hand, flies to where it was hit, pitched or thrown, or
-// rolls on the ground. In flight, only gravity moves it.
+// The ball of the match. A team member holds it, or it flies after a hit, pitch or throw, or it
+// rolls on the ground. In flight, only gravity moves the ball.
 class Ball final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<Ball>& type);
@@ -36,7 +36,8 @@ class Ball final : public engine::Component {
 
   // Puts the ball into a hand of the holder. The ball then moves with it.
   void Hold(const engine::Ref<Player>& holder, const engine::Ref<engine::Transform>& hand);
-  // Who has the ball in hand. Null while a caught ball is still moving into the glove.
+  // The team member who has the ball in their hand. Null while a caught ball is still moving into
+  // the glove.
   const engine::Ref<Player>& GetHolder() const { return holder_; }
   void Drop();
   // Stops the ball where it is, even in the air.
@@ -64,7 +65,8 @@ class Ball final : public engine::Component {
   // Whether the ball has landed in the crowd. It stays hidden until somebody has it in hand again.
   bool IsInCrowd() const { return inCrowd_; }
   bool IsHeld() const { return held_; }
-  // Whether the ball lies, rolls or is in a hand. Also true for one frame when the ball bounces.
+  // Whether the ball is on the ground or in a hand. Also true for one frame when the ball bounces,
+  // so that a fielder right beside it can take it.
   bool IsOnFloor() const { return !inAir_ || bouncedThisFrame_; }
   bool HasBounced() const { return hasBounced_; }
   // Whether any fielder nearby may take the ball: it has touched the ground, and wasn't thrown to

@@ -232,8 +232,8 @@ void BallHandling::PickupBall() {
 }
 
 engine::Routine BallHandling::FinishPickup() {
-  // Finish one frame early, because routines run after the fielder's update, so the fielder reacts
-  // to the ball only in the next frame.
+  // Wait one frame less than pickupTime. Routines run after the fielder's update, so the fielder
+  // only reacts to the ball one frame later.
   co_await engine::Seconds(pickupTime - engine::GetService<engine::FrameTime>().deltaTime);
   pickingUpBall_ = false;
   if (!player_.GetTeam().IsFielding()) {

@@ -17,8 +17,9 @@ bool CheckForOut(const FieldManager& field, FieldPosition position);
 // Call this if the fielder has the ball. Puts out a runner between two bases who is within reach.
 void TagPassingRunner(const Player& fielder);
 
-// Whether a runner is on the way to the base of the fielder at `position`. Purpose::Throw ignores
-// runners who are so close to the base that a throw would come too late.
+// Whether a runner is on the way to the base that the fielder at `position` covers. Use
+// Purpose::Throw to decide about a throw to that fielder: it ignores runners who are so close to
+// the base that the throw would come too late.
 enum class Purpose { Tag, Throw };
 bool CheckForBatterToBase(const FieldManager& field, FieldPosition position, Purpose purpose);
 
@@ -26,8 +27,8 @@ bool CheckForBatterToBase(const FieldManager& field, FieldPosition position, Pur
 // ball, or is about to get it.
 bool IsFieldersBetweenNextBaseHasBall(const FieldManager& field, BatterPosition runner);
 
-// Returns the positions to which the fielder at `position` may throw the ball so that it is
-// relayed. The pitcher comes first.
+// Returns the positions of the fielders who may relay a throw from `position`. The pitcher comes
+// first.
 const std::vector<FieldPosition>& GetClosestFielder(FieldPosition position);
 
 }  // namespace Game

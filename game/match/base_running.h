@@ -42,8 +42,8 @@ class BaseRunning {
   bool IsOnWayToFirstBase() const;
   // Whether the hit may still be caught in the air.
   bool CanHitBeCaught() const;
-  // Whether it is too early to count a run: if the hitter becomes the third out before they reach
-  // first base, the run doesn't count.
+  // Whether a run can't be counted yet, although the runner has reached the home plate: the hit may
+  // still be caught, or the hitter may become the third out before they reach first base.
   bool IsTooEarlyToScore() const;
   void Advance();
   void SlideWhenClose();

@@ -36,7 +36,8 @@ class Batting {
 
  private:
   struct Direction {
-    // Measured from the middle of the field. GetLandingPosition chooses the side at random.
+    // The angle to the line from the home plate to second base. GetLandingPosition chooses the left
+    // or the right side at random.
     float degrees;
     bool isFoul;
   };

@@ -14,8 +14,9 @@ namespace Game {
 class FieldManager;
 class Player;
 
-// The queue of the batting team. The first in line goes to the plate as soon as it is free and no
-// ball is in play. Newcomers walk to the end of the queue before they join it.
+// The queue of the batting team. The first team member in the queue goes to the plate as soon as
+// the plate is free and no ball is in play. New arrivals walk to the end of the queue before they
+// join it.
 class BattingLineUp final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<BattingLineUp>& type);
@@ -53,8 +54,8 @@ class BattingLineUp final : public engine::Component {
   float spacing_ = 1.5f;
   engine::Ref<engine::SplinePath> path_;
   engine::Ref<engine::Transform> onDeckArea_;
-  // Animator parameters of type bool. The first is set for those who wait in the queue, the second
-  // for the next batter.
+  // Animator parameters of type bool. `animName_` is set while a team member waits in the queue,
+  // `deckAnim_` while they are the next batter.
   std::string animName_;
   std::string deckAnim_;
   engine::Ref<engine::Transform> outPos_;

@@ -16,7 +16,7 @@ class ExitController final : public engine::Component {
   void Add(const engine::Ref<Player>& player);
   bool GoingToExit(const engine::Ref<Player>& player) const;
 
-  // Tells the team when a member has reached the exit, at most one in each frame.
+  // Tells the team when a member has reached the exit. Handles at most one member per frame.
   void OnFrame() override;
 
  private:

@@ -131,9 +131,9 @@ void FieldManager::RecoverStuckBall() {
                        (!ball_->GetTravellingTo() || ball_->IsOnFloor()) &&
                        GetBattingTeam().InPosition();
   looseBallTime_ = isLoose ? looseBallTime_ + engine::GetService<engine::FrameTime>().deltaTime : 0;
-  // No fielder goes for a ball outside of all zones, so the pitcher gets it at once, except after a
-  // home run, when the runners still have to come home. A zone may also reach behind a wall, where
-  // nobody can fetch the ball, so the pitcher gets any loose ball after maxLooseBallTime.
+  // If the ball lies outside of all zones, no fielder goes for it, so give it to the pitcher at
+  // once. Otherwise, wait for maxLooseBallTime first: after a home run, the runners still have to
+  // come home, and a ball inside a zone may lie behind a wall, where nobody can reach it.
   if (isLoose &&
       ((!isHomeRun && !GetFieldingTeam().IsBallInZones()) || looseBallTime_ > maxLooseBallTime)) {
     GiveBallToPitcher();
@@ -176,7 +176,7 @@ void FieldManager::MoveToNextWorld() {
   opponent.power = game.ticketPrice->GetOpponentPower();
   game.opponents->SetOpponent(opponent);
   game.opponents->SetFoundOpponent(std::nullopt);
-  // Don't let StartNewGame count a defeat, because the match belonged to the former league.
+  // Don't let StartNewGame count a defeat, because the match belonged to the old world's league.
   inGame_ = false;
   StartNewGame();
 }
@@ -236,8 +236,8 @@ void FieldManager::ChangeTeams() {
     return;
   }
   paused_ = true;
-  // The third out ends the play without the pitcher or the catcher, who would update the scoreboard
-  // otherwise.
+  // Usually, the pitcher or the catcher ends the play and updates the scoreboard. The third out
+  // ends the play without them.
   UpdateFieldScoreboard();
   ResetLineUps();
   StopRoutine(sideChangeRoutine_);
@@ -273,7 +273,8 @@ void FieldManager::SettleMatch() {
   if (!inGame_) {
     return;
   }
-  // A team that is behind could still have caught up, so this isn't a defeat.
+  // If the home team is behind, count the match as a draw, because the team could still have caught
+  // up.
   const MatchOutcome outcome = GetCurrentOutcome();
   RecordMatch(outcome == MatchOutcome::Lost ? MatchOutcome::Drawn : outcome);
   inGame_ = false;

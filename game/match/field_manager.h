@@ -26,9 +26,9 @@ class ResultBanner;
 class Scoreboard;
 class Umpire;
 
-// Plays one match after another. A match has one inning: the opponent bats first, the teams change
-// sides after three outs, and three outs of the home team end the match, which then pays. The next
-// match begins by itself as soon as both teams are complete.
+// Plays one match after another. A match has one inning: the opponent bats first, and the teams
+// change sides after three outs. After three outs of the home team, the match ends and the player
+// is paid. The next match begins by itself as soon as both teams are complete.
 //
 // The match is paused (`IsPaused`) until both teams are in position.
 class FieldManager final : public IdleController, public IFieldManager, public FieldPlaces {
@@ -43,8 +43,8 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   void RefreshData() override {}
   void OnFrame() override;
 
-  // Starts a new match against the current opponent. Both teams come on again, with their latest
-  // line-ups.
+  // Starts a new match against the current opponent. Both teams enter the field again, with their
+  // latest line-ups.
   void StartNewGame() override;
   void SettleMatch() override;
   void ChangeTeams() override;
@@ -64,7 +64,7 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   engine::Event<const MatchResult&>& MatchHasEnded() override { return matchHasEnded_; }
 
   // The batter at the plate or on the way there; null between two batters. SetCurrentBatter always
-  // raises the event, even if nothing changes.
+  // raises CurrentBatterHasChanged, even if the batter stays the same.
   const engine::Ref<Player>& GetCurrentBatter() const { return currentBatter_; }
   void SetCurrentBatter(const engine::Ref<Player>& batter);
   engine::Event<>& CurrentBatterHasChanged() { return currentBatterHasChanged_; }
@@ -94,9 +94,9 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   // What the last match paid, including the bonus for a win.
   double GetLastGamePay() const { return lastResult_.pay; }
 
-  // Sets the next opponent after a win: the one that the player has found in the LEAGUE menu, or
-  // else a random one. The opponent is about as strong as the home team. One from LEAGUE may be
-  // stronger.
+  // Chooses the next opponent after a win: the opponent that the player has found in the LEAGUE
+  // menu or, if there is none, a random one. Random opponents are about as strong as the home team.
+  // Opponents from the LEAGUE menu may be stronger.
   void CreateNewOpponent();
   // Returns colours for an opponent, different from the home team's.
   TeamColours GetRandomColour() const override;

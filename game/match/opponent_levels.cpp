@@ -72,7 +72,7 @@ int GetTotal(const std::vector<SkillLevels>& team) {
   return total;
 }
 
-// Returns the power of opponents of the team that every player starts with. No opponent is weakened
+// Returns the power of an opponent that suits a new player's first team. No opponent is weakened
 // below this power.
 int GetMinPower(const IdleGame& game) {
   std::vector<SkillLevels> team;
@@ -87,8 +87,8 @@ int GetMinPower(const IdleGame& game) {
                           static_cast<float>(GetTotal(team)));
 }
 
-// Lowers the levels so that they add up to `power`. A team may have better cards than the rank asks
-// for, because there were no others, but it must not play better.
+// Lowers the levels so that they add up to `power`. Otherwise, a team would be too strong if it has
+// better cards than intended because no others were available.
 void Weaken(std::vector<SkillLevels>& team, int total, int power) {
   int oldSum = 0;
   int newSum = 0;

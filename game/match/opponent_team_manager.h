@@ -6,8 +6,8 @@
 
 namespace Game {
 
-// The current opponent's team. It stays for the next match unless it has lost, or the player has
-// won one of its cards.
+// The current opponent's team. The same team also plays the next match, unless it has lost, or the
+// player has won one of its cards.
 class OpponentTeamManager final : public TeamManager {
  public:
   ENGINE_BASES(OpponentTeamManager, TeamManager);

@@ -177,7 +177,8 @@ void Player::OnFrame() {
   }
   const float seconds = engine::GetService<engine::FrameTime>().deltaTime;
   // Update the hands even while the match is paused, so that they can finish a catch. Update them
-  // before the role, because it decides what to do with the ball.
+  // before the role (pitching, catching or fielding), because the role decides what to do with the
+  // ball.
   hands.Update(seconds);
   switch (fieldPosition_) {
     case FieldPosition::Pitcher:

@@ -92,9 +92,9 @@ void PowerUpIcon::ShowBatterPowerup() {
 }
 
 void PowerUpIcon::Show(float scale) {
-  // While a power-up can't be used, taps go through its icon to the team member behind it. The
-  // current batter's icon still takes them while the match is paused, so that a tap that comes too
-  // late doesn't open the batter's menu.
+  // While a power-up can't be used, its icon is small, and taps go through it to the team member
+  // behind it. Only the current batter's small icon takes taps, so that a tap that comes too late
+  // doesn't open the batter's menu.
   const bool acceptsTaps =
       scale != previewScale || (player_.IsHomeTeam() && player_.IsCurrentBatter());
   if (shownScale_ == scale && acceptsTaps_ == acceptsTaps) {

@@ -13,9 +13,10 @@ Opponent CreateRandomOpponent(const IdleGame& game);
 std::vector<PlayerIndex> PickOpponentCards(const IdleGame& game);
 
 // Whether any card of the opponent's team must be replaced, because the player has won it or uses
-// it. Replace such cards before the team comes on, and before a menu shows it.
+// it. Call ReplaceUnavailableCards before the team enters the field, and before a menu shows the
+// team.
 bool HasUnavailableCards(const IdleGame& game, const std::vector<PlayerIndex>& team);
-// Returns whether any card was replaced.
+// Replaces these cards in `team`. Returns whether there were any.
 bool ReplaceUnavailableCards(const IdleGame& game, std::vector<PlayerIndex>& team);
 // Replaces unavailable cards in the stored team of the next opponent.
 void UpdateNextOpponentTeam(const IdleGame& game);

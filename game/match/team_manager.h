@@ -24,7 +24,7 @@ class TeamManager : public engine::Component {
   using PlayerReference = engine::Ref<Player>;
 
   virtual void Setup(const engine::Ref<FieldManager>& field, TeamColours colours);
-  // Brings on everybody who isn't on the field. Does nothing while some are still coming.
+  // Sends all missing team members onto the field. Does nothing if they are already on their way.
   virtual void SpawnPlayers();
   // Removes the whole team at once, wherever its members are.
   void Dismiss();

@@ -10,10 +10,10 @@ namespace Game {
 class Fingers {
  public:
   void Press(const glm::vec2& position, double duration) { Drag(position, position, duration); }
-  // In a straight line, at an even speed.
+  // Moves one finger in a straight line at a constant speed.
   void Drag(const glm::vec2& from, const glm::vec2& to, double duration);
-  // Two fingers side by side. The spreads are their distance at the start and at the end, in
-  // pixels.
+  // Moves two fingers, side by side, apart or together. The spreads are the distances between them
+  // at the start and at the end, in pixels.
   void Pinch(const glm::vec2& centre, float startSpread, float endSpread, double duration);
   static void PressBack(double duration);
 
@@ -23,7 +23,7 @@ class Fingers {
  private:
   int ReserveFinger(double duration);
 
-  // When each finger leaves the screen.
+  // For each finger, the time when it leaves the screen.
   std::vector<double> busyUntil_;
 };
 

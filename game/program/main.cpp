@@ -74,9 +74,10 @@ std::unique_ptr<engine::Window> OpenWindow(const Game::Options& options) {
   }
 }
 
-// If the picture hasn't changed for this many frames, the game waits this long between two frames,
-// to save power. Window events end the wait early. If the wait were longer, RunFramesForPicture
-// would run two frames after it.
+// To save power, the game runs fewer frames when the picture hasn't changed for
+// unchangedFramesBeforeIdle frames. The next frame then starts after idleFrameInterval, or earlier
+// if a window event arrives. Don't make the interval longer, or RunFramesForPicture would run two
+// frames after each wait.
 constexpr int unchangedFramesBeforeIdle = 10;
 constexpr std::chrono::milliseconds idleFrameInterval(33);
 

@@ -17,8 +17,8 @@ namespace Game {
 struct Options {
   engine::ApplicationFacts facts;
   std::string scene = "First";
-  // Whether to run without a window, `speed` times as fast as in real time. All options that only
-  // work without a window set this.
+  // Whether to run without a window, `speed` times as fast as in real time. Command-line options
+  // that only work without a window also set this.
   bool headless = false;
   double seconds = 60;
   double speed = 10;

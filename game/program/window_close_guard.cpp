@@ -15,12 +15,12 @@ using engine::GetService;
 
 namespace {
 
-// If the second press comes this soon, don't close the window. Many people double-click to close a
-// window, so they haven't read the message yet.
+// In seconds. If the player tries to close the window again sooner than this, it stays open. Many
+// people double-click to close a window, so they can't have read the message yet.
 constexpr double minReadingTime = 1;
-// After this time, warn the player again. They may have played on, or may think that the game can
-// be saved now. A needless warning only costs a click, but without a warning they could lose their
-// game.
+// In seconds. If the player tries to close the window later than this, warn them again. They may
+// have played on, or may think that the game can be saved now. A needless warning only costs a
+// click, but without a warning they could lose their game.
 constexpr double warningLifetime = 60;
 
 bool TrySave() try {

@@ -4,9 +4,9 @@
 
 namespace Game {
 
-// A part of the stadium that the player can unlock. The names are in areas.h. Don't include areas.h
-// in other headers, because each new area would then recompile most of the game. The code mentions
-// only the two areas below by name.
+// A part of the stadium that the player can unlock. The enumerators are in areas.h. Don't include
+// areas.h in other headers, because each new area would then recompile most of the game. The two
+// constants below can be used without areas.h.
 enum class AreaId : int;
 const engine::EnumerationTable& DescribeEnumeration(AreaId areaId);
 constexpr AreaId noArea{};

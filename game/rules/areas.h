@@ -4,8 +4,8 @@
 
 namespace Game {
 
-// Saved games contain these names, so keep them, and add new ones at the end. The tuning data has a
-// row that describes each area.
+// Saved games contain these names, so never rename or remove any, and add new ones at the end. The
+// tuning data has a row that describes each area.
 #define GAME_AREAS                                                                                 \
   Area_Null, Area_Stand_S, Area_Stand_W, Area_Stand_E, Area_Stand_N, Area_Store_W1, Area_Store_W2, \
       Area_Store_W3, Area_Store_W4, Area_Training_01, Area_Vendor_SA1, Area_Vendor_SB1,            \

@@ -30,8 +30,8 @@ struct BuildingUiData {
   engine::Ref<engine::Sprite> areaSprite;
 };
 
-// The sprites for areas, upgrades, ranks, skills, power-ups and so on. A missing sprite is logged
-// as an error. Most functions then return another one of the same kind as a fallback.
+// The sprites for areas, upgrades, ranks, skills, power-ups and so on. If a sprite is missing, an
+// error is logged, and most functions return another sprite of the same kind instead.
 class BuildingDataUI final : public engine::DataAsset {
  public:
   using SpriteReference = engine::Ref<engine::Sprite>;

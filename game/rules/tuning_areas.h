@@ -44,8 +44,8 @@ class MetaDataStorageIdleAreasController final : public MetaDataStorageNodeIdle 
   std::string requiredSeats;
 };
 
-// How the values and prices of an area differ from the usual ones. The menu of a building also uses
-// the order of these rows to switch to the next building.
+// How the values and prices of an area differ from the usual ones. The order of these rows is also
+// the order in which the player steps through the buildings in a menu.
 class MetaDataStorageIdleAreasModifier final : public MetaDataStorageNodeIdle {
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageIdleAreasModifier>& type);
@@ -81,7 +81,7 @@ class MetaDataStorageIdleBaseballArea : public MetaDataStorageNodeIdle {
   // Similar upgrades of different areas have the same ID here, and share their texts.
   std::string genericItemId;
   int level = 0;
-  // If false, the upgrade ends before this level.
+  // False if the upgrade ends before this level. The game ignores such rows.
   bool isActiveLevel = false;
   // Whether the player has this level from the start.
   bool isDefaultState = false;

@@ -56,7 +56,7 @@ class MetaDataStorageIdleGameGlobals final : public MetaDataStorageNodeIdle {
   int GetArchetypeCount(PlayerArchetype archetype) const;
   double GetPackCost(Rarity rarity) const;
 
-  // In seconds, like the next four.
+  // This and the next four are in seconds.
   int averageMatchTime = 0;
   int concessionSpawnTime = 0;
   int concessionsMaxTime = 0;

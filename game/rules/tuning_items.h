@@ -11,8 +11,9 @@
 
 namespace Game {
 
-// An item that the player buys and upgrades for gems. It has two effects. Each effect improves an
-// upgrade or a modifier, or is defined by an ID that the game's code looks for.
+// An item that the player buys and upgrades with gems. It has two effects. Each effect changes an
+// upgrade, a modifier, or something else that the game's code identifies by a string, such as
+// "walkspeed".
 class MetaDataStorageIdleHardCurrencyItem final : public MetaDataStorageNodeIdle {
  public:
   struct Level {
@@ -35,7 +36,8 @@ class MetaDataStorageIdleHardCurrencyItem final : public MetaDataStorageNodeIdle
   const std::optional<IdleUpgrade>& GetType2Upgrade() const { return type2Upgrade; }
   const std::optional<IdleModifier>& GetType1Modifier() const { return type1Modifier; }
   const std::optional<IdleModifier>& GetType2Modifier() const { return type2Modifier; }
-  // Returns whether the effect is defined by its ID. Sets `identifier` in any case.
+  // Sets `identifier` to the string that identifies the effect. Returns false if the effect changes
+  // an upgrade or a modifier instead.
   bool GetType1Identifier(std::string& identifier) const {
     identifier = type1Id;
     return !type1Upgrade && !type1Modifier;
@@ -85,7 +87,8 @@ class MetaDataStorageIdleProduct final : public MetaDataStorageIdleUpgrade {
   int lastMilestone = 0;
 };
 
-// How the prices of an area's gate differ from the usual ones.
+// How the prices for the third input of an area's production line differ from the usual ones. This
+// game has no production lines.
 class MetaDataStorageIdleInput3Modifier final : public MetaDataStorageIdleUpgrade {
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageIdleInput3Modifier>& type);

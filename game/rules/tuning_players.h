@@ -63,7 +63,7 @@ class MetaDataStorageIdlePlayers final : public MetaDataStorageNodeIdle {
 
   // Returns 0 for an invalid skill.
   int GetSkillStartingLevel(Skill skill) const;
-  // Returns the archetype in the card's name. playerArchetype may be another one.
+  // Returns the archetype that is part of the card's name. It may differ from playerArchetype.
   PlayerArchetype GetArchetype() const;
 
   PlayerIndex playerID{};
@@ -89,7 +89,8 @@ class MetaDataStorageIdlePlayers final : public MetaDataStorageNodeIdle {
   Rarity rarity = Rarity::Common;
 };
 
-// How likely each skill is to get the next skill point, for opponents of an archetype.
+// For opponents of one archetype: how likely each skill is to get the next skill point, when the
+// team's points are given out.
 class MetaDataStorageIdlePlayerArchetypes final : public MetaDataStorageNodeIdle {
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageIdlePlayerArchetypes>& type);

@@ -60,8 +60,8 @@ class MetaDataStorageRewardedVideo final : public MetaDataStorageNodeIdle {
     return engine::GetEnumerationName(type);
   }
 
-  // Returns Undefined if there is none. Throws ArgumentError if chainTrigger isn't the name of a
-  // type.
+  // Converts `chainTrigger` to a Type. Returns Undefined if it is empty. Throws ArgumentError if it
+  // isn't the name of a type.
   Type GetChainTrigger() const;
 
   Type type = Type::GoldReward;
@@ -78,7 +78,7 @@ class MetaDataStorageRewardedVideo final : public MetaDataStorageNodeIdle {
   std::string chainTrigger;
   // Whether another video may be offered while the boost is still active.
   bool allowStack = false;
-  // A readable value for code that turns allowStack on.
+  // A named value for setting allowStack. Nothing uses it at the moment.
   static constexpr bool enableStack = true;
 };
 

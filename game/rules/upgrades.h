@@ -56,8 +56,8 @@ ENGINE_ENUMERATION(IdleModifier, InputRateCost, InputCapacity1Cost, InputCapacit
                    OutputCapacity2Cost, DeliveryRateCost, DeliveryCapacity1Cost,
                    DeliveryCapacity2Cost);
 
-// What an upgrade of an area mainly improves. This game doesn't use Speed and the three capacities
-// with a longer name.
+// What an upgrade of an area mainly improves. This game doesn't use Speed, BuggyCapacity,
+// ReceptionistCapacity and CarParkCapacity.
 enum class UpgradeType {
   Capacity,
   Rate,

@@ -14,8 +14,8 @@ class Player;
 
 namespace Game::Soak {
 
-// Finds errors that are easy to miss in thousands of pictures: a ball or players that jump to
-// another place, players who stand inside each other, and matches that are stuck.
+// Finds errors that are easy to miss when watching a match: a ball or players that jump to another
+// place, players who stand inside each other, and matches that are stuck.
 class AnomalyDetector {
  public:
   // Call this once per frame. Returns the errors that have begun since the last call.

@@ -224,7 +224,8 @@ pid_t StartGame(const DamageConditions& conditions, const files::path& user, Gam
   std::setvbuf(stderr, nullptr, _IONBF, 0);
   const rlimit time{maxTrialCpuSeconds, maxTrialCpuSeconds};
   setrlimit(RLIMIT_CPU, &time);
-  // Ends the process if it waits for something that never comes.
+  // Ends the process after maxTrialSeconds of real time, because a process that hangs may not use
+  // any CPU time.
   alarm(maxTrialSeconds);
   try {
     Play(conditions, user, kind);
@@ -268,8 +269,8 @@ class DamageRun {
   bool Run();
 
  private:
-  // The damaged entries of a game that failed, and how many of their two halves did no harm by
-  // themselves.
+  // A game that failed. Its damaged entries are split into two halves, and each half is tried
+  // separately. passedHalves counts the halves that did no harm.
   struct FailedTrial {
     Damages damagedEntries;
     std::string errors;

@@ -6,7 +6,8 @@
 namespace Game::Soak {
 
 struct DamageConditions {
-  // Each round damages every entry in every way, but combines the entries differently.
+  // Each round damages every entry in every way. The rounds differ in which entries are damaged
+  // together.
   int rounds = 1;
   std::uint64_t seed = 1;
   // The folder of the game to damage. RunDamage plays this game once before it damages copies.

@@ -54,7 +54,7 @@ class GamePlayer {
   std::optional<RewardTaker> MakeRewardTaker();
   // Whether the tutorial is running.
   bool IsInTutorial() const;
-  // Pauses for a while, in case another lesson follows.
+  // Stops buying and tapping for a few seconds, in case another lesson of the tutorial follows.
   void PauseForTutorial();
   // Closes popups and menus, and collects what they offer.
   void AnswerPopups();

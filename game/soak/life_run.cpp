@@ -222,7 +222,8 @@ void LifeSession::OnStadiumOpened() {
     CheckReturn(*expectedRecord_, returnKind_);
   }
   isRestored_ = isRestored_ || expectedRecord_ == &sharedState_.cloud;
-  // Only check this once. Run sets it again before a restart that must be checked.
+  // Don't check this record again at the next restart. Run sets expectedRecord_ before each restart
+  // that must be checked.
   expectedRecord_ = nullptr;
   moneyInLastFrame_ = CountMoney(*player_->GetGame().wallet);
   WatchMoves();

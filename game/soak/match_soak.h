@@ -67,12 +67,13 @@ class MatchSoak final : public engine::Component {
   double expectedPay_ = 0;
   double matchStart_ = 0;
   double playedSeconds_ = 0;
-  // The time from the end of one match to the end of the next. Matches that were ended early don't
-  // count.
+  // These members measure the average time from the end of one match to the end of the next.
+  // Matches that were ended early don't count.
   std::optional<double> lastMatchEnd_;
   double roundSeconds_ = 0;
   int rounds_ = 0;
-  // As multiples of a match's normal pay.
+  // The pay for the current match, and for all finished matches together, as multiples of a match's
+  // normal pay.
   double matchPay_ = 0;
   double totalPay_ = 0;
   engine::Subscription paymentSubscription_;

@@ -13,12 +13,12 @@ namespace Game::Soak {
 // memory that several processes share.
 struct Possessions {
   int world = 0;
-  // Including deferred money, which the game will add later.
+  // Includes deferred money, which the game will add later.
   double money = 0;
   double hardCurrency = 0;
   int areas = 0;
   int upgrades = 0;
-  // Including copies.
+  // Includes several copies of the same card.
   int cards = 0;
   int skillLevels = 0;
   int skillPoints = 0;

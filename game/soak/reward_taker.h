@@ -11,14 +11,13 @@ class UiDataStorageNodeButton;
 
 namespace Game::Soak {
 
-// Takes the rewards from the wheel and from videos. Throws an error if a payment differs from what
-// the screen promised.
+// Takes the rewards from the wheel of fortune and from videos. Throws an error if a payment differs
+// from what the screen promised.
 class RewardTaker {
  public:
   // Runs the game for the given number of seconds.
   using Wait = std::function<void(double seconds)>;
-  // Called for each reward that the game must now save, so that it isn't lost if the game is
-  // killed.
+  // Called for each reward, so that the caller can check that the game saves it.
   using OnWon = std::function<void(const std::string& what)>;
 
   RewardTaker(const engine::Ref<IdleGame>& game, Wait wait, OnWon onWon)

@@ -61,7 +61,8 @@ ENGINE_REGISTER_TYPE(TapSoak);
 
 void TapSoak::OnCreated() {
   GetService<engine::Scenes>().KeepAcrossScenes(GetSceneObject());
-  // Use a separate random generator, because the touches change how the game uses its own.
+  // Use a separate random generator, so that the touches don't depend on how often the game uses
+  // its own generator.
   hand_.emplace(GetService<engine::Random>().Range(0, 1 << 30));
   errors_ = GetService<engine::Logger>().ExceptionReported().Subscribe(
       [this](const std::exception_ptr& exception, const auto&) {
@@ -154,8 +155,9 @@ engine::Routine TapSoak::CheckView() {
   camera->ResetZoomLevel();
   co_await WaitAndCheck(1);
   const glm::vec3 before = camera->GetFollowPosition();
-  // Whether a lesson controls the view. It may follow a vendor who stands still, until their
-  // takings are collected, or forbid all input while it shows the sign above the batter.
+  // Whether a tutorial lesson controls the view. A lesson can make the view follow a vendor who
+  // stands still, until their takings are collected, or forbid all input while it shows the sign
+  // above the batter.
   const auto isTutorialControllingView = [&] {
     const auto tutorial = game_->scene->GetTutorialController().As<TutorialController>();
     return tutorial->IsRunning() &&

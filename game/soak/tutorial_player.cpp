@@ -58,7 +58,7 @@ bool TutorialPlayer::DoCurrentStep(TutorialController& tutorial) {
   } else if (step == "look_swipe") {
     Swipe({400, 1000}, {600, 1000});
   } else if (step == "stand" || (step == "coins" && tutorial.IsNothingOpen())) {
-    // Wait, because the camera is still moving there.
+    // Wait a second, because the camera is still moving to the place to tap.
     runGame_(1);
     TapOn("Tutorial/Arrow/Model");
   } else if (step == "match") {

@@ -20,7 +20,8 @@ class TutorialPlayer {
   bool DoCurrentStep(TutorialController& tutorial);
   // Returns false if the target isn't there.
   bool TapOn(const std::string& target);
-  // The centre of the hole in the tutorial's mask. Empty if there is no mask.
+  // The centre of the hole in the tutorial's mask, which darkens the rest of the screen. Empty if
+  // there is no mask.
   static std::optional<glm::vec2> FindMaskHole();
 
  private:

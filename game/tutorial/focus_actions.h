@@ -5,8 +5,9 @@
 
 namespace Game {
 
-// Lets the player press only one element, and points at it. Derived classes choose the element. If
-// they don't find it, the previous element is used again.
+// Lets the player press only one element, and points at it. Derived classes find the element and
+// store it in `focusOn_`. If they don't find it, the action uses the element that it found the last
+// time.
 class TutorialActionFocusOnButton : public TutorialAction {
  public:
   ENGINE_BASES(TutorialActionFocusOnButton, TutorialAction);
@@ -15,8 +16,8 @@ class TutorialActionFocusOnButton : public TutorialAction {
 
  protected:
   engine::Ref<engine::Component> focusOn_;
-  // The canvas of the element. If a derived class doesn't set it, the canvas of the first element
-  // is always used.
+  // The canvas of the element. If a derived class doesn't set it, the action looks for the canvas
+  // only once, and then keeps it even if the element changes.
   engine::Ref<engine::Canvas> canvas_;
   BlockerPointer pointer_ = BlockerPointer::Hand;
 };

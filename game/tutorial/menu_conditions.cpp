@@ -46,7 +46,7 @@ class TutorialConditionWaitForMenuOpen final : public TutorialCondition {
 ENGINE_REGISTER_TYPE(TutorialConditionWaitForMenuOpen);
 
 // No menu, popup or video is open, and no match result is about to appear. Once the coach has
-// spoken, results don't count, because they wait for the end of the phase.
+// spoken, a waiting match result is ignored, because it only appears after the phase.
 class TutorialConditionNothingOpen final : public TutorialCondition {
  public:
   ENGINE_BASES(TutorialConditionNothingOpen, TutorialCondition);

@@ -36,8 +36,8 @@ class TutorialConditionButtonClicked final : public TutorialCondition {
   engine::Subscription clicks_;
 };
 
-// The time has passed since the condition was first checked. If the condition belongs to a state,
-// the time starts again whenever the state begins.
+// `waitForSeconds_` seconds have passed since the condition was first checked. If the condition
+// belongs to a state, the wait starts again whenever the state begins.
 class TutorialConditionWait final : public TutorialCondition {
  public:
   static void Describe(engine::TypeBuilder<TutorialConditionWait>& type);
@@ -62,8 +62,8 @@ class TutorialConditionMoneyEarned final : public TutorialCondition {
   double initialCurrency_ = -1;
 };
 
-// The player has zoomed far enough since the game was started. Zooming only counts while the
-// tutorial allows nothing else.
+// The player has zoomed far enough since the game was started. Zooming only counts while it is the
+// only input that the tutorial allows.
 class TutorialConditionZoom final : public TutorialCondition {
  public:
   static void Describe(engine::TypeBuilder<TutorialConditionZoom>& type);
@@ -107,7 +107,8 @@ class TutorialConditionTakingsCollected final : public TutorialConditionTakingsW
   }
 };
 
-// The player has completed the lesson, and the club still has the name that the game gave it.
+// The player has completed the tutorial phase `lesson_`, and the club still has the name that the
+// game generated.
 class TutorialConditionClubUnnamed final : public TutorialCondition {
  public:
   static void Describe(engine::TypeBuilder<TutorialConditionClubUnnamed>& type);
@@ -118,8 +119,8 @@ class TutorialConditionClubUnnamed final : public TutorialCondition {
   std::string lesson_;
 };
 
-// The player doesn't have the area, or the upgrade in it, but could buy it now. Holds only in the
-// first stadium, because players of later ones already know how to buy.
+// The player doesn't own the area yet (or the upgrade, if `upgradeId_` is set), but could buy it
+// now. Always false after the first stadium, because the player already knows how to buy by then.
 class TutorialConditionForSale final : public TutorialCondition {
  public:
   static void Describe(engine::TypeBuilder<TutorialConditionForSale>& type);

@@ -64,7 +64,8 @@ void TutorialCharacter::HideCoveredParts(bool isCoachShown) {
       group = object ? object->GetComponent<engine::CanvasGroup>() : nullptr;
     }
     if (group) {
-      // Don't deactivate the objects, because the buttons of boosts also count down their time.
+      // Only make the objects invisible. If they were deactivated, the boosts' buttons would stop
+      // counting down the remaining time.
       group->SetAlpha(isCoachShown ? 0 : 1);
       group->SetBlocksRaycasts(!isCoachShown);
     }

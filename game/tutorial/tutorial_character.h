@@ -38,7 +38,8 @@ class TutorialCharacter final : public engine::Component {
   void SetSkipText(const std::string& text) { skipText_->SetText(text); }
 
  private:
-  // Hides what is in the coach's place on the screen, or shows it again when the coach leaves.
+  // Hides the parts of the main screen that would overlap the coach, or shows them again when the
+  // coach leaves.
   void HideCoveredParts(bool isCoachShown);
 
   engine::Ref<engine::RectTransform> panel_;

@@ -111,7 +111,7 @@ void TutorialController::WakeUp() {
   for (const engine::Ref<TutorialPhase>& phase : tutorialPhases_) {
     phase->CompleteIfDone();
   }
-  // A pending call means that the player is having a short break after the last phase.
+  // If a call of GetNextPhase is pending, the player is having a short break after the last phase.
   if (!active_ && !engine::IsCallPending(this, &TutorialController::GetNextPhase)) {
     GetNextPhase();
   } else if (ShouldYieldToEarlierPhase()) {
@@ -122,9 +122,10 @@ void TutorialController::WakeUp() {
 }
 
 bool TutorialController::ShouldYieldToEarlierPhase() const {
-  // Don't interrupt a phase that is already saved as complete: only the coach's last words are
-  // missing. Don't interrupt one with an arrow either, because the camera has moved to the arrow's
-  // target. If a match result is waiting, it would appear instead of the other phase.
+  // Don't interrupt a phase that is already saved as complete, because only the coach's last words
+  // are missing. Don't interrupt a phase with an arrow, because the camera has moved to the arrow's
+  // target. Don't interrupt while a match result is waiting, because the result would appear
+  // instead of the earlier phase.
   return IsRunning() && currentPhase_ && !currentPhase_->IsComplete() && !GetArrowTarget() &&
          IsNothingOpen() && !IsResultWaiting() &&
          std::any_of(tutorialPhases_.begin(), std::ranges::find(tutorialPhases_, currentPhase_),
@@ -372,7 +373,8 @@ void TutorialController::AbortPhase() {
     HideBlocker();
     SetCharacterPosition(CharacterPosition::Disabled);
     SetHandGesture(HandGesture::None);
-    // Reset the chances here, because an aborted phase skips its own actions that would do it.
+    // Reset the match's chances here, because an aborted phase doesn't run its own actions that
+    // would reset them.
     game_->matchSwitches->ResetChances();
   }
 }

@@ -22,12 +22,12 @@ struct TutorialOptions {
   bool isEnabled = true;
 };
 
-// Runs the tutorial. Its phases are components on the same object. They run one at a time, in
-// order, as soon as their conditions hold.
+// Runs the tutorial. Its phases are components on the same object. Only one phase runs at a time:
+// the first one that isn't complete and whose conditions hold.
 //
-// The controller looks for the next phase two seconds after the last one, or at once if there are
-// still phases without conditions. If it finds none, it tries again whenever the game's state
-// changes (StateChanges).
+// The controller looks for the next phase two seconds after a phase has ended, or at once if there
+// are still incomplete phases without conditions. If no phase can start, the controller tries again
+// whenever the game's state changes (StateChanges).
 //
 // The component is enabled while a phase runs.
 class TutorialController final : public engine::Component, public ITutorialController {
@@ -60,8 +60,8 @@ class TutorialController final : public engine::Component, public ITutorialContr
   bool IsNothingOpen() const;
   // Whether there is a match result that the player has not seen yet.
   bool IsResultWaiting() const;
-  // Whether the current phase should make way for an earlier one, because the player can do now,
-  // but perhaps not for long, what the earlier phase teaches.
+  // Whether the current phase should make way for an earlier one. This is so if the player can do
+  // right now what the earlier phase teaches, because that chance may not last.
   bool ShouldYieldToEarlierPhase() const;
 
   // These end the current phase and close all menus at once. SkipTutorial marks the first phase as

@@ -35,7 +35,8 @@ struct TrackingWindow {
   std::int32_t rewardedCount = 0;
 };
 
-// For code that loads adverts itself. AdvertManager uses callbacks instead.
+// A notification for code that loads adverts without AdvertManager. AdvertManager does not publish
+// it, because it uses callbacks instead.
 struct NotificationAdvertLoaded final : NotificationManagement::BaseNotification {
   explicit NotificationAdvertLoaded(AdType advertType) : advertType(advertType) {}
 

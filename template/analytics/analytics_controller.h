@@ -44,8 +44,8 @@ struct RevenueData {
   std::string precision;
 };
 
-// The type matters, because outside services only accept amounts as float, and scores as 32-bit
-// integers.
+// The value of an event's parameter. Choose the type carefully, because outside services only
+// accept amounts as float, and scores as 32-bit integers.
 using EventValue =
     std::variant<std::monostate, bool, std::int32_t, std::int64_t, float, double, std::string>;
 using EventData = std::map<std::string, EventValue, std::less<>>;

@@ -57,8 +57,8 @@ class MetaDataStorageTemplateSegment final : public MetaDataStorageNodeTemplate 
   std::string id;
   std::string tier;
   std::string variant;
-  // Whether the segment is only for the player's first day, or only for players who have bought
-  // something.
+  // If day1 is true, the segment is only for players on their first day. If hasPurchases is true,
+  // it is only for players who have bought something.
   bool day1 = false;
   bool hasPurchases = false;
   // The minimum number of rewarded videos in the last one, three and seven days.

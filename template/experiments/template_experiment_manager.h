@@ -82,7 +82,8 @@ class BaseTemplateExperimentManager : public Brumbold::Experiments::ExperimentMa
  protected:
   using ExperimentManager::Initialise;
 
-  // Creates the variables that a main scene needs. Called for each main scene on the same manager.
+  // Creates the variables that a main scene needs. When the game loads another main scene, this is
+  // called again on the same manager.
   virtual void CreateSceneVariables() {}
 
   ExperimentSet GetExperimentSet() const override;

@@ -67,10 +67,10 @@ class BaseTemplateInitialiser : public Brumbold::Hierarchy::SceneInitialiser,
   bool ApplicationInstalled(std::string_view applicationIdentifier,
                             std::string_view deepLinkIdentifier,
                             std::string_view schemePrefix) const override;
-  // Seconds since 1970-01-01 00:00, both in the device's local time.
+  // The local time of the first launch, in seconds since 1970-01-01 00:00 local time.
   double GetFirstLaunchTime() const;
   void SetFirstLaunchTime(double seconds);
-  // The start of today, also in local time.
+  // The start of today in local time, in seconds since 1970-01-01 00:00 local time.
   double GetLocalDayEpochSeconds() const;
   int GetDebugOffsetDays() const;
   void SetDebugOffsetDays(int days);

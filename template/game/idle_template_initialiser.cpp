@@ -204,8 +204,8 @@ IdleTemplateInitialiser::ExperimentReference IdleTemplateInitialiser::GetCurrent
   }
   const bool stored = saves.HasKey(experimentKey);
   if (stored && IsApplicable(embeddedData_->operationMode)) {
-    // Keep the stored name even if this experiment does not exist at the moment, so that the player
-    // returns to it when it does.
+    // Keep the stored name even if this experiment does not exist at the moment. If the experiment
+    // comes back later, the player takes part in it again.
     return FindExperiment(ReadSavedString(saves, experimentKey));
   }
   const ExperimentReference experiment =

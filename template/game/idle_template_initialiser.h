@@ -45,8 +45,8 @@ class IdleTemplateInitialiser : public BaseTemplateInitialiser, public IIdleInit
   int GetExperimentPercentage(const ExperimentReference& experiment);
   int GetTotalPercentage();
   ExperimentReference SelectExperiment();
-  // The experiment that was selected in the debug menu, or its default. Does not affect
-  // GetCurrentExperiment.
+  // The experiment that is selected in the debug menu. If nothing was selected there, returns the
+  // menu's default. Does not affect GetCurrentExperiment.
   std::string GetDebugExperimentName();
 
   std::string GetVersionText() const override;

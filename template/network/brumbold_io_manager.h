@@ -63,7 +63,7 @@ class BrumboldIoManager : public Brumbold::Manager {
   virtual void OnSessionStart();
 
   // Returns the next video of the list, or nullptr if this video cannot be shown. In both cases,
-  // the next call continues with the video after it.
+  // the following call tries the video after it. Also returns nullptr while no videos may be shown.
   VideoReference GetNextCrossPromotion();
   void ShowCrossPromotion(const VideoReference& video);
   void HideCrossPromotion();
@@ -103,7 +103,8 @@ class BrumboldIoManager : public Brumbold::Manager {
   std::vector<VideoReference> videoList_;
   VideoReference currentVideo_;
   CrossPromotionMetrics metrics_;
-  // Both in seconds since 1970.
+  // When the waiting time before the next video began, and when the current video appeared. Both in
+  // seconds since 1970.
   double blockStartTime_ = 0;
   double displayTime_ = 0;
   // Maps application identifiers to whether the application is installed. Cleared when the game is

@@ -38,7 +38,7 @@ class DefaultClient final : public ManagedObject<RestManager>,
   const ISerialiser* FindSerialiser(std::string_view contentType) const;
   void RemoveRequest(const Request& request);
 
-  // Every new request starts as a copy of this one.
+  // The address, timeouts and other settings that each new request starts with.
   engine::HttpRequest defaults_;
   bool isReleased_ = false;
   std::vector<std::shared_ptr<Request>> requestList_;

@@ -98,9 +98,9 @@ class ITransportResponse {
 
 class IRequest;
 
-// Only valid during the callback that receives it. If a response does not have the requested part,
-// such as the body of a timed-out request, the function throws InvalidOperationError. GetRequest
-// and GetStatus always work.
+// The response to a request. Only valid during the callback that receives it. If a response does
+// not have the requested part, such as the body of a timed-out request, the function throws
+// InvalidOperationError. GetRequest and GetStatus always work.
 class IResponse : public ITransportResponse {
  public:
   using Headers = std::map<std::string, std::string, CaseInsensitiveLess>;

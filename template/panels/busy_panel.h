@@ -38,7 +38,8 @@ class BusyCover : public std::enable_shared_from_this<BusyCover> {
  public:
   using Cover = IGamePanels::Cover;
 
-  // Call this when a scene has loaded its panel, which replaces the panel of the previous scene.
+  // Call this when a scene has loaded its own BusyPanel. From then on, this panel covers the game
+  // instead of the previous scene's panel.
   void SetPanel(const std::shared_ptr<BusyPanel>& panel);
 
   IGamePanels::BusyBlocker SetBusy(Cover cover, const std::string& message);

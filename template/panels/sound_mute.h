@@ -17,7 +17,8 @@ class SoundMute {
   [[nodiscard]] Handle Mute();
   bool IsMuted() const { return !handle_.expired(); }
 
-  // From 0 to 1. While the game is muted, a new volume takes effect only afterwards.
+  // The volume is from 0 to 1. If it is set while the game is muted, it takes effect when the game
+  // is no longer muted.
   float GetVolume() const { return *volume_; }
   void SetVolume(float volume);
 

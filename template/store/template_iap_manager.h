@@ -10,8 +10,8 @@
 
 namespace Template {
 
-// Knows which in-app purchases the player has made, and how they affect the game. Don't store the
-// answers, because they change when the player buys something.
+// Knows which in-app purchases the player has made, and how they affect the game. Don't cache the
+// results of these functions, because they change when the player buys something.
 class TemplateIapManager : public Brumbold::Manager {
  public:
   ENGINE_BASES(TemplateIapManager, Brumbold::Manager);

@@ -77,7 +77,8 @@ class UiBouncePopulator final : public Brumbold::Ui::BoundPopulator<UiDataStorag
   std::optional<Animation> currentAnimation_;
   int handledTriggerCount_ = 0;
   bool startedPlaying_ = false;
-  // Whether it was playing when it was disabled.
+  // Whether an animation was playing when this component was disabled. If so, the animation starts
+  // again when the component is enabled.
   bool wasPlaying_ = false;
 };
 

@@ -31,8 +31,8 @@ bool IsSecret(InputContentType type) {
   return type == InputContentType::Password || type == InputContentType::Pin;
 }
 
-// Whether the character may be added to the text. Only its first byte is passed. All non-ASCII
-// characters count as letters.
+// Whether the character may be added to the text. `character` is only the first byte of its UTF-8
+// form, so all non-ASCII characters count as letters.
 bool IsCharacterAllowed(InputContentType type, std::string_view text, char character) {
   const auto byte = static_cast<unsigned char>(character);
   const bool isAscii = byte < 0x80;

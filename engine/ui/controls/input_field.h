@@ -20,7 +20,7 @@ enum class InputContentType {
   Alphanumeric = 4,
   Name = 5,
   EmailAddress = 6,
-  // These two show asterisks instead of the text.
+  // Password and Pin show asterisks instead of the text.
   Password = 7,
   Pin = 8,
   Custom = 9
@@ -57,7 +57,8 @@ class InputField : public Selectable, public IPointerClickHandler {
 
   // Raised for every change, both by the player and by code.
   Event<const std::string&>& ValueChanged() { return valueChanged_; }
-  // Passes the final text. If the player cancelled, that is the text from before the editing.
+  // Raised when the player stops editing, with the final text. If they cancelled, this is the text
+  // from before the editing.
   Event<const std::string&>& EditEnded() { return editEnded_; }
 
   void OnCreated() override;
@@ -76,7 +77,8 @@ class InputField : public Selectable, public IPointerClickHandler {
   Ref<TextGraphic> textGraphic_;
   // Shown while the text is empty.
   Ref<Graphic> placeholder_;
-  // Shown behind the text while it is selected. It starts at the left edge.
+  // The highlight behind the selected text. The field only changes its width, so it must begin at
+  // the left edge of the text.
   Ref<Graphic> selection_;
   std::string text_;
   InputContentType contentType_ = InputContentType::Standard;

@@ -12,9 +12,11 @@ namespace engine {
 // Callbacks from a RecyclingScrollList to the components on its cells.
 struct IRecycledCell {
   virtual ~IRecycledCell() = default;
-  // The cell shows this item from now on. Its object is already active and in place.
+  // Called when the list assigns an item to the cell. The cell's object is already active and in
+  // its new position.
   virtual void ScrollCellIndex(int index) = 0;
-  // The cell is not in use until the list gives it another item.
+  // Called when the cell no longer shows an item. It stays unused until the next call of
+  // ScrollCellIndex.
   virtual void CellCleared() = 0;
 };
 
@@ -33,8 +35,9 @@ class RecyclingScrollList final : public Component {
   // Removes all items at once and scrolls back to the start.
   void ClearCells();
 
-  // Scrolls until the item is the first in the window or the end is reached. The speed is in units
-  // per second; 0 or less jumps there. Stops if something else moves the content.
+  // Scrolls until the item is the first visible one or the end of the list is reached. The speed is
+  // in units per second; 0 or less jumps there at once. The scrolling stops if something else moves
+  // the content, for example the player.
   void ScrollToCell(int index, float speed);
 
   // Returns the cell that shows the item, or an empty reference if the item is not visible.
@@ -49,7 +52,8 @@ class RecyclingScrollList final : public Component {
   struct Scrolling {
     int index;
     float speed;
-    // The position to which the last step has moved the content. Empty before the first step.
+    // Where the last step has moved the content. If the content is somewhere else now, something
+    // else has moved it. Empty before the first step.
     std::optional<glm::vec2> position;
   };
 

@@ -43,14 +43,15 @@ class ScrollView : public Component,
   const glm::vec2& GetVelocity() const { return velocity_; }
   void SetVelocity(const glm::vec2& velocity) { velocity_ = velocity; }
 
-  // The content's rectangle in the viewport's space. Where the content is smaller than the
-  // viewport, it counts as equally large.
+  // The content's rectangle in the viewport's space. If the content is smaller than the viewport,
+  // the rectangle is enlarged to the viewport's size.
   Rectangle GetContentBounds() const;
 
-  // From 0 at the left and lower end to 1 at the right and upper end. Outside that range while the
-  // content is pulled too far. 0 if the content fits.
+  // The scroll position, from (0, 0) at the lower left end of the content to (1, 1) at the upper
+  // right end. Outside this range while the content is pulled beyond its end. 0 on an axis on which
+  // the content fits into the viewport.
   glm::vec2 GetNormalisedPosition() const;
-  // Jumps there on both axes and ends any movement.
+  // Jumps to this position on both axes and stops any movement.
   void SetNormalisedPosition(const glm::vec2& position);
 
   // Overrides in derived classes must call these.
@@ -68,8 +69,8 @@ class ScrollView : public Component,
   bool IsHorizontalScrollingNeeded() const { return IsScrollingNeeded(0); }
   bool IsVerticalScrollingNeeded() const { return IsScrollingNeeded(1); }
 
-  // Call this if an override of OnEndDrag does not call the one of this class. Otherwise the
-  // content stays where it was pulled to.
+  // Call this in an override of OnEndDrag that does not call ScrollView::OnEndDrag. Otherwise,
+  // content that was pulled beyond its end does not move back.
   void StopDragging() { isDragging_ = false; }
 
  private:

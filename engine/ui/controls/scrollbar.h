@@ -16,7 +16,8 @@ class Scrollbar : public Selectable, public IInitializePotentialDragHandler, pub
   float GetValue() const { return value_; }
   void SetValue(float value);
   float GetSize() const { return size_; }
-  // For scroll views, to show their state. Does not raise ValueChanged.
+  // Sets the position and the length without raising ValueChanged. Scroll views call this to show
+  // how far they are scrolled.
   void Show(float value, float size);
 
   Event<float>& ValueChanged() { return valueChanged_; }

@@ -41,8 +41,8 @@ struct SelectableSprites {
   Ref<Sprite> disabled;
 };
 
-// The base of all controls. It follows the pointer and shows the state of the control. Pressing a
-// control selects it in the event system.
+// The base of all controls. Changes the look of a graphic when the control is highlighted, pressed,
+// selected or disabled. Pressing a control selects it in the event system.
 class Selectable : public Component,
                    public IPointerEnterHandler,
                    public IPointerExitHandler,

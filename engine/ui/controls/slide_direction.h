@@ -13,14 +13,14 @@ namespace engine {
 enum class SlideDirection { LeftToRight = 0, RightToLeft = 1, BottomToTop = 2, TopToBottom = 3 };
 ENGINE_ENUMERATION(SlideDirection, LeftToRight, RightToLeft, BottomToTop, TopToBottom);
 
-// The index of the axis in a vector.
+// Returns the index of the direction's axis in a vector: 0 for x, 1 for y.
 constexpr int GetAxis(SlideDirection direction) {
   return direction == SlideDirection::LeftToRight || direction == SlideDirection::RightToLeft ? 0
                                                                                               : 1;
 }
 
-// Stretches the element from one fraction of its parent's length to another. The other axis does
-// not change.
+// Stretches the element along the direction's axis, from `start` to `end`. Both are fractions of
+// the parent's length. The other axis does not change.
 void PlaceAlong(SlideDirection direction, const Ref<RectTransform>& element, float start,
                 float end);
 

@@ -8,14 +8,15 @@ namespace engine {
 
 class Toggle;
 
-// Makes sure that at most one of its active toggles is on. While the group is inactive, any number
-// can be; when it becomes active again, only the one that was turned on last stays on.
+// Makes sure that at most one of its active toggles is on. While the group itself is inactive,
+// several toggles can be on. When it becomes active again, only the toggle that was turned on last
+// stays on.
 class ToggleGroup final : public Component {
  public:
   static void Describe(TypeBuilder<ToggleGroup>& type);
 
-  // Whether all toggles may be off. Otherwise the group turns on the first one if it becomes active
-  // and none is on.
+  // Whether all toggles may be off at the same time. If not, and all are off when the group becomes
+  // active, it turns on its first toggle.
   bool AllowsSwitchOff() const { return allowSwitchOff_; }
   void SetAllowsSwitchOff(bool allows) { allowSwitchOff_ = allows; }
 

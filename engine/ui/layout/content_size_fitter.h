@@ -9,7 +9,7 @@ namespace engine {
 enum class SizeFit { Unconstrained = 0, MinimumSize = 1, PreferredSize = 2 };
 ENGINE_ENUMERATION(SizeFit, Unconstrained, MinimumSize, PreferredSize);
 
-// Gives its element the size that the other components of the object ask for.
+// Resizes its element to the minimum or preferred size that the object's other components ask for.
 class ContentSizeFitter : public LayoutComponent, public ILayoutSelfController {
  public:
   static void Describe(TypeBuilder<ContentSizeFitter>& type);

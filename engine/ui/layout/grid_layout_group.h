@@ -19,7 +19,8 @@ class GridLayoutGroup : public LayoutGroup {
   void SetCellSize(const glm::vec2& size) { Change(cellSize_, size); }
   const glm::vec2& GetSpacing() const { return spacing_; }
   void SetSpacing(const glm::vec2& spacing) { Change(spacing_, spacing); }
-  // The corner of the first child, and the axis along which the others follow it.
+  // The first child is placed in the start corner. The next children follow it along the start
+  // axis.
   GridCorner GetStartCorner() const { return startCorner_; }
   void SetStartCorner(GridCorner corner) { Change(startCorner_, corner); }
   LayoutAxis GetStartAxis() const { return startAxis_; }

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Whether a setting applies to the width and to the height of the children.
+// Turns a setting on or off separately for the width and the height of the children.
 struct AxisFlags {
   static void Describe(TypeBuilder<AxisFlags>& type);
 
@@ -15,23 +15,26 @@ struct AxisFlags {
   bool operator==(const AxisFlags&) const = default;
 };
 
-// Places its children in a row or a column. The direction is an argument of each step, so that a
-// derived class can change it at any time.
+// Places its children in a row or a column. The direction is a parameter of the protected methods,
+// so that a derived class can change it at any time.
 class HorizontalOrVerticalLayoutGroup : public LayoutGroup {
  public:
   static void Describe(TypeBuilder<HorizontalOrVerticalLayoutGroup>& type);
 
   float GetSpacing() const { return spacing_; }
   void SetSpacing(float spacing) { Change(spacing_, spacing); }
-  // Whether the group gives its children the size that they ask for. Otherwise they keep their own.
+  // Whether the group resizes its children to the size that they ask for. Otherwise they keep their
+  // present size.
   void SetControlsChildSize(const AxisFlags& flags) { Change(controlChildSize_, flags); }
-  // Whether the children share the room that is left over, even those that don't ask for any.
+  // Whether all children grow to fill the room that is left over, even those with a flexible size
+  // of 0.
   void SetExpandsChildren(const AxisFlags& flags) { Change(expandChildren_, flags); }
   // Whether scaling a child also changes how much room it takes.
   void SetUsesChildScale(const AxisFlags& flags) { Change(useChildScale_, flags); }
 
  protected:
-  // `stacking` is the direction in which the children follow each other.
+  // `axis` is the axis to calculate or place. `stacking` is the direction in which the children
+  // follow each other.
   void CalculateAlongAxis(LayoutAxis axis, LayoutAxis stacking);
   void PlaceChildrenAlongAxis(LayoutAxis axis, LayoutAxis stacking);
 

@@ -8,7 +8,8 @@
 namespace engine {
 
 // The base of components that size or place elements. Marks the layout for a rebuild when the
-// component is enabled or disabled. Setters of derived classes do so by calling Change.
+// component is enabled or disabled. In derived classes, setters must call Change, which also marks
+// the layout.
 class LayoutComponent : public Component {
  public:
   static void Describe(TypeBuilder<LayoutComponent>& type);

@@ -5,11 +5,11 @@
 
 namespace engine {
 
-// Sets how large its element wants to be. For a value below 0, the other components of the object
-// decide.
+// Sets the minimum, preferred and flexible size of its element. If a value is below 0, the object's
+// other components decide.
 //
-// Derived classes may override the getters to return other sizes than the authored ones. The
-// setters always change the authored ones.
+// Derived classes may override the getters to return other sizes than the stored ones. The setters
+// always change the stored ones.
 class LayoutElement : public LayoutComponent, public ILayoutElement, public ILayoutIgnorer {
  public:
   static void Describe(TypeBuilder<LayoutElement>& type);

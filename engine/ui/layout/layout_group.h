@@ -33,9 +33,10 @@ struct Padding {
 // The base of the layout groups. Places the elements directly below its object, and tells the group
 // above how much room they need.
 //
-// Derived classes calculate that room in the two CalculateLayoutInput methods; the horizontal one
-// must first call that of this class. They place the children in the two SetLayout methods. All
-// positions along an axis are measured from the left or the top of the group.
+// Derived classes calculate this room in the two CalculateLayoutInput methods. Their
+// CalculateLayoutInputHorizontal must first call the one of LayoutGroup. They place the children in
+// the two SetLayout methods. All positions along an axis are measured from the left or the top of
+// the group.
 class LayoutGroup : public LayoutComponent, public ILayoutElement, public ILayoutController {
  public:
   static void Describe(TypeBuilder<LayoutGroup>& type);
@@ -78,8 +79,7 @@ class LayoutGroup : public LayoutComponent, public ILayoutElement, public ILayou
   float GetAlignment(LayoutAxis axis) const;
   // Returns the position at which content of this size starts.
   float GetStartOffset(LayoutAxis axis, float contentSize) const;
-  // If scaled children take more or less room in this layout, `scale` is the child's own scale,
-  // otherwise 1.
+  // `scale` is the child's own scale if the layout takes it into account, otherwise 1.
   static void PlaceChild(RectTransform& child, LayoutAxis axis, float position, float size,
                          float scale = 1);
 

@@ -28,13 +28,13 @@ class EventSystem final : public Component {
   // Returns the pointer as the input module last saw it, or nullptr for a finger that is not on the
   // screen or a mouse that has not been used.
   const PointerEventData* FindPointer(int pointerId) const;
-  // Whether the finger or the mouse is over an element that takes touches. A finger that was lifted
-  // in this frame is over nothing.
+  // Whether the finger or the mouse is over an element that takes touches. False for a finger that
+  // was lifted in this frame.
   bool IsPointerOver(int pointerId = mousePointerId) const;
 
-  // Call this when a press hits something in the world instead of an element. If an element appears
-  // there before the second press of a double click, that press is not meant for it and gets
-  // ignored.
+  // Call this when a press hits an object in the world instead of a user-interface element. If that
+  // press opens a window, for example, the second press of a double click then does not press a
+  // button in the window by mistake.
   void RecordPress(const Ref<SceneObject>& object, const glm::vec2& position) const;
 
   const Ref<SceneObject>& GetSelected() const { return selected_; }
@@ -42,9 +42,9 @@ class EventSystem final : public Component {
   // ignored.
   void SetSelected(const Ref<SceneObject>& object);
 
-  // Returns the point at which the movement became a drag, or nullopt if the pointer has hardly
-  // moved, because hands slip a little during a click. A drag does not end when the pointer comes
-  // back, so the caller must remember that it has begun.
+  // Returns the point at which the movement became a drag. Returns nullopt for a short movement,
+  // because hands slip a little during a click. The result is nullopt again if the pointer comes
+  // back, so the caller must remember that the drag has begun.
   std::optional<glm::vec2> FindDragStart(const glm::vec2& pressPosition,
                                          const glm::vec2& position) const;
 
@@ -58,8 +58,8 @@ class EventSystem final : public Component {
   bool isChangingSelection_ = false;
 };
 
-// The enabled event systems and raycasters, in the order in which they were enabled. A service,
-// which also runs the current event system in each frame.
+// The enabled event systems and raycasters, in the order in which they were enabled. Also runs the
+// current event system in each frame. Get them with GetService<EventSystems>().
 struct EventSystems {
   EventSystems();
 

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// How events reach the components that have a handler for them. Only active and enabled components
+// Functions that pass events to the components that handle them. Only active and enabled components
 // receive events.
 
 template <typename Handler>
@@ -20,8 +20,8 @@ bool HasHandler(const SceneObject& object) {
   return false;
 }
 
-// Returns the object itself or the nearest one above that has such a handler. Empty if there is
-// none.
+// Returns the nearest object with a handler of this type: the given object or one above it. Empty
+// if there is none.
 template <typename Handler>
 Ref<SceneObject> FindHandler(Ref<SceneObject> object) {
   while (object && !HasHandler<Handler>(*object)) {

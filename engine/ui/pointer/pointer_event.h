@@ -12,15 +12,14 @@ namespace engine {
 class BaseRaycaster;
 class Camera;
 
-// The pointer ID of the mouse with its left button.
+// The pointer ID of the mouse. Only its left button counts as a press.
 inline constexpr int mousePointerId = -1;
 
 struct RaycastResult {
   Ref<SceneObject> object;
   Ref<BaseRaycaster> raycaster;
-  // These members decide which of two results is on top. The first difference counts: overlays
-  // before canvases of a camera, then the order of the canvas, then the newer canvas, then the
-  // place within the canvas.
+  // These members decide which of two results is on top. They are compared in this order, and the
+  // higher value wins: overlays are above other canvases, and newer canvases above older ones.
   bool isOverlay = false;
   int sortingOrder = 0;
   std::int32_t canvasId = 0;
@@ -43,7 +42,8 @@ struct PointerEventData {
 
   RaycastResult currentRaycast;
   RaycastResult pressRaycast;
-  // The object whose handler received the press, and the one that would receive a click.
+  // `pressedObject` is the object whose handler received the press. `clickedObject` is the one that
+  // will receive the click if the press becomes one.
   Ref<SceneObject> pressedObject;
   Ref<SceneObject> clickedObject;
   Ref<SceneObject> draggedObject;

@@ -19,8 +19,8 @@ ENGINE_REGISTER_TYPE(StandaloneInputModule);
 namespace {
 
 // The maximum time between the two presses of a double click, and their maximum distance as a
-// fraction of the screen's shorter side. The time is long enough for players who click three or
-// four times.
+// fraction of the screen's shorter side. The time also covers a third or fourth click in quick
+// succession.
 constexpr double maxDoubleClickPause = 0.7;
 constexpr float maxDoubleClickDistance = 0.05f;
 
@@ -198,7 +198,7 @@ void StandaloneInputModule::RecogniseDoubleClick(PointerEventData& data) {
   data.isAccidental = pause < maxDoubleClickPause && !(data.pressedObject == lastPressed_) &&
                       WasLastPressedReplaced(data.position);
   if (data.isAccidental) {
-    // Don't remember this press. If the player clicks again, they do mean the new object.
+    // Don't record this press, so that a third click in quick succession is ignored too.
     data.pressedObject = nullptr;
     data.clickedObject = nullptr;
   } else if (data.pressedObject) {

@@ -13,10 +13,12 @@ namespace engine {
 // Turns touches into calls of the pointer handlers. Uses the mouse while nothing touches the
 // screen.
 //
-// The calls for one pointer come in this order: enter, down, potential drag; begin drag, up if
-// another object was pressed, drag; up, click, end drag, exit. A press becomes a click if it ends
-// on the object where it began and no other object was dragged in between. The second press of a
-// double click only reaches the object that the first one hit.
+// The handlers for one pointer are called in this order. Press: enter, down, initialize potential
+// drag. Drag: begin drag, up (if the pressed object is not the dragged one), drag. Release: up,
+// click, end drag, exit.
+//
+// A press becomes a click if it ends on the object where it began and no other object was dragged
+// in between. The second press of a double click only reaches the object that the first press hit.
 class StandaloneInputModule : public Component {
  public:
   ENGINE_BASES(StandaloneInputModule, Component);
@@ -56,12 +58,12 @@ class StandaloneInputModule : public Component {
 
   std::unordered_map<int, Pointer> pointers_;
   std::vector<RaycastResult> results_;
-  // Whether the player uses the mouse. Set when they move it, press its button or turn its wheel.
-  // If a touch has moved the mouse pointer, that does not count.
+  // Whether the player uses the mouse. Set when they move it, press its button or turn its wheel,
+  // but not when a touch moves the mouse pointer.
   bool mouseInUse_ = false;
   glm::vec2 mousePosition_{0};
-  // The last press of any pointer that hit something, to recognise double clicks. The time is that
-  // of the press, or of its end if it has ended.
+  // The last press of any pointer that hit something, to recognise double clicks. `lastPressTime_`
+  // is the time at which the press began or, once it has ended, the time of its end.
   Ref<SceneObject> lastPressed_;
   glm::vec2 lastPressPosition_{0};
   double lastPressTime_ = -1;

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Returns how far the wheel was turned, for something that only scrolls along one axis. Down and
-// right count as forwards.
+// Returns how far the wheel was turned, as one number for content that scrolls along a single axis.
+// Positive for down and right.
 inline float GetForwardSteps(const PointerEventData& data) {
   const glm::vec2& steps = data.scrollDelta;
   return std::abs(steps.x) > std::abs(steps.y) ? steps.x : -steps.y;

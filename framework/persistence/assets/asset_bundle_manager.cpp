@@ -144,7 +144,7 @@ class AssetBundleManager::LoadEntry final : public IHandle {
 
   bool IsWaiting() const { return waiting_; }
   // Stops waiting. Returns whether the caller was still waiting, so that each caller gets only one
-  // answer.
+  // result.
   bool End() { return std::exchange(waiting_, false); }
   const DefaultAsynchronousOperation<engine::Ref<engine::Object>>& GetOperation() const {
     return operation_;
@@ -157,8 +157,8 @@ class AssetBundleManager::LoadEntry final : public IHandle {
 };
 
 struct AssetBundleManager::LoadRequest {
-  // Answers all callers, in the order of their requests. If a callback throws, only its own
-  // operation gets the exception.
+  // Reports the result to all callers, in the order of their requests. If a callback throws, only
+  // its own operation gets the exception.
   template <typename Report>
   void Finish(const Report& report) {
     finished = true;

@@ -46,7 +46,7 @@ class AssetBundleManager final : public Manager {
     virtual ~IDownloader() = default;
 
     virtual bool IsReady() const = 0;
-    // Must return before it reports anything to the operation.
+    // Must not call the operation's callbacks before it returns.
     virtual std::shared_ptr<IHandle> Download(const std::string& baseUrl,
                                               const std::string& assetBundleName,
                                               const engine::AssetBundleDownload::CheckSum& checkSum,
@@ -75,8 +75,8 @@ class AssetBundleManager final : public Manager {
   // Whether the manifest and the mapping are loaded. The queries below need them.
   bool IsReady() const { return manifest_ && mapping_; }
   bool ContainsAsset(const std::string& assetName) const;
-  // Both return an empty string if there is none. For the manifest and the mapping themselves, they
-  // work even before IsReady returns true.
+  // Return an empty string if no bundle contains the asset, or if the asset has no extension. For
+  // the manifest and the mapping themselves, these functions work even before IsReady returns true.
   std::string FindAssetBundleName(const std::string& assetName) const;
   std::string FindAssetExtension(const std::string& assetName) const;
   // Returns the bundle that contains the asset, followed by its dependencies.

@@ -33,8 +33,8 @@ class IAssetCacheQuerying {
   template <typename TAsset>
   std::optional<engine::Ref<TAsset>> TryGetAsset(const std::string& assetName) const;
 
-  // These do the same for a component of a cached object. The reference is empty if the object has
-  // no such component.
+  // Like GetAsset and TryGetAsset, but return a component of the cached scene object. The reference
+  // is empty if the object has no such component.
   template <typename TComponent>
   engine::Ref<TComponent> GetComponent(const std::string& assetName) const {
     return GetAsset<engine::SceneObject>(assetName)->template GetComponent<TComponent>();

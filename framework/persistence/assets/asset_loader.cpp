@@ -105,8 +105,8 @@ void AssetLoader::Finalise() {
     return;
   }
   const std::shared_ptr<AssetLoader> self = shared_from_this();
-  // Clear the actions, because they often hold a reference to the owner of this handle. The owner
-  // and the handle would then keep each other alive.
+  // Clear the actions to avoid a reference cycle, because they often hold a reference to the owner
+  // of this handle.
   if (const std::function<void()> finalise = std::exchange(actions_, {}).finalise) {
     // An exception must not prevent this load and its parent from ending.
     engine::Guard(GetManager(), finalise);

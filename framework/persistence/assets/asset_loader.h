@@ -80,8 +80,8 @@ class ResourceAssetLoader final : public AssetLoader {
       std::shared_ptr<engine::ResourceOperation> operation,
       std::function<void(const engine::Ref<engine::Object>&)> completion);
 
-  // A weak pointer, because the scene manager holds the load, whose callbacks hold this object. A
-  // shared one would keep all of them alive.
+  // A weak pointer, to avoid a reference cycle: the scene manager holds the load, whose callbacks
+  // hold this object.
   std::weak_ptr<SceneManagement::ISceneLoadHandle> sceneLoadHandle_;
 };
 
@@ -95,8 +95,8 @@ class BundleAssetLoader final : public AssetLoader {
   bool Cancel() override;
 
  private:
-  // A weak pointer, because the bundle manager holds the load, whose callbacks hold this object. A
-  // shared one would keep all of them alive.
+  // A weak pointer, to avoid a reference cycle: the bundle manager holds the load, whose callbacks
+  // hold this object.
   std::weak_ptr<IHandle> handle_;
 };
 

@@ -120,7 +120,7 @@ class AssetMapping {
    public:
     ENGINE_BASES(Alias, Entry);
     using Entry::Entry;
-    // Throws KeyNotFoundError if there is no such branch.
+    // Throws KeyNotFoundError if the other branch doesn't exist.
     const Entry* GetSelf(bool allowAlias) const override;
   };
 
@@ -152,11 +152,11 @@ class AssetMapping {
   // is empty. If several assets of one parameter match, only the first one counts. For each
   // parameter in `filter`, only the given branch is searched.
   KeyMap ReverseQuery(std::string_view asset, bool includeAlias, const Filter& filter = {}) const;
-  // Does the same for a single parameter. Returns an empty set if none of its branches leads to the
-  // asset.
+  // Like the overload above, but only returns the branches of one parameter. Returns an empty set
+  // if none of them leads to the asset.
   KeySet ReverseQuery(std::string_view parameter, std::string_view asset, bool includeAlias,
                       const Filter& filter = {}) const;
-  // Does the same for all assets directly below the parameter called assetGroup.
+  // Like ReverseQuery, but for all assets directly below the parameter called assetGroup.
   KeyMap ReverseQueryGroup(std::string_view assetGroup, bool includeAlias,
                            const Filter& filter = {}) const;
   KeySet ReverseQueryGroup(std::string_view parameter, std::string_view assetGroup,

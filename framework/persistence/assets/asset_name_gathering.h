@@ -26,7 +26,8 @@ class AssetNameGathering final : public IDebugLogType {
   }
 
   // Completes once all loads have ended, with the assets that could be loaded. Failures and
-  // cancellations are reported immediately. The returned handle controls only the last load.
+  // cancellations are reported immediately. The returned handle can only cancel the last load, not
+  // all of them.
   AssetManager::Handle LoadAssets(AssetManager& assetManager,
                                   DefaultAsynchronousOperation<AssetsByName> callbacks) const;
 

@@ -68,7 +68,8 @@ enum class Overwrite { No, Yes };
 void Copy(const Path::SystemPath& sourcePath, const Path::SystemPath& destinationPath,
           Overwrite overwrite = Overwrite::No);
 
-// SetAttributes changes only ReadOnly. Hidden depends on the file's name.
+// SetAttributes can only change ReadOnly. GetAttributes reports Hidden if the file's name begins
+// with a dot.
 FileAttributes GetAttributes(const Path::SystemPath& path);
 void SetAttributes(const Path::SystemPath& path, FileAttributes attributes);
 

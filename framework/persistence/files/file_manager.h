@@ -94,7 +94,8 @@ class FileManager::BaseOperation : public ManagedObject<FileManager>,
       : executionQueue_(executionQueue) {}
 
   OperationState GetState() const { return currentState_; }
-  // Whether nobody waits for the result any more.
+  // Whether the operation was cancelled, or released by the manager, so that nobody waits for the
+  // result.
   bool IsAbandoned() const;
 
   // These are called on the worker thread.

@@ -14,15 +14,16 @@
 // Stores values of types that the preference store doesn't support, by converting them to types
 // that it does support. 32-bit integers, floats and strings don't need this. Main thread only.
 //
-// If a key is missing or its text is invalid, returns the default. Only dictionaries and hash sets
-// throw FormatError for invalid text.
+// If a key is missing or its text is invalid, the functions return the default value. The
+// exceptions are dictionaries and hash sets: invalid text throws FormatError.
 namespace Brumbold::PreferencesHelper {
 
 void SetBoolean(std::string_view key, bool value);
 bool GetBoolean(std::string_view key, bool defaultValue);
 
 void SetDouble(std::string_view key, double value);
-// Returns 0 instead of infinity or NaN, even if that is the default.
+// Returns 0 if the stored value is infinity or NaN. The same applies to the default value if the
+// key is missing.
 double GetDouble(std::string_view key, double defaultValue);
 
 void SetLong(std::string_view key, std::int64_t value);
@@ -73,7 +74,8 @@ std::unordered_set<Key> GetHashSet(std::string_view key,
   return GetContainer(key, std::move(defaultValue));
 }
 
-// Return the value of the key or, if it is missing, that of an older key. Neither key is changed.
+// Return the value of `key`, or the value of `legacyKey` if `key` is missing. Neither key is
+// changed.
 std::int32_t GetIntLegacy(std::string_view key, std::string_view legacyKey,
                           std::int32_t defaultValue);
 std::string GetStringLegacy(std::string_view key, std::string_view legacyKey,

@@ -34,8 +34,8 @@ class SaveGameManager : public Manager {
   virtual bool HasKey(std::string_view key);
   virtual void DeleteAll();
   virtual void DeleteKey(std::string_view key);
-  // Writes everything to the disk. An error is reported, not thrown. The next successful call then
-  // also writes what is missing.
+  // Writes everything to the disk. Errors are reported, not thrown. After an error, the next
+  // successful call also writes the values that are still missing on the disk.
   virtual void Save();
   // Writes everything to the disk in the background, without delaying the frame. Use this during
   // the game for values that must not get lost.
@@ -57,8 +57,9 @@ class SaveGameManager : public Manager {
   // To use these six functions, include framework/persistence/save/saved_containers.h, which is
   // slow to compile.
   //
-  // Set a container again after each change: some stores keep the container itself, others a copy.
-  // If the key is missing and there is no default, a new, empty container is returned.
+  // After changing a container, set it again, because some stores keep a copy instead of the
+  // container itself. If the key is missing and there is no default, a new, empty container is
+  // returned.
   template <typename Key, typename Value>
   void SetDictionary(std::string_view key, const Dictionary<Key, Value>& value) {
     SetContainer(key, value);
@@ -134,7 +135,8 @@ class SaveGameManager : public Manager {
   void SetVersionNumber(std::string_view key, const VersionNumber& value);
   VersionNumber GetVersionNumber(std::string_view key, const VersionNumber& defaultValue = {});
 
-  // Return the value of the key or, if it is missing, that of an older key. Neither key is changed.
+  // Return the value of `key`, or the value of `legacyKey` if `key` is missing. Neither key is
+  // changed.
   std::int32_t GetIntLegacy(std::string_view key, std::string_view legacyKey,
                             std::int32_t defaultValue);
   std::string GetStringLegacy(std::string_view key, std::string_view legacyKey,

@@ -8,7 +8,8 @@
 #include "framework/persistence/save/save_game_manager.h"
 #include "framework/persistence/save/stored_value.h"
 
-// The dictionaries and hash sets of SaveGameManager. Include this where they are read or written.
+// Implements the functions of SaveGameManager for dictionaries and hash sets. Include this file
+// where you call them.
 namespace Brumbold {
 
 template <typename Container>

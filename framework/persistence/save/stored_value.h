@@ -35,11 +35,12 @@ concept StoredContainer = std::is_class_v<Value> && std::ranges::range<Value> &&
 // A value of any type: nothing, a scalar, or a container (dictionary, hash set or list). Copies
 // share the container. A scalar can only be read as exactly the type that was stored.
 //
-// In JSON, a container has a tag with the name of its type, and a scalar has none. After reading,
-// all integers have 64 bits and all real numbers are doubles. A container stays JSON until
-// FindContainer asks for the type in its tag. So the text of a saved game can never decide which
-// class is created. A container that is never asked for is written back unchanged. A container
-// without a tag can be read as any type that it fits.
+// In JSON, a container has a tag with the name of its type. Scalars have no tag, so all integers
+// have 64 bits after reading, and all real numbers are doubles.
+//
+// After reading, a container stays JSON until FindContainer asks for the type in its tag. This way,
+// the text of a saved game can never decide which class is created. A container that is never asked
+// for is written back unchanged. A container without a tag can be read as any type that it fits.
 class StoredValue {
  public:
   StoredValue() = default;

@@ -33,7 +33,7 @@ class TemplateSaveGameManager::Game {
   // Whether the game was created by a debug action. The cloud slot doesn't know about such a game.
   bool debug = false;
 
-  // The document's text.
+  // Returns all entries as JSON text.
   std::string GetContents() const;
 
   bool Contains(std::string_view key) const { return database.contains(key); }

@@ -127,8 +127,9 @@ void TemplateSaveGameManager::SaveImmediately() {
 }
 
 void TemplateSaveGameManager::SaveBeforeQuit() {
-  // The cloud slot can take only one document at a time. So wait for the last document first, and
-  // then for this one, because there are no further frames.
+  // The cloud slot can take only one document at a time, so wait for the previous document before
+  // sending this one. Then wait for this one, too, because the game quits without running another
+  // frame.
   if (platform_ != nullptr) {
     platform_->FinishCommit();
   }
@@ -281,7 +282,8 @@ void TemplateSaveGameManager::AcknowledgeLostGame() {
 
 void TemplateSaveGameManager::MarkGameAsLost() {
   SaveGameManager::SetBoolean(gameLostKey, true);
-  // Makes the platform offer the cloud's copy to the player before it is overwritten.
+  // Without this key, the platform offers the game in the cloud slot to the player before it
+  // overwrites that game.
   SaveGameManager::DeleteKey(platformStoredKey);
 }
 

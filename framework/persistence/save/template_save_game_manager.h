@@ -16,9 +16,9 @@ namespace Brumbold {
 
 class SceneManager;
 
-// Stores the saved game. All values are entries of one document in memory, which is written to the
-// preference store as a single string. This happens on each save, when the application pauses, and
-// after every change while it is paused. If several components save during the pause callbacks, the
+// Stores the saved game. All values are entries of one document in memory. The document is written
+// to the preference store as a single string: on each save, when the application pauses, and after
+// every change while it is paused. If several components save during the pause callbacks, the
 // document is written once, after the last callback. The document is also copied to the player's
 // cloud slot.
 //
@@ -33,15 +33,17 @@ class TemplateSaveGameManager final : public SaveGameManager {
   class Game;
   using GameReference = std::shared_ptr<Game>;
 
-  // Containers are stored and returned without copying them. A document that was read from the disk
-  // has 64-bit integers and doubles. So GetLong finds a value from SetInt only after the next
-  // launch, and so does GetDouble with a value from SetFloat.
+  // Containers are stored and returned without copying them.
+  //
+  // After the next launch, all numbers in the document are 64-bit integers or doubles. Before that,
+  // GetLong doesn't find a value from SetInt, and GetDouble doesn't find a value from SetFloat.
   bool HasKey(std::string_view key) override;
   void DeleteAll() override;
   void DeleteKey(std::string_view key) override;
   void Save() override;
-  // The cloud slot gets the document once it is on the disk. If the slot is still busy with an
-  // earlier document, this one is skipped, and the slot gets the next document instead.
+  // Also sends the document to the cloud slot, once the document is on the disk. If the slot is
+  // still busy with an earlier document, this one is skipped, and the slot gets the next one
+  // instead.
   void SaveInBackground() override;
   void SetBoolean(std::string_view key, bool value) override;
   bool GetBoolean(std::string_view key, bool defaultValue) override;
@@ -76,7 +78,8 @@ class TemplateSaveGameManager final : public SaveGameManager {
   bool IsGameLost();
   void AcknowledgeLostGame();
 
-  // Whether there is a document, and the keys in it.
+  // IsAdvancedAvailable returns whether there is a document. GetAdvancedKeys returns the keys in
+  // it.
   bool IsAdvancedAvailable() const { return currentGame_ != nullptr; }
   std::vector<std::string> GetAdvancedKeys() const;
   // Deletes all entries that match the pattern (see TemplateSaveGameManagerData).
@@ -111,7 +114,8 @@ class TemplateSaveGameManager final : public SaveGameManager {
 
   engine::Ref<ITemplateServices> FindTemplateInitialiser() const;
 
-  // Whether the cloud slot has ever received the document. Stored outside the document.
+  // Whether the cloud slot has ever received the document. This flag is stored outside the
+  // document.
   bool IsPlatformStored();
   void SetPlatformStored();
 

@@ -19,8 +19,8 @@ namespace {
 
 const std::string saveGameName = "SaveGame";
 
-// Don't read larger documents. They can't be from this game, whose documents are always much
-// smaller.
+// In bytes. Larger documents are not read. They can't be from this game, whose documents are always
+// much smaller.
 constexpr std::size_t maximumDocumentSize = 16 << 20;
 
 }  // namespace
@@ -124,7 +124,8 @@ void TemplateSaveGameManager::AndroidPlatform::HandleGameRead(const std::string&
     state_ = State::Unavailable;
     return;
   }
-  // Drop this text. It will be outdated by the time the player has answered the offer.
+  // Drop the text that was stored before the sign-in. It will be outdated by the time the player
+  // has answered the offer.
   cachedContents_.reset();
   manager_->LoadedSaveGame(game);
 }

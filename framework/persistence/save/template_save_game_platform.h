@@ -90,8 +90,8 @@ class TemplateSaveGameManager::AndroidPlatform final
   std::optional<std::string> cachedContents_;
 };
 
-// A saved game in the list of the other mobile platform's games service. The layout must match its
-// plug-in.
+// A saved game in the list that the games service on iOS returns. The members must match the
+// structure in the native plug-in.
 struct SavedGameDataGameCenter {
   const char* deviceName = nullptr;
   const char* name = nullptr;

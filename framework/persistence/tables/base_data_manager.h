@@ -27,7 +27,8 @@ class BaseDataManager : public Manager {
     return GetSingleNode(GetApplicationDataStorage<TNode>());
   }
 
-  // Load at least one of the two localisation tables before calling this.
+  // Returns the text for the key in the player's language. First load a table with
+  // LoadLocalisationStorage or LoadLocalLocalisationStorage.
   std::string Translate(const std::string& key) const;
 
   virtual void LoadRemoteData(std::function<void()> onCompleteCallback) = 0;

@@ -20,8 +20,9 @@ class DataStorageAsset : public EngineDataAsset {
 
   static constexpr std::string_view logCategory = "Brumbold.DataManagement.DataStorageAsset";
 
-  // Tell the import what it may put into the asset: rows derived from GetBaseNodeType, and classes
-  // whose names begin with one of the prefixes.
+  // For the import, which creates the tables from spreadsheets. These functions return the base
+  // class of the rows that the asset accepts, and the prefixes with which the names of the row
+  // classes begin.
   virtual const engine::Type& GetBaseNodeType() const;
   virtual std::vector<std::string> GetNamePrefixList() const { return {"DataStorage"}; }
 

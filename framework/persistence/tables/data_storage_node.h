@@ -135,7 +135,7 @@ class DataStorageNode : public EngineDataAsset {
 // Marks a member that contains the name of a row.
 struct DataStorageNodeIdentifierAttribute {};
 
-// The kinds of rows.
+// Base classes for the rows of the different kinds of tables.
 class ApplicationDataStorageNode : public DataStorageNode {
  public:
   ENGINE_BASES(ApplicationDataStorageNode, DataStorageNode);

@@ -15,7 +15,7 @@ namespace Brumbold::Localisation {
 class LocalisationString final {
  public:
   LocalisationString() = default;
-  LocalisationString(std::string key)  // NOLINT: a key is such a text.
+  LocalisationString(std::string key)  // NOLINT: implicit on purpose.
       : localisationKey_(std::move(key)) {}
   LocalisationString(const engine::Ref<ILocalisationConverter>& converter, std::string key)
       : localisationKey_(std::move(key)), converter_(converter) {}
@@ -25,7 +25,7 @@ class LocalisationString final {
 
   // Returns "*" and the key if there is no converter.
   const std::string& GetValue() const;
-  operator std::string() const { return GetValue(); }  // NOLINT: and such a text is a text.
+  operator std::string() const { return GetValue(); }  // NOLINT: implicit on purpose.
 
   void Initialise(const engine::Ref<ILocalisationConverter>& converter);
   void Initialise(const LocalisationString& other) { Initialise(other.converter_); }

@@ -6,7 +6,7 @@
 
 namespace Brumbold::DictionaryExtensions {
 
-// "{{a, 1}, {b, 2}}", in the order of the map.
+// Formats the dictionary as "{{a, 1}, {b, 2}}", in the order of the map.
 template <typename Dictionary>
 std::string ToLogString(const Dictionary& dictionary) {
   std::string text;

@@ -16,7 +16,7 @@ using JsonTypeHandling = engine::TypeTags;
 using PrivateVariables = engine::PrivateMembers;
 using engine::JsonLayout;
 
-// Marks the constructor that other JSON readers should use. Ours ignores it.
+// Marks the constructor that other JSON readers should use. JsonDotNetHelper ignores it.
 struct SerialiseConstructorAttribute {};
 
 }  // namespace Brumbold

@@ -2,7 +2,8 @@
 
 #include <any>
 
-// Tells what type of number a std::any contains. All functions return false for an empty one.
+// Tells what type of number a std::any contains. All functions return false if the std::any is
+// empty.
 namespace Brumbold::ObjectExtensions {
 
 bool IsIntegerNumber(const std::any& value);

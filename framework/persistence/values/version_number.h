@@ -33,7 +33,7 @@ class VersionNumber {
   std::weak_ordering operator<=>(const VersionNumber& other) const;
   bool operator==(const VersionNumber& other) const { return (*this <=> other) == 0; }
 
-  // These change the last part.
+  // These functions add to the last part of the version, or subtract from it.
   static VersionNumber Modified(const VersionNumber& versionNumber, std::int32_t value);
   VersionNumber operator+(std::int32_t value) const { return Modified(*this, value); }
   VersionNumber operator-(std::int32_t value) const;

@@ -5,8 +5,8 @@
 namespace Brumbold::Ui {
 
 // Base class for populators (components that show a node's data) that work with one class of node.
-// Each subclass registers node_ in its own Describe, because data files have a different name for
-// it in each subclass.
+// Each subclass must register the member node_ in its own Describe, because data files have a
+// different name for this member in each subclass.
 template <typename TNode, typename TBase = UiPopulator>
 class BoundPopulator : public TBase {
  public:

@@ -20,7 +20,7 @@ struct RectTransformChild {
 
   RectTransformChild() = default;
   RectTransformChild(
-      const engine::Ref<engine::RectTransform>& root,  // NOLINT: an element by itself
+      const engine::Ref<engine::RectTransform>& root,  // NOLINT: implicit on purpose.
       std::string childName = {})
       : rootRectTransform(root), child(std::move(childName)) {}
 

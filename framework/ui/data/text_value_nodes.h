@@ -54,7 +54,7 @@ class UiDataStorageNodeConstantStringValue final
 
   ENGINE_BASES(UiDataStorageNodeConstantStringValue, UiDataStorageNodeTextValue);
 
-  // Returns the text for the value from the data file. Ignores an override.
+  // Returns the text for the value from the data file. Ignores a value that was set with Override.
   std::string GetAssignedText() const override;
 };
 

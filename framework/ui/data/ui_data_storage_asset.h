@@ -33,7 +33,8 @@ class UiDataStorageAsset : public DataManagement::DataStorageAsset,
 
   std::vector<engine::Ref<UiDataStorageNode>> GetUiDataStorage() const;
 
-  // Creates and initialises a clone. It is stored with the nodes of the given class.
+  // Clones the node `original` and initialises the clone. The container stores the clone under the
+  // class nodeType. Pass the same class to RemoveNode.
   engine::Ref<UiDataStorageNode> AddNode(ReferenceMap& referenceMap, const engine::Type& nodeType,
                                          const engine::Ref<UiDataStorageNode>& original,
                                          const std::string& customIdentifier);

@@ -71,7 +71,8 @@ class UiDataStorageNode : public DataManagement::DataStorageNode,
   std::string identifier;
   // The animations that affect this node.
   std::vector<engine::Ref<UiDataStorageNodeAnimate>> animatorList;
-  // Set by the code that clones a node. Clones of a cell pass it on to the clones of their
+  // Tells the clones of a template apart, because they all have the same identifier. Set by the
+  // code that clones the node. A cloned cell (the nodes of a list element) passes it on to its
   // components.
   std::string customIdentifier;
 

@@ -44,8 +44,8 @@ class UiDataStorageNodeAnimate final : public UiDataStorageNode {
 
   engine::Event<>& ReachedEndOfPlaybackEvent() { return reachedEndOfPlaybackEvent_; }
   engine::Event<>& ReachedStartOfPlaybackEvent() { return reachedStartOfPlaybackEvent_; }
-  // Raised with true if there is nothing to play, because the animation is already at the end to
-  // which it should play.
+  // Raised when the state changes. The bool is true if there is nothing to play: from End to
+  // Forward, or from Start to Backward.
   engine::Event<bool>& StateHasChangedEvent() { return stateHasChangedEvent_; }
 
   void OnInitialise(const engine::Ref<UiDataStorageNode>& original) override;

@@ -13,7 +13,8 @@ namespace Brumbold::Ui {
 // The order in which the elements of a list are shown.
 class UiDataStorageNodeListOrder final : public UiDataStorageNode {
  public:
-  // Negative when the first goes before the second, 0 when they are equal.
+  // Returns a negative number if the first node goes before the second, a positive number if it
+  // goes after the second, and 0 if they are equal.
   using CompareFunction = std::function<int(const engine::Ref<UiDataStorageNode>&,
                                             const engine::Ref<UiDataStorageNode>&)>;
 

@@ -32,7 +32,7 @@ class UiDataStorageNodeSelectorEnumerationBase : public UiDataStorageNodeSelecto
 };
 
 // A selector with one state for each value of an enumeration. Setting the state notifies the
-// populators even if it stays the same.
+// populators even if the new state equals the old one.
 template <typename TEnumeration>
 class UiDataStorageNodeSelectorEnumeration : public UiDataStorageNodeSelectorEnumerationBase {
  public:

@@ -43,7 +43,7 @@ class GuiElementBase : public IElement {
   const GuiPadding& GetPadding() const final { return format_.padding; }
   const std::optional<GuiAlignment>& GetAlignment() const final { return format_.alignment; }
 
-  // Only works for elements that have a style.
+  // Measures the content with the element's style. Elements without a style must override this.
   engine::Rectangle CalculateBounds(const IGuiPositioning& positioning) override {
     const glm::vec2 size = format_.CalculatePaddedSize(GetStyle()->CalculateSize(*GetLabel()));
     return {positioning.GetPosition().x, positioning.GetPosition().y, size.x, size.y};
@@ -98,7 +98,7 @@ class BaseGuiElementValue : public BaseGuiElement {
   engine::Event<TValue>& OnValueChanged() { return onValueChanged_; }
 
  protected:
-  // Returns whether the value has changed since the last call, which Render reports.
+  // Returns whether the value has changed since the last call. RenderElement returns this result.
   bool AcquireValueHasChanged() { return std::exchange(valueHasChanged_, false); }
 
  private:

@@ -24,11 +24,11 @@ class BaseGuiElementGroup : public GuiElementBase<IGuiElementGroup> {
   // The bounds of each element at the last CalculateBounds.
   const std::vector<engine::Rectangle>& GetElementBounds() const { return elementBounds_; }
 
-  // Doesn't move the cursor.
+  // Measures all elements of the group. Doesn't change `positioning`.
   engine::Rectangle CalculateBounds(const IGuiPositioning& positioning) override;
 
  protected:
-  // Measures the element and moves the cursor past it.
+  // Measures the element, and moves `positioning` past it to the place of the next element.
   virtual engine::Rectangle UpdatePositioning(IGuiPositioning& positioning,
                                               IGuiElement& element) const = 0;
   bool RenderElement(const engine::Rectangle& position) override;

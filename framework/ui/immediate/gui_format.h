@@ -42,7 +42,7 @@ struct GuiAlignment {
   float CalculateHeight(float height) const;
 };
 
-// What an element shows, and how.
+// The content of an element, and its style, padding and size limits.
 struct GuiFormat {
   static constexpr GuiPadding defaultPadding{1, 0, 1, 0};
 

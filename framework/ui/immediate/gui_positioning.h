@@ -6,8 +6,8 @@
 
 namespace Brumbold::Gui {
 
-// The cursor of a layout: the area that is still free. Each move makes it smaller. The y axis
-// points down.
+// The area of a layout that is still free. The next element is placed in its upper left corner.
+// Each move makes the area smaller. The y axis points down.
 class IGuiPositioning {
  public:
   virtual ~IGuiPositioning() = default;
@@ -37,8 +37,7 @@ class GuiPositioning final : public IGuiPositioning {
   void Move(float deltaX, float deltaY) override;
 
   int GetIndentLevel() const { return indentLevel_; }
-  // Moves the cursor right by the full indentation of the new level, even if it is already
-  // indented.
+  // Moves right by the full indentation of the new level, even if the position is already indented.
   void SetIndentLevel(int level);
   void Reset();
 

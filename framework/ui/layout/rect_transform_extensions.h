@@ -30,8 +30,8 @@ glm::vec2 GetScreenPosition(const Element& element, const ElementCanvas& canvas)
 glm::vec2 GetScreenPosition(const Element& element, const ElementCanvas& canvas,
                             const glm::vec2& pivot);
 
-// The setters anchor the element to the centre of its parent. They don't move an element that its
-// camera sees edge-on.
+// The setters anchor the element to the centre of its parent. They can't move an element that is
+// exactly edge-on to its camera.
 void SetScreenRectangle(const Element& element, const ElementCanvas& canvas,
                         const engine::Rectangle& rectangle);
 // Moves the element's pivot to the position.
@@ -59,7 +59,7 @@ bool IsFullyVisibleFrom(const RectTransformReference& element,
 bool IsVisibleFrom(const RectTransformReference& element,
                    const engine::Ref<engine::Camera>& camera);
 
-// Set the distance of one edge from its anchor. Positive values are inwards.
+// Set the distance of one edge from its anchor. Positive values move the edge inwards.
 void SetLeft(const RectTransformReference& element, float left);
 void SetRight(const RectTransformReference& element, float right);
 void SetTop(const RectTransformReference& element, float top);

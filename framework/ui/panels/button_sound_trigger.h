@@ -8,8 +8,9 @@ namespace Brumbold::Ui {
 class UiManagerReference;
 class UiSoundManager;
 
-// Plays a sound when its button is clicked or, if it has no button, another control on its object,
-// such as a toggle. Stays silent if the button has a data node, because the node has its own sound.
+// Plays a sound when the player clicks its button. If it has no button, it reacts to clicks on
+// another control of its object, such as a toggle. Stays silent if the button has a data node,
+// because the node plays its own sound.
 class ButtonSoundTrigger final : public engine::Component, public engine::IPointerClickHandler {
  public:
   static void Describe(engine::TypeBuilder<ButtonSoundTrigger>& type);

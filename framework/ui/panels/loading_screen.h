@@ -57,8 +57,8 @@ class LoadingScreen : public EngineWrapper::BaseNotificationObject<> {
 
   void OnTransitionInComplete();
   void OnTransitionOutComplete();
-  // Calls the event's callbacks and removes them. Callbacks that are added meanwhile wait for the
-  // next time.
+  // Calls the event's callbacks and removes them. If a callback adds another one, that one waits
+  // until the event is raised again.
   void RaiseOnce(ScreenEvent& event);
 
   engine::Ref<UiManager> uiManager_;

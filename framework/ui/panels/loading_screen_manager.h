@@ -19,7 +19,7 @@ class LoadingScreenManager : public Manager {
   // Loads the default screen. Throws an InvalidOperationError if called a second time.
   enum class WhenLoaded { StayHidden, Display };
   virtual void Initialise(WhenLoaded whenLoaded);
-  // Hides the screen that is shown and displays this one.
+  // Displays the given screen, and hides the one that was shown before.
   virtual void Show(const engine::Ref<LoadingScreen>& loadingScreen, DisplayFlags flags,
                     Callback onFullyVisible = nullptr);
   // Shows the default screen.

@@ -14,7 +14,7 @@ class Occluder final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<Occluder>& type);
 
-  // The alpha values of all canvas groups on the object and its parents, multiplied.
+  // Returns the product of the alpha values of all canvas groups on the object and its parents.
   float GetAlpha() const;
   // Sets area to the part of the screen that the image hides, in pixels. Returns false, with an
   // empty area, if it hides nothing.

@@ -55,8 +55,9 @@ class UiManager : public Manager,
   // Opens a panel. TPanel is Panel or a subclass, and is constructed from the scene, its data
   // storage and its secondary storages. A persistent panel stays open when the scene changes.
   //
-  // Blocks input until the frame after the panel has opened. The completion callback runs before
-  // the notification is sent. The load fails if a panel of this name is already open or loading.
+  // Blocks input until the frame after the panel has opened. Calls the completion callback first,
+  // and then sends a NotificationUiPanel. The load fails if a panel of this name is already open or
+  // loading.
   template <typename TPanel = Panel>
   AssetManagement::AssetManager::Handle Load(
       const std::string& panelName,

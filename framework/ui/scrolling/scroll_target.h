@@ -16,8 +16,9 @@ class ScrollTarget {
   // Returns the normalised position after this frame. `smoothing` is the fraction of the distance
   // that is left after one second.
   glm::vec2 GetNextPosition(const ScrollRect& view, float smoothing) const;
-  // Both return squared distances between normalised positions. The tolerance corresponds to one
-  // unit of the content's height, but is at least minTolerance.
+  // GetSquaredDistance returns the distance from a normalised position to the target.
+  // GetSquaredTolerance returns the distance at which the target counts as reached: one unit of the
+  // content's height, but at least minTolerance. All of these distances are squared.
   float GetSquaredDistance(const glm::vec2& position) const;
   float GetSquaredTolerance(float minTolerance) const;
 

@@ -9,7 +9,7 @@ namespace Brumbold::Ui {
 
 class ScrollViewPageSnap;
 
-// Shows a dot for each page of a scroll view, and highlights the one of the active page.
+// Shows a dot for each page of a scroll view, and highlights the active page's dot.
 class ScrollViewPageDots final : public EngineBehaviour {
  public:
   static void Describe(engine::TypeBuilder<ScrollViewPageDots>& type);

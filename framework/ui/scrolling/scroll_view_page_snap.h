@@ -18,8 +18,8 @@ class ScrollViewPageSnap final : public EngineBehaviour {
   int GetPageCount() const { return static_cast<int>(pageList_.size()); }
   // Returns a valid index, or 0 if there are no pages.
   int GetActivePage() const;
-  // Scrolls to the page, which may also be added later. Does nothing while the player drags the
-  // view.
+  // Scrolls to the page. If there is no such page yet, scrolls to it once it has been added. Does
+  // nothing while the player drags the view.
   void SetActivePage(int page);
   // Returns the first page with the highest priority above 0, or 0 if there is none.
   int GetPriorityPage() const;
@@ -31,7 +31,7 @@ class ScrollViewPageSnap final : public EngineBehaviour {
   ScrollRect::OverLimitEvent& DraggingOverLimit() { return draggingOverLimit_; }
 
   // `cancelled` is set when a drag interrupts the movement to a page, `finished` when the page is
-  // reached. They are never reset here, so reset them after reading.
+  // reached. This class never resets them, so the code that reads them must do so.
   bool cancelled = false;
   bool finished = false;
 

@@ -21,7 +21,7 @@ class BrumboldSdfText : public engine::MeshText {
   engine::Ref<engine::Material> GetMaterialForRendering() const override;
 
   using MeshText::GetPreferredHeight;
-  // Returns the preferred height in a box of this width, which includes the margins.
+  // Returns the height of the text when it is wrapped to marginWidth, which includes the margins.
   float GetPreferredHeight(float marginWidth);
 
   void SetLayoutDirty() override;

@@ -4,7 +4,8 @@
 
 namespace Brumbold::Ui {
 
-// An image with a colour gradient. Each one has its own copy of the gradient material.
+// An image with a colour gradient. Each image has its own copy of the gradient material, because
+// the colours are stored in the material.
 class GradientImage final : public engine::Image {
  public:
   static void Describe(engine::TypeBuilder<GradientImage>& type);

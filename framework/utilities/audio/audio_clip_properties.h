@@ -26,7 +26,7 @@ class AudioClipProperties {
   bool looped = false;
   float volume = 1;
   float spatialBlend = 1;
-  // Whether to remove the clip from its audio source when it is cancelled.
+  // Whether to remove the clip from its audio source when the clip is cancelled.
   bool releaseClipOnCancel = false;
   // Both may be empty.
   engine::Ref<engine::AudioMixer> audioMixer;

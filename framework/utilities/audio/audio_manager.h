@@ -110,7 +110,7 @@ class AudioManager : public Manager {
                  Looped loop);
   void StopMusic(const std::string& musicName);
 
-  // The names of tracks that keep playing.
+  // The names of the tracks that StopAllMusic doesn't stop.
   using ExcludeList = std::optional<std::vector<std::string>>;
   virtual void StopAllMusic(const ExcludeList& excludeList = std::nullopt);
   // Fades the tracks out, then stops them. A track stops early if another one with the same volume

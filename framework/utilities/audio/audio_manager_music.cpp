@@ -86,7 +86,7 @@ void AudioManager::PlayMusic(const std::string& musicName, Looped loop) {
     SetRegularVolume(*track.clipProperties);
   }
   if (IsPlayingOrLoading(track)) {
-    // Stop it now, because its handle is about to be replaced.
+    // Stop the track now, because its handle is about to be replaced.
     track.audioHandle->Cancel();
   }
   track.clipProperties->looped = loop == Looped::Yes;

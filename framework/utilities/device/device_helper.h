@@ -12,7 +12,7 @@ namespace Brumbold::Helper::DeviceHelper {
 inline constexpr std::string_view platform = "Android";
 inline constexpr bool isAndroid = true;
 inline constexpr bool isIos = false;
-// Whether the screen has a notch like that device.
+// Whether the screen has a notch like the iPhone X.
 inline constexpr bool isIPhoneX = false;
 
 inline constexpr float pointDpi = 160;

@@ -26,7 +26,7 @@ Object ReadJson(std::string_view json) {
                                                      JsonTypeHandling::Auto);
 }
 
-// Parses the store's answer. Throws FormatError if the answer does not contain a link.
+// Parses the store's response. Throws FormatError if the response does not contain a link.
 InstallReferrer::Result ReadResult(std::string_view text) {
   const engine::Json json = JsonDotNetHelper::ParseText(text);
   const auto url = json.find("referrerUrl");
@@ -118,7 +118,7 @@ void InstallReferrer::OnStart() {
   try {
     stored = ReadResult(engine::GetService<engine::PreferenceStore>().GetString(resultKey));
   } catch (const engine::FormatError&) {
-    // No usable answer is stored.
+    // No valid response is stored yet.
     RequestFromStore();
     return;
   }
@@ -159,7 +159,8 @@ void InstallReferrer::OnSetup(std::string_view code) {
 }
 
 void InstallReferrer::OnGet(const std::string& json) {
-  // Throws for an invalid answer, so that it is not stored and the next start asks again.
+  // Throws if the response is invalid. In that case, nothing is stored, and the next start asks the
+  // store again.
   Result result = ReadResult(json);
   engine::GetService<engine::PreferenceStore>().SetString(resultKey, json);
   hasCompleted_.Raise(result);

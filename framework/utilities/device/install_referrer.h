@@ -15,7 +15,7 @@
 namespace Brumbold {
 
 // Finds out which link led to the installation of the game. Asks the app store at each start until
-// the store answers. The answer is kept in the preferences and used at all later starts.
+// the store responds. The response is stored in the preferences and used at all later starts.
 class InstallReferrer final : public engine::Component {
  public:
   ENGINE_BASES(InstallReferrer, engine::Component);

@@ -78,8 +78,8 @@ void ScreenCaptureManager::WriteFrame() {
 }
 
 void ScreenCaptureManager::ProcessQueue(Outcome outcome) {
-  // Keep the capture in the queue while its callback runs, so that new requests from there have to
-  // wait.
+  // Keep the capture in the queue while its callback runs, so that screenshots requested by the
+  // callback have to wait.
   const CaptureOperation& finished = *writeQueue_.front();
   engine::Guard(this, [&finished, outcome] {
     if (outcome == Outcome::Written && finished.action) {

@@ -39,7 +39,7 @@ class Normal {
   constexpr const glm::vec3& ToVector3() const { return components_; }
   constexpr operator const glm::vec3&() const {
     return components_;
-  }  // NOLINT: a direction is a vector.
+  }  // NOLINT: implicit on purpose.
 
   glm::vec3 operator*(float scale) const { return components_ * scale; }
 

@@ -24,7 +24,7 @@ bool CheckBoundsIntersection(const engine::Bounds& bounds, const Corners& corner
                           [&bounds](const glm::vec3& corner) { return bounds.Contains(corner); })) {
     return true;
   }
-  // First the edges at two opposite corners, because they find most intersections.
+  // Check the edges at two opposite corners first, because they find most intersections.
   static constexpr std::array<std::pair<int, int>, 12> edges{{{0, 1},
                                                               {0, 4},
                                                               {0, 3},

@@ -7,9 +7,9 @@
 #include "framework/utilities/maths/angle.h"
 #include "framework/utilities/maths/normal.h"
 
-// Create simple solids. Each is built upright, turned so that its vertical axis points along the
-// generation axis, then moved to `origin`. Replaces the content of `mesh`, or creates a new mesh if
-// that is empty. Returns the mesh, which the caller owns.
+// Create simple solids. Each solid is built upright, turned so that its vertical axis points along
+// the generation axis, then moved to `origin`. Replaces the content of `mesh`, or creates a new
+// mesh if `mesh` is empty. Returns the mesh, which the caller owns.
 namespace Brumbold::Helper::MeshHelper {
 
 using MeshReference = engine::Ref<engine::Mesh>;

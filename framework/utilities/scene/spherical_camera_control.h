@@ -78,8 +78,9 @@ class IAnimatableCameraProxy : public virtual Pattern::IProxy {
   virtual void SetAnimationValue(int id, int value) = 0;
 };
 
-// Places a camera on a sphere around a pivot by moving its own scene object, which must have the
-// camera on or below it. Only moves when one of its functions is called.
+// Places a camera on a sphere around a pivot. Moves the scene object of this component, so the
+// camera must be on that object or below it. The object only moves when one of these functions is
+// called.
 //
 // The animation functions need an animator on the camera's object, which MarkAsAnimatable adds.
 // Without an animator, they throw NullReferenceError.

@@ -91,7 +91,8 @@ void FacebookSocialPlatform::UpdateGdpr(bool allowTracking) {
 
 void FacebookSocialPlatform::UpdateCcpa(bool doNotSell) {
   if (doNotSell) {
-    // "Limited data use". The zeros let the network find out the country and state itself.
+    // "LDU" means limited data use. The zeros tell Facebook to find out the country and state
+    // itself.
     GetNetwork().SetDataProcessingOptions({{"LDU"}, 0, 0});
   } else {
     GetNetwork().SetDataProcessingOptions({});

@@ -22,7 +22,7 @@ class FacebookSocialPlatform final : public SocialPlatform, public IDebugLogType
 
   // Until the player has chosen, tracking is only allowed outside the regions of the GDPR.
   bool IsAdvertiserTrackingEnabled() const;
-  // Only tells the network. Doesn't change the player's stored choice.
+  // Only passes the setting on to Facebook. Doesn't change the player's stored choice.
   void SetAdvertiserTrackingEnabled(bool enabled);
 
   bool HasScoreImplementation() const override { return false; }
@@ -34,7 +34,7 @@ class FacebookSocialPlatform final : public SocialPlatform, public IDebugLogType
   void UpdateGdpr(bool allowTracking) override;
   void UpdateCcpa(bool doNotSell) override;
 
-  // Tells the network that an advert may have opened the application. Ignores the answer.
+  // Tells Facebook that an advert may have opened the application. Ignores the response.
   void FetchDeferredAppLinkData();
 
  private:

@@ -35,7 +35,7 @@ class FacebookUserProfile : public BrumboldUserProfile,
   // Throws NotImplementedError.
   void Invite() override;
 
-  // Copies "id" and "name" from an answer of the network.
+  // Copies "id" and "name" from a response of Facebook.
   void SetDetails(const engine::Json& details);
 
  private:
@@ -63,7 +63,7 @@ class FacebookLocalUser final : public FacebookUserProfile, public IBrumboldLoca
   void RequestDetails();
 
  private:
-  // Returns false if the answer has no list of friends.
+  // Returns false if the response has no list of friends.
   bool RebuildFriends(const engine::Json& response);
 
   std::optional<Friends> cachedFriends_;

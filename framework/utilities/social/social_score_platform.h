@@ -83,7 +83,7 @@ class BrumboldScorePlatformUserProfile : public BrumboldUserProfile {
   std::shared_ptr<engine::ScoreUserProfile> engineDerivedUserProfile_;
 };
 
-// Owned by its platform.
+// The player, as a user of a games service. Owned by the platform.
 class BrumboldScorePlatformLocalUser : public BrumboldScorePlatformUserProfile,
                                        public IBrumboldLocalUser {
  public:

@@ -35,7 +35,7 @@ engine::Ref<engine::Camera> TouchManager::GetCamera() const {
 
 void TouchManager::OnFrame() {
   UpdateTouchDetection();
-  // A new finger can go down in the same frame in which the last one is lifted.
+  // A new finger can go down in the same frame in which the previous finger is lifted.
   const bool isSingleTouch = touches_.size() == 1 || (activeTouchesCount_ == 1 && touchesAdded_);
   const bool isOverUi = !touches_.empty() && touches_.front().hasAlwaysBeenOverUi;
 

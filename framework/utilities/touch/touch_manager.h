@@ -126,8 +126,8 @@ class TouchManager final : public Manager {
   std::optional<InputZoomData> zoomData_;
   std::optional<InputRotateData> rotateData_;
 
-  // Created when needed. Replaced instead of modified, because a running hit test may still be
-  // iterating over the old one.
+  // Created when needed. Changes replace the whole object instead of modifying it, because a
+  // running hit test may still be iterating over the old one.
   std::shared_ptr<const Touchables> touchables_;
 };
 

@@ -40,8 +40,8 @@ class BuyPress {
     // Called instead of `trigger` when the player releases a button that they could not afford at
     // the start of the press.
     std::function<void()> cannotAfford;
-    // Called before each purchase of a hold. Only needed if the button can be held, like the next
-    // handler.
+    // Called before each purchase of a hold. This handler and the next one are only needed if the
+    // button can be held.
     std::function<Budget()> getBudget;
     // Called when HasReachedLimit changes, so that the button's text can ask the player to press
     // again. Not called while the button is hidden.

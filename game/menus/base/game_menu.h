@@ -121,7 +121,7 @@ class GameMenu : public engine::Component, public IGameMenu {
   engine::Ref<IdleGame> game_;
   // Null if the menu doesn't show the player's money.
   engine::Ref<MenuPurse> purse_;
-  // The language of the fixed texts.
+  // The language in which the menu currently shows its fixed texts.
   std::string shownLanguage_;
   engine::Subscription closeClicks_;
 };

@@ -17,7 +17,7 @@ class MenuWindowFitter final : public engine::Component {
   void OnLateFrame() override;
 
  private:
-  // If several lists are visible, the window fits the last one.
+  // If several of these lists are visible, the window fits the last visible one.
   std::vector<engine::Ref<engine::ScrollView>> lists_;
   float lowestHeight_ = 560;
 

@@ -12,8 +12,8 @@
 
 namespace Game {
 
-// Colours and icons for rows and panels of menus. Items without a theme of their own get the first
-// one, so there must be at least one.
+// Colours and icons for rows and panels of menus. Items without their own theme get the first theme
+// in the collection, so the collection must not be empty.
 class ThemeCollection final : public engine::DataAsset {
  public:
   static void Describe(engine::TypeBuilder<ThemeCollection>& type);

@@ -31,7 +31,7 @@ class UpgradeCell : public engine::Component, public engine::IRecycledCell {
   // Whether the player has held the button until it stopped buying, but could afford another
   // purchase. They have to press the button again.
   bool AwaitsNextPress() const { return press_.HasReachedLimit() && IsAffordable(); }
-  // Start and stop listening to the buy button.
+  // OnInstantiate starts listening to the buy button, and OnCleared stops.
   virtual void OnInstantiate();
   virtual void OnCleared();
 

@@ -37,7 +37,7 @@ class CardCell final : public engine::Component {
   engine::Ref<Brumbold::Ui::BrumboldImage> playerBackground_;
   engine::Ref<engine::TextGraphic> playerNameText_;
   engine::Ref<engine::TextGraphic> playerLevelText_;
-  // Prefabs of smaller cards may leave out these six.
+  // Prefabs of smaller cards may leave out the following six members.
   engine::Ref<engine::TextGraphic> playerArchetypeText_;
   engine::Ref<engine::TextGraphic> abilityTitle_;
   engine::Ref<engine::TextGraphic> abilityDesc_;

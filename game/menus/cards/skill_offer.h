@@ -24,7 +24,7 @@ struct SkillOffer {
   engine::Ref<engine::TextGraphic> level;
   engine::Ref<engine::TextGraphic> cost;
   engine::Ref<SkillBar> controller;
-  // Has the parameters "max" and "buy".
+  // The buy button's animator, with the parameters "max" and "buy".
   engine::Ref<engine::Animator> buttonAnim;
 };
 

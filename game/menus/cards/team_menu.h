@@ -76,7 +76,7 @@ class TeamMenu final : public GameMenu {
   std::vector<engine::Ref<FieldPosSelect>> fieldSelects_;
   // In batting order.
   std::vector<engine::Ref<BattingOrderCell>> battingCells_;
-  // Has the parameter "on".
+  // Shows whether swap mode is on. This animator has the parameter "on".
   engine::Ref<engine::Animator> swappingActive_;
   engine::Ref<engine::Button> autoButton_;
   engine::Ref<engine::Button> swapButton_;

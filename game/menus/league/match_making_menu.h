@@ -60,8 +60,8 @@ class MatchMakingMenu final : public GameMenu {
     engine::Ref<engine::TextGraphic> rating;
   };
 
-  // Whether the tutorial is asking the player to start a match. It may do so even while one is
-  // being played.
+  // Whether the tutorial is asking the player to start a match. It may do so even while another
+  // match is being played.
   bool IsTutorialWaitingForMatch() const;
   bool CanLeave() const;
   // Whether starting a new match would abort the current one.

@@ -17,10 +17,10 @@ class BaseActivityMenu : public GameMenu {
   static void Describe(engine::TypeBuilder<BaseActivityMenu>& type);
 
   // Derived menus can override this to set up more than their cells. They have to call it
-  // themselves.
+  // themselves, because the base class doesn't.
   virtual void SetupMenu() {}
-  // Called by a cell to buy the next level of its upgrade. The cell has checked that it is for
-  // sale.
+  // Called by a cell to buy the next level of its upgrade. The cell has already checked that the
+  // player can buy it.
   virtual void BuyUpgradePressed(const std::string& upgradeId);
 
  protected:

@@ -64,8 +64,9 @@ class PrestigeCell final : public engine::Component {
   // Null if the player is already in the last world, so that there is no next one.
   engine::Ref<MetaDataStorageIdleWorld> world_;
   bool current_ = false;
-  // The time when the button's text changed to "Are you sure?". Empty if it doesn't ask. The first
-  // press only asks, because the player can't return to the world that they leave.
+  // The first press of the buy button only changes its text to "Are you sure?", because the player
+  // can't return to the world that they leave. This is the time of that press. Empty if the button
+  // isn't asking.
   std::optional<double> askedAt_;
   double lastPress_ = 0;
   // Whether the last press counts as "yes".

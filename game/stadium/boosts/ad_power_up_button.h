@@ -14,11 +14,11 @@ namespace Game {
 
 // The main screen's button for one power-up, a bonus that the player gets for watching a video.
 // While the power-up is on offer, the border around the button shrinks. While the power-up is
-// active, the button shows the remaining time. If it pays money at once, the button shows the
-// amount for two seconds instead.
+// active, the button shows the remaining time. If the power-up pays money at once, the button shows
+// the amount for two seconds instead.
 //
-// When the time is over, the button raises Expired and ends the offer or the effect. But it waits
-// while the popup that offers a video is open.
+// When the time is over, the button raises Expired and ends the offer or the effect. While the
+// popup that offers the video is open, the button waits.
 class AdPowerUpButton final : public engine::Component, public IAdPowerUpButton {
  public:
   static void Describe(engine::TypeBuilder<AdPowerUpButton>& type);
@@ -32,7 +32,8 @@ class AdPowerUpButton final : public engine::Component, public IAdPowerUpButton 
   RewardedVideoType GetPowerUpType() const override { return type_; }
   const std::string& GetPlacementTag() const { return placementTag_; }
   const engine::Ref<RVSceneObject>& GetRVSceneObject() const { return sceneObject_; }
-  // Whether the button shows offers or the remaining time of effects. Some buttons do both.
+  // A button can have both modes: Offer to show offers, and Timer to show the remaining time of
+  // effects.
   bool HasMode(Mode mode) const;
 
   // `duration` can be infinite. If an effect is infinite or has no duration, the button shows the

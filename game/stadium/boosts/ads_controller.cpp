@@ -250,8 +250,8 @@ bool AdsController::IsPopupOpen() const {
 }
 
 void AdsController::ClosePopup() {
-  // Check this first, because HideVideoRewardPopup would also close any other menu, and might then
-  // show an advert.
+  // Only call HideVideoRewardPopup if the popup is open. Otherwise, it would close any other menu,
+  // and might then show an advert.
   if (IsPopupOpen()) {
     game_->menus->HideVideoRewardPopup();
   }

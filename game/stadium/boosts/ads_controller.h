@@ -30,7 +30,8 @@ class AdsController final : public engine::Component, public IAdsController {
   };
 
   void Setup(const engine::Ref<IdleGame>& game) override;
-  // Ends all boosts and offers. Each type can be offered again after its lockout.
+  // Ends all boosts and offers. Each type of power-up can be offered again after its lockout, the
+  // minimum time between two offers.
   void Reset() override;
   void SetVisible(bool visible) override;
   void SetDrawn(bool isDrawn) override;
@@ -51,7 +52,8 @@ class AdsController final : public engine::Component, public IAdsController {
   bool IsOnOffer(RewardedVideoType type) const;
   // Makes the offer last longer.
   void ExtendOffer(RewardedVideoType type, float extraSeconds);
-  // Called by a button. Offers videos that extend the time for which the player is paid while away.
+  // Called when a button is pressed. Opens the campaign menu, which offers videos that extend the
+  // time for which the player is paid while away.
   void OnOfflineCampaign();
 
   bool PowerUpAdvertAvailable(const AdPowerUpButton& button) const;

@@ -21,8 +21,8 @@ class AdvertOffer final : public AdsControllerOffer {
   // Whether the lockout is over, but GenerateOfferTime hasn't chosen a moment yet.
   bool CanOffer(double now) const;
   void GenerateOfferTime(double now);
-  // Starts the lockout at this time, which may be in the future. Discards the chosen moment, if
-  // there is one.
+  // Starts the lockout at `time`, which may be in the future. If GenerateOfferTime has already
+  // chosen a moment for the next offer, discards it.
   void SetLastActiveTime(double time);
   void Extend(float extraSeconds) { lastActiveTime_ += extraSeconds; }
 

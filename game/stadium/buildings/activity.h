@@ -10,7 +10,8 @@
 namespace Game {
 
 // Something that fans do inside a building. An activity starts when enough fans have come and all
-// are in place. The building decides how long it takes. Shortly after its end, it accepts new fans.
+// are in place. The building decides how long the activity takes. A few seconds after the end, the
+// activity accepts new fans.
 class Activity : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<Activity>& type);
@@ -38,12 +39,13 @@ class Activity : public engine::Component {
   virtual engine::Ref<engine::Transform> CharacterEngaged(const FanReference& fan);
   virtual void StartActivity();
   virtual void EndActivity();
-  // A paused activity still ends if its time is already over.
+  // Pauses or resumes the activity. If its time is already over, the activity ends even while it is
+  // paused.
   void Pause(bool pause) { paused_ = pause; }
 
   float GetActivityDuration() const;
-  // Only applies until the activity starts again, because StartActivity takes the duration from the
-  // building.
+  // Only changes the duration of the current run, because StartActivity always takes the duration
+  // from the building.
   void SetDuration(float seconds) { currentDuration_ = seconds; }
   float GetCurrentTime() const { return currentTime_; }
   void SetCurrentTime(float seconds) { currentTime_ = seconds; }
@@ -54,7 +56,8 @@ class Activity : public engine::Component {
   engine::Event<>& ActivityStarted() { return activityStarted_; }
   engine::Event<>& ActivityEnded() { return activityEnded_; }
 
-  // Only the number of fans is saved. Load doesn't bring them back.
+  // GetSaveData saves how many fans take part, but nothing else about them. Load does nothing, so
+  // the activity is empty after a restart.
   Brumbold::StoredDictionary GetSaveData() const;
   void Load(const std::shared_ptr<Brumbold::StoredDictionary>& /*record*/) {}
   static int PeopleInActivityAtStart(Brumbold::StoredDictionary& record) {

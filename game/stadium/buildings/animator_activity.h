@@ -25,7 +25,7 @@ class AnimatorActivity final : public Activity {
   void Spawn();
   void SetAgentsPaused(bool paused);
   void SetTracking(bool tracks);
-  // Makes the next fan visible, and clears their entry in tracking_.
+  // Ends the tracking for the next fan (see tracking_) and makes this fan visible.
   void DisableNextTracking();
   void GotoExit();
 
@@ -39,8 +39,8 @@ class AnimatorActivity final : public Activity {
   engine::Ref<engine::Transform> characterPosition_;
   float progressMeterExtraOffset_ = 0;
 
-  // One entry per fan. While any entry is true, all fans follow their places as the show moves
-  // them.
+  // One entry per fan. While at least one entry is true, all fans are moved along with
+  // characterPosition_.
   std::vector<bool> tracking_;
 };
 

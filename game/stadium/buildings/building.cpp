@@ -150,7 +150,8 @@ void Building::SetLevels() {
       }
     }
   }
-  // Search again, because the exit is only found while its object is active.
+  // Find the activities, queues and exit again, because the exit is only found while its object is
+  // active.
   GetComponents();
 }
 

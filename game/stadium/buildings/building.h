@@ -26,8 +26,9 @@ ENGINE_ENUMERATION(BuildingState, Locked, Building, Built);
 // One area of the stadium. Shows whether the area is open and what has been bought for it, and
 // contains the queues and activities for the fans.
 //
-// An area is built as soon as it is unlocked. Each refresh determines the state again, because each
-// world has its own.
+// There is no construction time: an area is built as soon as it is unlocked. RefreshMetadata
+// determines the state again each time, because the player may have moved to another stadium, where
+// the area is still locked.
 class Building : public engine::Component, public IBuilding {
  public:
   static void Describe(engine::TypeBuilder<Building>& type);
@@ -61,7 +62,7 @@ class Building : public engine::Component, public IBuilding {
   double GetProcessingCapacity() const;
   double GetProcessingRate() const;
   double GetProductValue() const;
-  // For a stand, this is the number of seats.
+  // A value whose meaning depends on the kind of area. For a stand, it is the number of seats.
   double GetMisc() const;
   float GetPercentageOfCompletedUpgrades() const;
 
@@ -71,8 +72,8 @@ class Building : public engine::Component, public IBuilding {
   const engine::Ref<engine::ParticleSystem>& GetUnlockParticles() const {
     return unlockedParticles_;
   }
-  // Lets the building's own camera show it while its menu is open. Returns false if the building
-  // has no camera.
+  // Call this when the building's menu opens or closes. While the menu is open, the building's own
+  // camera shows the building. Returns false if the building has no camera.
   bool ToggleMenuOpened(bool opened) override;
 
   // Returns the queue with the most room, or a random one if all are full. Empty if there are no
@@ -112,7 +113,7 @@ class Building : public engine::Component, public IBuilding {
   void Load();
 
  private:
-  // Overridden by buildings that earn money themselves.
+  // Returns nullptr unless the building earns money itself, like a store or vendor.
   virtual Takings* FindTakings() { return nullptr; }
   std::string GetDataKey() const;
   void PlayUpgradeParticles(const std::string& upgradeId);

@@ -35,8 +35,9 @@ void BuildingsController::Describe(engine::TypeBuilder<BuildingsController>& typ
 ENGINE_REGISTER_TYPE(BuildingsController);
 
 void BuildingsController::Setup(const engine::Ref<IdleGame>& game) {
-  // Call this before SetupBuildings, because it subscribes to upgrades. The controller then
-  // refreshes a building before the building handles its own upgrade.
+  // IdleController::Setup subscribes this controller to upgrades, and SetupBuildings subscribes the
+  // buildings. Keep this order, so that the controller refreshes a building before the building
+  // handles its own upgrade.
   IdleController::Setup(game);
   SetupBuildings();
   areaUnlocks_ = game->areas->AreaHasUnlocked().Subscribe([this](const std::string& areaId) {

@@ -39,7 +39,7 @@ class BuildingsController final : public IdleController, public IBuildingsContro
 
   bool CanUnlock(DepartmentId department) const override;
   bool CanUpgrade(AreaId area) const override;
-  // Like CanUnlock, but for all departments.
+  // Whether the player can unlock an area in any department.
   bool CanUnlockSomething() const;
   int GetNumberOfAreasThatCanBeUnlocked() const;
 

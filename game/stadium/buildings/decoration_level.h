@@ -27,7 +27,8 @@ struct DecorationLevel {
   // Shows levels 1 to `level` and hides all others. If two of the shown levels contain the same
   // object, the higher level decides.
   void Show(int level) const;
-  // Activates all levels for a moment, so that the components in them are created now.
+  // Activates the objects of all levels for a moment, so that their components are created now
+  // instead of when the player buys the upgrade.
   void Prepare() const;
 
   // The upgrade's ID. Case-insensitive.

@@ -14,8 +14,7 @@ class Activity;
 class Building;
 class Queue;
 
-// A fan, as seen by the places in the stadium: they wait in queues, take part in activities and
-// leave through exits.
+// The interface through which queues, activities and exits control a fan.
 class IFan : public IVisitor {
  public:
   virtual engine::Ref<engine::SceneObject> GetFanObject() const = 0;
@@ -44,7 +43,8 @@ class IFan : public IVisitor {
                                 const engine::Ref<Activity>& activity) = 0;
   virtual bool GetShouldRepeatActivity() const = 0;
   virtual void RepeatActivity(const engine::Ref<Activity>& activity) = 0;
-  // Only affects fans who are still queueing.
+  // Sends the fan to another activity than planned. Does nothing unless the fan is standing in a
+  // queue.
   virtual void OverrideActivity(const engine::Ref<Activity>& activity) = 0;
 
   virtual void UpdateActivityProgress(float progress) = 0;

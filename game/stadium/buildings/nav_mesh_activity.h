@@ -19,7 +19,7 @@ struct Equipment {
   std::string childTransformName;
 };
 
-// Something that a fan uses on a target.
+// Equipment that a fan can use on a target during an activity.
 class Weapon : public engine::Component {
  public:
   ENGINE_BASES(Weapon, engine::Component);
@@ -33,8 +33,8 @@ class Weapon : public engine::Component {
   engine::Ref<engine::SceneObject> parentPrefab_;
 };
 
-// Added to the fans during the activity, because their clips raise events for equipment. The engine
-// expects a handler for each event, even if there is nothing to do.
+// Receives the equipment events of the fans' animation clips and ignores them. Added to the fans
+// during the activity, because the engine expects a handler for each event.
 class NavMeshActivityEventListener final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<NavMeshActivityEventListener>& type);

@@ -6,8 +6,9 @@
 
 namespace Game {
 
-// Belongs on the common parent of all meters, and keeps a list of them. After OnInitialise, all
-// meters face the stadium's camera, including those that are added later.
+// Belongs on the common parent of all progress meters (see ProgressMeter), and keeps a list of
+// them. After OnInitialise, all meters face the stadium's camera, including meters that are added
+// later.
 class ProgressMeterParent final : public engine::Component {
  public:
   ENGINE_BASES(ProgressMeterParent, engine::Component);

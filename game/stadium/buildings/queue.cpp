@@ -236,7 +236,7 @@ bool Queue::MayLeave(const FanReference& fan) {
 
 void Queue::Dequeue() {
   characters_.erase(characters_.begin());
-  // If the queue is for a group activity, the fans leave one by one, but the others don't move up.
+  // In a queue for a group activity, the remaining fans don't move up when the first fan leaves.
   if (linkedActivity_ && linkedActivity_->GetNumberOfCharactersRequired() != 1) {
     return;
   }

@@ -50,7 +50,8 @@ class Queue final : public engine::Component {
   // Empties the queue without telling the fans.
   void Reset();
 
-  // Saves the fans, but only their number is ever read. Load doesn't bring them back.
+  // GetSaveData saves the fans, but only their number is ever read. Load does nothing, so the queue
+  // is empty after a restart.
   Brumbold::StoredDictionary GetSaveData() const;
   void Load(const std::shared_ptr<Brumbold::StoredDictionary>& /*record*/) {}
   static int PeopleInActivityAtStart(Brumbold::StoredDictionary& record) {

@@ -24,8 +24,8 @@ class ShopBuilding final : public Building {
   void RefreshMetadata() override;
 
   bool IsMoneyAvailable() const { return takings_.IsAvailable(); }
-  // The money earned since the last collection. Upgrades count for all of that time, even if they
-  // were bought later.
+  // The money earned since the last collection. Calculated with the current upgrades, as if the
+  // player had owned them for all of that time.
   double GetCurrentValue() const;
   void CollectMoney();
   Tap OnTapped() override;

@@ -8,8 +8,9 @@
 
 namespace Game {
 
-// A board with a name, which is shown by the first text below it. A building writes its own name
-// there. On other signs, the authored text is a localisation key, which the sign translates.
+// A board with a name. The first text among the sign's child objects shows the name. A building
+// writes its own name there. On other signs, the authored text is a localisation key, which the
+// sign translates.
 class Sign final : public engine::Component {
  public:
   ENGINE_BASES(Sign, engine::Component);

@@ -13,8 +13,8 @@ namespace Game {
 // people sit there.
 class Stands final : public Building {
  public:
-  // The people and other objects that appear step by step as the player buys more of one seat
-  // upgrade.
+  // The people and other objects that belong to one seat upgrade, whose ID is objectId. They appear
+  // step by step as the player buys more seats.
   struct CrowdLevel {
     static void Describe(engine::TypeBuilder<CrowdLevel>& type);
 

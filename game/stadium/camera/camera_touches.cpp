@@ -17,8 +17,8 @@ bool IsDown(const engine::Touch& touch) {
   return touch.phase != engine::TouchPhase::Ended && touch.phase != engine::TouchPhase::Cancelled;
 }
 
-// Also counts a finger that has moved and been lifted in the same frame. At a low frame rate, this
-// can be a large part of a swipe.
+// Also returns true for a finger that has moved and been lifted in the same frame. At a low frame
+// rate, this movement can be a large part of a swipe.
 bool IsDownOrMoved(const engine::Touch& touch) {
   return IsDown(touch) ||
          (touch.phase == engine::TouchPhase::Ended && touch.deltaPosition != glm::vec2(0));

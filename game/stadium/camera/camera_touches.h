@@ -21,7 +21,8 @@ class CameraTouches {
   // Call this once per frame.
   void Update();
 
-  // Includes fingers that moved and were lifted in this frame.
+  // The number of fingers that move the camera, including fingers that moved and were lifted in
+  // this frame.
   int GetCount() const { return count_; }
   bool IsAnyDown() const;
   // In pixels. Both are zero if there is no finger.

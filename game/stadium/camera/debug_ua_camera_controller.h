@@ -24,7 +24,8 @@ class DebugUACameraController final : public Brumbold::ManagedBehaviour<IdleGame
  public:
   static void Describe(engine::TypeBuilder<DebugUACameraController>& type);
 
-  // The camera for a shot, and the cart or rotating object that moves this camera.
+  // A camera for the shots of one area. In a CamDollyPair, the camera is moved by a cart on a
+  // track. In a RotateCamPair, it is moved in a circle by `lookAt`.
   struct CamDollyPair {
     static void Describe(engine::TypeBuilder<CamDollyPair>& type);
 
@@ -42,7 +43,8 @@ class DebugUACameraController final : public Brumbold::ManagedBehaviour<IdleGame
 
   void OnInitialise(const engine::Ref<IdleGame>& ownerManager) override;
 
-  // Despite the names, true means perspective, because that is how the debug option works.
+  // Despite the names, true means perspective and false means orthographic, because that is how the
+  // option in the debug menu works.
   bool GetOrthographic() const { return !mainCam_->orthographic; }
   void SetOrthographic(bool perspective);
   float GetScrollSpeed() const { return scrollSpeed_; }
@@ -64,7 +66,7 @@ class DebugUACameraController final : public Brumbold::ManagedBehaviour<IdleGame
   void ToggleStaticCam(std::size_t index, bool active);
   void HideOtherStaticCams(std::size_t index);
 
-  // Shows how much money the player would get now for the longest absence that is paid.
+  // Shows how much money the player would get after the longest absence that the game pays for.
   bool IsShowingOfflineEarnings() const { return showOfflineEarnings_; }
   void SetShowOfflineEarnings(bool show);
   void ShowCameraSlider(bool show) override;

@@ -16,8 +16,9 @@ namespace Game {
 // turn. Belongs on the stadium's virtual camera, and moves the object that this camera follows.
 // Does nothing while another virtual camera is live.
 //
-// The player can only move the view within limits. A pan or a followed object may lead it beyond
-// them. Afterwards, the view stays there for a moment and then returns.
+// The player can only move the view within limits. A pan to a target, or following an object, can
+// move the view beyond these limits. Afterwards, the view stays there for a moment and then
+// returns.
 class DragCameraController final : public engine::Component, public IDragCameraController {
  public:
   static void Describe(engine::TypeBuilder<DragCameraController>& type);
@@ -43,7 +44,7 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   // Pans to the target first, then follows it.
   void FollowTransform(const engine::Ref<engine::Transform>& target, float duration,
                        bool overwrite);
-  // Also stops a pan to an object that would be followed next.
+  // If the camera is still panning to the object that it should follow, also stops the pan.
   void StopFollowing() override;
   // Also true during the pan to the object, because the player can't drag the view then either.
   bool IsFollowing() const { return followOverride_ || followAfterPan_; }
@@ -54,8 +55,8 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   void SetZoomWidth(float width) override { zoom_->width = width; }
   void SetZoomLevel(float width);
   void SetOrthoSize(float width, float seconds);
-  // Returns to the overview and its direction. If leastBreadth_ is set, the overview is the same as
-  // the view at the start.
+  // Zooms out to the overview and turns the view back to its initial direction. If leastBreadth_ is
+  // set, the game also starts with this view.
   void ResetZoomLevel();
   bool IsZoomedClose() const override;
   float GetZoomDamping() const override { return zoom_->damping; }
@@ -137,8 +138,9 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   bool inputEnabled_ = true;
   bool rotateEnabled_ = false;
   float amountZoomed_ = 0;
-  // Seconds since the finger last moved or came down. When drawing is slow, several frames run for
-  // each picture, and a moving finger doesn't move in all of them.
+  // Seconds since the finger last moved or came down, to calculate how fast the view is dragged.
+  // One frame is not enough for that: when drawing is slow, several frames run for each picture,
+  // and the finger's position only changes in some of them.
   std::optional<float> secondsSinceDrag_;
   // How fast the view glides on after a drag, in units per second.
   glm::vec3 releaseVelocity_{0};

@@ -78,7 +78,7 @@ class Character : public engine::Component, public IFan, public Template::IPoole
   bool IsSelfDestroying() const { return selfDestroying_; }
   double GetProductProcessedEarnings() const { return productEarnings_; }
   void SetInteger(std::string_view parameter, int value);
-  // Does nothing. Could log what a single fan does, for debugging.
+  // Does nothing. Meant for logging what a single fan does, for debugging.
   void AddDebugEntry(const std::string& /*entry*/) {}
 
   // IVisitor
@@ -141,7 +141,8 @@ class Character : public engine::Component, public IFan, public Template::IPoole
   void SetDestinationOnPath();
   void UpdateWalk();
   void UpdateArrival();
-  // Resets the speed of a fan who is on their way out and already far away.
+  // Sets the fan's speed multiplier back to 1 if they are leaving and already far away from the
+  // stadium.
   void ResetSpeedWhenFarAway();
   void TurnToHeading();
   void UpdateAnimator(bool onScreen);

@@ -5,11 +5,12 @@
 
 namespace Game {
 
-// All fans. They are below one object, "Characters", which is created when it is first needed.
+// Manages all fans. Their objects are children of the object "Characters", which is created when it
+// is first needed.
 class Crowd final : public Visitors {
  public:
-  // The first call replaces the Visitors service with a Crowd. Code that can't include this header
-  // uses that service.
+  // Returns the Visitors service, and replaces it with a Crowd at the first call. Code that can't
+  // include this header uses the Visitors service directly.
   static Crowd& Get();
 
   int GetNumberOfActiveCharacters() const override { return activeCharacters_; }

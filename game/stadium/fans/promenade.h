@@ -6,9 +6,9 @@
 
 namespace Game {
 
-// Belongs on the object of a CharacterSpawner. Each fan from there walks along one of the paths
-// before leaving. Now and then, one of them stops to look around. Some fans are already on their
-// way when the stadium opens.
+// Makes the fans of a CharacterSpawner walk along one of the paths before they leave. Must be on
+// the spawner's object. Now and then, a random fan stops to look around. Some fans are already on
+// their way when the stadium opens.
 class Promenade final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<Promenade>& type);
@@ -22,7 +22,8 @@ class Promenade final : public engine::Component {
 
   std::vector<engine::Ref<engine::SplinePath>> paths_;
   int fansAtOpening_ = 0;
-  // For all fans together, not for each of them.
+  // The time until the next fan stops, whichever fan that is. Each single fan stops much less
+  // often.
   float secondsBetweenStops_ = 0.7f;
 
   std::vector<engine::Ref<Character>> fans_;

@@ -27,8 +27,8 @@ class MoveToMultiple final : public engine::Component {
   engine::Ref<engine::NavigationAgent> agent_;
 };
 
-// Deactivates its object, and so everything below it. These objects only help people who edit the
-// scene.
+// Deactivates its own object, and with it all child objects. Used for objects that only help people
+// who edit the scene.
 class NavmeshRoot final : public engine::Component {
  public:
   ENGINE_BASES(NavmeshRoot, engine::Component);
@@ -36,7 +36,7 @@ class NavmeshRoot final : public engine::Component {
   void OnCreated() override { GetSceneObject()->SetActive(false); }
 };
 
-// Markers in scenes, without any behaviour.
+// These two components only mark objects in scenes, and do nothing.
 class CharacterClasses final : public engine::Component {
  public:
   ENGINE_BASES(CharacterClasses, engine::Component);

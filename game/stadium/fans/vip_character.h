@@ -4,7 +4,8 @@
 
 namespace Game {
 
-// A fan whom the stadium's camera follows. It zooms in while they take part in an activity.
+// A fan whom the stadium's camera follows. While the fan takes part in an activity, the camera
+// zooms in.
 class VIPCharacter final : public Character {
  public:
   static void Describe(engine::TypeBuilder<VIPCharacter>& type);

@@ -25,7 +25,8 @@ class DemoExitController final : public WorldExitController {
   int GetPriority() const override { return 1; }
   bool Add(const FanReference& fan) override;
   bool CanRemove(const FanReference& fan) const override;
-  // Takes the fan off the list of this exit. The fan stays in the world and stops where they are.
+  // Removes the fan from this exit's list, for example because they will use another exit. The fan
+  // stays in the world and stops where they are.
   bool Remove(const FanReference& fan) override;
 
   void Reset() override { characters_.clear(); }

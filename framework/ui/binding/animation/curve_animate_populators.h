@@ -7,7 +7,8 @@
 #include "engine/world/renderer.h"
 #include "framework/ui/binding/animation/ui_animate_populator.h"
 
-// UI components that animate a single number along a curve. The curve's time is in seconds.
+// UI components that animate one value, such as an alpha or a scale, along a curve. The curve's
+// time is in seconds.
 namespace Brumbold::Ui {
 
 class UiAnimatePopulatorCurve : public UiAnimatePopulator {
@@ -36,7 +37,7 @@ class UiAnimatePopulatorAlpha final : public UiAnimatePopulatorCurve {
   engine::Ref<engine::CanvasGroup> canvasGroup_;
 };
 
-// Multiplies its object's original scale by the curve's value, clamped to 0..1.
+// Scales its object: multiplies the original scale by the curve's value, which is clamped to 0..1.
 class UiAnimatePopulatorScale final : public UiAnimatePopulatorCurve {
  public:
   static void Describe(engine::TypeBuilder<UiAnimatePopulatorScale>& type);

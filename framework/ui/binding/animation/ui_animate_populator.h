@@ -5,9 +5,9 @@
 
 namespace Brumbold::Ui {
 
-// Base class for components that show an animation. Their node controls the playback position, and
-// they tell the node how long the animation is. They can also deactivate their object while the
-// node is in a certain state.
+// Base class for UI components that show an animation. A data node controls the playback position,
+// and the component tells this node how long the animation is. The component can also deactivate
+// its object while the node is in a certain state, such as Start.
 class UiAnimatePopulator : public BoundPopulator<UiDataStorageNodeAnimate> {
  public:
   static void Describe(engine::TypeBuilder<UiAnimatePopulator>& type);
@@ -24,8 +24,8 @@ class UiAnimatePopulator : public BoundPopulator<UiDataStorageNodeAnimate> {
   virtual void Initialise();
   virtual void StateHasChangedListener(bool inconsequential);
 
-  // Overrides must check their own components before they call this, because this already shows the
-  // animation.
+  // Overrides must check their own components before they call the base class, because the base
+  // class already shows the animation.
   bool Setup() override;
   void Refresh() override;
 
@@ -34,8 +34,8 @@ class UiAnimatePopulator : public BoundPopulator<UiDataStorageNodeAnimate> {
   void UpdateSceneObjectActiveStateFromData() const;
 
  private:
-  // Whether to deactivate the object in disableSceneObjectState_. Starts with the value from the
-  // panel file, and is then updated from the node.
+  // Whether to deactivate the object while the node's state is disableSceneObjectState_. Starts
+  // with the value from the panel file, and is then updated from the node.
   bool allowDisableSceneObjectOnState_ = false;
   UiDataStorageNodeAnimate::State disableSceneObjectState_ = UiDataStorageNodeAnimate::State::Start;
   BooleanValue allowDisableSceneObjectState_;

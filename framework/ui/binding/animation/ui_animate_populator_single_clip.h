@@ -7,8 +7,8 @@
 
 namespace Brumbold::Ui {
 
-// Shows a clip at the node's playback position. Uses a ClipPlayer to sample its default clip, but
-// never lets it play.
+// Shows an animation clip at the playback position of its data node. The ClipPlayer never plays the
+// clip by itself. It only provides the clip and applies the pose at that position.
 class UiAnimatePopulatorSingleClip final : public UiAnimatePopulator {
  public:
   static void Describe(engine::TypeBuilder<UiAnimatePopulatorSingleClip>& type);

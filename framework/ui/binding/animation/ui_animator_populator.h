@@ -15,7 +15,7 @@ class UiAnimatorPopulator final : public BoundPopulator<UiDataStorageNodeAnimato
   void Refresh() override;
 
  private:
-  // Calls `apply` with the slot's current value, if it has one, and again whenever a value is
+  // Calls `apply` with the value of `slot` now, if it has one, and again whenever a value is
   // assigned.
   template <typename T, typename Apply>
   void BindToAnimator(DataValue<T>& slot, Apply apply);

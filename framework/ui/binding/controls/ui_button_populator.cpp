@@ -88,8 +88,8 @@ void UiButtonPopulator::Initialise() {
 }
 
 void UiButtonPopulator::Feedback() {
-  // Clear both before calling the handlers, because a handler may throw or cause another Feedback
-  // call.
+  // Clear clickStates_ and pointerData_ before calling the handlers, because a handler may throw or
+  // cause another Feedback call.
   const std::vector<ClickState> states = std::exchange(clickStates_, {});
   std::optional<engine::PointerEventData> data = std::exchange(pointerData_, {});
   if (IsInteractable() && !HandleBackKey() &&

@@ -8,8 +8,8 @@
 
 namespace Brumbold::Ui {
 
-// Reports clicks and holds of a button to the button's node. Also reports the back key if the
-// node's backButtonMode asks for it.
+// Reports clicks and holds of a button to the button's data node, which raises the events for them.
+// Also reports the back key if the node's backButtonMode asks for it.
 //
 // The back key only works while nothing covers the centre of the button, so that only the topmost
 // panel reacts to it.
@@ -19,7 +19,8 @@ class UiButtonPopulator : public BoundPopulator<UiDataStorageNodeButton, UiInter
  public:
   static void Describe(engine::TypeBuilder<UiButtonPopulator>& type);
 
-  // The object that a press on the centre of `object` would hit, or empty if there is none.
+  // Returns the object that a press on the centre of `object` would hit, or an empty reference if
+  // there is none.
   static engine::Ref<engine::SceneObject> FindTopmost(const engine::SceneObject& object);
 
   bool HasButtonData() const { return static_cast<bool>(node_); }
@@ -66,13 +67,14 @@ class UiButtonPopulator : public BoundPopulator<UiDataStorageNodeButton, UiInter
 
   std::map<Animation, engine::Ref<engine::AnimationClip>> animationMap_;
   FloatValue holdDuration_;
-  // Input since the last Feedback call.
+  // The presses, releases and clicks since the last Feedback call.
   std::vector<ClickState> clickStates_;
-  // These two are reset when all fingers are lifted.
+  // Whether the button has been pressed, and whether to ignore the rest of this press because a
+  // second finger touches the screen. Both are reset when all fingers are lifted.
   bool hasBeenTouchedDown_ = false;
   bool cancelButtonInteractionsAfterTouchedDown_ = false;
-  // When the last press began, in game time. pressedTime_ is only set while the press may still
-  // become a hold.
+  // The game time at which the last press began. pressedTime_ is for detecting a hold, and is only
+  // set while the press may still become one.
   double timeOnTouchDown_ = 0;
   std::optional<double> pressedTime_;
   // Whether the last press was a hold, so that its click is ignored.

@@ -85,7 +85,8 @@ void UiDataStorageNodeButton::HandlePress(engine::PointerEventData* data) {
   Vibrate(hapticMode);
   manager->TriggerSound(pressedSound, identifier);
 
-  // Check this first, because the handlers may unsubscribe themselves and each other.
+  // Look for handlers before raising the events, because the handlers may unsubscribe themselves
+  // and each other.
   const bool hasHandlers = pressedAction_.HasHandlers() || pressedActionShared_.HasHandlers();
   pressedAction_.Raise();
   pressedActionShared_.Raise(this);

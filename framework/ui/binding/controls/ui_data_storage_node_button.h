@@ -30,8 +30,7 @@ class UiDataStorageNodeInteractable : public UiDataStorageNode {
 
 // Responds to presses of a button: plays a sound, vibrates and raises events.
 //
-// The pointer data is null if the press didn't come from a pointer but, for example, from the back
-// key.
+// All PointerEventData arguments are null if the press came from the back key instead of a pointer.
 class UiDataStorageNodeButton : public UiDataStorageNodeInteractable {
  public:
   using Animation = ButtonAnimation;
@@ -65,7 +64,7 @@ class UiDataStorageNodeButton : public UiDataStorageNodeInteractable {
   // doesn't get the exception. If there are no handlers, sends a UiButtonNotification instead.
   virtual void OnPressed(engine::PointerEventData* data);
 
-  // A press raises these three events in this order.
+  // A press raises these three events in this order. They only differ in their arguments.
   Action& PressedAction() { return pressedAction_; }
   engine::Event<const engine::Ref<UiDataStorageNodeButton>&>& PressedActionShared() {
     return pressedActionShared_;
@@ -83,7 +82,8 @@ class UiDataStorageNodeButton : public UiDataStorageNodeInteractable {
   void ClearHeldActionList() { heldAction_.Clear(); }
   void ClearPressedDownActionList() { pressedDownAction_.Clear(); }
   void ClearPressedUpActionList() { pressedUpAction_.Clear(); }
-  // Keeps the handlers of PressedDownActionWithData and PressedUpActionWithData.
+  // Removes all event handlers except those of PressedDownActionWithData and
+  // PressedUpActionWithData.
   void ClearAllActions();
 
   ButtonAnimationValue animation;

@@ -14,7 +14,8 @@ class UiDataStorageNodeSwitch : public UiDataStorageNodeInteractable {
   // Called by UiSwitchPopulator.
   virtual void OnPressed(engine::PointerEventData* data);
 
-  // A press changes the state, then raises these three events in this order.
+  // A press changes the state, then raises these three events in this order. They only differ in
+  // their arguments.
   engine::Event<>& ToggledAction() { return toggledAction_; }
   engine::Event<const engine::Ref<UiDataStorageNodeSwitch>&>& ToggledActionShared() {
     return toggledActionShared_;

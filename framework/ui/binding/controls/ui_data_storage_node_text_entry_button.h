@@ -27,7 +27,7 @@ class UiDataStorageNodeTextEntryButton : public UiDataStorageNodeInteractable {
   // Returns the text of unsetText, or an empty string if there is no such node.
   std::string GetUnsetText() const;
 
-  // OnChanged raises these three events in this order.
+  // OnChanged raises these three events in this order. They only differ in their arguments.
   engine::Event<>& ChangedAction() { return changedAction_; }
   engine::Event<const engine::Ref<UiDataStorageNodeTextEntryButton>&>& ChangedActionShared() {
     return changedActionShared_;

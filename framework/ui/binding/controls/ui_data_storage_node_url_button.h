@@ -13,7 +13,8 @@ class UiDataStorageNodeUrlButton : public UiDataStorageNodeInteractable {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeUrlButton>& type);
 
-  // Doesn't change titleText, so a clone shares the title node of its original.
+  // Only replaces displayText by its clone. A cloned button therefore shares the titleText node
+  // with its original.
   void RemapReferences(const ReferenceMap& referenceMap) override;
 
   // Called by the button's component.

@@ -13,8 +13,8 @@
 
 namespace Brumbold::Ui {
 
-// Enables or disables a control, and updates the look of its images and texts to match. The
-// engine's button holds the enabled state.
+// Enables or disables a control, and updates the look of its images and texts to match. Whether the
+// control is enabled is stored in its engine::Button.
 class UiInteractablePopulator : public UiFeedbackPopulator, public engine::IPointerClickHandler {
  public:
   // Which parts of the look come from the node. With None, the node only decides whether the button
@@ -51,7 +51,7 @@ class UiInteractablePopulator : public UiFeedbackPopulator, public engine::IPoin
   };
 
   engine::Ref<engine::Button> button_;
-  // The data of the last pointer event since the last Feedback call.
+  // The latest pointer event that Feedback hasn't reported to the node yet.
   std::optional<engine::PointerEventData> pointerData_;
 
  private:

@@ -28,7 +28,7 @@ class UiSwitchPopulator final : public ClickPopulator<UiDataStorageNodeSwitch> {
   float slideDuration_ = 0.25f;
 
   BooleanValue stateValue_;
-  // The original position and aspect ratio, which are used while the switch is off.
+  // The knob's position and the fill's aspect ratio while the switch is off.
   glm::vec2 sliderPosition_{0};
   float fillAspectRatio_ = 1;
   // How far the switch has moved, from 0 (off) to 1 (on).

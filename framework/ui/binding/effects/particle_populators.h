@@ -33,15 +33,16 @@ class UiParticlePrefabPopulator final : public UiBasePrefabPopulator {
   void Play();
   void Stop();
 
-  // If set, the effect becomes a child of this transform once it is in place. Its position in the
-  // world stays the same.
+  // If set, the effect is first placed as usual and then becomes a child of this transform, without
+  // changing its position in the world.
   engine::Ref<engine::Transform> reattachTransform_;
   BooleanValue activeValue_;
   bool isActive_ = false;
   std::vector<engine::Ref<engine::ParticleSystem>> particleSystemList_;
 };
 
-// Plays the particle systems that belong to the selector's state, and stops the others.
+// Plays the particle systems that belong to the current state of a selector (a data node with
+// several named states), and stops the others.
 class UiParticleSelectorActivatePopulator final : public UiSelectorPopulator {
  public:
   struct State {

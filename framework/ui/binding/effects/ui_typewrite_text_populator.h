@@ -18,7 +18,8 @@ class UiTypewriteTextPopulator final : public UiTextPopulator {
  private:
   // Seconds per letter. If negative, the whole text appears at once.
   float letterPause_ = 0;
-  // Keeps the finished animation too, so that the same text isn't typed again.
+  // The animation of the current text. It is kept after it has finished, so that the same text
+  // isn't typed again.
   std::optional<AnimationTypewrite> typewrite_;
 };
 

@@ -2,7 +2,7 @@
 
 #include "framework/ui/data/ui_data_storage_node.h"
 
-// Nodes that control which parts of a panel are drawn on top of others.
+// Data nodes through which the game controls what is drawn on top.
 namespace Brumbold::Ui {
 
 class UiDataStorageNodeCanvas final : public UiDataStorageNode {

@@ -3,7 +3,7 @@
 #include "engine/type/enumeration.h"
 #include "framework/ui/data/ui_data_storage_node_selector_enumeration.h"
 
-// Nodes for layout elements and layout groups.
+// Data nodes through which the game controls layout elements and layout groups.
 namespace Brumbold::Ui {
 
 // The sizes that an element requests from its layout. Where no value is set, the element keeps its

@@ -10,8 +10,8 @@
 
 namespace Brumbold::Ui {
 
-// Sets the sizes of a layout element of any class. An element that scales its own sizes, such as a
-// ScaledLayoutElement, scales these too.
+// Copies the sizes from a data node to a layout element of any class. If the element scales its own
+// sizes, as a ScaledLayoutElement does, it also scales the sizes from the node.
 class UiLayoutElementPopulator final : public BoundPopulator<UiDataStorageNodeLayoutElement> {
  public:
   static void Describe(engine::TypeBuilder<UiLayoutElementPopulator>& type);

@@ -5,7 +5,8 @@
 #include "framework/persistence/values/insertion_ordered_map.h"
 #include "framework/ui/data/ui_data_storage_node.h"
 
-// Nodes for the screen positions of single elements.
+// Data nodes with the screen positions of UI elements. The game can read the positions, and set
+// some of them to move the elements.
 namespace Brumbold::Ui {
 
 class UiDataStorageNodeTransform;
@@ -45,7 +46,7 @@ class UiDataStorageNodeRectTransform final : public UiDataStorageNode {
   // Replaces the element that had the ID before.
   void SetInstance(const std::string& id, const engine::Ref<engine::RectTransform>& element);
   bool TryGetInstance(const std::string& id, engine::Ref<engine::RectTransform>& element) const;
-  // Throws an InvalidOperationError if there is none.
+  // Throws an InvalidOperationError if no element is registered.
   const engine::Ref<engine::RectTransform>& GetFirstInstance() const;
 
  private:

@@ -10,7 +10,8 @@ namespace Brumbold::Ui {
 
 namespace {
 
-// Returns the slot's value. If it has none, assigns the fallback first.
+// Returns the slot's value, or the fallback if the slot has none. Also assigns the result to the
+// slot.
 template <typename T>
 T GetOrAssignValue(DataValue<T>& slot, const T& fallback) {
   const T value = slot.IsAssigned() ? slot.GetValue() : fallback;

@@ -10,7 +10,8 @@
 #include "framework/ui/layout/rect_transform_follower.h"
 #include "framework/ui/layout/saved_element_layout.h"
 
-// Populators that place an element where its node says, or tell the node where the element is.
+// UI components that move an element to the position in its data node, or write the element's
+// position to the node.
 namespace Brumbold::Ui {
 
 // Base class for populators whose node stores a position in screen pixels. When the window is
@@ -31,16 +32,16 @@ class PixelPopulator : public BoundPopulator<TNode> {
 
  protected:
   virtual void UpdateNodeFromElement() = 0;
-  // Returns whether the canvas has changed since the last check. Refresh must check this too,
-  // because it may run before OnLateFrame when the element appears.
+  // Returns whether the canvas has changed since the last check. Subclasses must also call this in
+  // Refresh, because the first Refresh may run before OnLateFrame.
   bool HasCanvasChanged() { return pixels_.HaveChanged(*this); }
 
  private:
   CanvasChangeDetector pixels_;
 };
 
-// Moves the element to the node's position. In the other direction, copies the element's position
-// to the node if the node has none yet, and whenever the element's size changes.
+// Moves the element to the node's position. Copies the element's position back to the node if the
+// node has none yet, and whenever the element's size changes.
 template <typename TNode>
 class ScreenPositionPopulator : public PixelPopulator<TNode> {
  public:
@@ -73,8 +74,8 @@ class UiScreenPositionPopulator final
   static void Describe(engine::TypeBuilder<UiScreenPositionPopulator>& type);
 };
 
-// Like UiScreenPositionPopulator, but also sets the element's rotation about the z axis and resets
-// those about the other axes.
+// Like UiScreenPositionPopulator, but also sets the element's rotation about the z axis, and resets
+// its rotation about the x and y axes.
 class UiScreenPositionAndRotationPopulator final
     : public ScreenPositionPopulator<UiDataStorageNodeScreenPositionAndRotation> {
  public:
@@ -105,7 +106,7 @@ class UiScreenRectanglePopulator final : public PixelPopulator<UiDataStorageNode
   engine::Ref<engine::Canvas> canvas_;
 };
 
-// Registers the element with the node.
+// Registers its element with the node under an ID, so that other code can find the element.
 class UiRectTransformPopulator final : public BoundPopulator<UiDataStorageNodeRectTransform> {
  public:
   static void Describe(engine::TypeBuilder<UiRectTransformPopulator>& type);

@@ -6,7 +6,7 @@
 #include "framework/persistence/values/insertion_ordered_map.h"
 #include "framework/ui/data/ui_data_storage_node.h"
 
-// Nodes for scroll views and their pages.
+// Data nodes through which the game controls scroll views and their pages.
 namespace Brumbold::Ui {
 
 class UiDataStorageNodeScrollView final : public UiDataStorageNode {
@@ -40,7 +40,8 @@ class UiDataStorageNodeScrollViewPagePriority final : public UiDataStorageNode {
   IntegerValue modifier;
 };
 
-// Several paged scroll views may share this node. Each has its own identifier.
+// Controls a scroll view that stops at whole pages. Several scroll views may share this node, so
+// each has its own identifier.
 class UiDataStorageNodeScrollViewPageSnap final : public UiDataStorageNode {
  public:
   struct Instance {
@@ -51,8 +52,8 @@ class UiDataStorageNodeScrollViewPageSnap final : public UiDataStorageNode {
 
   using IdentifierEvent = engine::Event<const std::string&>;
   using InstanceEvent = engine::Event<const std::string&, const Instance&>;
-  // Passes the view's identifier, how far the content is pulled beyond its range, and whether the
-  // finger still holds it.
+  // The arguments are the view's identifier, how far the player has dragged the content beyond its
+  // limits, and whether the drag is still going on.
   using OverLimitEvent = engine::Event<const std::string&, const glm::vec2&, bool>;
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodeScrollViewPageSnap>& type);
@@ -65,7 +66,7 @@ class UiDataStorageNodeScrollViewPageSnap final : public UiDataStorageNode {
                         bool held);
 
   int GetInstanceCount() const { return static_cast<int>(instanceMap_.GetCount()); }
-  // All numbers are 0 while no view is registered.
+  // If no view is registered, all numbers in the result are 0.
   Instance GetFirstInstance() const;
   int GetFirstInstancePage() const { return GetFirstInstance().page; }
   int GetFirstInstancePageCount() const { return GetFirstInstance().pageCount; }

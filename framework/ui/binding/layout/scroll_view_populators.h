@@ -26,7 +26,7 @@ class UiScrollViewPopulator final : public BoundPopulator<UiDataStorageNodeScrol
   BooleanValue horizontal_;
   BooleanValue vertical_;
   FloatValue normalizedVerticalPosition_;
-  // Reported to the node at the next refresh.
+  // Whether the player has started to scroll. The next refresh reports this to the node.
   bool hasStartedScrolling_ = false;
 };
 

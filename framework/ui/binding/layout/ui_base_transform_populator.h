@@ -67,7 +67,8 @@ class UiBaseTransformPopulator : public UiPopulator {
   // The object's identifier in the node. If empty, the object's position isn't reported to the
   // node.
   std::string id_;
-  // Maps the inverse depth to a scale. May be empty.
+  // Optional. Adjusts how the object shrinks with its distance from the node's scaleCamera: maps
+  // the inverse distance to a scale, which is then multiplied by the node's scaleMultiplier.
   engine::AnimationCurve scaleCurve_;
   // Whether to move the object again in the late update, after other objects have moved.
   bool lateRefresh_ = true;

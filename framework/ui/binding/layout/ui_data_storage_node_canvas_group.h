@@ -18,8 +18,8 @@ class UiDataStorageNodeCanvasGroup final : public UiDataStorageNode {
 
   // Raised for each tap on the user interface. The bool tells whether the tap was inside.
   engine::Event<bool, const TouchedObjectInfo&>& ValidUiTapAction() { return validUiTapAction_; }
-  // Raised to ask the populator whether a tap was inside. The populator immediately calls the given
-  // function with the answer.
+  // Raised to ask the populator whether a tap was inside. The populator immediately passes the
+  // result to the callback.
   engine::Event<const TouchedObjectInfo&, const TapResultCallback&>& ProcessValidUiTapAction() {
     return processValidUiTapAction_;
   }
@@ -55,8 +55,8 @@ class UiDataStorageNodeCombinedCanvasGroup final : public UiDataStorageNode {
   engine::Event<>& OnCanvasGroupCombinedClicked() { return onCanvasGroupCombinedClicked_; }
   engine::Event<>& OnOutsideCanvasGroupClicked() { return onOutsideCanvasGroupClicked_; }
 
-  // Only for the populator. It checks whether the tap hit one of the groups, and then calls
-  // OnValidUiTap.
+  // Asks the populator to check whether a tap hit one of the groups. The populator then calls
+  // OnValidUiTap with the result.
   engine::Event<const TouchedObjectInfo&>& ValidTapOnUiObjectEventForPopulator() {
     return validTapOnUiObjectEventForPopulator_;
   }

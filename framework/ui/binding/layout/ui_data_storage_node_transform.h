@@ -36,7 +36,7 @@ class UiDataStorageNodeTransform final : public UiDataStorageNode {
   RegisterInstanceEvent& OnRegisterInstance() { return registerInstanceEvent_; }
 
   int GetInstanceCount() const { return static_cast<int>(instanceMap_.GetCount()); }
-  // Throws an InvalidOperationError if there is none.
+  // Throws an InvalidOperationError if no object is registered.
   const Instance& GetFirstInstance() const;
   const glm::vec3& GetFirstInstancePosition() const { return GetFirstInstance().position; }
   const engine::Rectangle& GetFirstInstanceRectangle() const {
@@ -73,9 +73,9 @@ class UiDataStorageNodeTransform final : public UiDataStorageNode {
   // rotation.
   float screenPositionWeight = 1;
 
-  // If scaleCamera is set, objects get smaller with their distance from that camera. Their scale is
-  // scaleMultiplier divided by the world distance that scaleOffset, a distance in screen pixels,
-  // covers at the object's position.
+  // If scaleCamera is set, objects get smaller with their distance from that camera. To measure the
+  // distance, scaleOffset (in screen pixels) is converted to a length in the world at the object's
+  // position. The object's scale is scaleMultiplier divided by that length.
   engine::Ref<engine::Camera> scaleCamera;
   glm::vec3 scaleOffset{0};
   float scaleMultiplier = 0;

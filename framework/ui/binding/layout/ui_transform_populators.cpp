@@ -54,7 +54,7 @@ bool UiTransformPopulator::Setup() {
   if (!GetRectTransform() || !UiBaseTransformPopulator::Setup()) {
     return false;
   }
-  // Ignore the result: the first call always reports a change.
+  // The first call always returns true. Make it here, so that only later changes are reported.
   pixels_.HaveChanged(*this);
   return true;
 }

@@ -26,8 +26,8 @@ class Ui3dTransformPopulator final : public UiBaseTransformPopulator {
 
  private:
   engine::Ref<engine::Camera> ui3dCamera_;
-  // In camera space, so that the object stays at the same place on the screen when the camera
-  // moves.
+  // The object's original position, relative to the camera. The object thus stays at the same place
+  // on the screen when the camera moves.
   glm::vec3 originalPlace_{0};
   glm::vec2 viewSize_{0};
 };
@@ -64,8 +64,8 @@ class UiTransformPopulator : public UiBaseTransformPopulator {
   engine::Ref<engine::Canvas> canvas_;
   // Whether the element covers the node's rectangle instead of following its position and rotation.
   bool moveRectangle_ = false;
-  // Whether to update the canvases first, so that the node gets the element's position in this
-  // frame, not that in the last one.
+  // Whether to update the canvases before reading the element's position. Otherwise, the node gets
+  // the position from the last frame.
   bool forceUpdateCanvases_ = false;
   RectangleValue screenRectangle_;
   SavedElementLayout originalPlace_;

@@ -7,8 +7,9 @@
 
 namespace Brumbold::Ui {
 
-// Destroys the objects in destroyObjectList_ in each new copy of a prefab. The cells and selectors
-// in the other two lists first drop their references to these objects.
+// Removes unneeded parts from each new copy of a prefab, by destroying the objects in
+// destroyObjectList_. Before that, the cells and selectors in the other two lists drop their
+// references to these objects.
 class PrefabTrimmer final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<PrefabTrimmer>& type);

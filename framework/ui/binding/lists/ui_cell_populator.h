@@ -10,9 +10,11 @@
 
 namespace Brumbold::Ui {
 
-// Shows the data of a list element, which is stored in the nodes of a cell. Must be on the
-// element's root object. Gives the cell's nodes to the populators inside the element. A scroll view
-// can scroll to the element by the cell's customIdentifier.
+// Connects a list element to its data. The data is in a cell: a group of nodes that were cloned for
+// this element. The populators inside the element get their nodes from the cell. Must be on the
+// element's root object.
+//
+// A scroll view can scroll to the element by the cell's customIdentifier.
 class UiCellPopulator final : public UiPopulator, public IUiLocator {
  public:
   static void Describe(engine::TypeBuilder<UiCellPopulator>& type);
@@ -23,7 +25,8 @@ class UiCellPopulator final : public UiPopulator, public IUiLocator {
   void Register(const engine::Ref<UiDataStorageNode>& node) override;
 
   const std::string& GetId() const override { return cellData_->customIdentifier; }
-  // The upper right corner, which a scroll view aligns with its own.
+  // Returns the element's upper right corner. To show the element, a scroll view aligns this corner
+  // with its own upper right corner.
   glm::vec2 GetPosition() const override;
   bool IsActive() const override { return IsActiveAndEnabled(); }
 

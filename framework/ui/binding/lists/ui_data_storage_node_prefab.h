@@ -36,7 +36,8 @@ class UiDataStorageNodePrefab : public UiDataStorageNode {
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodePrefab>& type);
 
-  // Translates a key, then replaces the tokens in the translation by the texts of substitutionList.
+  // Translates a key, then replaces tokens in the translation, such as "{name}", by the texts of
+  // the nodes in substitutionList.
   std::string Format(const std::string& originalText) const;
 
   void RemapReferences(const ReferenceMap& referenceMap) override;

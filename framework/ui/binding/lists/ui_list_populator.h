@@ -16,8 +16,8 @@ class UiLocatorContainerPopulator : public UiPopulator, public IUiLocatorContain
   ENGINE_BASES(UiLocatorContainerPopulator, UiPopulator, IUiLocatorContainer);
 };
 
-// Sorts the elements that a UiListPopulator shows into the order of its node, and moves them in
-// front of their parent's other children.
+// Sorts the elements that a UiListPopulator shows into the order that its node specifies, and makes
+// them the first children of their parent.
 class UiListOrderPopulator final : public BoundPopulator<UiDataStorageNodeListOrder> {
  public:
   static void Describe(engine::TypeBuilder<UiListOrderPopulator>& type);

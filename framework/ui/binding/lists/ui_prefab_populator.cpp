@@ -83,7 +83,7 @@ void UiBasePrefabPopulator::Attach() {
     instance.SetSiblingIndex(0);
   }
   if (!prefabReference_) {
-    // The prefab was destroyed in the meantime, so the copy keeps its position.
+    // The prefab has been destroyed, so its position is unknown. Leave the copy where it is.
     return;
   }
   const engine::Ref<engine::Transform> transform = instance.GetTransform();

@@ -38,7 +38,8 @@ class UiBasePrefabPopulator : public UiPopulator {
 
  private:
   engine::Ref<UiDataStorageNodePrefab> prefabData_;
-  // Passed to the node's PrefabHasChanged event, which is not raised without an id.
+  // Identifies this populator in the node's PrefabHasChanged event. If empty, the event isn't
+  // raised.
   std::string id_;
   // Whether the copy becomes the first child of its parent.
   bool firstSibling_ = false;
@@ -48,7 +49,8 @@ class UiBasePrefabPopulator : public UiPopulator {
   PrefabValue prefab_;
   RectTransformChildValue parent_;
 
-  // The current copy, and the prefab and parent that it was created with.
+  // prefabInstance_ is the current copy. The others are the prefab and the parent that it was
+  // created with.
   engine::Ref<engine::SceneObject> prefabReference_;
   RectTransformChild parentReference_;
   engine::Ref<engine::RectTransform> parentTransform_;

@@ -9,8 +9,9 @@
 
 namespace Brumbold::Ui {
 
-// Shows a copy of the prefab that belongs to the selector's state. If the next state has the same
-// prefab, the copy stays, and keeps showing the node of the previous state.
+// Shows a different prefab for each state of a selector (a data node with several named states). If
+// the next state has the same prefab, the current copy stays, and keeps showing the data of the
+// previous state.
 class UiSelectorPopulatorPrefab final : public UiSelectorPopulator {
  public:
   struct State {

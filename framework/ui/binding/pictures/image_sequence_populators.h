@@ -8,11 +8,11 @@
 #include "framework/ui/binding/pictures/picture_nodes.h"
 #include "framework/ui/binding/pictures/ui_data_storage_node_image.h"
 
-// Populators for images that show one of several sprites.
+// UI components for images that show one of several sprites.
 namespace Brumbold::Ui {
 
-// Base class of UiImageSequencePopulator and UiManualImageSequencePopulator. Without sprites, the
-// image keeps its current one.
+// Base class of UiImageSequencePopulator and UiManualImageSequencePopulator. If the node has no
+// sprites, the image keeps its current sprite.
 class ImageSequencePopulator : public BoundPopulator<UiDataStorageNodeImageSequence> {
  public:
   ENGINE_BASES(ImageSequencePopulator, BoundPopulator<UiDataStorageNodeImageSequence>);

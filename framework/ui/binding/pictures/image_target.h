@@ -11,7 +11,7 @@ class ImageTarget {
   ImageTarget() = default;
   ImageTarget(const engine::Ref<engine::Image>& image)
       : graphic_(image), image_(image) {}               // NOLINT
-  ImageTarget(const engine::Ref<BrumboldImage>& image)  // NOLINT: so is the other kind.
+  ImageTarget(const engine::Ref<BrumboldImage>& image)  // NOLINT: implicit on purpose.
       : graphic_(image), brumboldImage_(image) {}
 
   // Most populators have a member for each class of image, and prefer the BrumboldImage.

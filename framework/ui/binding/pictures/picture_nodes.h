@@ -8,7 +8,7 @@
 
 #include "framework/ui/data/ui_data_storage_node.h"
 
-// Nodes for image sequences, textures, outlines and materials.
+// Data nodes through which the game controls image sequences, textures, outlines and materials.
 namespace Brumbold::Ui {
 
 class UiDataStorageNodeImageSequence final : public UiDataStorageNode {

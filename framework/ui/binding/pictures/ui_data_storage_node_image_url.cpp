@@ -14,7 +14,7 @@
 namespace Brumbold::Ui {
 
 // Loads one image. The callbacks hold references to this object, so that it exists until the load
-// ends. It then always releases the cache file, because other loads may be waiting for that file.
+// ends. End always unlocks the cache file, because other loads may be waiting for it.
 class UiDataStorageNodeImageUrl::Load final : public std::enable_shared_from_this<Load> {
  public:
   using FilePath = std::shared_ptr<Cache::CacheManager::IFilePath>;
@@ -144,7 +144,8 @@ void UiDataStorageNodeImageUrl::OnShutdown() {
 
 void UiDataStorageNodeImageUrl::ReadFromCacheOrDownload() {
   load_ = std::make_shared<Load>(this, imageUrl.GetValue());
-  // Keep a reference, because the load may end during the call, and load_ may then be another one.
+  // Use a local reference, because this load may end during the call below and be replaced in load_
+  // by another one.
   const std::shared_ptr<Load> load = load_;
   if (cacheFolder.IsAssigned()) {
     load->Start(GetManager()->GetCacheManager(), cacheFolder.GetValue());

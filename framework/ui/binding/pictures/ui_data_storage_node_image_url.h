@@ -8,8 +8,7 @@
 namespace Brumbold::Ui {
 
 // An image that is loaded from a web address, and cached if cacheFolder is set. The previous
-// texture stays until the new one has loaded. If loading fails, the previous texture isn't
-// replaced.
+// texture stays until a new one has loaded, so it also stays if loading fails.
 class UiDataStorageNodeImageUrl final : public UiDataStorageNodeRawImage {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeImageUrl>& type);
@@ -32,7 +31,7 @@ class UiDataStorageNodeImageUrl final : public UiDataStorageNodeRawImage {
   void SetDownloadedTexture(const engine::Ref<engine::Texture>& downloaded);
 
   std::shared_ptr<Load> load_;
-  // Destroyed by this node.
+  // This node owns the texture and destroys it.
   engine::Ref<engine::Texture> downloadedTexture_;
 };
 

@@ -7,7 +7,7 @@ namespace Brumbold::Ui {
 class UiDataStorageNodeNumberCountText;
 class UiDataStorageNodeNumberText;
 
-// How full something is, from 0 to 1.
+// A progress from 0 to 1, for example for a progress bar.
 class UiDataStorageNodeProgress : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeProgress>& type);

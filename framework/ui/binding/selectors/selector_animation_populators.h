@@ -10,7 +10,8 @@
 #include "framework/ui/binding/selectors/selector_animator.h"
 #include "framework/ui/binding/ui_selector_populator.h"
 
-// Populators that play animations when the state of a selector changes.
+// UI components that play animations when the state of a selector changes. A selector is a data
+// node with several named states.
 namespace Brumbold::Ui {
 
 // Plays the clip that belongs to the selector's state. If animateSingleClip_ is set, that component

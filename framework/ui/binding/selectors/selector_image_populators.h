@@ -8,8 +8,9 @@
 #include "framework/ui/binding/pictures/ui_data_storage_node_image.h"
 #include "framework/ui/binding/ui_selector_populator.h"
 
-// Populators that change an image with the state of a selector. In a state that has no entry, the
-// image shows its original look.
+// UI components that change an image with the state of a selector, which is a data node with
+// several named states. In a state that has no entry in stateList_, the image shows its original
+// look.
 namespace Brumbold::Ui {
 
 class UiSelectorPopulatorImage final : public UiSelectorPopulator {
@@ -30,9 +31,9 @@ class UiSelectorPopulatorImage final : public UiSelectorPopulator {
 
  private:
   engine::Ref<engine::Image> image_;
-  // Preferred if both images are set.
+  // Used instead of image_ if both are set.
   engine::Ref<BrumboldImage> brumboldImage_;
-  // Only used by editors: the state that they show.
+  // The index of the state that an editor shows. The game ignores it.
   int editorStateIndex_ = 0;
   std::vector<State> stateList_;
   SwitchableImage target_;
@@ -55,7 +56,8 @@ class UiSelectorPopulatorImageColour final : public UiSelectorPopulator {
   void Refresh() override;
 
  private:
-  // Preferred if both images are set, unlike in UiSelectorPopulatorImage.
+  // Used instead of brumboldImage_ if both are set. In UiSelectorPopulatorImage, it's the other way
+  // round.
   engine::Ref<engine::Image> image_;
   engine::Ref<BrumboldImage> brumboldImage_;
   std::vector<State> stateList_;

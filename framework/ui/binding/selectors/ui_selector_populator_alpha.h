@@ -8,8 +8,8 @@
 
 namespace Brumbold::Ui {
 
-// Fades a canvas group from its current alpha to that of the selector's state. Every fade takes the
-// same time.
+// Fades a canvas group when the state of a selector changes. Each state has its own alpha value,
+// and every fade takes the same time.
 class UiSelectorPopulatorAlpha final : public UiSelectorPopulator {
  public:
   struct State {

@@ -8,7 +8,8 @@
 
 namespace Brumbold::Ui {
 
-// Shows the objects of all states that a selector is in, and hides those of the others.
+// Shows the objects that belong to the current states of a selector, and hides the objects of all
+// other states. Some selectors can be in several states at once.
 class UiSelectorPopulatorEnable final : public UiSelectorPopulator {
  public:
   struct State {

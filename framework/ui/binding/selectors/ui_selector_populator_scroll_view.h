@@ -8,8 +8,8 @@
 
 namespace Brumbold::Ui {
 
-// Scrolls to the element whose identifier is the selector's state, even if the same state is set
-// again.
+// Scrolls to the element whose identifier is the current state of a selector. Also scrolls when the
+// same state is set again, because the player may have scrolled away.
 class UiSelectorPopulatorScrollView final : public UiSelectorPopulator {
  public:
   static void Describe(engine::TypeBuilder<UiSelectorPopulatorScrollView>& type);

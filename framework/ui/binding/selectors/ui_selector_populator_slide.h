@@ -8,8 +8,9 @@
 
 namespace Brumbold::Ui {
 
-// Slides the panel of the new state in and that of the old one out. If the state changes again
-// during the slide, the next slide starts after this one.
+// Shows a different panel for each state of a selector. When the state changes, the new panel
+// slides in and the old one slides out. If the state changes again during a slide, that slide
+// finishes first.
 class UiSelectorPopulatorSlide final : public UiSelectorPopulator {
  public:
   struct State {

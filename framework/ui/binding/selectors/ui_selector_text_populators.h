@@ -12,8 +12,8 @@
 
 namespace Brumbold::Ui {
 
-// Shows a different text for each state of a selector. In a state that has no entry, shows the
-// component's original text and colour.
+// Shows a different text for each state of a selector (a data node with several named states). In a
+// state that has no entry in stateList_, shows the component's original text and colour.
 template <typename TNodeText, typename TComponent>
 class UiSelectorPopulatorTextCommon : public UiSelectorPopulator {
  public:
@@ -74,7 +74,7 @@ class UiSelectorPopulatorSdfTextCommon
 
  private:
   DisplayMode mode_ = DisplayMode::AsIs;
-  // Only used by editors: the state that they show.
+  // The index of the state that an editor shows. The game ignores it.
   int editorStateIndex_ = 0;
   engine::Ref<engine::Font> defaultFont_;
 };

@@ -25,7 +25,8 @@ class UiDataStorageNodeTimeSpanText final : public UiDataStorageNodeRawText {
   static void Describe(engine::TypeBuilder<UiDataStorageNodeTimeSpanText>& type);
 
   engine::TimeSpan GetDuration() const { return duration_; }
-  // Also assigns the value of `text` again, if it has one, to notify its observers.
+  // If `text` has a value, also assigns the same value again, so that observers of `text` notice
+  // the new duration.
   void SetDuration(engine::TimeSpan duration);
 
   void ClearMask() { timeMask_ = TimeMask::None; }

@@ -16,7 +16,8 @@ class UiDataStorageNodeLocalisationValue;
 // Base class of all text nodes. Contains the look of the text, and formats it: tokens such as
 // "{points}" are replaced by the texts of other nodes, then the prefix and the suffix are added.
 //
-// Populators format the text at every refresh, so no events are needed when a part of it changes.
+// There is no event for a change of the formatted text, because populators format it again at every
+// refresh.
 class UiDataStorageNodeTextCommon : public UiDataStorageNode,
                                     public IUiDataStorageTextSubstitution {
  public:

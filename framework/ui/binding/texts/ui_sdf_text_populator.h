@@ -26,7 +26,7 @@ class UiSdfTextPopulatorCommon : public UiTextPopulatorCommon {
   void SetVisibleCount(int count);
 
   engine::Ref<engine::MeshText> text_;
-  // The same component if it is a ScaledSdfText, otherwise empty.
+  // text_ as a ScaledSdfText, or empty if it isn't one.
   engine::Ref<ScaledSdfText> scaledText_;
   ElementValue<engine::TextStyles> fontStyle_;
 

@@ -17,7 +17,7 @@ class UiEngineTextPopulatorCommon : public UiTextPopulatorCommon {
 
  private:
   engine::Ref<engine::BitmapText> text_;
-  // The same component if it is a ScaledText, otherwise empty.
+  // text_ as a ScaledText, or empty if it isn't one.
   engine::Ref<ScaledText> scaledText_;
   ElementValue<engine::FontStyle> fontStyle_;
 };

@@ -30,8 +30,8 @@ class UiTextPopulatorCommon : public UiPopulator {
   void Refresh() final;
   // Updates the properties that only some classes of text component have.
   virtual void RefreshLook() = 0;
-  // Only called when the size changes, because the component may scale its font size itself in
-  // between.
+  // Only called when the requested size changes. Otherwise, it would overwrite the size that a
+  // component such as TextElement chooses to make its text fit.
   virtual void SetFontSize(int fontSize) = 0;
   // Replaces `text` by the formatted text of the node.
   virtual void FormatText(std::string& text) const = 0;

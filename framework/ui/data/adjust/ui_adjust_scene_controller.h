@@ -20,7 +20,7 @@ class UiAdjustSceneController final : public EngineBehaviour {
   void OnStart() override;
   void OnFrame() override;
 
-  // Replaces the device's own display type, unless this is None.
+  // The display type to assume instead of the device's own one. None means the device's own one.
   UiAdjustDisplayType forceAdjustType = UiAdjustDisplayType::None;
 
   // While set, the adjusters ignore changes of the screen's orientation.
