@@ -1,5 +1,7 @@
-"""draw.py FOLDER [PART ...] draws the game's pictures into art/game/ in the folder, and writes what stretches surfaces
-into ui/game/sprites/: all of them, or only the pictures whose names begin with one of the parts.
+"""Renders the game's pictures: draw.py RESOURCES [PREFIX ...]
+
+Writes the pictures to art/game/ in the resource folder, and the borders at which the game stretches surfaces to
+ui/game/sprites/. With prefixes, renders only the pictures whose names start with one of them.
 """
 import json
 import os
@@ -15,7 +17,7 @@ import scenes
 import surfaces
 
 resources = Path(sys.argv[1])
-parts = tuple(sys.argv[2:])
+prefixes = tuple(sys.argv[2:])
 
 pictures = {**surfaces.pictures, **icons.pictures, **players.pictures, **emblems.pictures, **scenes.pictures}
 for name, (drawing, border, density) in surfaces.surfaces.items():
@@ -31,6 +33,6 @@ def draw(name):
     subprocess.run(['rsvg-convert', '--output', picture], input=pictures[name].encode(), check=True)
 
 
-wanted = [name for name in pictures if not parts or name.startswith(parts)]
+wanted = [name for name in pictures if not prefixes or name.startswith(prefixes)]
 with ThreadPoolExecutor(os.cpu_count()) as workers:
     list(workers.map(draw, wanted))

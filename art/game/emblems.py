@@ -1,4 +1,4 @@
-"""The pictures of the rules' enumerations. Each is named after its member, so that the game's data can list them."""
+"""Pictures for the enumerations in game/rules/. Each has the name of its enumerator: tools/make_tuning finds it by that."""
 from goods import GOODS as VENDORS_GOODS
 from icons import shapes
 from pieces import *
@@ -13,7 +13,7 @@ def add(folder, name, body, outline=6, size=256):
 
 
 def disc(colour):
-    """A round badge with light on its upper edge and a shade at its foot."""
+    """A round badge, lighter at the top and darker at the bottom."""
     return (f'<circle cx="64" cy="64" r="56" fill="{colour}"/>'
             f'<path d="M12 76a54 54 0 0 0 104 0 60 50 0 0 1-104 0Z" fill="{darker(colour)}" {SOLID}/>'
             f'<path d="M28 36Q42 16 64 15" fill="none" stroke="{lighter(colour, .5)}" stroke-width="7"/>')
@@ -24,7 +24,7 @@ def lines(*paths, colour=WHITE, width=7):
 
 
 def up(x, y, size=44, colour='#7ADE90'):
-    """What grows has a green arrow."""
+    """The upward arrow that marks an increase."""
     return put(f'<path d="M64 10 114 66H86V116H42V66H14Z" fill="{colour}"/>', x, y, size, outline=5)
 
 
@@ -76,7 +76,7 @@ for name, colour, body in (
         ('Fielding1', BLUE, lines('M30 88Q36 34 84 40', colour='#FFDD6B', width=9) + put(ball, 92, 46, 42) + put(glove, 40, 86, 50))):
     add('powerups', name, disc(colour) + body)
 
-# ---- Ranks: a shield that grows richer; the third step of a league has one star, the first three.
+# ---- Ranks. Higher leagues have more ornaments. The lowest step of a league, 3, has one star, and step 1 has three.
 
 SHIELD = 'M64 20 108 30Q112 88 64 116 16 88 20 30Z'
 branch = ''.join(f'<ellipse cx="{x}" cy="{y}" rx="6.500" ry="13" transform="rotate({turn} {x} {y})" fill="#7ADE90" stroke-width="5"/>'
@@ -94,7 +94,7 @@ for league, colour in (('Bronze', '#D98A52'), ('Silver', '#B9C6D8'), ('Gold', YE
         mark = ''.join(put(star, x, y, size, outline=4) for x, y, size in stars) or put(trophy, 64, 68, 56, outline=5)
         add('ranks', league + (str(step) if step else ''), behind + put(inner, 64, 66, 104 if behind else 118) + mark + above)
 
-# ---- Stores, and what they sell.
+# ---- Stores and their goods.
 
 HOTDOG = ('<path d="M10 74Q8 56 28 54H100Q120 56 118 74 116 100 92 100H36Q12 100 10 74Z" fill="#F0B968"/><path d="M4 58Q4 40 22 40H106Q124 40 124 58 122 74 106 74H22Q6 74 4 58Z" fill="#D9512F"/>'
           '<path d="M18 56q9-12 18 0t18 0 18 0 18 0 18 0" fill="none" stroke="#FFC531" stroke-width="8"/><path d="M26 90H84" fill="none" stroke="#FFDDA6" stroke-width="6"/>')
@@ -113,7 +113,7 @@ def awning(colour, y, height=26):
 
 
 def shop(colour, sign):
-    """What it sells is chosen later, so its sign promises nothing."""
+    """A store. The player chooses its goods after buying it, so the sign must not show any of them."""
     return (f'<rect x="18" y="62" width="92" height="56" rx="5" fill="{CREAM}"/><rect x="28" y="84" width="34" height="20" rx="3" fill="#7FD0FF" stroke-width="4"/>'
             f'<path d="M74 118V84H98V118" fill="{darker(colour)}" stroke-width="5"/><rect x="12" y="48" width="104" height="14" rx="5" fill="{colour}"/>{awning(colour, 60, 12)}' + put(sign, 64, 30, 54))
 
@@ -125,7 +125,7 @@ for name, goods in GOODS.items():
 
 
 def stand(colour, rows, roof=False):
-    """Rows of seats that climb to the back, with a few visitors."""
+    """A stand with rising rows of seats and a few visitors."""
     top = 96 - rows * 17
     body = ''
     if roof:
@@ -147,7 +147,7 @@ def stand(colour, rows, roof=False):
 
 
 def vendor(colour, goods):
-    """A seller behind a tray, with what he sells large in front of him."""
+    """A vendor behind a tray, with the goods in large in front."""
     return (put(fan.replace(RED, colour).replace(BLUE, WHITE), 42, 46, 92) + f'<path d="M6 84H122L114 122H14Z" fill="{YELLOW}"/><path d="M10 100H118" fill="none" stroke="#FFE796" stroke-width="6"/>'
             + f'<g stroke="#fff">{put(goods, 77, 66, 84, outline=12)}</g>'.replace('stroke-width="5"', 'stroke-width="12"') + put(goods, 77, 66, 84, outline=5))
 
@@ -171,7 +171,7 @@ add('areas', 'Area_Null', shapes['build'])
 for area in AREAS:
     add('areas', area.name, AREA_DRAWINGS[area.kind](*area.picture))
 
-# ---- Upgrade lines, by their ids.
+# ---- Upgrades, by their IDs.
 
 PLANK = '<path d="M26 68V116M102 68V116" stroke-width="13"/><rect x="8" y="56" width="112" height="20" rx="7" fill="#E0A05E"/><path d="M34 36V60M94 36V60" stroke-width="10"/><rect x="8" y="22" width="112" height="20" rx="7" fill="#F0B968"/>'
 SOFA = '<path d="M26 34Q26 18 42 18H86Q102 18 102 34V78H26Z" fill="#8C63E6"/><path d="M64 20V70" stroke-width="5"/><rect x="20" y="66" width="88" height="28" rx="10" fill="#A987F2"/><path d="M8 58Q8 46 20 46T32 58V104H8ZM96 58Q96 46 108 46T120 58V104H96Z" fill="#8C63E6"/><path d="M20 106V116M108 106V116" stroke-width="10"/>'
@@ -204,7 +204,7 @@ for name, body in dict(Capacity=put(seat, 54, 68, 112) + up(98, 38, 52), Rate=pu
                        Misc=put(star, 56, 68, 112) + up(100, 36, 50)).items():
     add('upgrade_types', name, body)
 
-# ---- Uniforms: cloth and trim, and how the two meet.
+# ---- Uniforms, with the colours of their cloth and trim, and one of four patterns.
 
 BODY = 'M44 12Q64 28 84 12L120 34 108 64 95 57V116H33V57L20 64 8 34Z'
 for number, (cloth, trim) in enumerate(UNIFORMS):

@@ -1,4 +1,6 @@
-"""What vendors sell, each as a shape of 128 x 128. Their models have the same names: tools/world/stadium/vendor_goods.py."""
+"""The goods that vendors sell, as shapes of 128 x 128 units. Their 3D models in tools/world/stadium/vendor_goods.py have
+the same names.
+"""
 import math
 
 from pieces import *
@@ -7,7 +9,7 @@ WHEAT, CRUST, CARAMEL = '#F0B968', '#D98E3F', '#B5651D'
 
 
 def thick(path, width, colour, line=6):
-    """A line with an outline of its own."""
+    """A thick coloured line with an outline."""
     return f'<path d="{path}" fill="none" stroke-width="{width + 2 * line}"/><path d="{path}" fill="none" stroke="{colour}" stroke-width="{width}"/>'
 
 

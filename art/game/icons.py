@@ -1,13 +1,13 @@
-"""Icons: one object each, flat, two or three tones, readable at 46 pixels."""
+"""Icons. Each shows one object in two or three flat colours, and must be recognisable at 46 pixels."""
 from pieces import *
 
 pictures = {}
-# What other drawings are put together from.
+# All icons as shapes, to use them in other drawings.
 shapes = {}
 
 
 def part(name, body):
-    """Only for other drawings."""
+    """Adds a shape that only other drawings use, and that has no picture of its own."""
     shapes[name] = body
 
 
@@ -112,10 +112,10 @@ add('check', '<path d="M28 66 54 92 102 38" fill="none" stroke-width="34"/>'
     '<path d="M28 66 54 92 102 38" fill="none" stroke="#fff" stroke-width="18"/>')
 
 
-# ---- Signs on buttons, white as their texts.
+# ---- Symbols on buttons, white like the buttons' texts.
 
 def sign(name, path, width=20):
-    """A thick white line with a navy edge."""
+    """Adds an icon that is a thick white line with a navy outline."""
     add(name, f'<path d="{path}" fill="none" stroke-width="{width + 14}"/><path d="{path}" fill="none" stroke="#fff" stroke-width="{width}"/>')
 
 
@@ -134,11 +134,11 @@ part('chat', '<path d="M30 18H98Q116 18 116 36V72Q116 90 98 90H62L36 112 40 90H3
 part('heart', '<path d="M64 112Q8 74 14 42 20 16 42 16 58 18 64 34 70 18 86 16 108 16 114 42 120 74 64 112Z" fill="#F0503C"/><path d="M26 46Q28 28 42 28" fill="none" stroke="#FF9C8C" stroke-width="8"/>')
 part('cloud', '<path d="M34 100Q8 98 10 74 14 54 34 54 40 26 66 26 92 28 96 52 118 54 118 76 116 98 94 100Z" fill="#fff"/><path d="M64 92V62M50 74 64 58 78 74" fill="none" stroke="#2F80ED" stroke-width="10"/>')
 
-# ---- Things to have and to do.
+# ---- Objects and actions.
 
 STAR = 'M64 12 80 46 117 51 90 77 97 114 64 96 31 114 38 77 11 51 48 46Z'
 add('star', f'<path d="{STAR}" fill="#FFC531"/><path d="M62 24 50 50 26 54 42 56 54 54Z" fill="#FFE796" stroke="none"/>')
-# For what gives it a colour of its own, such as the stars around who uses his power-up.
+# White, so that the game can tint it, such as the stars around a team member who uses a power-up.
 add('star_white', f'<path d="{STAR}" fill="#fff"/>')
 add('star_empty', f'<path d="{STAR}" fill="#C3CCDD" stroke="#8795B2"/>')
 add('clock', '<circle cx="64" cy="68" r="48" fill="#fff"/><path d="M64 40V68L82 80" fill="none" stroke-width="9"/><path d="M50 10H78M64 12V20" fill="none" stroke-width="10"/>')
@@ -153,7 +153,7 @@ add('shirt', '<path d="M44 14Q64 30 84 14L118 34 106 62 94 56V114H34V56L22 62 10
 add('coins', ''.join(f'<path d="M{x} {y}v10a25 11 0 0 0 50 0v-10Z" fill="#E8960C"/><ellipse cx="{x + 25}" cy="{y}" rx="25" ry="11" fill="#FFDD6B"/>' for x, y in ((10, 88), (10, 70), (10, 52), (68, 88), (68, 70), (39, 100))))
 part('money_bag', '<path d="M48 36Q8 70 16 96 22 118 64 118T112 96Q120 70 80 36Z" fill="#7ADE90"/><path d="M44 12Q54 20 64 12 74 20 84 12L80 36H48Z" fill="#7ADE90"/><path d="M44 38H84" stroke="#E0A05E" stroke-width="9"/><path d="M26 84Q28 66 44 54" fill="none" stroke="#C8F5D2" stroke-width="8"/><circle cx="64" cy="82" r="20" fill="#FFC531" stroke-width="6"/><path d="M64 71l3.500 7 7.700 1.100-5.600 5.400 1.300 7.600-6.900-3.600-6.900 3.600 1.300-7.600-5.600-5.400 7.700-1.100Z" fill="#fff" stroke="none"/>')
 
-# The window's own: the ball on mown grass.
+# The icon of the game's window: a ball on mown grass.
 pictures['application'] = svg(128, 128, f'<clipPath id="tile"><rect x="8" y="8" width="112" height="112" rx="26"/></clipPath>'
     f'<rect x="2" y="2" width="124" height="124" rx="32" fill="{NAVY}"/><g clip-path="url(#tile)"><rect width="128" height="128" fill="#8ED95F"/>'
     '<path d="M-20 60 60-20h28L-20 88ZM0 128 128 0v30L30 128ZM74 128 128 74v28l-26 26Z" fill="#7CCB50"/></g>'

@@ -1,4 +1,4 @@
-"""What the drawings share: the palette, and the frames that turn shapes into an SVG file."""
+"""Code that all drawings use: the palette, and functions that turn shapes into an SVG file."""
 
 import pathlib
 import sys
@@ -11,7 +11,7 @@ SOLID = 'stroke="none"'
 
 
 def mix(colour, other, part):
-    """A colour that is moved towards another one by a part from 0 to 1."""
+    """Blends two colours. The part is the share of the other colour, from 0 to 1."""
     ours, theirs = ([int(c[k:k + 2], 16) for k in (1, 3, 5)] for c in (colour, other))
     return '#' + ''.join(f'{round(a + (b - a) * part):02X}' for a, b in zip(ours, theirs))
 
@@ -30,13 +30,13 @@ def svg(width, height, body, scale=1):
 
 
 def icon(body, outline=7, size=256):
-    """A picture of 128 x 128 whose shapes have the navy outline unless they say otherwise."""
+    """Returns an SVG file for a drawing of 128 x 128 units. Shapes without an outline of their own get a navy one."""
     return svg(128, 128, f'<g stroke="{NAVY}" stroke-width="{outline}" stroke-linejoin="round" '
                f'stroke-linecap="round">{body}</g>', size / 128)
 
 
 def put(shape, x, y, size, turn=0, outline=6, mirror=False):
-    """A shape of 128 x 128 within another drawing: its middle, its size, and the outline that it is to have."""
+    """Places a shape of 128 x 128 units in another drawing. (x, y) is its centre, and the outline is not scaled."""
     scale = size / 128
     return (f'<g transform="translate({x} {y}) rotate({turn}) scale({-scale if mirror else scale:.3f} {scale:.3f}) translate(-64 -64)" '
             f'stroke-width="{outline / scale:.2f}">{shape}</g>')

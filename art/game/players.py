@@ -1,6 +1,7 @@
-"""Players: a bust that is put together from skin, hair, headgear, face and what they hold.
+"""Portraits of team members, composed of skin, hair, headgear, face and an object in their hand.
 
-A body variant (`PlayerGender`) gives the skin, the hair and the face; a card (`PlayerIndex`) dresses one of them.
+The body variant (`PlayerGender`) determines skin, hair and face. Each card (`PlayerIndex`) adds clothes to one of the
+variants.
 """
 import re
 
@@ -17,7 +18,7 @@ def head(skin):
 
 
 def face(skin, smile, brows, lashes):
-    """Eyes are dots; cheeks and mouth make the mood."""
+    """The face without its outline. The mouth and the eyebrows show the mood."""
     dark = darker(skin, .45)
     eyes = ''.join(f'<ellipse cx="{x}" cy="62" rx="4.6" ry="5.800" fill="{NAVY}" {SOLID}/>'
                    f'<circle cx="{x + 1.6}" cy="59.600" r="1.700" fill="#fff" {SOLID}/>' for x in (51, 77))
@@ -45,7 +46,7 @@ def hair_behind(style, colour):
 
 
 def hair_front(style, colour):
-    """What frames the face below a cap, and covers the head without one."""
+    """The hair around the face, which also covers the top of the head. Headgear is drawn over it."""
     if style == 'none':
         return ''
     if style in ('long', 'tail', 'braids'):
@@ -85,7 +86,7 @@ def cap(colour, brim):
 
 
 def cap_back(colour, brim):
-    """Worn the wrong way round."""
+    """A cap that is worn backwards."""
     return (f'<path d="M30 48Q28 12 64 12T98 48Q64 38 30 48Z" fill="{colour}"/>'
             f'<path d="M37 40Q40 20 56 17 48 26 47 38Z" fill="{lighter(colour)}" {SOLID}/>'
             f'<path d="M50 41q2-14 14-14t14 14" fill="{SKINS[1]}" stroke-width="5"/><path d="M30 48q34-12 68 0" fill="none" stroke="{brim}" stroke-width="8"/>')
@@ -99,7 +100,7 @@ def helmet(colour, brim):
 
 
 def mask(colour):
-    """A catcher's, pushed up."""
+    """A catcher's mask, pushed up over the forehead."""
     return (f'<path d="M28 50Q26 14 64 14T100 50Q64 36 28 50Z" fill="{colour}"/>'
             f'<path d="M34 34Q40 4 64 4T94 34Q64 24 34 34Z" fill="#DCE6F5"/>'
             f'<path d="M50 8 46 28M64 5V26M78 8 82 28M38 22Q64 10 90 22" fill="none" stroke-width="4.500"/>')
@@ -150,7 +151,7 @@ def dressed(body, variant=0, headgear='cap', colour=RED, brim=None, mood='smile'
         top = top.replace(SKINS[1], hair if cut != 'none' else skin)
     brows = ('calm', 'bold', 'up')[(variant + build) % 3]
     parts = [hair_behind(cut, hair), prop if 'E8B06A' in prop else '', shirt(shirt_colour or colour, WHITE if (shirt_colour or colour) != WHITE else colour, style), head(skin)]
-    # Hair that a cap covers must not look out above it.
+    # Below headgear, draw only the hair at the temples, because the rest would stick out at the top.
     front = hair_front(cut, hair)
     if headgear in ('cap', 'back', 'helmet', 'mask'):
         front = f'<path d="M31 64Q28 50 34 42L42 42Q42 54 37 62ZM97 64Q100 50 94 42L86 42Q86 54 91 62Z" fill="{hair}" stroke-width="5"/>' if cut != 'none' else ''
@@ -168,11 +169,11 @@ def picture(body, size=256):
 
 
 def uniform_of(body, mood):
-    """Only what has the team's colour, in shades of white: it lies over the face and takes a colour there."""
+    """Only the parts in the team's colour, in shades of white. The game tints them and draws them over the portrait."""
     cloth, brim = '#FEFEFE', '#B8B8B8'
     drawing = dressed(body, 0, colour=cloth, brim=brim, mood=mood)
     shades = {cloth, brim, lighter(cloth)}
-    # Everything else hides what lies behind it.
+    # The mask shows the parts in the team's colour. All others are black, so that they also hide the parts behind them.
     stencil = re.sub('#[0-9A-Fa-f]{6}|#[0-9a-f]{3}(?![0-9A-Fa-f])', lambda found: '#FFFFFF' if found[0] in shades else '#000000', drawing)
     return (f'<mask id="cloth"><g stroke="#000000">{stencil}</g></mask><g mask="url(#cloth)">'
             f'<rect width="128" height="136" fill="{cloth}" {SOLID}/><g stroke="none">{drawing}</g></g>')
@@ -186,7 +187,7 @@ for number, body in enumerate(BODIES):
 
 
 def card_names():
-    """In the order of their numbers."""
+    """Returns the names of all cards, in the order of their numbers."""
     base = ['AllRounder_1', 'AllRounder_2', 'Fielder_1', 'Fielder_2', 'Catcher_1', 'PowerHitter_1', 'AccurateHitter_1', 'Pitcher_1']
     return ([f'Player_T{tier}_{card}' for tier in (1, 2, 3, 4) for card in base]
             + [f'Player_T3_Event_{who}' for who in ('Santa', 'Cupid', 'Hotdog', 'Reaper')]
@@ -195,7 +196,7 @@ def card_names():
 
 
 def rarity(name):
-    """Twelve cards of each: the later ones of tier 2 are common, and the event cards rare."""
+    """Returns a card's rarity. There are twelve cards of each, so four of tier 2 are common, and event cards are rare."""
     if '_Event_' in name:
         return 'Rare'
     if name.startswith('Player_T2') and name.endswith(('AllRounder_3', 'Pitcher_2', 'Fielder_3', 'PowerHitter_2')):

@@ -1,4 +1,4 @@
-"""The coach who guides the player, and the illustrations of popups."""
+"""The coach who explains the game, the illustrations of popups, and the towns."""
 from emblems import DRINK
 from icons import shapes
 from pieces import *
@@ -11,7 +11,7 @@ HAIR = '#DCE0EA'
 
 
 def coach(eyes, mouth, arm):
-    """Friendly and grey, with a cap, round glasses and a whistle."""
+    """The friendly coach, with grey hair, a cap, round glasses and a whistle."""
     brows = 'M45 50q6-4 11-1M72 49q5-3 11 1'
     dark = darker(SKIN, .4)
     sight = {
@@ -37,19 +37,19 @@ def coach(eyes, mouth, arm):
 
 
 def arm(shoulder, wrist):
-    """A sleeve with its cuff, up to the hand."""
+    """A sleeve with its cuff, from the shoulder to the wrist."""
     (x, y), (x2, y2) = shoulder, wrist
     cuff = f'M{x2 + (x - x2) * .16:g} {y2 + (y - y2) * .16:g}L{x2 + (x - x2) * .3:g} {y2 + (y - y2) * .3:g}'
     return (''.join(f'<path d="M{x} {y}L{x2} {y2}" stroke-width="{width}" stroke="{colour}"/>' for width, colour in ((27, NAVY), (16, TEAL)))
             + f'<path d="{cuff}" stroke-width="16" stroke="#fff" stroke-linecap="butt"/>')
 
 
-# From the middle of the palm: where each finger begins and ends, and how thick it is.
+# For each finger: its start, its end and its width. Positions are relative to the centre of the palm.
 OPEN_HAND = (((-7, -3), (-16, -22), 9), ((-3, -6), (-5.500, -29), 9), ((3, -6), (6, -28), 9), ((7, -2), (17, -19), 9), ((-7, 6), (-23, -3), 10))
 
 
 def open_hand(x, y, turn):
-    """The palm with its fingers spread, as one waves."""
+    """A waving hand with spread fingers."""
     fingers = ''.join(f'<path d="M{a} {b}L{c} {d}" stroke-width="{width + more}" stroke="{colour}"/>'
                       for more, colour in ((10, NAVY), (0, SKIN)) for (a, b), (c, d), width in OPEN_HAND)
     palm = f'<circle r="13" fill="{SKIN}" stroke-width="10"/>'
@@ -58,7 +58,7 @@ def open_hand(x, y, turn):
 
 
 def point_aside(x, y):
-    """One finger towards what the coach talks about, the thumb along it."""
+    """A hand whose forefinger points to the right, at the thing that the coach talks about."""
     return (f'<g transform="translate({x} {y}) rotate(-16)"><path d="M-15-9Q-8-13 4-12H28Q35-12 35-6.500T28-1H14Q18 3 14 7 15 12 10 14 9 19 3 19H-15Z" fill="{SKIN}"/>'
             f'<path d="M3 6H14M2 13H10M-6-3Q4-6 8-1" fill="none" stroke-width="3.500"/></g>')
 
@@ -72,7 +72,7 @@ person('Pointing', coach('wink', 'smile', arm=arm((80, 128), (96, 112)) + point_
 
 
 def scene(name, body):
-    """A round view with things that stand out of it: 360 x 240."""
+    """An illustration of 360 x 240 units: a rounded landscape, with objects in front that reach beyond its edge."""
     pictures['illustrations/' + name] = svg(360, 240, f'<g stroke="{NAVY}" stroke-width="6" stroke-linejoin="round" stroke-linecap="round">{body}</g>', 2)
 
 
@@ -102,7 +102,7 @@ scene('Reminder', view('#9BE0FF', '#8ED95F', DAY) + put('<path d="M18 94Q32 84 3
 
 
 def opening():
-    """What the game shows while it loads: a full stand behind an empty field, 900 x 1200. Sides and edges may be cut off."""
+    """The splash screen: an empty field in front of a full stand. On some screens, its edges are cut off."""
     def tree(x, y, size):
         return (f'<path d="M{x - 5} {y}h10v{size * .5:g}h-10Z" fill="#9A6440"/><circle cx="{x}" cy="{y - size * .3:g}" r="{size * .6:g}" fill="url(#tree)"/>'
                 f'<circle cx="{x - size * .16:g}" cy="{y - size * .5:g}" r="{size * .26:g}" fill="#A6E382" fill-opacity=".5"/>')
@@ -145,7 +145,7 @@ pictures['illustrations/Emblem'] = svg(360, 300, f'<g stroke="{NAVY}" stroke-lin
                                        + put(shapes['ball'], 180, 150, 200, outline=9) + '</g>', 2)
 
 
-# ---- The towns, each as it looks around its ballpark.
+# ---- The towns around the three stadiums.
 
 PALM = (f'<path d="M60 128Q52 84 70 44" fill="none" stroke-width="20"/><path d="M60 128Q52 84 70 44" fill="none" stroke="#B98450" stroke-width="9"/>'
         + ''.join(f'<path d="M70 44Q{x} {y} {x2} {y2} {x3} {y3} 70 44Z" fill="#79CF70" stroke-width="5"/>' for x, y, x2, y2, x3, y3 in (

@@ -1,7 +1,10 @@
-"""Buttons, cards and bars. They are stretched between their borders, and drawn at twice their size."""
+"""Buttons, cards and bars. The game stretches their middle and keeps their borders.
+
+Most are rendered at twice their size, so that they stay sharp.
+"""
 from pieces import *
 
-# Name: (drawing, borders left, bottom, right, top as drawn, pixels for a unit of the canvas).
+# For each name: the drawing, its borders in pixels (left, bottom, right, top), and the sprite's pixelsPerUnit.
 surfaces = {}
 
 
@@ -14,7 +17,7 @@ def box(x, y, width, height, radius, fill, more=''):
 
 
 def button(colour, lip, top):
-    """The rim, the lip below the face, the face, and the light on its upper edge."""
+    """From back to front: the rim, the darker lip at the bottom, the light upper edge, and the face."""
     rim = mix(NAVY, colour, .12)
     face = 128 - top - 10 - lip
     return (box(2, top, 108, 126 - top, 32, rim)
@@ -29,23 +32,23 @@ for name, colour in dict(green=GREEN, blue=BLUE, red=RED, purple=PURPLE, orange=
     add('button_' + name, 112, 128, button(colour, 12, 2), [40, 52, 40, 44])
     add('button_' + name + '_pressed', 112, 128, button(darker(colour, .08), 5, 9), [40, 45, 40, 51])
 
-# White, for any colour to be laid on. What is darker in them stays darker.
+# These are white, so that the game can tint them. Their darker parts stay darker than the tint.
 add('card', 112, 120, box(2, 9, 108, 109, 34, NAVY, 'fill-opacity=".28"') + box(2, 2, 108, 108, 34, '#fff'), [38, 46, 38, 38])
 add('tile', 96, 96, box(1, 1, 94, 94, 26, '#fff'), [30, 30, 30, 30])
-# What lies around a round corner, to lay over a square hole.
+# The corners around a rounded rectangle. They cover the corners of a square picture, so that it looks rounded.
 add('hole', 96, 96, '<path d="M0 0H96V96H0ZM30 0A30 30 0 0 0 0 30V66A30 30 0 0 0 30 96H66A30 30 0 0 0 96 66V30A30 30 0 0 0 66 0Z" fill="#fff" fill-rule="evenodd"/>', [34, 34, 34, 34])
 add('ring', 96, 96, box(4, 4, 88, 88, 26, 'none', 'stroke="#fff" stroke-width="7"'), [34, 34, 34, 34])
 add('header', 112, 112, f'<path d="M2 36a34 34 0 0 1 34-34h40a34 34 0 0 1 34 34v40a34 34 0 0 1-34 34h-40a34 34 0 0 1-34-34Z" fill="{NAVY}" fill-opacity=".22"/>'
     '<path d="M2 36a34 34 0 0 1 34-34h40a34 34 0 0 1 34 34v32a34 34 0 0 1-34 34h-40a34 34 0 0 1-34-34Z" fill="#fff"/>', [38, 46, 38, 38])
 add('tab', 96, 80, '<path d="M2 80V30a28 28 0 0 1 28-28h36a28 28 0 0 1 28 28v50Z" fill="#fff"/>', [34, 10, 34, 34])
 add('bubble', 112, 112, box(5, 5, 102, 102, 38, '#fff', f'stroke="{NAVY}" stroke-width="7"'), [46, 46, 46, 46])
-# Ends that stay round at every height: `autoPixelsPerUnit` fits them to the element.
+# The ends of these stay round at every height, because `autoPixelsPerUnit` scales the borders to the element.
 add('pill', 192, 192, box(1, 1, 190, 190, 95, '#fff'), [95, 95, 95, 95], 1)
 add('fill', 192, 192, box(1, 1, 190, 190, 95, '#E6DCD8') + '<path d="M1 96a95 95 0 0 1 190 0c0 34-18 48-46 48H47C19 144 1 130 1 96Z" fill="#fff"/>', [95, 95, 95, 95], 1)
 
 
 pictures = {
-    # Gone before the round corners of whatever they lie on.
+    # Fade out at both ends, so that they don't reach beyond the round corners of the surface below.
     'shapes/stripes': svg(1024, 256, '<defs><linearGradient id="a"><stop offset=".005" stop-color="#fff" stop-opacity="0"/>'
                           '<stop offset=".06" stop-color="#fff" stop-opacity=".09"/><stop offset=".94" stop-color="#fff" stop-opacity=".09"/>'
                           '<stop offset=".995" stop-color="#fff" stop-opacity="0"/></linearGradient><clipPath id="b">' + ''.join(
@@ -58,7 +61,7 @@ pictures = {
                           'stroke-linejoin="round" stroke-linecap="round"/>', 2),
     'shapes/badge': svg(64, 64, f'<circle cx="32" cy="34" r="29" fill="{NAVY}" fill-opacity=".25"/><circle cx="32" cy="32" r="30" fill="#fff"/>'
                         f'<circle cx="32" cy="32" r="25" fill="{RED}"/>', 3),
-    # What lies over the slices of the prize wheel.
+    # The parts of the prize wheel that cover its slices.
     'wheel/rim': svg(640, 640, f'<circle cx="320" cy="320" r="284" fill="none" stroke="{NAVY}" stroke-width="60"/><circle cx="320" cy="320" r="284" fill="none" stroke="{RED}" stroke-width="44"/>'
                      f'<circle cx="320" cy="320" r="298" fill="none" stroke="{lighter(RED)}" stroke-width="6"/>' + ''.join(
                          f'<circle cx="320" cy="36" r="12" fill="{YELLOW if k % 2 else WHITE}" stroke="{NAVY}" stroke-width="6" transform="rotate({k * 22.5} 320 320)"/>' for k in range(16)), 1.5),
