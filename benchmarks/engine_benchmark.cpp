@@ -206,8 +206,8 @@ void ResumeTenThousandRoutines(benchmark::State& state) {
 }
 BENCHMARK(ResumeTenThousandRoutines);
 
-// There are two such classes, called in turn through their interface, so that the compiler cannot
-// resolve the calls in advance.
+// The benchmarks below use two instances of this template. They call them in turn through their
+// interface, so that the compiler can't resolve the calls in advance.
 template <int number>
 class Updated : public Brumbold::EngineBehaviour {
  public:

@@ -19,9 +19,9 @@
 #include "game/idle/hud.h"
 #include "game/idle/idle_game.h"
 
-// Measures a frame of the economy and the main screen, with all areas built and money coming in.
-// The stadium is empty, and nothing is drawn. Compare it with the frame of an empty scene. Run this
-// in the folder that contains "data".
+// FrameOfTheMainScreen measures a frame of the economy and the main screen, with all areas built
+// and money coming in. The stadium is empty, and nothing is drawn. Compare it with
+// FrameOfAnEmptyScene. Run this in the folder that contains "data".
 
 namespace {
 
@@ -77,7 +77,7 @@ void FrameOfTheMainScreen(benchmark::State& state) {
   GameRun run("First");
   const auto game = engine::GetService<engine::Scenes>().FindComponent<Game::IdleGame>();
   if (!game || !game->absenceTracker->HasComeOnline() || game->hud->GetMainScreen() == nullptr) {
-    state.SkipWithError("The main screen has not come.");
+    state.SkipWithError("The main screen has not appeared.");
     return;
   }
   for (const auto& area : game->tuning->GetAreaControllerList()) {

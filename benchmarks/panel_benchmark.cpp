@@ -47,7 +47,8 @@ class BenchmarkInitialiser final : public Brumbold::Hierarchy::Initialiser {
   engine::Ref<BenchmarkUiManager> ui;
 };
 
-// A panel of pictures, each with a text. Both are bound to nodes.
+// A panel of images, each with a text. Each image and each text takes its contents from its own
+// node in the panel's data storage.
 class PanelScreen {
  public:
   using PanelReference = Brumbold::Ui::UiManager::PanelReference;
@@ -120,7 +121,7 @@ class PanelScreen {
   engine::Ref<BenchmarkInitialiser> initialiser_;
 };
 
-// The panel has 1000 bound nodes. The argument is how many texts change in each frame.
+// The panel has 500 images and 500 texts. The argument is how many texts change in each frame.
 void FrameWithNewTexts(benchmark::State& state) {
   PanelScreen screen(500);
   const PanelScreen::PanelReference panel = screen.Open();
@@ -145,7 +146,7 @@ void FrameWithNewTexts(benchmark::State& state) {
 }
 BENCHMARK(FrameWithNewTexts)->Arg(0)->Arg(10)->Unit(benchmark::kMicrosecond);
 
-// The panel has 200 widgets.
+// The panel has 100 images and 100 texts.
 void ParsePanelFiles(benchmark::State& state) {
   const PanelScreen screen(100);
   for (auto _ : state) {

@@ -4,7 +4,8 @@
 #include "engine/type/json.h"
 #include "framework/persistence/save/template_save_game.h"
 
-// Compares a save document of 5,000 entries with the bare JSON library on the same text.
+// Writes and reads a saved game of 5,000 entries. The benchmarks whose names end in "Bare" only use
+// the JSON library, on the same text.
 namespace Brumbold {
 namespace {
 

@@ -14,8 +14,8 @@
 #include "engine/scene/component.h"
 #include "engine/type/type_builder.h"
 
-// Compare ReadObjects, which reads plain objects, to the two others. Their objects have references,
-// or are placed from a template.
+// Compare ReadObjectsWithReferences and ReadPlacedTemplates to ReadObjects, which reads plain
+// objects.
 
 namespace {
 

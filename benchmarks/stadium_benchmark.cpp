@@ -18,9 +18,9 @@
 #include "game/stadium/fans/character_spawner.h"
 #include "game/stadium/fans/crowd.h"
 
-// Measures a frame of a stadium with all its buildings, a match and a number of fans, and
-// separately how long it takes to draw it. Compare the frame with the empty one. Run this in the
-// folder that contains "data".
+// FrameOfTheStadium measures a frame of a stadium with all its buildings, a match and a number of
+// fans, without drawing it. Compare it with EmptyFrame. PictureOfTheStadium only measures the
+// drawing. Run this in the folder that contains "data".
 
 namespace {
 
@@ -101,9 +101,9 @@ BENCHMARK(FrameOfTheStadium)->Arg(0)->Arg(200)->Arg(500)->Iterations(600);
 
 enum class View { Still, Trembling };
 
-// Draws in the quality for machines without a graphics card. If the view trembles, StaticLayer
-// cannot reuse anything from the last picture, so comparing both views shows how much time it
-// saves.
+// Draws in the quality for machines without a graphics card. With View::Trembling, the camera moves
+// a little in each frame, so that StaticLayer can't reuse anything from the previous picture. The
+// difference between the two results is the time that StaticLayer saves.
 void PictureOfTheStadium(benchmark::State& state, View view) {
   const engine::Window window(engine::WindowKind::Offscreen, engine::ApplicationFacts(), {64, 64});
   engine::ScenePainter picture(engine::PictureQuality::Fast);

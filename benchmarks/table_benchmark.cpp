@@ -13,8 +13,9 @@
 #include "engine/type/type_builder.h"
 #include "framework/persistence/tables/localisation_data_storage.h"
 
-// Compares loading a translation table of 20,000 texts in ten languages with the bare JSON library
-// on the same text, and translating one text with a map lookup.
+// LoadTable loads a translation table of 20,000 texts in ten languages. Compare it with
+// ParseTableBare, which only parses the same text as JSON. Compare Translate with FindTextBare,
+// which only looks up a text in a map.
 namespace Brumbold::DataManagement {
 namespace {
 

@@ -10,8 +10,8 @@
 #include "engine/scene/transform.h"
 #include "engine/world/physics.h"
 
-// Only compare the results of one function with each other, because the times depend on the
-// machine.
+// The times depend on the machine, so only compare the variants of the same benchmark with each
+// other.
 
 namespace WorldBenchmark {
 
@@ -40,10 +40,11 @@ class BenchmarkScene {
   engine::Application application;
 };
 
-// A scene like in a match: two teams and a ball move and listen for contacts, among the fans and
-// the buildings.
+// The colliders of the fans and buildings around the match: none, on a layer that the team members
+// collide with, or on another layer.
 enum class Crowd { None, OnCollidingLayer, OnOtherLayer };
 
+// As in a match, two teams and a ball move and listen for contacts.
 void FixedStep(benchmark::State& state, Crowd crowd) {
   BenchmarkScene place;
   std::vector<Ref<engine::Transform>> players;
@@ -76,7 +77,7 @@ BENCHMARK_CAPTURE(FixedStep, PlayersAlone, Crowd::None);
 BENCHMARK_CAPTURE(FixedStep, AmongCollidersOfOtherLayers, Crowd::OnOtherLayer);
 BENCHMARK_CAPTURE(FixedStep, AmongCollidersOnTheirLayer, Crowd::OnCollidingLayer);
 
-// 200 fans of ten limbs each.
+// Animates 200 fans of ten limbs each. `member` is the limbs' property that the animation changes.
 void Fans(benchmark::State& state, const char* member) {
   BenchmarkScene place;
   const Ref<engine::AnimationClip> clip =

@@ -32,7 +32,8 @@ class ApplicationFixture : public testing::Test {
     engine::GetService<engine::Logger>().SetEnabled(false);
   }
 
-  // Ends the application before the test's own members, because its last hooks may still use them.
+  // Destroys the application before the members of the test, because its last hooks may still use
+  // them.
   void TearDown() override {
     EXPECT_EQ(TakeExceptions(), std::vector<std::string>());
     ownedApplication_.reset();

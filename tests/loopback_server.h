@@ -10,7 +10,8 @@ namespace tests {
 // A small HTTP server on this machine. It handles one request at a time, on its own thread.
 class LoopbackServer {
  public:
-  // Returns the response to a request, both as raw text. An empty one leaves the client waiting.
+  // Returns the response to a request, both as raw text. With an empty response, the client keeps
+  // waiting.
   using Handler = std::function<std::string(const std::string& request)>;
 
   explicit LoopbackServer(Handler handler);
@@ -18,7 +19,7 @@ class LoopbackServer {
   LoopbackServer(const LoopbackServer&) = delete;
   LoopbackServer& operator=(const LoopbackServer&) = delete;
 
-  // "http://127.0.0.1:" and a free port.
+  // For example "http://127.0.0.1:40123".
   const std::string& GetAddress() const { return address_; }
 
   // Builds the text of a response. Each header must end with a line break.

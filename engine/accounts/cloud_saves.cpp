@@ -39,7 +39,7 @@ SlotFile ReadSlotFile(const std::filesystem::path& path) {
   return file;
 }
 
-// Returns nothing only if the file does not exist. Other errors are thrown, because an unreadable
+// Returns std::nullopt if the file does not exist. Throws all other errors, because an unreadable
 // file may still hold a saved game, which must not be overwritten.
 std::optional<SlotFile> FindSlotFile(const std::filesystem::path& path) try {
   return ReadSlotFile(path);
@@ -115,8 +115,8 @@ void CloudSaves::Commit(const CloudSaveSlot& slot, const std::string& descriptio
       writing->problem = error.what();
     }
     writing->isDone = true;
-    // Move `answers`, so that the callbacks and what they capture are only destroyed on the main
-    // thread.
+    // Move the list of callbacks, so that the callbacks and what they capture are only destroyed on
+    // the main thread.
     queue.PostAt(place, [answers = std::move(answers)] { RunFirstCallback(*answers); });
   });
 }
@@ -176,7 +176,8 @@ void CloudSaves::QueueCallback(std::function<void(Results...)> onComplete,
   }
 }
 
-// Logs file errors; callers only learn that the step failed.
+// Runs `work` and returns whether it has succeeded. Logs file errors, because the returned status
+// does not describe them.
 template <typename Work>
 CloudSaveStatus CloudSaves::Try(CloudSaveStep step, Work&& work) const {
   if (!signedIn_) {

@@ -80,8 +80,8 @@ class CloudSaves {
   bool signedIn_ = false;
   // The latest commit; nullptr if there was none.
   std::shared_ptr<const Writing> writing_;
-  // The waiting callbacks, in the order of the calls. Shared with the platform queue, whose calls
-  // may outlive this service.
+  // The callbacks that have not run yet, in the order of the requests. Shared with the platform
+  // queue, which may run them after this service has been destroyed.
   std::shared_ptr<WaitingCallbacks> waitingCallbacks_ = std::make_shared<WaitingCallbacks>();
 };
 

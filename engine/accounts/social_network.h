@@ -47,8 +47,9 @@ class SocialNetwork {
   // Empty while nobody is logged in.
   std::string GetAccessToken() const { return loggedIn_ ? "local" : ""; }
 
-  // Some networks cover the game with a screen of their own. They call `onShown` with false when it
-  // opens and with true when it closes. This one has no such screen and never calls it.
+  // `onShown` is for networks that cover the game with a screen of their own: they call it with
+  // false when that screen opens, and with true when it closes. This stand-in has no such screen,
+  // so it never calls `onShown`.
   void Initialise(std::function<void()> onComplete, std::function<void(bool)> onShown);
 
   // Succeeds if `loginResult` has no error and is not cancelled.

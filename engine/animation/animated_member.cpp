@@ -7,8 +7,9 @@
 
 namespace engine {
 
-// Animates a member by calling its setter, so that the object reacts to the change. Without this,
-// an animation would write to the member directly, as data files do.
+// Animates a member by calling a method of its owner, such as SceneObject::SetActive. If an
+// animation wrote to the member directly, as data files do, the owner would not react to the
+// change.
 struct AnimatedMember::Setter {
   const Type* owner;
   std::string_view member;

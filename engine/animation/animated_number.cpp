@@ -25,8 +25,9 @@ void SetNumber(void* place, float number) {
   } else if constexpr (std::is_integral_v<Number>) {
     using Limits = std::numeric_limits<Number>;
     const double rounded = std::round(static_cast<double>(number));
-    // Clamp the number, because casting a double that is out of range is undefined. The largest
-    // 64-bit integers are out of range too, because they are rounded up when they become a double.
+    // Clamp the number, because casting a double that is out of range is undefined. Compare with
+    // >=, because the largest 64-bit integer is rounded up when it becomes a double, and so is out
+    // of range itself.
     target = rounded >= static_cast<double>(Limits::max())   ? Limits::max()
              : rounded <= static_cast<double>(Limits::min()) ? Limits::min()
                                                              : static_cast<Number>(rounded);

@@ -14,8 +14,8 @@ class AnimationCurve {
   struct Key {
     float time = 0;
     float value = 0;
-    // The slopes before and after the key. If one of the two tangents between two keys is infinite,
-    // the value doesn't change until the second key.
+    // The slopes before and after the key. If a key's outTangent or the next key's inTangent is
+    // infinite, the value does not change until the next key.
     float inTangent = 0;
     float outTangent = 0;
 

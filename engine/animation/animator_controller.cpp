@@ -15,7 +15,7 @@ std::size_t FindByName(const AnimatorController& controller, const std::vector<E
       return index;
     }
   }
-  throw FormatError("The animator controller \"" + controller.GetName() + "\" names \"" + name +
+  throw FormatError("The animator controller \"" + controller.GetName() + "\" refers to \"" + name +
                     "\", which it does not have.");
 }
 

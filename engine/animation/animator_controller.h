@@ -78,15 +78,15 @@ class AnimatorController final : public DataAsset {
   struct Transition {
     static void Describe(TypeBuilder<Transition>& type);
 
-    // If empty, the transition can start in any state. It restarts the state `to` only if one of
-    // its conditions is a trigger.
+    // If empty, the transition can start in any state. If the animator is already in the state
+    // `to`, it only restarts that state if one of the conditions is a trigger.
     std::string from;
     std::string to;
     // The transition can only start if all conditions are true.
     std::vector<Condition> conditions;
     // If set, the transition can only start when the clip has played this far: 0.5 is half of the
-    // clip, 1 all of it. A looping clip can only be left at the moment when it passes this point,
-    // in any round.
+    // clip, 1 all of it. If the clip loops, the transition can only start at the moment when the
+    // clip passes this point, in any repetition.
     std::optional<float> exitTime;
     // How many seconds the fade between the two poses takes.
     float duration = 0;
@@ -106,8 +106,9 @@ class AnimatorController final : public DataAsset {
     std::vector<std::vector<std::size_t>> exits;
   };
 
-  // Finds the indexes for all names, or throws FormatError if a name is unknown. Call this after
-  // creating a controller in code; for loaded ones it happens automatically.
+  // Looks up all states and parameters that are referred to by name. Throws FormatError if a name
+  // is unknown. Call this after creating a controller in code. For loaded controllers, it happens
+  // automatically.
   void Resolve();
   void OnAfterLoad() override { Resolve(); }
 

@@ -33,7 +33,8 @@ class ClipPlayer final : public Component {
     // 1 is normal speed. A negative speed plays backwards without raising events, and 0 holds the
     // pose.
     float speed = 1;
-    // How far the clip moves numbers from their current values to its own, from 0 to 1.
+    // With 1, the clip sets numbers to its own values. With less, it only moves them that fraction
+    // of the way from their current values.
     float weight = 1;
     // Whether the clip is playing, and so changes the object.
     bool enabled = false;

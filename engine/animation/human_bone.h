@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// The bones of a human figure, which are the same for all models. The scene objects of a figure
-// have these names.
+// The bones of a human figure, which are the same for all models. Each bone is a scene object with
+// the bone's name.
 enum class HumanBone {
   Hips,
   LeftUpperLeg,

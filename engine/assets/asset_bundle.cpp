@@ -57,7 +57,7 @@ void ReplaceSavedVersions(const std::filesystem::path& copy,
 AssetBundle::AssetBundle(std::string name, std::string_view contents)
     : name_(std::move(name)), assets_(ParseJson(contents)) {
   if (!assets_.is_object()) {
-    throw FormatError(name_ + ": a bundle lists its assets by name.");
+    throw FormatError(name_ + ": a bundle must be a JSON object with the assets' names as keys.");
   }
   for (const auto& [asset, value] : assets_.items()) {
     names_.emplace(std::filesystem::path(asset).replace_extension().string(), asset);
@@ -136,7 +136,7 @@ AssetBundleDownload::AssetBundleDownload(const std::string& url, const CheckSum&
                                   ? "The server answered " + std::to_string(result.statusCode) + "."
                                   : result.errorText;
         } else if (!MatchesCheckSum(result.body, checkSum)) {
-          wanted->errorText = "The bundle arrived damaged.";
+          wanted->errorText = "The downloaded bundle is damaged.";
         } else {
           wanted->Finish(url, result.body);
           // If the copy cannot be saved, the bundle is simply downloaded again next time.

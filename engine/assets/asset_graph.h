@@ -12,8 +12,8 @@
 
 namespace engine {
 
-// Reads assets and records which asset refers to which. If an asset is unloaded or fails to load,
-// those that refer to it must be read again. Get it with GetService<AssetGraph>().
+// Reads assets and records which asset refers to which. After an asset has been unloaded, all
+// assets that refer to it must be read again. Get it with GetService<AssetGraph>().
 class AssetGraph {
  public:
   // Creates an asset from its JSON. Calls `onCreated` before it reads the asset's members, because
@@ -21,7 +21,7 @@ class AssetGraph {
   // that was read because of it.
   Ref<Object> Read(const std::filesystem::path& file, const std::string& name, const Json& json,
                    FunctionRef<void(const Ref<Object>&)> onCreated);
-  // Records that the asset that is being read refers to this one.
+  // Records that the asset that is currently being read refers to `asset`.
   void RecordReference(const Ref<Object>& asset);
 
   // Call this before an asset is unloaded. All assets that refer to it, even indirectly, can no

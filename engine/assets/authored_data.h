@@ -14,7 +14,8 @@
 
 namespace engine {
 
-// The game's data files, below the authored data folder. Get it with GetService<AuthoredData>().
+// The game's data files, which are below ApplicationFacts::authoredDataFolder. Get it with
+// GetService<AuthoredData>().
 //
 // A scene is one file, data/scenes/Name.json:
 //

@@ -17,7 +17,7 @@ Ref<Object> AuthoredReader::ReadReference(const Json& json, const Type& wanted) 
     return ReadInlineAsset(json, wanted);
   }
   if (!json.is_string()) {
-    throw FormatError("A reference is a text.");
+    throw FormatError("A reference must be a string.");
   }
   const std::string_view name = json.get_ref<const std::string&>();
   const Ref<Object> found = name.starts_with('#')

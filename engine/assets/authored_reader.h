@@ -24,7 +24,7 @@ class AuthoredReader : public JsonContext {
   Ref<Object> ReadReference(const Json& json, const Type& wanted) final;
 
  protected:
-  // Finds what a "#Part" reference names in the same file; empty if there is none.
+  // Finds the object that a "#Part" reference names in the same file; empty if there is none.
   virtual Ref<Object> FindInFile(std::string_view name, const Type& wanted) = 0;
 
   void OnUnknownMember(const Type& type, const std::string& name) final;
@@ -37,8 +37,8 @@ class AuthoredReader : public JsonContext {
 [[noreturn]] void ThrowUnknownMember(JsonContext& context, const Type& type,
                                      const std::string& name);
 
-// Returns the object if it has the wanted class, otherwise its component of that class; empty if
-// there is none.
+// Returns the object itself if it has the wanted class. Otherwise returns the scene object's
+// component of that class, or what the data asset's GetAs returns. Empty if there is none.
 Ref<Object> FindAsClass(const Ref<Object>& object, const Type& wanted);
 
 // Finds an object below the root by its path, like "List/Title", even if it is inactive. Empty if

@@ -14,8 +14,8 @@
 
 namespace engine {
 
-// Creates all copies before it fills in their members, so that these can refer to any object in the
-// tree.
+// Creates the copies of the whole tree before it copies any member, so that members can refer to
+// any object in the tree.
 class ObjectCopier final : public CopyContext {
  public:
   Ref<SceneObject> Copy(const SceneObject& source) {
@@ -42,7 +42,7 @@ class ObjectCopier final : public CopyContext {
   }
 
   static void RunFirstHooks(const Ref<SceneObject>& copy, const Ref<SceneObject>& parent) {
-    // Copy the reference, because the hooks may change the original.
+    // Copy `parent`, because the hooks may change the variable that the caller passed.
     const Ref<SceneObject> above = parent;
     ComponentLife::Refresh(*copy);
     SceneObject::NotifyChildrenChanged(above);

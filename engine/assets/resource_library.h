@@ -48,18 +48,19 @@ class ResourceLibrary {
   std::shared_ptr<ResourceOperation> LoadLater(std::string_view name, const Type& type);
   void RunOperations();
 
-  // Calls `read` and returns its result. Each asset that `read` refers to is first looked up with
-  // the finder, for example in a bundle, and then among the resources. Pass nullptr instead of a
-  // finder to search only the resources. Do that while reading a resource, because resources only
-  // refer to each other.
+  // Calls `read` and returns its result. While `read` runs, the finder is asked first for each
+  // asset that is needed, so that assets of a bundle can refer to each other. Assets that the
+  // finder does not have are loaded from the resources. With nullptr instead of a finder, all
+  // assets are loaded from the resources.
   using Finder = FunctionRef<Ref<Object>(const std::string& name)>;
   Ref<Object> ReadWithFinder(const Finder* finder, FunctionRef<Ref<Object>()> read);
 
-  // The names of all resources below a folder, in order, whatever their class.
+  // Returns the sorted names of all resources below a folder, whatever their class.
   std::vector<std::string> FindNames(std::string_view folder) const;
 
-  // Destroys the shared asset; for a component, the whole template. The next Load reads it again,
-  // and also all assets that refer to it. An object that is not a resource is not destroyed.
+  // Destroys a loaded asset. For a component of a template, destroys the whole template. The asset
+  // and all assets that refer to it are read again when they are next needed. Does not destroy
+  // objects that are not resources.
   void Unload(const Ref<Object>& assetOrComponent);
   void UnloadAll();
 

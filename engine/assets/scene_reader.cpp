@@ -87,7 +87,7 @@ SceneObject& SceneReader::CreateObject(const Json& json, SceneObject* parent) {
   ReadPart(GetPlace(object), [&] {
     for (const auto& [name, value] : json.get_ref<const Json::object_t&>()) {
       if (name == "override" && !(isPlaced && value.is_object())) {
-        throw FormatError("\"override\" lists members of the parts of a \"template\".");
+        throw FormatError("\"override\" must be a JSON object, and needs a \"template\".");
       }
     }
     ReadProperties(object, json, isPlaced ? Target::Placed : Target::New);
@@ -190,8 +190,8 @@ void SceneReader::ReadProperties(SceneObject& object, const Json& json, Target t
       object.tag_ = value.get<std::string>();
     } else {
       throw FormatError("An object has no \"" + name +
-                        "\" of this kind, only name, active, layer, tag, transform, components, "
-                        "children, template, override.");
+                        "\", or its value has the wrong type. An object can have: name, active, "
+                        "layer, tag, transform, components, children, template, override.");
     }
   }
 }
@@ -210,8 +210,8 @@ void SceneReader::AddComponent(SceneObject& object, const Json& json, Target tar
   pendingComponents_.push_back({&object.AttachComponent(type), &json, scope_});
 }
 
-// The address is "Path/Component.member". Without a path it means the template's root. Without a
-// member, the value is an object with several members.
+// The address of an override is "Path/Component.member". Without a path, it means the template's
+// root. Without a member, the value is a JSON object with several members.
 void SceneReader::ReadOverride(SceneObject& placed, const std::string& address, const Json& value) {
   const std::size_t pathEnd = address.rfind('/');
   std::string className = address.substr(pathEnd + 1);

@@ -37,7 +37,8 @@ class SceneReader final : public AuthoredReader {
 
  private:
   // The objects that a reference like "#Name" can mean. Each template that is placed in the scene
-  // has its own scope, in which its root has the name from the template's file.
+  // has its own scope, in which the template's root keeps the name from its file, even if the scene
+  // renames it.
   struct Scope {
     const Scope* outer = nullptr;
     // The template's file; empty for the scope of the main file.

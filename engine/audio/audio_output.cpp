@@ -113,8 +113,8 @@ void AudioOutput::Update() {
         std::find_if(nextVoices_.begin(), nextVoices_.end(),
                      [&old](const Voice& other) { return other.playId == old.playId; });
     if (voice != nextVoices_.end()) {
-      // Keep the device's position in the clip, because it moves evenly, unlike the time of the
-      // frames.
+      // Keep the device's position in the clip, because it advances evenly, while the lengths of
+      // frames vary.
       voice->place = old.place;
       voice->loudness = old.loudness;
     } else if (old.loudness != glm::vec2(0)) {

@@ -39,8 +39,8 @@ class AudioOutput {
   void Pause();
   bool IsSilent();
 
-  // Fills the span with the next frames, each a left and a right sample. Changes of volume are
-  // smoothed to avoid clicks, and loud passages are compressed to avoid clipping.
+  // Fills the span with the next samples, left and right in turn. Changes of volume are smoothed to
+  // avoid clicks, and loud passages are compressed to avoid clipping.
   void Mix(std::span<float> stereo, int frequency);
 
   // From 0 to 1. Multiplied with the volume of each source.

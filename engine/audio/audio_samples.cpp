@@ -30,7 +30,7 @@ std::size_t ReadBytes(void* target, std::size_t size, std::size_t count, void* s
 
 void ThrowIfUnsupported(int channels, std::int64_t frequency) {
   if (channels < 1 || channels > 2 || frequency < 1000 || frequency > 400000) {
-    throw FormatError("The sound is neither mono nor stereo, or has an odd frequency.");
+    throw FormatError("The sound must be mono or stereo, at 1,000 to 400,000 Hz.");
   }
 }
 
@@ -56,7 +56,7 @@ struct WavFormat {
 
 WavFormat ReadWavFormat(std::span<const std::uint8_t> chunk) {
   if (chunk.size() < 16) {
-    throw FormatError("The WAV file tells too little about itself.");
+    throw FormatError("The format chunk of the WAV file is too short.");
   }
   WavFormat form{ReadNumber(chunk, 0, 2), static_cast<int>(ReadNumber(chunk, 2, 2)),
                  static_cast<int>(std::min(ReadNumber(chunk, 4, 4), 1000000u)),
@@ -69,7 +69,7 @@ WavFormat ReadWavFormat(std::span<const std::uint8_t> chunk) {
                            ? form.sampleBytes >= 1 && form.sampleBytes <= 4
                            : form.numbers == floatSamples && form.sampleBytes == 4;
   if (!isKnown) {
-    throw FormatError("The WAV file is packed in an unknown way.");
+    throw FormatError("The WAV file has an unsupported sample format.");
   }
   return form;
 }
@@ -96,7 +96,7 @@ AudioSamples DecodeOgg(std::span<const std::uint8_t> bytes) {
   OggVorbis_File file;
   // The callbacks for seeking are nullptr, so the library reads the file from start to end.
   if (ov_open_callbacks(&reader, &file, nullptr, 0, {ReadBytes, nullptr, nullptr, nullptr}) != 0) {
-    throw FormatError("This is no Ogg Vorbis sound.");
+    throw FormatError("This is not an Ogg Vorbis file.");
   }
   struct Closer {
     OggVorbis_File* file;
@@ -132,7 +132,7 @@ AudioSamples DecodeWav(std::span<const std::uint8_t> bytes) {
     return std::equal(word.begin(), word.end(), bytes.begin() + static_cast<std::ptrdiff_t>(place));
   };
   if (bytes.size() < 12 || !hasWord(0, "RIFF") || !hasWord(8, "WAVE")) {
-    throw FormatError("This is no WAV sound.");
+    throw FormatError("This is not a WAV file.");
   }
   std::optional<WavFormat> form;
   for (std::size_t place = 12; place + 8 <= bytes.size();) {
@@ -156,7 +156,7 @@ AudioSamples DecodeWav(std::span<const std::uint8_t> bytes) {
     }
     place = begin + length + length % 2;
   }
-  throw FormatError("The WAV file has no sound in it.");
+  throw FormatError("The WAV file contains no samples.");
 }
 
 }  // namespace engine

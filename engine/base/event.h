@@ -59,8 +59,8 @@ inline std::size_t CreateEventToken() {
 //
 // - Subscribe: The handler is never called again, because the object that it works on may be gone.
 //   Use this for most code.
-// - Add and Remove: The handler is still called this time. Use this if another handler of the same
-//   event removes it, but it still needs this call. For example, a popup that closes removes the
+// - Add and Remove: The handler is still called this time. Use this if the handler must run even
+//   when another handler of the same event removes it. For example, a popup that closes removes the
 //   handlers of its buttons while the click is still being processed.
 //
 // In both cases, a handler is skipped if its owner has been destroyed.

@@ -53,7 +53,7 @@ class Logger {
   void Log(LogType type, std::string_view tag, std::string_view message,
            const Ref<Object>& context = nullptr);
 
-  // Reports an exception that ended a callback or a routine. Never throws: an exception from the
+  // Logs an exception that ended a callback or a coroutine. Never throws: an exception from the
   // handler or a listener is written to the standard error stream.
   void LogException(std::exception_ptr exception, const Ref<Object>& context = nullptr) noexcept;
 

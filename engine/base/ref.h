@@ -90,8 +90,8 @@ class Ref {
 
   Target* target_ = nullptr;
   ObjectPlace* place_ = GetEmptyPlace();
-  // The number of the target. For an empty reference, it is 1, which never equals the 0 in the
-  // shared empty place, so that the reference counts as destroyed.
+  // The number of the target. An empty reference has 1 here, but the numbers in its ObjectPlace are
+  // always 0, so its target counts as destroyed.
   std::uint32_t number_ = 1;
 
   // All empty references share one place, whatever their class, so that they compare equal.

@@ -69,7 +69,8 @@ void ThreadPool::RunNextJob(std::unique_lock<std::mutex>& lock) {
     platformQueue_.Post(
         [exception = std::current_exception()] { GetService<Logger>().LogException(exception); });
   }
-  // Destroy the job and everything that it captured before it counts as done.
+  // Destroy the job before it counts as done, so that nothing that it has captured is used after
+  // WaitUntilIdle has returned.
   job = nullptr;
   lock.lock();
   if (--running_ == 0 && jobs_.empty()) {

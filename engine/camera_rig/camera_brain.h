@@ -8,10 +8,12 @@
 
 namespace engine {
 
-// Makes the camera on the same object show what the live virtual camera sees. That is the enabled
-// virtual camera with the highest priority. Runs after the OnLateFrame hooks of other components.
-// Uses real time, so the view can move while the game is paused. The type of projection and some
-// other settings are not taken from the virtual camera.
+// Makes the camera on the same object show what the live virtual camera sees, which is the enabled
+// one with the highest priority. The position, the rotation, the field of view, the orthographic
+// size and the clip planes come from the virtual camera. All other settings are the camera's own.
+//
+// Runs after the OnLateFrame hooks of other components. Uses real time, so the view can move while
+// the game is paused.
 class CameraBrain final : public Component {
  public:
   static void Describe(TypeBuilder<CameraBrain>& type);

@@ -5,7 +5,7 @@
 namespace engine {
 
 // A position, rotation and lens for the main camera. The main camera's CameraBrain shows the live
-// virtual camera, and updates only that one:
+// virtual camera (see FindLive), and updates only that one:
 //
 // - a Transposer on the same object makes it follow its target,
 // - a look-at target makes it turn towards that target,
@@ -29,12 +29,13 @@ class VirtualCamera final : public Component {
   void OnDisabled() override;
 
   Ref<Transform> follow;
-  // The camera turns towards this target. If a Transposer follows the same target, the camera moves
-  // with it but does not turn.
+  // The camera turns towards this target. If a Transposer follows the same target, the camera looks
+  // at the target's damped position, so that it does not swing around while it catches up.
   Ref<Transform> lookAt;
   int priority = 10;
 
-  // As in CameraSettings.
+  // The main camera gets these settings while this virtual camera is live. CameraSettings explains
+  // them.
   float fieldOfView = 60;
   float orthographicSize = 5;
   float nearClipPlane = 0.3f;

@@ -51,7 +51,7 @@ bool PictureChanges::Detect(const glm::ivec2& screenSize) {
       std::ranges::any_of(cameras, [&canvases](const Ref<Camera>& camera) {
         return ShowsWorldOrTexture(*camera, canvases);
       })) {
-    // Make the next picture count as different, too: no real screen has the size 0.
+    // Remember a size that no screen has, so that the following picture counts as different, too.
     next_.screenSize = glm::ivec2(0);
     return true;
   }

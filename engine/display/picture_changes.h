@@ -56,7 +56,7 @@ class PictureChanges {
 
   void Collect(const Canvas& canvas);
 
-  // Both are kept between frames to avoid allocations.
+  // Only a member so that its memory can be reused.
   Look next_;
   Look last_;
 };

@@ -56,7 +56,7 @@ class SoundDevice::Connection {
   // sound server has received the whole fade-out.
   bool isSilent_ = false;
 
-  // Only the thread changes these. The device is 0 if there is none.
+  // Only the connection's thread changes these members. `device_` is 0 if there is no device.
   SDL_AudioDeviceID device_ = 0;
   int frequency_ = 0;
   // Whether the system listed any device. The default device can work without being listed.

@@ -113,8 +113,8 @@ Window::Window(WindowKind kind, const ApplicationFacts& application, const glm::
   const bool shown = kind == WindowKind::Shown;
   NameForDesktop(application);
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
-  // Don't let SDL send SDL_QUIT when the player closes the window. It then only means that the
-  // display has gone away.
+  // Don't let SDL send SDL_QUIT when the player closes the window, so that SDL_QUIT only ever means
+  // that the display has gone away.
   SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
   // Let a click that brings the window to the front also count as a click in the game.
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
@@ -126,8 +126,8 @@ Window::Window(WindowKind kind, const ApplicationFacts& application, const glm::
   // Keep the desktop's compositor on. The game runs beside other windows for hours, and they need
   // it for their shadows and transparency.
   SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
-  // Otherwise sdl2-compat (SDL 3 behind the interface of SDL 2) measures a window in pixels, but
-  // limits it to the display's size in points.
+  // Make sdl2-compat (SDL 3 behind the interface of SDL 2) measure windows in points. It would
+  // otherwise measure them in pixels, but still limit them to the display's size in points.
   SDL_SetHintWithPriority("SDL_VIDEO_WAYLAND_SCALE_TO_DISPLAY", "0", SDL_HINT_OVERRIDE);
   if (!shown) {
     SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
@@ -157,7 +157,7 @@ Window::Window(WindowKind kind, const ApplicationFacts& application, const glm::
   isRefused = false;
   const ErrorHandler handler = SetErrorHandler([](void*, void*) {
     isRefused = true;
-    return SDL_SetError("The display refuses it.");
+    return SDL_SetError("The display has rejected the window.");
   });
   window_ = SDL_CreateWindow(application.productName.c_str(), SDL_WINDOWPOS_CENTERED,
                              SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);

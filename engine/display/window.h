@@ -24,8 +24,8 @@ enum class WindowKind {
 // display, and a NotSupportedError if the graphics driver is too old for the game.
 class Window {
  public:
-  // The desktop identifies the window by the application's name. wantedSize is in pixels. A visible
-  // window that is too large for the display is made smaller.
+  // The desktop identifies the window by the application's name. wantedSize is in points (see
+  // GetSizeInPoints). A visible window that is too large for the display is made smaller.
   Window(WindowKind kind, const ApplicationFacts& application, const glm::ivec2& wantedSize);
   ~Window();
   Window(const Window&) = delete;

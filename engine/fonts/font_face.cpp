@@ -28,7 +28,7 @@ std::shared_ptr<FT_LibraryRec_> GetFontLibrary() {
   if (library == nullptr) {
     FT_Library created = nullptr;
     if (FT_Init_FreeType(&created) != 0) {
-      throw InvalidOperationError("The font library does not start.");
+      throw InvalidOperationError("FreeType cannot be initialised.");
     }
     library.reset(created, FT_Done_FreeType);
     shared = library;
@@ -45,7 +45,7 @@ struct FontFace::Handles {
   }
 
   std::shared_ptr<FT_LibraryRec_> library = GetFontLibrary();
-  // The content of the font file. Both libraries use it as long as the face exists.
+  // The content of the font file. FreeType and HarfBuzz read from it as long as the face exists.
   std::string bytes;
   FT_Face face = nullptr;
   hb_font_t* shaper = nullptr;
@@ -58,7 +58,7 @@ FontFace::FontFace(std::string name, std::string bytes)
   if (FT_New_Memory_Face(&*handles_->library, reinterpret_cast<const FT_Byte*>(held.data()),
                          static_cast<FT_Long>(held.size()), 0, &handles_->face) != 0 ||
       !FT_IS_SCALABLE(handles_->face)) {
-    throw FormatError("\"" + name_ + "\" is no font with outlines.");
+    throw FormatError("\"" + name_ + "\" is not a font with outlines.");
   }
   const FT_Face face = handles_->face;
   FT_Set_Pixel_Sizes(face, 0, pictureSize * oversampling);

@@ -9,16 +9,17 @@ namespace {
 
 constexpr float farAway = 1e10f;
 
-// Finds the nearest seed for each point of a line, with the distance transform of Felzenszwalb and
-// Huttenlocher. The seeds are the pixels to which distances are measured. They may lie beside the
-// line, so their squared distances are parabolas along it; the lowest parabola at a point belongs
-// to the nearest seed.
+// Finds the nearest seed for each pixel of a row or column. Seeds are the pixels to which distances
+// are measured. This is the distance transform of Felzenszwalb and Huttenlocher: along the line,
+// the squared distance to a seed is a parabola, and the lowest parabola at a pixel belongs to the
+// nearest seed.
 class LineSweep {
  public:
   explicit LineSweep(std::size_t length)
       : heights_(length), parabolas_(length), borders_(length + 1), nearest_(length) {}
 
-  // The squared distance from each point to its own seed. Fill this in before Run.
+  // For each pixel, the squared distance to the nearest seed at a right angle to the line; 0 if the
+  // pixel is a seed itself. Fill this in before Run.
   std::vector<float>& GetHeights() { return heights_; }
 
   const std::vector<std::size_t>& Run(std::size_t length) {
@@ -65,15 +66,15 @@ float GetShare(std::uint8_t pixel) {
 }
 
 // Measures the distance to the shape's edge for all pixels with the value `own`, which is 0 (empty)
-// or 255 (full). The edge runs through the nearest pixel with another value; its coverage tells
-// where exactly.
+// or 255 (full). The edge runs through the nearest pixel with another value. That pixel's coverage
+// tells where exactly.
 void MeasureFrom(const Coverage& shape, std::uint8_t own, std::vector<float>& distances) {
   const auto width = static_cast<std::size_t>(shape.width);
   const auto height = static_cast<std::size_t>(shape.height);
   LineSweep sweep(std::max(width, height));
   std::vector<float>& heights = sweep.GetHeights();
 
-  // The nearest seed in the same column, and its squared distance.
+  // For each pixel, the row of the nearest seed in the same column, and its squared distance.
   std::vector<std::size_t> seedRows(width * height);
   std::vector<float> columnDistances(width * height);
   for (std::size_t column = 0; column < width; ++column) {

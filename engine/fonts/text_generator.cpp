@@ -7,7 +7,7 @@ bool TextGenerator::Populate(std::string_view text, const TextGenerationSettings
   if (settings.fontSize <= 0) {
     return false;
   }
-  // TextStyles starts with the same values as FontStyle.
+  // This cast works because both types have the same values for normal, bold and italic.
   const auto styles = static_cast<TextStyles>(settings.fontStyle);
   layout_.SetText(text, {settings.font, styles, settings.markup, nullptr});
 

@@ -37,6 +37,7 @@ void AddPicture(UiMesh& mesh, const GlyphAtlas::Entry& picture, const glm::vec2&
   }
   const std::size_t first = mesh.vertices.size();
   // Use pixels instead of UVs here, because the texture may still grow while the text is built.
+  // AddTo converts them at the end.
   mesh.AddQuad(origin + picture.min * size, origin + picture.max * size, colour, picture.pixelMin,
                picture.pixelMax);
   if (slant != 0) {

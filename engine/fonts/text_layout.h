@@ -52,7 +52,8 @@ struct TextPaint {
 };
 
 struct TextLine {
-  // The indexes of the line's first cluster and of the first one after it, in the shaped text.
+  // The line's clusters, as indexes into the ShapedText: from `first` (included) to `end`
+  // (excluded).
   std::size_t first = 0;
   std::size_t end = 0;
   // The width of the line without the white space at its end. That white space starts at the

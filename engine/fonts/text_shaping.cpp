@@ -22,7 +22,8 @@ namespace engine {
 
 namespace {
 
-// Objects of the text libraries, which are kept because they are expensive to create. A service.
+// Objects of HarfBuzz and ICU. A service keeps them for all texts, because they are expensive to
+// create.
 class ShapingTools {
  public:
   ShapingTools() : buffer_(hb_buffer_create()), directions_(ubidi_open()) {}
@@ -43,7 +44,7 @@ class ShapingTools {
       lineBreaks_ = ubrk_open(UBRK_LINE, culture.GetName().c_str(), nullptr, 0, &error);
       if (U_FAILURE(error)) {
         lineBreaks_ = nullptr;
-        throw InvalidOperationError("There are no rules for line breaks.");
+        throw InvalidOperationError("ICU cannot load its rules for line breaks.");
       }
       culture_ = &culture;
     }
@@ -121,7 +122,7 @@ class TextShaper {
     const UBiDiLevel* const levels =
         U_SUCCESS(error) ? ubidi_getLevels(tools_.GetDirections(), &error) : nullptr;
     if (levels == nullptr) {
-      throw InvalidOperationError("The directions of a text cannot be found.");
+      throw InvalidOperationError("ICU cannot find the directions of the text.");
     }
     levels_ = {levels, marked_.text.size()};
   }

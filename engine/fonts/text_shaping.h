@@ -67,7 +67,7 @@ struct ShapedText {
 
 ShapedText ShapeText(std::string_view text, const TextFormat& format);
 
-// Counts the characters of a text without markup, in the same way as the clusters do.
+// Counts characters in the same way as ShapedText::characterCount, but does not interpret markup.
 int CountCharacters(std::string_view text);
 
 }  // namespace engine

@@ -16,7 +16,7 @@ class TextSprites final : public DataAsset {
   // Returns the resource "fonts/sprites"; empty if it does not exist.
   static Ref<TextSprites> GetDefault();
 
-  // Empty for a number that the sheet does not have.
+  // Empty if there is no sprite with this number.
   Ref<Sprite> Find(int index) const;
 
   std::vector<Ref<Sprite>> sprites;

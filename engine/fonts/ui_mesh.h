@@ -22,7 +22,8 @@ class UiMesh {
   void Clear();
   void AddVertex(const glm::vec3& position, const ByteColour& colour, const glm::vec2& uv);
   void AddTriangle(std::uint32_t first, std::uint32_t second, std::uint32_t third);
-  // Vertices in the order (min, min), (min, max), (max, max), (max, min) and two triangles.
+  // Adds a rectangle: four vertices in the order (min, min), (min, max), (max, max), (max, min),
+  // and two triangles.
   void AddQuad(const glm::vec2& min, const glm::vec2& max, const ByteColour& colour,
                const glm::vec2& uvMin, const glm::vec2& uvMax);
 

@@ -74,8 +74,8 @@ HueSaturationValue ToHueSaturationValue(const Colour& colour) {
 }
 
 Colour FromHueSaturationValue(const HueSaturationValue& colour) {
-  // Around the colour circle, each channel is at its maximum for a third, at its minimum for a
-  // third, and changes evenly in between.
+  // Around the colour circle, each channel is at its maximum for a third of the way, at its minimum
+  // for another third, and changes evenly in between.
   const auto channel = [&colour](float offset) {
     const float sixths = Repeat(offset + colour.hue * 6, 6);
     const float distance = Clamp01(std::min(sixths, 4 - sixths));

@@ -24,7 +24,7 @@ glm::vec2 SmoothDamp(const glm::vec2& current, const glm::vec2& target, glm::vec
   const glm::vec2 offset = current - target;
   const glm::vec2 drift = (velocity + offset * frequency) * deltaTime;
   const glm::vec2 result = target + (offset + drift) * decay;
-  // A high velocity could carry the value past the target; it stops there instead.
+  // Stop at the target if a high velocity would carry the value past it.
   if (glm::dot(-offset, result - target) > 0) {
     velocity = glm::vec2(0);
     return target;

@@ -27,8 +27,8 @@ inline glm::vec3 Lerp(const glm::vec3& from, const glm::vec3& to, float fraction
   return LerpUnclamped(from, to, Clamp01(fraction));
 }
 
-// Interpolates along a cubic curve. Each slope is the change of the value at that end while the
-// fraction grows by 1. The fraction is not clamped.
+// Interpolates along a cubic curve. The slopes are the rates of change at both ends, per unit of
+// the fraction. The fraction is not clamped.
 template <typename Value>
 Value Hermite(const Value& from, const Value& fromSlope, const Value& to, const Value& toSlope,
               float fraction) {

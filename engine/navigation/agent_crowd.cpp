@@ -16,10 +16,12 @@ namespace engine {
 
 namespace {
 
-// How far ahead an agent looks for others, in metres and seconds.
+// An agent only avoids others that are closer than this distance, and that it would meet within
+// this time.
 constexpr float lookAheadDistance = 3;
 constexpr float lookAheadSeconds = 1.5f;
-// Agents go straight for the last bit before a corner, otherwise they could circle around it.
+// Closer to a corner than this, an agent walks straight to it. If it still avoided others there, it
+// could circle around the corner.
 constexpr float straightBeforeCorner = 0.75f;
 
 // Returns the direction turned to the right by 90 degrees, as seen from above.
@@ -87,7 +89,8 @@ float AgentCrowd::FindSidewaysSpeed(std::size_t index, const glm::vec2& velocity
                                     const glm::vec2& corner) const {
   const Walker& walker = walkers_[index];
   const glm::vec2 right = TurnRight(velocity);
-  // The agent may have to avoid some agents on the left and others on the right.
+  // The sideways speeds that are needed to avoid all others. Both can be needed at once: some
+  // agents are best passed on the right, others on the left.
   float toRight = 0;
   float toLeft = 0;
   const auto consider = [&](const Walker& other) {
@@ -121,7 +124,7 @@ float AgentCrowd::FindSidewaysSpeed(std::size_t index, const glm::vec2& velocity
     const float side = glm::dot(passing, right);
     constexpr float middle = 0.01f;
     // If two agents meet head-on, both keep to the right. If they walk in the same direction, only
-    // one does.
+    // one does, because otherwise they would stay in each other's way.
     const bool passesRight = std::abs(side) > middle                  ? side < 0
                              : glm::dot(velocity, other.velocity) > 0 ? walker.order > other.order
                                                                       : true;

@@ -22,13 +22,13 @@ class AgentCrowd {
   void Add(NavigationAgent& agent);
   void Remove(NavigationAgent& agent);
 
-  // A path that searches can write to without allocating memory. If a search succeeds, the agent
-  // swaps this path with its own.
+  // The path that all agents' searches write to, so that they don't allocate memory. After a
+  // successful search, the agent swaps it with its own path.
   NavigationPath& GetSparePath() { return sparePath_; }
 
  private:
-  // An agent at the start of the frame. All agents see this state of each other, so the order in
-  // which they move does not matter.
+  // An agent's state before any agent moves in this frame. Agents only look at this state of each
+  // other, so the order in which they move does not matter.
   struct Walker {
     NavigationAgent* agent;
     glm::vec2 position;
@@ -48,7 +48,8 @@ class AgentCrowd {
                           const glm::vec2& corner) const;
   void Move(std::size_t index, float seconds);
 
-  // Sorted by x. Agents remove themselves in OnDisabled, so the pointers stay valid.
+  // Sorted by x, to find nearby agents quickly. The pointers to the agents stay valid, because
+  // agents remove themselves in OnDisabled.
   std::vector<Walker> walkers_;
   float largestRadius_ = 0;
   int agentsSoFar_ = 0;

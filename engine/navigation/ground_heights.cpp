@@ -34,7 +34,8 @@ glm::vec3 GroundHeights::SnapToSurface(const glm::vec3& position) const {
   if (level_) {
     return {position.x, *level_, position.z};
   }
-  // Take the highest surface that is within reach of a step.
+  // If several surfaces lie above each other, take the highest one that is close to the given
+  // height.
   std::optional<float> height;
   for (const Plane& plane : planes_) {
     const glm::vec2 inside =

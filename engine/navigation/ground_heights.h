@@ -20,10 +20,10 @@ class GroundHeights {
  private:
   struct Plane {
     glm::vec3 centre;
-    // Converts a position on the surface, relative to its centre, to a range from -1 to 1 on each
-    // axis. The edges are at -1 and 1.
+    // Converts x and z, relative to the centre, to coordinates along the surface's two axes. The
+    // edges of the surface are at -1 and 1.
     glm::mat2 toSurface;
-    // How much higher the surface is at its edge than at its centre, along each of its two axes.
+    // How much higher the surface is at its edge than at its centre, for each of its two axes.
     glm::vec2 rise;
   };
 

@@ -17,8 +17,8 @@ namespace {
 static_assert(std::is_same_v<dtPolyRef, unsigned int>);
 
 constexpr int maxTileCount = 4 * GroundMesh::reach * GroundMesh::reach;
-// A polygon's reference contains its tile, its number and a version. With these limits, enough bits
-// remain for the version, so that outdated references are detected.
+// This limit can't be raised. A polygon's 32-bit reference needs 12 bits for the tile, 10 for the
+// polygon's number in the tile, and 10 for a version, which reveals outdated references.
 constexpr int maxPolygonsPerTile = 1024;
 constexpr int maxNodeCount = 4096;
 
@@ -64,8 +64,7 @@ void GroundMesh::SetTile(const glm::ivec2& tile, const GroundTileData& data) {
 std::optional<GroundMesh::Place> GroundMesh::FindNearest(const glm::vec3& position, float radius,
                                                          AreaMask areas) const {
   const dtQueryFilter filter = MakeFilter(areas);
-  // Start with a small box, because there is nearly always ground close by, and this search is
-  // cheap.
+  // Search a small box first. That is fast, and there is nearly always ground close by.
   for (float reached = 1;; reached *= 8) {
     reached = std::min(reached, radius);
     const glm::vec3 extents(reached);
@@ -89,7 +88,8 @@ bool GroundMesh::CanWalkStraight(const Place& from, const Place& to, AreaMask ar
   const dtStatus status =
       query_->raycast(from.polygon, &from.position.x, &to.position.x, &filter, &reached,
                       normal.data(), polygons.data(), &count, static_cast<int>(polygons.size()));
-  // The ray ignores heights, so it may have reached a polygon above or below the destination.
+  // Also compare the polygons. The ray ignores heights, so it may have ended above or below the
+  // destination.
   return dtStatusSucceed(status) && reached == FLT_MAX && count > 0 &&
          polygons[count - 1] == to.polygon;
 }
@@ -122,8 +122,8 @@ NavigationPath::Status GroundMesh::FindPath(const Place& from, const Place& to, 
 int GroundMesh::FindPolygons(const Place& from, const Place& to, AreaMask areas) {
   const dtQueryFilter filter = MakeFilter(areas);
   int count = 0;
-  // Allow straight lines across polygons. The simple search goes through the middles of their
-  // edges, and so takes detours over open ground.
+  // Search for straight lines across polygons. The library's default search only connects the
+  // midpoints of their edges, which leads to detours over open ground.
   query_->initSlicedFindPath(from.polygon, to.polygon, &from.position.x, &to.position.x, &filter,
                              DT_FINDPATH_ANY_ANGLE);
   query_->updateSlicedFindPath(std::numeric_limits<int>::max(), nullptr);

@@ -16,8 +16,8 @@ class dtNavMeshQuery;
 
 namespace engine {
 
-// The walkable polygons of all tiles, and searches in them. Heights are only approximate. The
-// searches do not allocate memory.
+// The navigation mesh: the walkable polygons of all tiles. Finds paths on them. Its heights are
+// only approximate; GroundHeights has the exact ones.
 class GroundMesh {
  public:
   // Tiles have coordinates from -reach to reach - 1.
@@ -36,7 +36,7 @@ class GroundMesh {
   void SetTile(const glm::ivec2& tile, const GroundTileData& data);
 
   std::optional<Place> FindNearest(const glm::vec3& position, float radius, AreaMask areas) const;
-  // Replaces the corners; the first one is the start.
+  // Replaces `corners` with the corners of the path, including its start and its end.
   NavigationPath::Status FindPath(const Place& from, const Place& to, AreaMask areas,
                                   std::vector<glm::vec3>& corners);
   // Moves towards the point, and slides along edges that are in the way.
@@ -50,11 +50,11 @@ class GroundMesh {
   static constexpr int maxPathSize = 1024;
 
   bool CanWalkStraight(const Place& from, const Place& to, AreaMask areas) const;
-  // Fills `polygons_` with a path to the destination, or to another place if it cannot be reached.
-  // Returns the number of polygons.
+  // Fills `polygons_` with the path to the destination, or with a part of the way if the
+  // destination cannot be reached. Returns the number of polygons.
   int FindPolygons(const Place& from, const Place& to, AreaMask areas);
-  // Call this after a search that did not find a way to its destination. Of all places that the
-  // search has reached, returns the one nearest to the position.
+  // Returns the place nearest to the position, on all polygons that the last search has visited.
+  // Call this after a search that did not reach its destination.
   Place FindNearestReached(const glm::vec3& position) const;
 
   std::unique_ptr<dtNavMesh, Deleter> mesh_;

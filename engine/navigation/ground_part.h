@@ -17,11 +17,12 @@ struct GroundBox {
   // The ground type of a surface; see AreaMask.
   int area;
   glm::mat4 localToWorld;
-  // Both are in the space of the object. A surface is flat: its size along y is 0.
+  // The centre and the size are in the object's local space. A surface is flat: its size along y is
+  // 0.
   glm::vec3 centre;
   glm::vec3 size;
 
-  // The lowest bit of the index selects the low or high x, the next one y, and the third one z.
+  // Bit 0 of a corner's index selects the low or high x, bit 1 the y, and bit 2 the z.
   std::array<glm::vec3, 8> GetCorners() const;
   Bounds GetBounds() const;
 

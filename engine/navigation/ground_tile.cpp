@@ -84,7 +84,8 @@ void AddObstacle(rcContext& context, const GroundBox& box, rcCompactHeightfield&
     return;
   }
   const Bounds bounds = box.GetBounds();
-  // A box that hangs too low to walk under is in the way too. Agents can stand on top of the box.
+  // Also block the ground just below the box, because agents can't walk under a low box. Leave the
+  // top of the box free, because agents can stand on it.
   rcMarkConvexPolyArea(&context, &outline[0].x, static_cast<int>(outline.size()),
                        bounds.Min().y - bodyHeight, bounds.Max().y - 2 * cellHeight, RC_NULL_AREA,
                        field);

@@ -14,7 +14,7 @@ inline constexpr float groundTileSize = 16;
 inline constexpr float groundMargin = 0.5f;
 // The highest step that agents can climb.
 inline constexpr float groundClimb = 0.4f;
-// Boxes up to this distance from a tile affect it.
+// Surfaces and obstacles within this distance of a tile affect that tile.
 inline constexpr float groundTileReach = 2;
 
 // The walkable polygons of one tile. A dtNavMesh can take ownership of the bytes, with the flag

@@ -16,8 +16,8 @@ namespace engine {
 
 namespace {
 
-// The ground ends a little before each wall, but agents may go this far beyond the edge of the
-// ground.
+// How far agents may walk beyond the edge of the ground. The ground ends a little before each wall,
+// and agents must be able to walk right up to the wall.
 constexpr float maxDistanceBeyondEdge = 0.75f;
 constexpr float maxWarpDistance = 100;
 
@@ -128,7 +128,8 @@ bool NavigationAgent::FindPathTo(const glm::vec3& destination) {
       missing <= maxDistanceBeyondEdge) {
     end = ground.SnapToSurface({destination.x, end.y, destination.z});
   }
-  // An agent that is far from the ground must first walk to the start of the path.
+  // The first corner is the start of the path. Only an agent that is far from the ground has to
+  // walk there first; the others skip it.
   nextCorner_ = corners.size() > 1 &&
                         GetHorizontalDistance(corners.front(), position_) <= maxDistanceBeyondEdge
                     ? 1

@@ -12,20 +12,22 @@
 
 namespace engine {
 
-// Makes its object walk over the ground, around obstacles and other agents. A standing agent never
-// moves or turns its object, so other code may do that, and the agent continues from there. All
-// agents walk at the same point of the frame, after the frame callbacks and the routines. Lengths
-// are in world units, whatever the object's scale.
+// Makes its object walk over the ground, around obstacles and other agents. While an agent stands
+// still, other code may move and turn its object. The agent then continues from the new position.
+//
+// All agents walk at the same point of the frame, after the frame callbacks and the routines.
+// Lengths are in world units, whatever the object's scale.
 class NavigationAgent final : public Component {
  public:
   static void Describe(TypeBuilder<NavigationAgent>& type);
 
-  // Finds the path at once. If the destination is off the ground, the agent walks to the nearest
-  // point on it, or right up to the destination if it is just beyond the edge. Returns false and
-  // changes nothing if the agent is disabled or there is no ground nearby.
+  // Finds a path at once and follows it from now on. If the destination is off the ground, the
+  // agent walks to the nearest point of the ground. If the destination is just beyond the edge of
+  // the ground, the agent walks right up to it. Returns false and changes nothing if the agent is
+  // disabled or there is no ground nearby.
   bool SetDestination(const glm::vec3& destination);
-  // The last destination, even after the arrival. If there is none, or after Warp or ResetPath, the
-  // agent's own position.
+  // Returns the last destination, even after the agent has arrived there. Without a destination,
+  // for example after Warp or ResetPath, returns the agent's own position.
   glm::vec3 GetDestination() const;
   // Ends the path; the agent stops at once.
   void ResetPath();
@@ -50,12 +52,12 @@ class NavigationAgent final : public Component {
   void OnEnabled() override;
   void OnDisabled() override;
 
-  // Metres and degrees per second.
+  // In metres per second, metres per second squared and degrees per second.
   float speed = 3.5f;
   float acceleration = 8;
   float angularSpeed = 720;
-  // How close to the end of its path the agent must come. The agent only stops at half this
-  // distance, so that code that waits until it is within this distance never waits forever.
+  // Other code may wait until the agent is this close to the end of its path. The agent itself
+  // walks on to half this distance, so that such code never waits forever.
   float stoppingDistance = 0;
   float radius = 0.5f;
   float height = 2;
@@ -94,7 +96,8 @@ class NavigationAgent final : public Component {
   glm::vec3 destination_{0};
 
   glm::vec3 velocity_{0};
-  // Where the agent last moved its object. If the object is elsewhere, other code has moved it.
+  // The position to which the agent last moved its object. If the object is elsewhere, other code
+  // has moved it.
   glm::vec3 position_{0};
   // How fast the agent moves to the right to avoid others, in metres per second.
   float sidewaysSpeed_ = 0;

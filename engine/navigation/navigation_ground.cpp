@@ -12,7 +12,7 @@ namespace engine {
 
 namespace {
 
-// Positions that are further away from the ground are ignored.
+// Paths can't start or end further away from the ground than this.
 constexpr float maxGroundDistance = 100;
 
 glm::ivec2 FindTile(const glm::vec3& position) {

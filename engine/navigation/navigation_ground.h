@@ -15,9 +15,10 @@
 namespace engine {
 
 // The walkable ground: the NavigationSurfaces of all scenes minus their NavigationObstacles, up to
-// 512 m from the world's origin. Added and removed parts take effect at once, moved and resized
-// ones the next time that agents walk. Get it with GetService<NavigationGround>(), only on the main
-// thread.
+// 512 m from the world's origin. Adding or removing a surface or an obstacle takes effect at once.
+// Moving or resizing one takes effect the next time that agents walk.
+//
+// Get it with GetService<NavigationGround>(), only on the main thread.
 class NavigationGround {
  public:
   NavigationGround();
@@ -50,7 +51,7 @@ class NavigationGround {
 
   struct Entry {
     GroundPart* part;
-    // The box that the ground was built with; empty until the next update.
+    // The part's box when the ground was last built. Empty if the part has been added since then.
     std::optional<GroundBox> box;
     Bounds bounds;
   };

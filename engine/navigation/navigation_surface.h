@@ -8,7 +8,8 @@ namespace engine {
 
 // A flat, rectangular piece of walkable ground, in the x-z plane of its object and centred on it.
 // Tilt it to make a ramp. Surfaces that touch or overlap at the same height are connected. Where
-// ground types overlap, the higher number wins. Agents stay half a metre away from the outer edges.
+// surfaces of two ground types overlap, the type with the higher number counts. Agents stay half a
+// metre away from the outer edges.
 class NavigationSurface final : public GroundPart {
  public:
   static void Describe(TypeBuilder<NavigationSurface>& type);
@@ -16,7 +17,7 @@ class NavigationSurface final : public GroundPart {
   GroundBox GetBox() const override;
 
   glm::vec2 size{10};
-  // See AreaMask.
+  // The ground type, from 0 to 15. See AreaMask.
   int area = 0;
 };
 

@@ -16,7 +16,8 @@ namespace {
 // The number of straight pieces for measuring the length of the curve between two waypoints.
 constexpr int stepsPerSegment = 32;
 
-// A tangent leads to a control point of a Bézier curve, so it is a third of the slope.
+// A waypoint's tangent leads to a control point of a Bézier curve. The slope of such a curve at the
+// waypoint is three times as long.
 constexpr float tangentToSlope = 3;
 
 }  // namespace

@@ -27,8 +27,8 @@ class SplinePath final : public Component {
     static void Describe(TypeBuilder<Waypoint>& type);
 
     glm::vec3 position{0};
-    // The direction of the path at this waypoint. A longer tangent makes a wider bend; a third of
-    // the distance to the next waypoint gives an even speed.
+    // The direction of the path at this waypoint. A longer tangent makes a wider bend. The usual
+    // length is a third of the distance to the next waypoint.
     glm::vec3 tangent{0};
 
     bool operator==(const Waypoint&) const = default;

@@ -17,13 +17,13 @@ namespace engine {
 namespace {
 
 constexpr unsigned maxSide = 8192;
-// A JPEG picture usually has one scan or about ten. Each of them covers the whole picture, so a
-// small file with thousands of scans would keep the decoder busy for hours.
+// A JPEG picture has one scan, or about ten if it is progressive. Each scan covers the whole
+// picture, so a small file with thousands of scans would keep the decoder busy for hours.
 constexpr int maxScans = 100;
 
 DecodedPicture CreatePicture(unsigned width, unsigned height, PicturePart part) {
   if (width == 0 || height == 0 || width > maxSide || height > maxSide) {
-    throw FormatError("The picture has no size that can be drawn.");
+    throw FormatError("The picture is empty or too large.");
   }
   DecodedPicture picture{static_cast<int>(width), static_cast<int>(height), {}};
   if (part == PicturePart::Whole) {

@@ -77,7 +77,7 @@ std::vector<std::uint8_t> EncodeJpeg(const PixelImage& image) {
       image.height > JPEG_MAX_DIMENSION ||
       image.pixels.size() != std::size_t{channels} * static_cast<std::size_t>(image.width) *
                                  static_cast<std::size_t>(image.height)) {
-    throw ArgumentError("The image has no size that JPEG can hold, or not the pixels for it");
+    throw ArgumentError("The image is empty or too large, or its number of pixels is wrong");
   }
   const auto writer = std::make_unique<JpegWriter>();
   if (!writer->Write(image)) {

@@ -10,8 +10,8 @@
 
 namespace engine {
 
-// Receives a new texture, or null if the picture couldn't be read. The receiver must destroy the
-// texture.
+// Receives a new texture, or null if the picture couldn't be read. The receiver owns the texture
+// and must destroy it.
 using TextureCallback = std::function<void(const Ref<Texture>& texture)>;
 
 // These decode a PNG or JPEG file on a worker thread, then call onLoaded on the main thread, in a

@@ -23,7 +23,7 @@ class Clock {
 
   virtual DateTime GetUtcNow() const;
 
-  // Local time minus UTC at that moment.
+  // Returns local time minus UTC at the given moment.
   virtual TimeSpan GetLocalOffset(DateTime utc) const;
 
   DateTime GetLocalNow() const { return ToLocal(GetUtcNow()); }

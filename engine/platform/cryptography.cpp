@@ -161,7 +161,7 @@ Bytes DecryptAesCbc(ByteSpan key, ByteSpan initialisationVector, ByteSpan encryp
   const Context context = StartCbc(key, initialisationVector, Direction::Decrypt);
   Bytes message;
   if (!TransformBytes(context.get(), encrypted, message)) {
-    throw FormatError("The message does not decrypt with the key");
+    throw FormatError("The message cannot be decrypted with this key");
   }
   return message;
 }

@@ -83,7 +83,7 @@ class DeviceFacts {
 
   // The application's identifier.
   const std::string& GetPackageName() const;
-  // The major part is in the upper 32 bits.
+  // Android's version code. Its upper 32 bits hold the major version.
   std::int64_t GetVersionCode() const;
   int GetProcessId() const;
 

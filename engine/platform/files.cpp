@@ -29,7 +29,7 @@ using std::filesystem::path;
        part = part.parent_path()) {
     const path target = std::filesystem::read_symlink(part, linkError);
     if (!linkError) {
-      throw FileError(message + ", where the link leads: " + target.string());
+      throw FileError(message + " (broken link to " + target.string() + ")");
     }
   }
   if (error == ENOENT) {

@@ -87,7 +87,7 @@ class HttpTransfer {
   CURL* Prepare() {
     easy_ = curl_easy_init();
     if (easy_ == nullptr) {
-      throw InvalidOperationError("No transfer can be made.");
+      throw InvalidOperationError("The HTTP request could not be set up.");
     }
     const std::string address = GetFullAddress(request_);
     Set(CURLOPT_URL, address.c_str());
@@ -245,8 +245,8 @@ class HttpTransfer {
     SyncFile(request_.downloadPath);
   }
 
-  // Runs the work of a callback. Exceptions must not pass through libcurl, so an error is stored,
-  // and returning 0 ends the transfer.
+  // Runs the work of a callback. Exceptions must not pass through libcurl, so this function catches
+  // them. It then stores the error message and returns 0, which ends the transfer.
   template <typename Work>
   std::size_t Run(std::size_t length, Work&& work) {
     try {

@@ -15,8 +15,8 @@ class InstallReferrerService {
  public:
   struct Answer {
     InstallReferrerMessage message;
-    // Depending on the message, the set-up code as a decimal number, the referrer as JSON, or the
-    // reason for a failure.
+    // Setup: the result code as a decimal number, where "0" means success. Get: the referrer as
+    // JSON. Error and Disconnect: the reason.
     std::string text;
   };
 

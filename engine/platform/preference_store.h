@@ -76,8 +76,9 @@ class PreferenceStore {
   // Why the file could not be read.
   std::string failure_;
   bool changed_ = false;
-  // Writes are numbered. These are the highest numbers that were started, done and failed. The
-  // threads that write share them, so that an older write never replaces a newer one.
+  // Each write gets a number. The members below hold the highest number of all writes that have
+  // started, succeeded and failed. Background threads compare these numbers, so that an older write
+  // never replaces a newer one.
   struct Writes {
     std::atomic<int> latest = 0;
     std::atomic<int> done = 0;

@@ -27,13 +27,14 @@ namespace engine {
 namespace {
 
 // After a long interruption, for example while the machine was asleep, the game skips most of the
-// missed time. It only catches up on this much: in the fixed steps of one frame, and in the frames
-// for one picture. All times are in seconds.
+// missed time. It only catches up on this many seconds: maxFixedTime in the fixed steps of one
+// frame, and maxPictureTime in the frames for one picture.
 constexpr double maxFixedTime = 1.0 / 3;
 constexpr double maxPictureTime = 0.3;
-// In a longer frame, the ball could pass the bat between two updates.
+// In seconds. In a longer frame, the ball could pass the bat between two updates.
 constexpr double maxFrameTime = 1.0 / 30;
-// A picture may take longer by this fraction of a frame before an additional frame is needed.
+// A frame may exceed maxFrameTime by up to this fraction, so that a small delay doesn't cause an
+// additional frame.
 constexpr double frameTolerance = 0.1;
 
 // Calls the hook on all components that have been created, including disabled and inactive ones.
@@ -64,8 +65,8 @@ class AuthoredScenes final : public SceneSource {
 }  // namespace
 
 Application::Application() : scope_(services_) {
-  // Services are destroyed in the reverse order of their creation. Create these first, because the
-  // others may still use objects while they are destroyed.
+  // Services are destroyed in the reverse order of their creation. Create these services first,
+  // because other services may still use objects while they are destroyed.
   services_.Get<Logger>();
   services_.Get<ObjectHeap>();
   services_.Replace<SceneSource>(std::make_unique<AuthoredScenes>());

@@ -51,7 +51,7 @@ RoutineHandle Component::StartRoutine(Routine routine) {
   }
   if (routines_.size() == routines_.capacity()) {
     std::erase_if(routines_, [](const RoutineHandle& ended) { return !ended->IsRunning(); });
-    // Reserve twice the space that is needed now, so that this search is rarely necessary.
+    // Reserve twice the needed space, so that the search for ended routines is rarely necessary.
     routines_.reserve(routines_.size() * 2);
   }
   RoutineScheduler& scheduler = GetService<RoutineScheduler>();

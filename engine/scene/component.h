@@ -26,12 +26,18 @@ enum class Inactive { Exclude, Include };
 // A piece of behaviour or data on a scene object.
 //
 // The engine calls the hooks below. A class overrides the hooks that it needs, and must make them
-// public. An exception in a hook is reported and ends only that call.
+// public. An exception in a hook is reported and ends only that call. The hooks of a component's
+// life are called in this order:
 //
-// A component's life has these steps: OnCreated (when its object is first active, inside
-// AddComponent or Instantiate), OnEnabled, OnStart (before the first frame callback, but never
-// inside the call that has created the component), the frame callbacks, OnDisabled, OnDestroyed. A
-// disabled component gets no frame callbacks, but it still answers calls and events, and its
+//   OnCreated         when its object is first active, inside AddComponent or Instantiate
+//   OnEnabled         each time the component becomes active and enabled
+//   OnStart           once, before the first frame callback, but never inside AddComponent or
+//                     Instantiate
+//   frame callbacks   OnFixedStep, OnFrame, OnAnimate and OnLateFrame
+//   OnDisabled
+//   OnDestroyed
+//
+// A disabled component gets no frame callbacks, but it still answers calls and events, and its
 // routines continue.
 class Component : public Object {
  public:
@@ -177,5 +183,5 @@ class Component : public Object {
 
 }  // namespace engine
 
-// This defines the templates above, which need the complete class SceneObject.
+// The header below defines the templates above, which need the complete class SceneObject.
 #include "engine/scene/scene_object.h"

@@ -7,8 +7,9 @@
 namespace engine {
 
 // Calls the frame callbacks of all enabled components, such as OnFrame. Get it with
-// GetService<FrameCallbacks>(). If a callback adds a component, that component is first called in
-// the next round. If a callback disables or destroys a component, it is no longer called.
+// GetService<FrameCallbacks>(). A component that is added while the OnFrame callbacks run gets its
+// first OnFrame in the next frame. A component that is disabled or destroyed gets no more
+// callbacks.
 class FrameCallbacks {
  public:
   void Add(Component& component);

@@ -10,8 +10,9 @@ struct FrameTime {
   // The first frame is 1.
   std::int64_t frameCount = 0;
 
-  // The seconds since the start, the length of this frame, and the time scale, which slows both
-  // down, speeds them up or stops them. During a fixed step, deltaTime is the length of the step.
+  // Game time in seconds: the time since the start, and the length of this frame. The time scale
+  // slows game time down, speeds it up or stops it. During a fixed step, deltaTime is the length of
+  // the step.
   float time = 0;
   float deltaTime = 0;
   float timeScale = 1;

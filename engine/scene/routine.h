@@ -68,7 +68,7 @@ class [[nodiscard]] Routine {
 
   explicit operator bool() const { return handle_ != nullptr; }
 
-  // Lets another routine co_await this one, which then runs inside the other.
+  // Lets another routine run this one with co_await.
   struct NestedAwaiter;
   NestedAwaiter operator co_await() &&;
 

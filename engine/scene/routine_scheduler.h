@@ -17,15 +17,15 @@ class RoutineScheduler {
   RoutineHandle Add(Routine routine, const Ref<Component>& owner);
   void RunFirstStep(RoutineExecution& execution);
 
-  // Runs a routine until its next wait. The routine must not belong to a scheduler. Returns the
-  // wait, or nullptr if the routine has ended. Exceptions reach the caller.
+  // Runs a routine that wasn't added to a scheduler until its next wait. Returns the wait, or
+  // nullptr if the routine has ended. Exceptions reach the caller.
   static const RoutineWait* Step(RoutineExecution& execution);
 
   void ResumeDue();
   void ResumeAtEndOfFrame();
 
  private:
-  // Routines that wait for a time on one of the two clocks.
+  // Routines that wait for a time, measured either in game time or in real time.
   class Sleepers {
    public:
     void Add(RoutineHandle execution);
@@ -35,7 +35,7 @@ class RoutineScheduler {
    private:
     static bool IsLater(const RoutineHandle& first, const RoutineHandle& second);
 
-    // A heap with the earliest on top.
+    // A heap. The routine that is due first is on top.
     std::vector<RoutineHandle> heap_;
     // When the heap reaches this size, the stopped routines in it are removed.
     std::size_t cleanUpSize_ = 16;
@@ -44,7 +44,7 @@ class RoutineScheduler {
   void WakeSleepers();
   void PutToSleep();
 
-  // In the order in which they were started.
+  // The routines that are checked in every frame, in the order in which they were started.
   std::vector<RoutineHandle> awake_;
   Sleepers gameTime_;
   Sleepers realTime_;

@@ -17,9 +17,9 @@ namespace engine {
 
 namespace {
 
-// Destroys all of an object's components or children. Each one removes itself from the list, and
-// its hooks may add new ones. If the hook of a component is destroying the object right now, that
-// component stays in the list and is skipped.
+// Destroys all components or all children of an object. Searches the list again after each one,
+// because the destroyed part removes itself, and its hooks may add new parts. Skips a part that is
+// already being destroyed: the object may be destroyed by a hook of that part.
 template <typename Part>
 void DestroyParts(const std::vector<Part*>& parts) {
   ObjectHeap& heap = GetService<ObjectHeap>();
@@ -189,7 +189,7 @@ Ref<SceneObject> SceneObject::CreateDetached(std::string name, const Type& trans
 
 Component& SceneObject::AttachComponent(const Type& type) {
   if (!type.IsA(TypeOf<Component>()) || type.IsAbstract()) {
-    throw ArgumentError(type.GetFullName() + " is no component that can be added.");
+    throw ArgumentError(type.GetFullName() + " is not a component that can be added.");
   }
   const bool isTransform = type.IsA(TypeOf<Transform>());
   if (isTransform && transform_ && transform_->GetType().IsA(type)) {

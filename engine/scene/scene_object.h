@@ -59,17 +59,17 @@ class SceneObject final : public Object {
   Ref<Class> AddComponent() {
     return AddComponent(TypeOf<Class>()).template As<Class>();
   }
-  // If the type is a kind of transform, it replaces the object's transform, unless that already has
-  // this type.
+  // A Transform or RectTransform replaces the object's current transform. If the current transform
+  // already has the given type, returns it instead.
   Ref<Component> AddComponent(const Type& type);
 
   const std::vector<Component*>& GetComponents() const { return components_; }
   // Whether any of the object's components overrides the hook.
   bool HasHook(Component::Hooks hook) const { return (hooks_ & hook) != 0; }
 
-  // These functions search by class, base class or interface. They look at the object's own
-  // components first, in the order in which they were added, and then search its children one after
-  // the other.
+  // These functions search by class, base class or interface. Each object's components are searched
+  // in the order in which they were added. The functions for children search the object itself
+  // first, and then its descendants.
   template <typename Class>
   Ref<Class> GetComponent() const;
   Ref<Component> GetComponent(const Type& type) const;
@@ -101,7 +101,7 @@ class SceneObject final : public Object {
   friend class Scenes;
   friend class Transform;
 
-  // Creates an object with a transform that isn't in any scene yet.
+  // Creates an object that isn't in any scene yet, and gives it a transform.
   static Ref<SceneObject> CreateDetached(std::string name, const Type& transformType);
   // Adds the component without running a hook.
   Component& AttachComponent(const Type& type);

@@ -133,7 +133,7 @@ Ref<SceneObject> Scenes::CreateObject(std::string name) {
 void Scenes::MoveToScene(const Ref<SceneObject>& root, const std::shared_ptr<Scene>& scene) {
   root->ThrowIfDestroyed();
   if (root->parent_ != nullptr) {
-    throw ArgumentError("\"" + root->GetName() + "\" is no root object.");
+    throw ArgumentError("\"" + root->GetName() + "\" is not a root object.");
   }
   if (scene == nullptr || (!scene->IsValid() && scene != keptAcrossScenes_)) {
     throw ArgumentError("The scene is not loaded.");

@@ -67,7 +67,7 @@ class Transform : public Component {
 
  protected:
   // Override this if the position depends on the parent. Called when the object has a new parent,
-  // or when the parent's shape has changed.
+  // or when the parent's rectangle has changed.
   virtual void Arrange() {}
   void ArrangeChildren() const;
 

@@ -37,8 +37,9 @@ class Culture {
   //   "D3"          a whole number with at least that many digits
   //   "0.##", "00", "#,##0.0", "0.#'x'"
   //                 "0" is a digit that is always shown, "#" one that may be left out, "," adds
-  //                 thousands separators, "%" multiplies by 100, ";" separates a form for negative
-  //                 values; other characters are copied and can be quoted or escaped with "\".
+  //                 thousands separators, "%" multiplies by 100. ";" separates the forms for
+  //                 positive, negative and zero values. Other characters are copied, and can be
+  //                 quoted or escaped with "\".
   // Throws FormatError for a malformed format.
   std::string FormatNumber(double value, std::string_view format = {}) const;
 

@@ -29,7 +29,7 @@ std::int64_t GetTicks(const CalendarFields& fields) {
   if (!within(fields.year, 10000) || fields.month > 12 || fields.day > 31 || !date.ok() ||
       !within(fields.hour, 24) || !within(fields.minute, 60) || !within(fields.second, 60) ||
       !within(fields.millisecond, 1000)) {
-    throw ArgumentOutOfRangeError("The fields are no date and time");
+    throw ArgumentOutOfRangeError("The fields are not a valid date and time");
   }
   return (sys_days(date) - firstDay).count() * TimeSpan::ticksPerDay +
          fields.hour * TimeSpan::ticksPerHour + fields.minute * TimeSpan::ticksPerMinute +

@@ -23,7 +23,7 @@ std::vector<FormatToken> ReadFormatPattern(std::string_view pattern) {
     if (character == '\'' || character == '"') {
       const std::size_t end = pattern.find(character, index + 1);
       if (end == std::string_view::npos) {
-        throw FormatError("Open quote in the format: " + std::string(pattern));
+        throw FormatError("Unclosed quote in the format: " + std::string(pattern));
       }
       AppendLiteral(tokens, pattern.substr(index + 1, end - index - 1));
       index = end + 1;

@@ -192,8 +192,8 @@ std::optional<double> TryParseReal(std::string_view text, NumberStyle style) {
   };
 
   while (true) {
-    // Don't skip white space between a sign and the number, as in "- 5". After a currency symbol,
-    // it is allowed again.
+    // White space isn't allowed between a sign and the number, as in "- 5", unless a currency
+    // symbol has been read.
     if (!hasSign || hasCurrency) {
       SkipWhiteSpace(text);
     }

@@ -65,7 +65,7 @@ TimeSpan TimeSpan::FromMilliseconds(std::int64_t milliseconds) {
 
 TimeSpan TimeSpan::FromSeconds(double seconds) {
   if (std::isnan(seconds)) {
-    throw ArgumentError("A duration cannot be made from a value that is not a number");
+    throw ArgumentError("NaN cannot be converted to a duration");
   }
   const double milliseconds = RoundHalfAwayFromZero(seconds * 1000);
   constexpr auto limit =

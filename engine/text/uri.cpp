@@ -84,14 +84,14 @@ Uri::Uri(std::string_view text) {
     const std::string_view host = authority.substr(0, hostEnd);
     if (std::any_of(host.begin(), host.end(),
                     [](char character) { return IsForbidden(character) || character == '%'; })) {
-      ThrowInvalid("The host holds characters that no host can have.");
+      ThrowInvalid("The host contains invalid characters.");
     }
     host_ = ToLower(host);
     if (hostEnd != std::string_view::npos && hostEnd + 1 < authority.size()) {
       const std::string_view port = authority.substr(hostEnd + 1);
       port_ = TryParseInteger<std::uint16_t>(port);
       if (!port_ || !IsDigit(port.front())) {
-        ThrowInvalid("The port is no number from 0 to 65535.");
+        ThrowInvalid("The port is not a number from 0 to 65535.");
       }
     }
   }

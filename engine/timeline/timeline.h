@@ -32,8 +32,8 @@ class PlayableBehaviour {
   virtual void OnClipStop(const Moment& /*moment*/) {}
 };
 
-// Creates the behaviour of a clip. An asset contains only the names of scene objects.
-// CreatePlayable can look them up with director.FindReference.
+// Creates the behaviour of a clip. An asset can't refer to scene objects, so it contains their
+// names. CreatePlayable can look them up with director.FindReference.
 class PlayableAsset : public DataAsset {
  public:
   ENGINE_BASES(PlayableAsset, DataAsset);

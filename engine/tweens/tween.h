@@ -24,8 +24,8 @@ namespace engine {
 // to keep the returned Tween.
 class Tween {
  public:
-  // The curve of a tween unless On sets another: fast at first, slow at the end. A curve for On
-  // leads from (0, 0) to (1, 1) and may overshoot.
+  // The default curve: fast at first, slow at the end. Other curves must also lead from (0, 0) to
+  // (1, 1), and may overshoot in between.
   static const AnimationCurve& GetDefaultCurve();
 
   Tween& On(AnimationCurve curve);

@@ -29,7 +29,7 @@ std::string EnumerationTable::Format(std::int64_t value) const {
     return std::string(name);
   }
   if (kind_ == EnumerationKind::Flags && value != 0) {
-    // Take names for combined bits before those for the single bits in them.
+    // Try the names of combined flags before those of the single flags that they contain.
     std::vector<std::size_t> order(values_.size());
     for (std::size_t index = 0; index < order.size(); ++index) {
       order[index] = index;

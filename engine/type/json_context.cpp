@@ -257,7 +257,7 @@ Json JsonContext::WriteReference(const Ref<Object>& reference, const Type& /*dec
 }
 
 Ref<Object> JsonContext::ReadReference(const Json& /*json*/, const Type& wanted) {
-  throw FormatError("a reference to a " + wanted.GetFullName() + " cannot stand here");
+  throw FormatError("a reference to a " + wanted.GetFullName() + " is not allowed here");
 }
 
 void CopyContext::CopyObject(void* target, const Type& targetType, const void* source,

@@ -57,8 +57,9 @@ struct MemberRule {
 // In the order in which the members are written.
 using MemberRules = std::vector<MemberRule>;
 
-// Converts objects to JSON and back. Holds the settings for this, and the reader's place in the
-// document for error messages. A context can be used for many documents, but only by one thread.
+// Converts objects to JSON and back. Holds the settings for the conversion, and the current place
+// in the document for error messages. A context can be used for many documents, but only by one
+// thread.
 class JsonContext {
  public:
   explicit JsonContext(DataForm dataForm = DataForm::Authored);
@@ -148,8 +149,8 @@ class CopyContext {
 
   virtual Ref<Object> MapReference(const Ref<Object>& reference) { return reference; }
 
-  // Copies an object that pointers share, but only once: the copies of these pointers then share
-  // the one copy.
+  // Copies an object that several shared pointers own. Only the first call creates a copy, so the
+  // copies of these pointers share it, too.
   std::shared_ptr<void> CopyShared(const void* source, const Type& type);
   // Where the copy of a shared object is kept. Empty until the object has been copied.
   std::shared_ptr<void>& FindSharedCopy(const void* source) { return sharedCopies_[source]; }

@@ -10,7 +10,8 @@ class TypeBuilder;
 // Attributes that decide how an object is serialised, which means saved or sent as JSON. They don't
 // affect authored data and copies. Members usually get them through the methods of MemberBuilder.
 
-// Includes the member even if it is private, read-only or declared by an opt-in class.
+// Includes the member even if it is private or read-only, or if its class has
+// SerialiseOptInAttribute.
 struct SerialiseIncludeAttribute {};
 
 // Includes the member under another name.

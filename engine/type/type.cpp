@@ -15,8 +15,8 @@
 
 namespace engine {
 
-// Holds all types in a linked list. Most types join it before main starts. The lookup tables are
-// updated when a type is searched for and the list has grown.
+// Holds all types in a linked list. Most types are added before main starts. The functions that
+// search for a type first add the new types to the lookup tables.
 class TypeRegistry {
  public:
   // Adds a type without locking the mutex, because another thread may hold it while it builds
@@ -431,7 +431,7 @@ Ref<Object> Type::CreateObject() const {
 
 Ref<Object> Type::CreateObjectWith(std::span<const std::any> arguments) const {
   if (!IsA(TypeOf<Object>())) {
-    throw InvalidOperationError("The class " + GetFullName() + " is no engine object.");
+    throw InvalidOperationError("The class " + GetFullName() + " does not derive from Object.");
   }
   return GetService<ObjectHeap>().Adopt(CreateWith(arguments).Take<Object>());
 }

@@ -152,7 +152,7 @@ class Member {
   void* CastToDeclaringType(const void* object) const;
 
   std::shared_ptr<Declaration> declaration_;
-  // The casts that lead from the class that lists the member to the base class that declares it.
+  // The casts that lead from the object's class to the base class that declares the member.
   std::vector<BaseCast> casts_;
 };
 
@@ -282,7 +282,7 @@ struct TypedAddress {
   void* address;
 };
 
-// Finds the run-time class of a polymorphic object. For others, it is the declared class.
+// Finds the run-time class of a polymorphic object. For other objects, returns the declared class.
 template <typename Class>
 TypedAddress GetTypedAddress(const Class& object);
 
@@ -296,13 +296,13 @@ void AddBase(TypeDescription& description, const Type& base, BaseCast cast);
 bool HasBases(const TypeDescription& description);
 void SetCreateAndDestroy(TypeDescription& description, void* (*create)(), void (*destroy)(void*));
 
-// A class describes its bases and stored members in
+// Collects the description of a class. Each class declares its bases and stored members in
 //
 //   public:
 //    static void Describe(engine::TypeBuilder<Player>& type);
 //
-// Every derived class needs its own Describe, which names this class as a base. If it has nothing
-// else to add, write ENGINE_BASES(Player, engine::Component) in its header. Everything except Base
+// A derived class needs its own Describe, which must name the base class. If it has nothing else to
+// declare, write ENGINE_BASES(Player, engine::Component) in its header. Everything except Base
 // needs engine/type/type_builder.h.
 template <typename Class>
 class TypeBuilder {

@@ -77,14 +77,14 @@ class MemberBuilder {
  public:
   explicit MemberBuilder(Member& member) : declaration_(*member.declaration_) {}
 
-  // The member is only serialised if it is included explicitly, or if the context includes private
-  // members.
+  // The member is only serialised if it has a SerialiseIncludeAttribute, or if the JsonContext
+  // includes private members.
   MemberBuilder& Private() {
     declaration_.isPrivate = true;
     return *this;
   }
-  // For a constant field, or a property whose setter is private. Serialised data does not change
-  // the member, unless it is included explicitly.
+  // For a constant field, or a property whose setter is private. Reading serialised data doesn't
+  // change the member, unless it has a SerialiseIncludeAttribute.
   MemberBuilder& ReadOnly() {
     declaration_.isReadOnly = true;
     return *this;

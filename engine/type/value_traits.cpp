@@ -124,7 +124,7 @@ std::int64_t ReadEnumeration(const EnumerationTable& table, const Json& json) {
 ByteColour ReadColourText(const Json& text) {
   const std::optional<ByteColour> colour = TryParseColour(text.get_ref<const std::string&>());
   if (!colour) {
-    throw FormatError(text.dump() + " is no colour like \"#3DBE5B\"");
+    throw FormatError(text.dump() + " is not a colour such as \"#3DBE5B\"");
   }
   return *colour;
 }

@@ -54,8 +54,8 @@ void ReadEntries(const Json& json, JsonContext& context, std::string (*getName)(
                  FunctionRef<void(const std::string&, const Json&)> read);
 [[noreturn]] void ThrowInvalidKey(std::string_view text);
 [[noreturn]] void ThrowWrongClass(const Type& type, const Type& wanted);
-// Throws InvalidOperationError if the object's own class is not described. Storing or copying it as
-// its base class would lose data.
+// Throws InvalidOperationError if the object's run-time class has no description. Storing or
+// copying the object as its base class would lose data.
 void ThrowIfNotDescribed(const Type& found, const std::type_info& runTimeClass);
 
 template <typename Value>
@@ -120,7 +120,8 @@ template <typename Value>
 requires std::is_enum_v<Value>
 struct ValueTraits<Value> {
   static constexpr ValueKind kind = ValueKind::Enumeration;
-  // Without namespaces, so that stored tags stay valid when the enumeration moves.
+  // Without namespaces, so that stored tags stay valid when the enumeration moves to another
+  // namespace.
   static std::string GetName() { return GetLastNamePart(GetCppTypeName(typeid(Value))); }
   static Json Write(Value value, JsonContext& context) {
     return WriteEnumeration(GetEnumerationTable<Value>(), static_cast<std::int64_t>(value),
@@ -473,7 +474,7 @@ struct ValueTraits<Bounds> {
   }
 };
 
-// An object of a described class that is held by value.
+// An object that is held by value and whose class has a Describe function.
 template <typename Value>
 requires(DescribesItself<Value> && !std::derived_from<Value, Object>) struct ValueTraits<Value> {
   static constexpr ValueKind kind = ValueKind::Record;

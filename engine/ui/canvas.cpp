@@ -264,7 +264,8 @@ void Canvas::FitToView() {
     element->SetLocalPosition(position);
   }
   if (isResized) {
-    // Even elements that keep their size may depend on the screen, its pixels or other elements.
+    // Notify even the elements that keep their size, because they may depend on the size of the
+    // screen or of its pixels.
     NotifyTree();
   }
 }

@@ -24,8 +24,8 @@ struct CanvasItem {
   // The mask that clips the graphic to a rectangle. Usually nullptr.
   const RectMask* clip = nullptr;
   // `maskDepth` is the number of Masks above the graphic. If `opensMask` is true, the graphic is
-  // itself the shape of a Mask. It clips the items after it, up to the next item with the same or a
-  // lower depth.
+  // itself the shape of a Mask: it clips the items after it, until the list comes to an item with
+  // the same or a lower depth.
   int maskDepth = 0;
   bool opensMask = false;
   bool showsMaskGraphic = true;

@@ -5,8 +5,9 @@
 
 namespace engine {
 
-// Fades its object and everything below it, and can make them ignore touches and clicks. Calls
-// OnCanvasGroupChanged on all these components when a setting changes.
+// Fades its object and everything below it, and can make them ignore touches and clicks. When its
+// settings may have switched controls on or off, calls OnCanvasGroupChanged on all components on
+// the object and below it.
 class CanvasGroup final : public Component, public RaycastFilter {
  public:
   static void Describe(TypeBuilder<CanvasGroup>& type);

@@ -80,8 +80,7 @@ class CanvasScaler : public Component {
   // Used when the screen does not report its DPI.
   float fallbackScreenDpi_ = 96;
   float defaultSpriteDpi_ = 96;
-  // The scale factor of a canvas in WorldSpace mode. Decides how detailed generated content such as
-  // text is.
+  // The scale factor of a canvas in WorldSpace mode.
   float dynamicPixelsPerUnit_ = 1;
 
   bool changed_ = true;

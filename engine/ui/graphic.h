@@ -46,7 +46,8 @@ class Graphic : public CanvasRenderer {
   // The nearest canvas above. Empty if there is none.
   Ref<Canvas> GetCanvas() const;
   Ref<RectTransform> GetRectTransform() const;
-  // The rectangle in the element's own space, rounded to whole pixels if the canvas asks for that.
+  // The rectangle in the element's own space, rounded to whole pixels if the canvas is
+  // pixel-perfect.
   Rectangle GetPixelAdjustedRectangle() const;
 
   // Marks the layout, the mesh and the material for a rebuild.
@@ -59,8 +60,8 @@ class Graphic : public CanvasRenderer {
   virtual void SetNativeSize() {}
 
   // Whether the graphic accepts a touch at a point within its rectangle. Asks the RaycastFilters on
-  // the graphic's object and on those above it, up to the canvas. For an overlay canvas,
-  // `eventCamera` is empty.
+  // the graphic's object and on all objects above it, up to the first canvas that overrides its
+  // sorting. For an overlay canvas, `eventCamera` is empty.
   virtual bool Raycast(const glm::vec2& screenPoint, const Ref<Camera>& eventCamera) const;
 
   // Overrides in derived classes must call these.
@@ -76,7 +77,7 @@ class Graphic : public CanvasRenderer {
   virtual void UpdateGeometry();
   virtual void UpdateMaterial();
 
-  // The colour that was set, for classes whose GetColour returns another one.
+  // The colour from SetColour. In some derived classes, GetColour returns another one.
   const Colour& GetOwnColour() const { return colour_; }
   const Ref<Material>& GetOwnMaterial() const { return material_; }
 
@@ -86,8 +87,8 @@ class Graphic : public CanvasRenderer {
   // Updates the mesh and the material if they are marked as dirty. Called after all layouts have
   // been updated.
   void Rebuild();
-  // Makes canvases rebuild their lists of items: the canvas that lists the graphic now, and those
-  // that are above it.
+  // Makes canvases rebuild their lists of items: the canvas that lists the graphic now, and all
+  // canvases above the graphic.
   void MarkItemsDirty() const;
 
   Colour colour_ = white;
@@ -96,7 +97,8 @@ class Graphic : public CanvasRenderer {
   bool raycastTarget_ = true;
   bool verticesDirty_ = false;
   bool materialDirty_ = false;
-  // The canvas that has the graphic in its list of items. It may no longer be above the graphic.
+  // The canvas that has the graphic in its list of items. If the graphic has just been moved to
+  // another parent, this is still the old canvas.
   mutable Ref<const Canvas> listedBy_;
   mutable Ref<Canvas> canvas_;
   mutable bool canvasCached_ = false;

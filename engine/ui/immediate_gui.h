@@ -28,7 +28,7 @@ struct GuiContent {
 struct GuiStyle {
   std::string name;
   glm::vec2 letterSize{8, 16};
-  // The space around the content: at the left and right, and above and below.
+  // The space around the content: `x` at the left and right, `y` above and below.
   glm::vec2 margin{4, 2};
   TextAnchor alignment = TextAnchor::UpperLeft;
   Colour textColour = white;
@@ -69,7 +69,7 @@ class ImmediateGui {
     std::shared_ptr<const GuiContent> content;
     GuiStyleReference style;
     bool enabled;
-    // The new state of a toggle after a press.
+    // Whether a toggle is on. If it was pressed in this frame, this is the new state.
     bool isOn = false;
   };
 

@@ -35,8 +35,8 @@ class RectTransform final : public Transform {
   const glm::vec2& GetPivot() const { return pivot_; }
   void SetPivot(const glm::vec2& pivot);
 
-  // The position of the pivot, relative to a point between the anchors: a pivot of 0.5 is measured
-  // from the middle between them, a pivot of 0 from the lower anchor.
+  // The position of the pivot, relative to a point between the anchors that depends on the pivot:
+  // for a pivot of 0, it is the lower anchor; for 0.5, the middle between the anchors.
   const glm::vec2& GetAnchoredPosition() const { return anchoredPosition_; }
   void SetAnchoredPosition(const glm::vec2& position);
   // By how much the element is larger than the distance between its anchors.

@@ -36,7 +36,8 @@ void Shadow::AddCopies(UiMesh& mesh, std::initializer_list<glm::vec2> offsets) c
   const std::size_t indexCount = mesh.indices.size();
   mesh.vertices.reserve(vertexCount * (offsets.size() + 1));
   mesh.indices.resize(indexCount * (offsets.size() + 1));
-  // Triangles are drawn in this order, so move those of the graphic itself to the end.
+  // Triangles are drawn in the order of their indices. Move those of the graphic itself to the end,
+  // so that it is drawn in front of its shadows.
   std::copy_n(mesh.indices.begin(), indexCount,
               mesh.indices.end() - static_cast<std::ptrdiff_t>(indexCount));
   const ByteColour colour = ToBytes(effectColour_);

@@ -82,8 +82,8 @@ void BuildSliced(const Sprite& sprite, const SpriteMeshSettings& settings, UiMes
   const std::array<glm::vec2, 4> points = {corner + Min(margin), corner + Min(border),
                                            corner + area.Size() - Max(border),
                                            corner + area.Size() - Max(margin)};
-  // If there is too little room for the middle, only show a part of it. If it was squeezed instead,
-  // it would be drawn from a coarser version of the texture and would stand out between the
+  // If there is too little room for the middle of the sprite, show only a part of it instead of
+  // squeezing it. Squeezed, it would be drawn from a smaller mipmap and look blurred between the
   // borders.
   const glm::vec2 middle = (sprite.GetSize() - sprite.GetMinimumSize()) / settings.pixelsPerUnit;
   const glm::vec2 shown = glm::clamp((points[2] - points[1]) / glm::max(middle, glm::vec2(1e-3f)),
@@ -102,7 +102,6 @@ void BuildSliced(const Sprite& sprite, const SpriteMeshSettings& settings, UiMes
   }
 }
 
-// The number of tiles and their size.
 struct Tiles {
   // These are doubles because a long thin image can need more tiles than an integer can hold.
   double columns = 0;
@@ -139,8 +138,8 @@ Tiles CountTiles(const SpriteMeshSettings& settings, bool hasBorder, const glm::
     columns = (maxVertices / 4 - 4) / (2 * (1 + ratio));
     rows = columns * ratio;
   }
-  // For a long thin image, one of the two numbers is below 1. Raising it to 1 makes the other one
-  // too large, so reduce that.
+  // For a long thin image, `columns` or `rows` can be below 1 and is then raised to 1. In this
+  // case, reduce the larger number, so that the mesh still has no more than maxVertices.
   tiles.columns = std::max(1.0, std::floor(columns));
   tiles.rows = std::max(1.0, std::floor(rows));
   double& fewer = tiles.columns < tiles.rows ? tiles.columns : tiles.rows;
@@ -305,7 +304,8 @@ bool CutRadially(Corners& corners, Corners& uvs, float fill, bool invert, int co
   return true;
 }
 
-// Returns the part of an area between two fractions of each side.
+// Returns the corners of a part of the area. `from` and `to` are fractions of the area's width and
+// height.
 Corners GetPart(const Corners& whole, const glm::vec2& from, const glm::vec2& to) {
   return GetCorners({glm::mix(whole[0], whole[2], from), glm::mix(whole[0], whole[2], to)});
 }

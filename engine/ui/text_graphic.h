@@ -27,7 +27,7 @@ class TextGraphic : public Graphic, public ILayoutElement {
   void SetAlignment(TextAnchor alignment) { Change(alignment_, alignment); }
   bool IsRichText() const { return richText_; }
   void SetRichText(bool isRich) { Change(richText_, isRich); }
-  // The distance from line to line, as a multiple of the font's own distance.
+  // The line spacing, as a multiple of the font's own line spacing.
   float GetLineSpacing() const { return lineSpacing_; }
   void SetLineSpacing(float spacing) { Change(lineSpacing_, spacing); }
 

@@ -12,8 +12,8 @@ namespace engine {
 class Physics;
 class RigidBody;
 
-// Moves rigid bodies by one fixed step. It looks for obstacles along the whole way, so that even a
-// fast body does not pass through a thin one.
+// Moves rigid bodies by one fixed step. Looks for obstacles along the whole way, so that even a
+// fast body does not pass through a thin wall.
 class BodyMovement {
  public:
   BodyMovement(const Physics& physics, float seconds) : physics_(physics), seconds_(seconds) {}
@@ -46,13 +46,14 @@ class BodyMovement {
   template <typename Function>
   void ForEachObstacle(const RigidBody& body, const glm::vec3& position, const glm::vec3& movement,
                        const Function& function);
-  // Returns a position outside of other colliders, in case they have moved into the body or it was
-  // placed inside them.
+  // Returns the position after pushing the body out of all colliders that it overlaps. This is
+  // needed if a collider has moved into the body, or if code has placed the body inside a collider.
   glm::vec3 PushOut(const RigidBody& body, glm::vec3 position);
   std::optional<Hit> FindHit(const RigidBody& body, const glm::vec3& position,
                              const glm::vec3& movement);
-  // Changes the velocities after a hit. The body's velocity already includes the gravity of the
-  // whole step. `gravityAfterHit` is the part of it that belongs to the time after the hit.
+  // Changes the velocities after a hit. The body's velocity already includes the speed that it
+  // gains by gravity in the whole step. `gravityAfterHit` is the part of this speed that it gains
+  // after the hit.
   void Bounce(RigidBody& body, const Hit& hit, const glm::vec3& gravityAfterHit);
 
   const Physics& physics_;

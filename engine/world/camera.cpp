@@ -121,7 +121,7 @@ bool Camera::Sees(const Bounds& bounds) const {
   const glm::quat toView = glm::conjugate(transform.GetRotation());
   const glm::vec3 centre = toView * (bounds.centre - transform.GetPosition());
   const glm::mat3 axes = glm::mat3_cast(toView);
-  // Returns how far the box extends in a direction of the view.
+  // Returns how far the box extends from its centre in this direction.
   const auto getReach = [&](const glm::vec3& direction) {
     return glm::dot(glm::abs(direction * axes), bounds.extents);
   };

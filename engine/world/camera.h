@@ -21,7 +21,7 @@ ENGINE_ENUMERATION(CameraClear, Colour, DepthOnly);
 enum class DepthTextureMode { None = 0, Depth = 1, DepthNormals = 2, MotionVectors = 4 };
 ENGINE_FLAGS(DepthTextureMode, None, Depth, DepthNormals, MotionVectors);
 
-// All settings of a camera except its position and rotation.
+// All settings of a camera except its position, rotation and target texture.
 struct CameraSettings {
   // The vertical angle of the view, in degrees.
   float fieldOfView = 60;

@@ -26,8 +26,8 @@ float GetReach(const Collider::Solid& solid, const glm::vec3& direction) {
 bool IsSeparatingAxis(const Collider::Solid& first, const Collider::Solid& second,
                       const glm::vec3& direction) {
   const float distance = std::abs(glm::dot(second.centre - first.centre, direction));
-  // If the two edges are parallel, their cross product is nearly 0 and is no valid direction.
-  // Because of the tolerance, this then returns false.
+  // `direction` can be the cross product of two edges. If these are parallel, it is nearly 0 and is
+  // no valid direction. The tolerance makes the result false in this case.
   constexpr float tolerance = 1e-5f;
   return distance > GetReach(first, direction) + GetReach(second, direction) + tolerance;
 }

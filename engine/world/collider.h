@@ -80,8 +80,7 @@ class Collider : public Component {
   mutable std::uint32_t measuredVersion_ = 0;
 };
 
-// The argument of OnCollisionEnter and OnCollisionExit. Each of the two objects receives the
-// collider of the other one.
+// The argument of OnCollisionEnter and OnCollisionExit.
 struct Collision {
   // The other object's collider.
   Ref<Collider> collider;

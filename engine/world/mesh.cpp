@@ -51,11 +51,11 @@ Ref<Mesh> Mesh::GetShape(MeshShape shape) {
 
 void Mesh::SetTriangles(std::vector<MeshVertex> vertices, std::vector<std::uint32_t> indices) {
   if (indices.size() % 3 != 0) {
-    throw ArgumentError("A mesh has three indices for each triangle.");
+    throw ArgumentError("The number of indices must be a multiple of 3.");
   }
   for (const std::uint32_t index : indices) {
     if (index >= vertices.size()) {
-      throw ArgumentError("A mesh has no vertex " + std::to_string(index) + ".");
+      throw ArgumentError("There is no vertex for index " + std::to_string(index) + ".");
     }
   }
   full_ = {std::move(vertices), std::move(indices)};
@@ -74,7 +74,7 @@ void Mesh::SetTriangles(std::vector<MeshVertex> vertices, std::vector<std::uint3
 void Mesh::OnAfterLoad() {
   const auto checkLength = [this](const char* name, const auto& list) {
     if (!list.empty() && list.size() != positions_.size()) {
-      throw FormatError(std::string(name) + ": a mesh has one for each position, or none.");
+      throw FormatError(std::string(name) + ": there must be one for each position, or none.");
     }
   };
   checkLength("normals", normals_);
@@ -87,7 +87,7 @@ void Mesh::OnAfterLoad() {
     }
   }
   if (authoredIndices_.size() % 3 != 0) {
-    throw FormatError("indices: a mesh has three for each triangle.");
+    throw FormatError("indices: their number must be a multiple of 3.");
   }
   MeshTriangles mesh;
   for (const MeshPart& part : parts_) {

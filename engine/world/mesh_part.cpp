@@ -45,8 +45,9 @@ void AddRectangle(MeshTriangles& mesh, const glm::vec3& centre, const glm::vec3&
 void AddBox(MeshTriangles& mesh, const glm::vec3& size, float rounding) {
   const std::uint32_t first = CountVertices(mesh);
   const float radius = std::clamp(rounding, 0.0f, std::min({size.x, size.y, size.z}) * 0.5f);
-  // Each face has four vertices, one for each corner. They are ordered by the signs of the other
-  // two axes.
+  // Returns the index of the vertex that a face has at one of the box's corners. The face is
+  // perpendicular to `axis`. `signs` selects the corner: for each axis, 0 is the negative side and
+  // 1 the positive side.
   const auto getVertex = [first](int axis, const std::array<int, 3>& signs) {
     const int across = signs[std::size_t(axis + 1) % 3];
     const int up = signs[std::size_t(axis + 2) % 3];
@@ -126,7 +127,8 @@ struct Ring {
 void AddRings(MeshTriangles& mesh, std::span<const Ring> rings, int sides, const glm::vec3& size) {
   const std::uint32_t first = CountVertices(mesh);
   const auto stride = static_cast<std::uint32_t>(sides + 1);
-  // If the shape is flattened to 0 along one axis, the normals point along that axis.
+  // Avoid a division by 0 for a shape that is flattened to 0 along one axis. Its normals then point
+  // along that axis.
   const glm::vec3 squeeze = glm::max(size, glm::vec3(1e-6f));
   const glm::vec3 normalScale = std::min({squeeze.x, squeeze.y, squeeze.z}) / squeeze;
   for (std::size_t level = 0; level < rings.size(); ++level) {
@@ -225,7 +227,7 @@ void AddLathe(MeshTriangles& mesh, const glm::vec3& size, int sides,
   AddRings(mesh, rings, sides, size);
 }
 
-// The smallest number of sides that looks round at the distance from which the game is seen.
+// Returns the smallest number of sides that looks round at the game's usual camera distance.
 int GetDefaultSides(float width) {
   return std::clamp(2 * static_cast<int>(std::lround(6 * std::sqrt(width))), 6, 32);
 }

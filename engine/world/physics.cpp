@@ -26,7 +26,7 @@ Physics::Physics() {
 void Physics::SetLayersCollide(int first, int second, bool collide) {
   const int count = static_cast<int>(collidingLayers_.size());
   if (first < 0 || first >= count || second < 0 || second >= count) {
-    throw ArgumentOutOfRangeError("There are only the layers 0 to 31.");
+    throw ArgumentOutOfRangeError("A layer must be from 0 to 31.");
   }
   for (const auto& [layer, other] : {std::pair(first, second), std::pair(second, first)}) {
     const LayerMask bit = LayerMask(1) << other;
@@ -71,7 +71,7 @@ void Physics::UpdateContacts(const BodyMovement& movement) {
   for (const auto& [own, other] : movement.GetContacts()) {
     AddContact(*own, *other);
   }
-  // Use a copy, because the hooks may change the colliders and call this again.
+  // Use a copy, because `contacts_` changes if a contact hook calls Step.
   const std::vector<Contact> present = contacts_;
   const auto reportMissing = [](const std::vector<Contact>& from, const std::vector<Contact>& in,
                                 Change change) {

@@ -37,8 +37,8 @@ class Physics {
       const Ray& ray, LayerMask layers = allLayers,
       float maximumDistance = std::numeric_limits<float>::infinity()) const;
 
-  // Whether objects on these two layers stop each other and call contact hooks. True for all layers
-  // by default.
+  // Sets whether objects on these two layers stop each other and call contact hooks. By default,
+  // all layers do.
   void SetLayersCollide(int first, int second, bool collide);
 
   // In units per second squared.

@@ -10,7 +10,7 @@ ENGINE_REGISTER_TYPE(RenderTexture);
 
 Ref<RenderTexture> RenderTexture::Create(int width, int height) {
   if (width < 1 || height < 1) {
-    throw ArgumentError("A render texture needs a size.");
+    throw ArgumentError("A render texture must be at least 1 x 1 pixels.");
   }
   const Ref<RenderTexture> texture = CreateDataAsset<RenderTexture>();
   texture->SetPixels(

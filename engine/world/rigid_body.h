@@ -8,7 +8,8 @@ namespace engine {
 
 // Lets its object fly, fall, bounce and roll, in fixed steps. Each collider on the object and below
 // it is treated as a ball; a box counts as the largest ball inside it. Even a very fast body does
-// not pass through solid colliders, unless the two layers don't collide.
+// not pass through solid colliders, unless SetLayersCollide has switched off collisions between
+// their layers.
 //
 // Code may move the object at any time, and the body continues from there.
 //

@@ -46,8 +46,8 @@ void TrailRenderer::OnLateFrame() {
   for (Point& point : points_) {
     point.age += seconds;
   }
-  // Keep one point that is older than the trail's length, so that the end of the trail moves
-  // smoothly towards it.
+  // Keep one point that is older than `time`. Otherwise the last piece of the trail would vanish at
+  // once instead of fading.
   while (points_.size() > 1 && points_[1].age >= time) {
     points_.pop_front();
   }

@@ -54,7 +54,7 @@ engine::NewObject InvokeConstructor(const engine::Type& dataType, const Argument
   // Only public constructors can be listed in a Describe function.
   if (!HasFlags(bindingFlags, BindingFlagConstants::publicConstructor)) {
     throw engine::ArgumentError("The class " + dataType.GetFullName() +
-                                " has no such constructor that is not public.");
+                                " has no such non-public constructor.");
   }
   return dataType.CreateWith(arguments);
 }

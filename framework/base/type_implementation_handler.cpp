@@ -50,8 +50,8 @@ std::vector<const engine::Type*> TypeImplementationHandler::FilterTypes(
 
 const engine::Type& TypeImplementationHandler::GetType(std::uint32_t id) const {
   if (id >= types_.size()) {
-    throw engine::KeyNotFoundError("No class below " + type_->GetFullName() + " has the id " +
-                                   std::to_string(id) + ".");
+    throw engine::KeyNotFoundError("The scan for " + type_->GetFullName() +
+                                   " found no class with the ID " + std::to_string(id) + ".");
   }
   return *types_[id];
 }

@@ -12,13 +12,13 @@ namespace Brumbold::Collections::Generic {
 // Base of collections that may change while a loop runs over them. For example, an event handler
 // may remove its own subscription while it runs.
 //
-// A loop holds the collection until the loop ends. Other code can hold the collection by calling
-// Acquire and Release. Items that are removed during a hold are no longer found, but they are only
-// destroyed when the last hold ends. A loop visits the items that were there when it began, except
+// A collection is held while a loop runs over it, and between calls of Acquire and Release. Items
+// that are removed in the meantime are no longer found, but they are only destroyed when nothing
+// holds the collection any more. A loop visits the items that were there when it began, except
 // those that are removed before it reaches them.
 //
-// Use a range-based for loop, because leaving such a loop ends its hold. The collection must
-// outlive its holds. Main thread only.
+// Use a range-based for loop, so that the collection is also released if the loop is left early.
+// The collection must outlive the loop. Main thread only.
 class DeferredCollection : public Pattern::IReferenceCount {
  public:
   DeferredCollection() = default;
@@ -54,7 +54,7 @@ class DeferredCollection : public Pattern::IReferenceCount {
   int referenceCount_ = 0;
 };
 
-// Holds a collection for as long as this object lives.
+// Calls Acquire on a collection, and Release when this object is destroyed.
 class CollectionHold {
  public:
   explicit CollectionHold(DeferredCollection& collection) : collection_(collection) {

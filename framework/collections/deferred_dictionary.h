@@ -83,8 +83,8 @@ class DeferredDictionary final : public DeferredTable<TKey, TValue> {
   ValueCollection Values() { return ValueCollection(*this); }
 
  private:
-  // Returns the key or value of each entry. Entries that were added during the current hold come
-  // first.
+  // Returns the key or value of each entry. Entries that were added while a loop or Acquire holds
+  // the dictionary come first.
   template <typename TItem, typename TSelect>
   std::vector<TItem> TakeSnapshot(TSelect select) const {
     std::vector<TItem> snapshot;
@@ -131,7 +131,7 @@ class DeferredDictionary<TKey, TValue>::Enumerator {
   CollectionHold hold_;
 };
 
-// Base of both views, which give read-only access to the dictionary.
+// Base of KeyCollection and ValueCollection, which give read-only access to the dictionary.
 template <typename TKey, typename TValue>
 class DeferredDictionary<TKey, TValue>::View {
  public:

@@ -51,8 +51,8 @@ class DeferredHashSet<TItem>::Enumerator {
  private:
   using Entry = typename Table::Entry;
 
-  // Uses order_ directly if no changes were pending when the loop began, because order_ only grows
-  // during a hold. Otherwise uses the snapshot.
+  // Uses the snapshot if there were pending changes when the loop began. Otherwise uses order_
+  // directly, which only grows while a loop is running.
   const Entry* GetEntry() const {
     return snapshot_.empty() ? set_.order_[index_] : snapshot_[index_];
   }

@@ -117,7 +117,8 @@ class DeferredList final : public DeferredCollection {
   }
 
   std::vector<TItem> items_;
-  // Changes made during the current hold, in order.
+  // Changes that were made while a loop or Acquire holds the list, in order. They are applied to
+  // `items_` afterwards.
   std::vector<Operation> operations_;
   // How often the list contains each item, including pending changes.
   std::unordered_map<TItem, int> referenceCountsByItem_;
@@ -133,7 +134,7 @@ class DeferredList<TItem>::Enumerator {
   explicit Enumerator(DeferredList& list)
       : list_(list), removalCount_(list.removalCount_), hold_(list) {
     // Copy the items only if changes are already pending. Otherwise, the list's own items can serve
-    // as the snapshot, because they don't change during a hold.
+    // as the snapshot, because they don't change while a loop is running.
     if (!list.operations_.empty()) {
       snapshot_ = list.items_;
       for (const Operation& operation : list.operations_) {

@@ -97,7 +97,7 @@ class DeferredTable : public DeferredCollection {
   }
 
   // The entries in insertion order, with nullptr for removed ones. Entries from firstPendingIndex_
-  // on were added during the current hold.
+  // on were added while a loop or Acquire holds the collection.
   std::vector<Entry*> order_;
   std::size_t firstPendingIndex_ = 0;
 

@@ -26,7 +26,7 @@ class IAsyncExecutor : public IAsynchronousOperation<>, public IHandle {
   }
 };
 
-// Callbacks that run when an executor ends, before the dispatcher removes it.
+// Callbacks that run when an executor ends.
 template <typename TExecutor>
 struct IAsyncExecutorCallbacks {
   CallbackList<TExecutor&> onCancel;
@@ -96,8 +96,8 @@ class BaseExecutor : public IAsyncExecutor, public std::enable_shared_from_this<
   const engine::Ref<EngineAsyncExecution>& GetExecutionHandler() const { return executionHandler_; }
 
  private:
-  // Marks the executor as ended, then runs the callbacks. If a callback throws, the executor still
-  // leaves the dispatcher.
+  // Marks the executor as ended, runs the callbacks, then calls EndExecution, even if a callback
+  // throws.
   template <typename Report>
   void End(const Report& report) {
     MarkEnded();

@@ -15,8 +15,8 @@ AsyncExecutorCollection::AsyncExecutorCollection()
 }
 
 AsyncExecutorCollection::~AsyncExecutorCollection() {
-  // Cancel the executors, because they call an object that is being destroyed. If the dispatcher is
-  // already gone, nothing runs them any more.
+  // Cancel the executors, because they call an object that is being destroyed. If
+  // `executionHandler_` has already been destroyed, nothing runs them any more.
   if (executionHandler_) {
     Dispose();
   }

@@ -25,8 +25,8 @@ class ManagerRoot;
 }
 
 // A long-lived service: a component on its own scene object below the manager root. A manager is
-// created when a scene's initialiser first acquires it. If the next scene's initialiser doesn't
-// acquire it again, it is shut down and destroyed.
+// created when it is first acquired by an Initialiser, the component that starts a scene. If the
+// next scene's Initialiser doesn't acquire it again, it is shut down and destroyed.
 //
 // The hooks run in this order: OnInitialise (once), OnRegister (in each scene), OnActivate, the
 // three asset hooks, OnDeactivate when the next scene takes over, and OnShutdown at the end. An
@@ -125,7 +125,7 @@ void BaseManager::Register(ManagedReference reference, TManaged& managed) {
   using TManager = typename TManaged::ManagerType;
   TManager* manager = dynamic_cast<TManager*>(this);
   if (manager == nullptr) {
-    throw engine::InvalidCastError("The manager is not of the class that the object belongs to.");
+    throw engine::InvalidCastError("The object belongs to another class of manager.");
   }
   // Don't add the object if it already has a manager: OnInitialise throws in that case.
   if (!managed.GetManager()) {

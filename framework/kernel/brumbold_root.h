@@ -5,8 +5,8 @@
 
 namespace Brumbold::Hierarchy {
 
-// The only object that survives all scene changes. Its children are the objects that live as long
-// as the game: the manager root and the per-frame dispatcher.
+// The root of the framework's objects that survive scene changes: the ManagerRoot, which owns the
+// managers, and EngineAsyncExecution, which calls the update handlers in each frame.
 class BrumboldRoot final : public EngineBehaviour {
  public:
   ENGINE_BASES(BrumboldRoot, EngineBehaviour);

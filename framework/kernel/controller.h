@@ -119,7 +119,7 @@ class BaseNotificationController : public EngineWrapper::BaseNotificationObject<
   // Throws InvalidOperationError before Setup and after Dispose.
   void SetInitialised(bool initialised) {
     if (initialisationWrapper_ == nullptr) {
-      throw engine::InvalidOperationError("A controller needs its set-up before it can be ready.");
+      throw engine::InvalidOperationError("SetInitialised needs a call of Setup first.");
     }
     initialisationWrapper_->SetInitialised(initialised);
   }

@@ -38,7 +38,7 @@ class ControllerGroup final : public EngineDataAsset {
     for (const engine::Ref<IController>& controller : GetControllers()) {
       TController* const cast = dynamic_cast<TController*>(&*controller);
       if (cast == nullptr) {
-        throw engine::InvalidCastError("The group holds a controller of another class.");
+        throw engine::InvalidCastError("A controller in the group is not of this class.");
       }
       onExecute(*cast);
     }

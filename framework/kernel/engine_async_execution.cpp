@@ -54,7 +54,7 @@ void EngineAsyncExecution::RemoveUpdateDelegate(const UpdateDelegate& delegateTo
                                                 UpdateType updateType) {
   UpdateCollection& collection = FindCollection(updateType);
   if (!collection.WasUsed()) {
-    throw engine::KeyNotFoundError("No handler was ever added to this pass.");
+    throw engine::KeyNotFoundError("No handler was ever added for this type of update.");
   }
   collection.RemoveDelegate(delegateToRemove);
 }

@@ -78,7 +78,7 @@ class EngineAsyncExecution final : public engine::Component {
   };
 
   // These functions throw NotSupportedError. Start routines on the object that needs them, not on
-  // the dispatcher.
+  // this component.
   engine::RoutineHandle StartRoutine(engine::Routine routine) override;
   void StopRoutine(const engine::RoutineHandle& routine) override;
   void StopAllRoutines() override;

@@ -7,8 +7,8 @@
 
 namespace Brumbold {
 
-// Base of the framework's components. If a derived class overrides a hook, it must call the base
-// class's hook first. Updates and executors work between OnCreated and OnDestroyed.
+// Base of the framework's components. If a derived class overrides a hook, it must also call the
+// base class's hook. Updates and executors work between OnCreated and OnDestroyed.
 class EngineBehaviour : public engine::Component,
                         public EngineWrapper::WrappedObject,
                         public IDebugLogType {

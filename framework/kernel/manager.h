@@ -4,8 +4,7 @@
 
 namespace Brumbold {
 
-// A manager that sends and receives notifications through its initialiser's bus. Its subscriptions
-// end at its shutdown.
+// A manager that can send and receive notifications. Its subscriptions end at its shutdown.
 class Manager : public BaseManager, public NotificationManagement::NotificationForwarder {
  public:
   ENGINE_BASES(Manager, BaseManager);

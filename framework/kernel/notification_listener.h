@@ -13,8 +13,8 @@ namespace Brumbold::NotificationManagement {
 
 class INotificationListener;
 
-// Identifies a listener on the bus, and tells whether it still exists. A later listener at the same
-// address has a different identity.
+// Identifies a listener on the notification bus, and tells whether the listener still exists. A
+// later listener at the same address has a different identity.
 class ListenerIdentity {
  public:
   explicit ListenerIdentity(const INotificationListener& listener);
@@ -108,7 +108,7 @@ class IListenAndNotify : public INotifier {
                                const INotificationListener& listener) = 0;
 };
 
-// Forwards everything to another object, such as the bus of an initialiser or manager.
+// Forwards all calls to the notification bus, which derived classes return from GetNotificationBus.
 class NotificationForwarder : public IListenAndNotify {
  public:
   using IListenAndNotify::StopListener;

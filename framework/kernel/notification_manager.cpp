@@ -57,7 +57,7 @@ void NotificationManager::Trigger(std::type_index notificationType,
     for (const SubscriptionReference& subscription : map->sortedTriggers) {
       if (!subscription->trigger->Accepts(notification)) {
         throw engine::InvalidCastError(TypeHelper::GetDebugString(notification) +
-                                       " is not of the class whose listeners are meant.");
+                                       " is not of the class that the listeners expect.");
       }
     }
     Deliver(notificationType, notification);
@@ -128,7 +128,7 @@ std::size_t NotificationManager::TriggerMap::FindInsertionIndex(
   std::size_t low = 0;
   std::size_t high = sorted.size();
   while (low < high) {
-    // Use the middle of low and high - 1, not of low and high, because this determines the order of
+    // Use the middle of low and high - 1. The middle of low and high would change the order of
     // triggers with the same priority.
     const std::size_t middle = low + (high - 1 - low) / 2;
     const int present = sorted[middle]->trigger->GetPriority();

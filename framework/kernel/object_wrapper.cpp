@@ -134,7 +134,7 @@ void WrappedObject::DisposeWrapper() {
 
 ObjectWrapper& WrappedObject::GetWrapper() const {
   if (wrapper_ == nullptr) {
-    throw engine::NullReferenceError("The object has no updates at this time.");
+    throw engine::NullReferenceError("The object is not set up yet, or is disposed.");
   }
   return *wrapper_;
 }

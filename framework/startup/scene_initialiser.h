@@ -21,7 +21,7 @@ class AssetManager;
 namespace Hierarchy {
 
 // Initialises a scene that loads assets, and tells every manager about each phase of the loading.
-// The scene is ready when rootHandle_ and all of its child loads have finished.
+// The scene is ready when all loads that belong to rootHandle_ have finished.
 class SceneInitialiser : public Initialiser {
  public:
   static void Describe(engine::TypeBuilder<SceneInitialiser>& type);
@@ -31,8 +31,8 @@ class SceneInitialiser : public Initialiser {
 
   // The scene that contains this initialiser.
   const SceneReference& GetScene() const { return scene_; }
-  // The additional scene that is loaded together with this one. Empty until it has loaded, or if
-  // this scene has none.
+  // The asset scene: an additional scene that this initialiser loads. Null until it has loaded, or
+  // if there is none.
   const SceneReference& GetAssetScene() const { return assetScene_; }
 
   const engine::Ref<SceneManager>& GetSceneManager() const { return sceneManager_; }

@@ -31,8 +31,8 @@ class MonotonicTimeSynchronisation {
 // responses, the steady clock continues the remote time.
 //
 // A response can be wrong by up to half of its round-trip time, so the response with the shortest
-// round trip is kept. As that response gets older, slower ones may replace it, because the two
-// clocks drift apart. Responses may arrive on any thread.
+// round trip is kept. As that response gets older, slower ones may replace it, because the steady
+// clock and the remote clock drift apart. Responses may arrive on any thread.
 class TrustedTime final : public IMonotonicTimeSynchronisation {
  public:
   // A quarter of a second per hour.

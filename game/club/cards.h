@@ -32,7 +32,7 @@ class Cards {
   engine::Ref<MetaDataStorageIdlePlayers> GetPlayer(PlayerIndex player) const;
   // Returns the cards that packs can contain, in the order of the tuning data.
   const std::vector<PlayerIndex>& GetPlayersOfRarity(Rarity rarity) const;
-  // Also includes the cards that the player can't win.
+  // Like GetPlayersOfRarity, but includes the cards that the player can't win.
   const std::vector<PlayerIndex>& GetAllPlayersOfRarity(Rarity rarity) const;
 
   bool GetPlayerUnlocked(PlayerIndex player) const;
@@ -46,8 +46,7 @@ class Cards {
   // From 1 for a common card without stars to 5 for a legendary card with all stars.
   float GetPlayerStarRanking(PlayerIndex player) const;
 
-  // The cards that the player owns. The first nine are the team until the player chooses another
-  // one.
+  // The cards that the player owns. The first nine are the default team.
   const std::vector<PlayerIndex>& GetUnlockedPlayers() const;
   int GetUnlockedPlayersCount() const { return static_cast<int>(GetUnlockedPlayers().size()); }
   PlayerIndex GetUnlockedPlayer(int index) const;

@@ -22,10 +22,10 @@ class Packs {
   bool CanPullFreePack();
   void PulledFreePack();
 
-  // Whether a pack of this rarity can still contain something useful. Cards that have all their
-  // stars don't appear in packs any more, unless all cards of the rarity have them.
+  // Whether the player can still gain anything from a pack of this rarity. Cards that have all
+  // their stars don't appear in packs any more, unless all cards of the rarity have them.
   bool HasCardsLeft(Rarity rarity) const { return GetTotalWeight(rarity) > 0; }
-  // Draws a card. The chances follow from the cards' weights.
+  // Draws a random card. A card's chance is proportional to its weight in the tuning data.
   PlayerIndex GetRandomPlayerRarity(Rarity rarity) const;
   // Adds up the weights in order, and returns the first card with which the sum reaches `weight`.
   PlayerIndex GetPlayerAtWeight(Rarity rarity, float weight) const;

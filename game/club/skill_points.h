@@ -49,8 +49,8 @@ class SkillPoints {
   // added.
   static Progress CatchUp(Progress before, std::int64_t now, int secondsAway, int frequency,
                           int capacity);
-  // Adds the points for an absence. `secondsAway` is the whole absence, although the player earns
-  // money only for a limited time.
+  // Adds the points for an absence. Pass its whole length, because the time limit for offline
+  // earnings doesn't apply to skill points.
   void CatchUpSkillPoints(int secondsAway);
 
  private:

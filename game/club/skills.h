@@ -47,9 +47,9 @@ class Skills {
   int GetMaxSkillDiffLevel(PlayerIndex player) const;
   bool IsUpgradeSkillMaxed(PlayerIndex player, Skill skill) const;
 
-  // Prices in skill points. GetNextLevelSkillUpgradeCost expects the number of levels above the
-  // card's starting level. Throws KeyNotFoundError if there is no price, so ask IsUpgradeSkillMaxed
-  // first.
+  // Prices in skill points. `level` is the number of levels above the card's starting level. The
+  // functions that return a price throw KeyNotFoundError if there is no further level, so ask
+  // IsUpgradeSkillMaxed first.
   int GetNextLevelSkillUpgradeCost(PlayerIndex player, int level) const;
   int GetSkillPointsUpgradeCost(PlayerIndex player, Skill skill, int world, int zone) const;
   bool CanAffordNextSkillLevelUpgrade(PlayerIndex player, int level) const;

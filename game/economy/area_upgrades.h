@@ -56,7 +56,7 @@ class AreaUpgrades {
   // Free upgrades, for debug tools and tests.
   void UpgradeNoCost(const std::string& upgradeId, AreaId areaId, int world, int zone);
   void UpgradeMaxNoCost(const std::string& upgradeId, AreaId areaId, int world, int zone);
-  // Resets the upgrade to the level that it had at the start.
+  // Resets the upgrade to the level that new players start with.
   void ResetUpgrade(AreaId areaId, const std::string& upgradeId);
 
   // Arguments: the upgrade's ID, the area's name and the new level.

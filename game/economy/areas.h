@@ -32,8 +32,8 @@ class Areas {
   Areas(const Areas&) = delete;
   Areas& operator=(const Areas&) = delete;
 
-  // For a vendor, the overload with an AreaId also returns false until the stand and the seats that
-  // the vendor serves have been built. The overload with a string doesn't check that.
+  // The overload with an AreaId returns false for a vendor if the stand or the seats that they
+  // serve haven't been built yet. The overload with a string doesn't check that.
   bool GetAreaUnlocked(std::string_view areaId) const;
   bool GetAreaUnlocked(AreaId areaId) const;
   // For a vendor, return the stand where they work, and the upgrade that builds the seats that they
@@ -41,7 +41,8 @@ class Areas {
   AreaId GetAreaRequired(AreaId areaId) const;
   std::string_view GetUpgradeRequired(AreaId areaId) const;
 
-  // If ignoreCost is set, only checks whether all areas before this one are unlocked.
+  // If ignoreCost is set, only checks whether all areas that come before this one in the tuning
+  // data are unlocked.
   AreaUnlockState CanUnlockArea(std::string_view areaId, bool ignoreCost = false) const;
   double GetAreaUnlockCost(std::string_view areaId) const;
   // Throws InvalidOperationError if the area is unlocked already, only comes with a special offer,
@@ -59,7 +60,7 @@ class Areas {
 
   // Sorted in the order in which the player steps through the buildings in a menu.
   std::vector<AreaId> GetUnlockedAreas() const;
-  // Returns the last unlocked area in that order, or null if no area is unlocked.
+  // Returns the last area of GetUnlockedAreas, or null if no area is unlocked.
   engine::Ref<MetaDataStorageIdleAreasModifier> GetLastArea() const;
   // Return the next or previous unlocked area, and wrap around at the ends. Throw if the current
   // area isn't unlocked itself.

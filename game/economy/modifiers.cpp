@@ -18,7 +18,8 @@ using Field = double MetaDataStorageIdleModifier::*;
 struct Effects {
   IdleUpgrade upgrade;
   IdleModifier costModifier;
-  // nullptr if the tuning data has no such multiplier for this upgrade.
+  // Members with the multipliers for the upgrade's cost and rate. nullptr if the tuning data has no
+  // such multiplier.
   Field cost;
   Field rate;
 };
@@ -66,8 +67,8 @@ const Effects& GetEffects(IdleUpgrade upgrade) {
 
 using ItemRow = MetaDataStorageIdleHardCurrencyItem;
 
-// An item has two effects. These flags tell which of them change the given upgrade, modifier or
-// identifier.
+// Each item has two effects. These flags tell which of them match an upgrade, a modifier, or an
+// identifier such as "walkspeed".
 struct MatchingEffects {
   bool first;
   bool second;
@@ -90,7 +91,7 @@ MatchingEffects FindMatchingEffects(const ItemRow& item, std::string_view identi
 }
 
 // The first item whose first effect matches, and the first item whose second effect matches.
-// nullptr if there is none.
+// nullptr if no item matches.
 struct MatchingItems {
   const HardCurrencyItems::Item* first = nullptr;
   const HardCurrencyItems::Item* second = nullptr;

@@ -43,9 +43,8 @@ class Modifiers {
   IdleModifier GetValueModifier(IdleUpgrade upgrade) const;
   IdleModifier GetCostModifier(IdleUpgrade upgrade) const;
 
-  // Return the combined effect of the hard-currency items that change this upgrade, modifier or
-  // identifier, at their current levels. If there is no such item, multipliers are 1 and offsets
-  // are 0.
+  // Return the combined effect of the hard-currency items that match this upgrade, modifier or
+  // identifier, at their current levels. If no item matches, multipliers are 1 and offsets are 0.
   double GetHardCurrencyMultiplier(IdleUpgrade upgrade) const;
   double GetHardCurrencyMultiplier(IdleModifier modifier) const;
   double GetHardCurrencyMultiplier(std::string_view identifier) const;

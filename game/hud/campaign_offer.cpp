@@ -15,7 +15,7 @@ namespace Game {
 
 namespace {
 
-// In seconds.
+// How long the offer's button flies around the screen, in seconds.
 constexpr float floatingTime = 60;
 
 }  // namespace

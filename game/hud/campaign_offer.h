@@ -6,10 +6,12 @@ namespace Game {
 
 class MainMenuPanel;
 
-// Offers the player videos, each of which makes the game pay them for a longer absence. The offer
-// has its own popup, and is also part of the popup that welcomes the player back. After an absence
-// that was too long to be paid in full, a button for the offer flies around the screen for a
-// minute.
+// Offers the player videos. Each video lets them earn money for up to an hour longer while they are
+// away.
+//
+// The offer has its own popup, and is also part of the popup that welcomes the player back. After
+// an absence that was too long to be paid in full, a button for the offer flies around the screen
+// for a minute.
 class CampaignOffer {
  public:
   explicit CampaignOffer(MainMenuPanel& panel);

@@ -59,7 +59,8 @@ void CrossPromotionStrip::OnResized(bool expanded) {
       }
     }
   } else if (!IsExpanded()) {
-    // If IsExpanded is true, the strip is already opening again for the next promotion.
+    // The strip has closed. (While IsExpanded is true, it is already opening again for the next
+    // promotion.)
     End();
   }
 }

@@ -171,7 +171,8 @@ void MainMenuPanel::SetupButtons() {
 }
 
 void MainMenuPanel::OpenTrainingArea() {
-  // While a tutorial lesson hides the other buttons, this one stays visible, but must do nothing.
+  // While a tutorial lesson hides the other buttons, the skills button stays visible, but must do
+  // nothing.
   if (data_->uAButtonsActiveSelector->GetCurrentBooleanState() &&
       (!gameManager_->scene->GetGameMenuController() ||
        !gameManager_->scene->GetGameMenuController()->IsMenuOpen())) {
@@ -220,8 +221,11 @@ bool MainMenuPanel::ShowPopup(const std::string& title,
   data_->popupPrefab->prefab.SetValue(content);
   SetCurrentMenuState(MenuState::Popup);
 
-  // When the player presses the close button, its first handler changes the menu state. That
-  // removes both handlers below, but `closed` is still called for this press.
+  // Call onClose only if the player presses the close button. If the popup closes in another way,
+  // `changed` removes both handlers.
+  //
+  // Pressing the close button also changes the menu state first. `closed` still runs then, because
+  // removing a handler while its event is being raised doesn't stop that call.
   struct Handlers {
     engine::Event<>::Token closed = 0;
     engine::Event<>::Token changed = 0;

@@ -131,8 +131,8 @@ double SpinWheel::GetAmount(const MetaDataStorageIdleSpin& spin) const {
 }
 
 void SpinWheel::Refresh() {
-  // Free spins from this prize are already saved. Don't count them yet, or the player would know
-  // the prize before the wheel stops.
+  // If the wheel has drawn free spins as the prize, they are already saved. Don't count them yet,
+  // or the player would know the prize before the wheel stops.
   const bool hasWonSpins = prize_ && prize_->segment->type == SpinType::FreeSpin;
   const int won = hasWonSpins ? prize_->segment->value * prize_->multiplier : 0;
   const int count = std::max(game_.sessions->GetDailySpinCount() - won, 0);

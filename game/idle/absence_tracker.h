@@ -21,7 +21,7 @@ class AbsenceTracker {
   OfflinePay::Absence EndAbsence();
   // Whether EndAbsence has been called. The first call comes when the game is set up.
   bool HasComeOnline() const { return cameOnline_; }
-  // The longest absence that is paid, in seconds.
+  // The longest time that an absence is paid for, in seconds.
   int GetOfflineMaximum() const;
 
   // Call Update in each frame while the player is there. It saves the current time once a second,

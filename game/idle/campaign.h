@@ -4,8 +4,8 @@ namespace Game {
 
 class EconomyHost;
 
-// The advertising campaign. Each video that the player watches extends it by an hour, up to four
-// hours. If the player leaves during the campaign, the game pays them for a longer absence.
+// The advertising campaign. The player can watch videos to extend it, each time by an hour, up to
+// four hours. If the player leaves during the campaign, the game pays them for a longer absence.
 class Campaign {
  public:
   static constexpr int campaignDuration = 3600;

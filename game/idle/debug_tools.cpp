@@ -44,7 +44,7 @@ class DebugMenu {
         .SerialisedOnly()
         .Mark(Brumbold::DebugManager::OptionAttribute{.name = entry});
   }
-  // Adds an entry that runs the action each time the user sets it, to whatever value.
+  // Adds an entry that runs the action each time the user changes it. The new value doesn't matter.
   template <typename Act>
   void Action(const std::string& property, const std::string& entry, Act act) const {
     Option(

@@ -142,8 +142,8 @@ void GameScene::Setup(const Roots& roots) {
   if (adsController_) {
     adsController_->Setup(&game_);
   }
-  // Nothing happens in this step or in "BaseCustomizationProfile", because this game doesn't need
-  // them.
+  // This game has nothing to do in the steps "BuffUiController.Setup" and
+  // "BaseCustomizationProfile". It only records their names.
   mark("BuffUiController.Setup");
   mark("RootSceneObjectList:idleController.Setup");
   for (const engine::Ref<engine::SceneObject>& root : roots) {

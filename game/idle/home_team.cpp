@@ -101,8 +101,9 @@ void HomeTeam::SetHomeCustomUniform(int index) {
 int HomeTeam::GetHomePreviousCustomUniform() const {
   const int previous =
       ReadSavedInt(host_.GetSaveGameManager(), GetTeamKey(previousUniformKey), 0, 0, lastUniform);
-  // The team wears this uniform if the opponent has the colours of the current one, so the two must
-  // differ. If the player has never changed the uniform, take the next one.
+  // The team wears its previous uniform if the opponent has the colours of its current one. So the
+  // previous uniform must differ from the current one. If the player has never changed the uniform,
+  // use the next colours instead.
   const int present = GetHomeCustomUniform();
   return previous != present ? previous : (present + 1) % (lastUniform + 1);
 }

@@ -71,11 +71,12 @@ class IdleGame : public Template::BasicTemplateGameManager, public EconomyHost, 
   const std::unique_ptr<SkillTimer> skillTimer;
   const std::unique_ptr<DebugTools> debugTools;
 
-  // Returns the text with this ID in the sheet, or the whole key if there is no such text. Hides
+  // Returns the text with this ID in the sheet, or the text's key if there is no such text. Hides
   // the template's function of the same name, which only finds the texts of notifications.
   std::string Localise(const std::string& localeId, const std::string& sheet) const;
 
-  // Implements EconomyHost. The template has functions with some of the same names.
+  // Implements EconomyHost. Some of these functions only call the template's function of the same
+  // name.
   Brumbold::SaveGameManager& GetSaveGameManager() override {
     return BasicTemplateGameManager::GetSaveGameManager();
   }

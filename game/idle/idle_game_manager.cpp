@@ -262,7 +262,7 @@ void IdleGameManager::OnFrame() {
 
 void IdleGameManager::OnLateFrame() {
   IdleGame::OnLateFrame();
-  // Skip this during a restart.
+  // The save document belongs to the initialiser, which doesn't exist during a restart.
   if (absenceTracker->HasComeOnline() && GetInitialiser()) {
     stateChanges->Update(GetSaveGameManager().GetChangeCount());
   }
@@ -325,7 +325,7 @@ void IdleGameManager::OnApplicationQuit() {
 
 void IdleGameManager::OnDeactivate() {
   IdleGame::OnDeactivate();
-  // SetupScene registers for updates again.
+  // Stop the updates until SetupScene registers for them again.
   if (IsRegisteredForUpdate(Brumbold::Execution::UpdateType::Update)) {
     UnregisterForUpdate(Brumbold::Execution::UpdateType::Update);
   }

@@ -31,9 +31,9 @@ class IdleGameManager final : public IdleGame,
   // To be called when the player comes back. Pays them for the absence, with a popup if it was
   // long.
   void Online();
-  // Raised when the player comes back after a long absence. Arguments: the paid part of the
-  // absence, the money, the whole length of the absence, and the longest absence that is paid in
-  // full. All times are in seconds. One listener must call Release on the money to pay it.
+  // Raised when the player comes back after a long absence. Arguments: how much of the absence is
+  // paid, the money, the whole length of the absence, and the longest time that an absence is paid
+  // for. All times are in seconds. One listener must call Release on the money to pay it.
   using OfflineReward = std::shared_ptr<DeferredCurrencyChange>;
   engine::Event<int, const OfflineReward&, int, int>& OfflineHasEnded() { return offlineHasEnded_; }
   engine::Subscription RegisterOfflineHasEndedAction(std::function<void()> action) override;
@@ -105,8 +105,8 @@ class IdleGameManager final : public IdleGame,
   void OnAdvertManagerAdvertAvailable(AdType type, bool available) override;
 
  private:
-  // The steps of SetupScene, in this order. Each step calls RecordSetupStep, so that an error
-  // report shows which step has failed.
+  // SetupScene calls these functions. RecordSetupStep stores the name of the current step, so that
+  // an error report shows which step has failed.
   void RecordSetupStep(std::string step);
   void ThrowIfSceneMissing() const;
   void SetupScreens();

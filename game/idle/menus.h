@@ -11,8 +11,8 @@ class GameScene;
 class Hud;
 
 // Opens menus by their ID. Also stores which building and which cards the player has selected,
-// because several menus need them. The functions that open a menu return an empty reference if they
-// can't.
+// because several menus need them. The functions that open a menu return an empty reference if it
+// can't be opened.
 class Menus {
  public:
   Menus(const GameScene& scene, const Hud& hud, const Areas& areas)

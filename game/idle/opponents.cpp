@@ -19,14 +19,14 @@ constexpr std::string_view coloursId = "TeamColours";
 constexpr std::string_view cardsId = "TeamCards";
 constexpr std::string_view nameId = "TeamName";
 constexpr std::string_view ratingId = "TeamRating";
-// With the prefix of the current opponent, this is the key that TicketPrice reads.
+// Together with currentPrefix, this is the key from which TicketPrice reads the power.
 constexpr std::string_view powerId = "TotalPower";
 
 std::string Join(std::string_view prefix, std::string_view id) {
   return std::string(prefix).append(id);
 }
 
-// Returns nothing unless the text names nine different cards.
+// Returns an empty list unless the text names nine different cards.
 std::vector<PlayerIndex> ParseCards(const std::string& text) {
   std::vector<PlayerIndex> cards;
   for (const std::string_view name : engine::Split(text, '|')) {

@@ -19,7 +19,7 @@ struct Opponent {
   int name = 1;
   TeamColours colours{};
   int rating = 0;
-  // The sum of its cards' skill levels.
+  // The strength of the team: about the sum of its cards' skill levels.
   int power = 0;
 
   bool operator==(const Opponent&) const = default;
@@ -41,8 +41,8 @@ class Opponents {
   void SetOpponent(const Opponent& opponent);
   TeamColours GetOpponentColours() const;
   void SetOpponentColours(TeamColours colours);
-  // Gives opponents with these colours different ones for their next match. To be called when the
-  // player has chosen the colours for the home team.
+  // If the current or the found opponent has these colours, gives them other colours for their next
+  // match. To be called when the player has chosen the colours for the home team.
   void AvoidColours(TeamColours colours);
 
   std::optional<Opponent> GetFoundOpponent() const;

@@ -32,15 +32,15 @@ class Sessions {
   void SetDailySessionCount(int count);
   int GetTotalSessionCount() const;
   void SetTotalSessionCount(int count);
-  // When the first session of that day began, in seconds since 1970.
+  // When the first session of GetSessionDay began, in seconds since 1970.
   double GetDailyLaunchTime() const;
   void SetDailyLaunchTime(double seconds);
   // To be called when the player comes back. Only an absence that is longer than the timeout begins
   // a new session.
   void CountSession(int secondsAway, int sessionTimeout);
 
-  // Free spins that are left today. 0 for players who see no adverts, because all their spins are
-  // free.
+  // The prize wheel's free spins that are left today. 0 for players who see no adverts, because all
+  // their spins are free.
   int GetDailySpinCount();
   void SetDailySpinCount(int count);
   // The day on which the player last got free spins.

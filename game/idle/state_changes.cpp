@@ -7,7 +7,7 @@ namespace Game {
 
 namespace {
 
-// Real time between two events, in seconds.
+// The shortest and the longest real time between two RefreshIsNeeded events, in seconds.
 constexpr double minInterval = 0.1;
 constexpr double maxInterval = 1;
 

@@ -25,11 +25,11 @@ constexpr int groundLayer = 12;
 constexpr int peopleLayer = 13;
 
 constexpr float hitAngle = 25;
-// Fouls and home runs start at this steeper angle, so that they fly over the awnings of the dugouts
-// or the fence.
+// Fouls and home runs start at this steeper angle: fouls have to clear the awnings of the dugouts,
+// and home runs the fence.
 constexpr float highHitAngle = 40;
-// A fair hit shorter than groundBallDistance is a ground ball: it is hit downwards, touches the
-// ground after this fraction of the distance (firstBounceFraction), and rolls on.
+// A fair hit that lands closer than groundBallDistance is a ground ball. It starts downwards,
+// touches the ground after this fraction of the way (firstBounceFraction), and rolls on.
 constexpr float groundBallAngle = -5;
 constexpr float groundBallDistance = 29;
 constexpr float firstBounceFraction = 0.45f;
@@ -136,9 +136,9 @@ void Ball::Launch(const glm::vec3& start, const glm::vec3& end, float degrees) {
   const float slope = std::tan(glm::radians(degrees));
   const float speed =
       std::sqrt(distance * distance * gravity / (2 * (end.y - start.y - distance * slope)));
+  const glm::quat towards = engine::LookRotation(offset);
   // If no trajectory with this angle leads to the end, the speed isn't finite, and the ball simply
   // falls.
-  const glm::quat towards = engine::LookRotation(offset);
   body_->SetVelocity(std::isfinite(speed) ? towards * glm::vec3(0, slope * speed, speed)
                                           : glm::vec3(0));
 }

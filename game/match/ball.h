@@ -19,8 +19,8 @@ enum class HitKind { Fair, Foul, HomeRun };
 class FieldPlaces;
 class Player;
 
-// The ball of the match. A team member holds it, or it flies after a hit, pitch or throw, or it
-// rolls on the ground. In flight, only gravity moves the ball.
+// The ball of the match. It is in a team member's hand, flying after a hit, pitch or throw, or
+// lying or rolling on the ground.
 class Ball final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<Ball>& type);
@@ -34,7 +34,7 @@ class Ball final : public engine::Component {
   void Pitch(const glm::vec3& start, const glm::vec3& end, PitchKind kind);
   void Throw(const glm::vec3& start, const glm::vec3& end, const engine::Ref<Player>& receiver);
 
-  // Puts the ball into a hand of the holder. The ball then moves with it.
+  // Puts the ball into the holder's hand. From then on, the ball follows the hand.
   void Hold(const engine::Ref<Player>& holder, const engine::Ref<engine::Transform>& hand);
   // The team member who has the ball in their hand. Null while a caught ball is still moving into
   // the glove.
@@ -113,8 +113,8 @@ class Ball final : public engine::Component {
   engine::Ref<engine::RigidBody> body_;
   engine::Ref<engine::TrailRenderer> trail_;
   engine::Ref<engine::Animator> animator_;
-  // The hand that the ball follows. The ball isn't a child of the hand, because it would be
-  // destroyed together with its holder.
+  // The hand that the ball follows. If the ball were a child of the hand, it would be destroyed
+  // together with the team member.
   engine::Ref<engine::Transform> hand_;
   engine::Ref<Player> holder_;
   bool inHand_ = false;
@@ -125,7 +125,7 @@ class Ball final : public engine::Component {
   engine::Ref<Player> travellingTo_;
   bool inAir_ = false;
   // Whether the ball has bounced since the last frame. At a low frame rate, the whole bounce can
-  // happen between two frames, and a fielder right beside the ball must not miss it.
+  // happen between two frames. A fielder right beside the ball must still be able to take it.
   bool bouncedThisFrame_ = false;
   bool hasBounced_ = false;
   bool held_ = false;

@@ -15,7 +15,8 @@ class BallHandling {
   explicit BallHandling(Player& player) : player_(player) {}
 
   void Setup();
-  // Call this in each frame, before the update of the current role.
+  // Call this in each frame, before the update of the team member's role (pitching, catching or
+  // fielding).
   void Update(float seconds);
 
   bool HasBall() const;
@@ -47,7 +48,7 @@ class BallHandling {
   bool IsTooFarToThrow(const Player& receiver) const;
   enum class IfTooFar { RunThere, Stay };
   void ThrowTo(const engine::Ref<Player>& receiver, IfTooFar ifTooFar);
-  // Throws the ball back to the pitcher while the match is paused.
+  // Returns the ball to the pitcher if this team member has it. Called while the match is paused.
   void ReturnBall();
   // Turns to the receiver, and takes the ball in the throwing hand.
   void WindUp(const engine::Ref<Player>& receiver);

@@ -24,7 +24,8 @@ PlayerReference FindRunner(const FieldManager& field, FieldPosition position) {
   const TeamManager& side = field.GetBattingTeam();
   switch (position) {
     case FieldPosition::Catcher:
-      // Ignore the batter at the plate, who has the same position but hasn't hit the ball yet.
+      // BatterPosition::FirstBase is the home plate. Ignore the batter who stands there and hasn't
+      // hit the ball yet.
       return side.GetPlayer(BatterPosition::FirstBase, Runner::HasHit);
     case FieldPosition::FirstBase:
       return side.GetPlayer(BatterPosition::SecondBase, Runner::Any);

@@ -132,13 +132,13 @@ bool BaseRunning::IsTooEarlyToScore() const {
 void BaseRunning::Advance() {
   const TeamManager& team = player_.GetTeam();
   if (CanHitBeCaught() && team.GetOuted() < outsToRunWithoutWaiting) {
-    // If the ball is caught, the runner would have to go back.
+    // Wait, because the runner would have to go back if the ball is caught.
     return;
   }
   if (const engine::Ref<Player>& hitter = player_.GetField().GetLastBatter();
       hitter && hitter->running.GetPosition() == BatterPosition::Out &&
       position_ != BatterPosition::FourthBase) {
-    // The hitter is out, so the runners don't have to make room for them. Only a runner on third
+    // The hitter is out, so the other runners needn't leave their bases. Only a runner on third
     // base runs on, to score.
     return;
   }

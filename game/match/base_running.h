@@ -16,7 +16,7 @@ class BaseRunning {
 
   BatterPosition GetPosition() const { return position_; }
   void SetPosition(BatterPosition position);
-  // Runs to the base of this position, see FieldPlaces::GetBase.
+  // Runs to the base that belongs to this position. BatterPosition::FirstBase is the home plate.
   void RunTo(BatterPosition position);
   void QueueJoined() { SetPosition(BatterPosition::Waiting); }
 

@@ -71,7 +71,8 @@ void FieldManager::Setup(const engine::Ref<IdleGame>& game) {
   IdleController::Setup(game);
   const engine::Ref<FieldManager> self(this);
   SetupPlaces();
-  // Set up the ball and the line-ups before the teams, because the team members use both at once.
+  // Set up the ball and the line-ups first, because the team members use them as soon as they are
+  // created.
   ball_ = engine::InstantiateAs<Ball>(ballPrefab_, GetSceneObject());
   ball_->Setup(*this);
   homeLineUp_->Setup(self);
@@ -131,9 +132,9 @@ void FieldManager::RecoverStuckBall() {
                        (!ball_->GetTravellingTo() || ball_->IsOnFloor()) &&
                        GetBattingTeam().InPosition();
   looseBallTime_ = isLoose ? looseBallTime_ + engine::GetService<engine::FrameTime>().deltaTime : 0;
-  // If the ball lies outside of all zones, no fielder goes for it, so give it to the pitcher at
-  // once. Otherwise, wait for maxLooseBallTime first: after a home run, the runners still have to
-  // come home, and a ball inside a zone may lie behind a wall, where nobody can reach it.
+  // If the ball lies outside of all fielders' zones, nobody runs for it, so give it to the pitcher
+  // at once. Otherwise, wait for maxLooseBallTime first: after a home run, the runners still have
+  // to come home, and a ball inside a zone may lie behind a wall, where nobody can reach it.
   if (isLoose &&
       ((!isHomeRun && !GetFieldingTeam().IsBallInZones()) || looseBallTime_ > maxLooseBallTime)) {
     GiveBallToPitcher();
@@ -218,7 +219,7 @@ void FieldManager::StartGame() {
   homeTeam_->StartGame(TurnState::Fielding);
   awayTeam_->StartGame(TurnState::Batting);
   ShowScoresAndColours();
-  // The ball stays where the last match left it. The pitcher gets it from there.
+  // Leave the ball where it is. The pitcher gets it from there.
 }
 
 void FieldManager::ShowScoresAndColours() {
@@ -259,7 +260,7 @@ engine::Routine FieldManager::ChangeSides() {
   for (TeamManager* team : GetTeams()) {
     team->ChangeTeam();
   }
-  // The ball stays where the pitcher left it. The other team's pitcher gets it from there.
+  // Leave the ball where it is. The other team's pitcher gets it from there.
 }
 
 MatchOutcome FieldManager::GetCurrentOutcome() const {
@@ -367,8 +368,8 @@ void FieldManager::CreateNewOpponent() {
   const auto usualPower =
       static_cast<int>(std::nearbyint((game.tuning->GetGameGlobals()->oppPercentageBoost + 1) *
                                       static_cast<float>(homeTeam_->PowerLevel())));
-  // The pay depends on the opponent's power. Meeting an opponent from LEAGUE must not pay less than
-  // meeting a random one.
+  // The pay depends on the opponent's power. An opponent from the LEAGUE menu must not pay less
+  // than a random one.
   opponent.power = found ? std::max(found->power, usualPower) : usualPower;
   game.opponents->SetOpponent(opponent);
   game.opponents->SetFoundOpponent(std::nullopt);

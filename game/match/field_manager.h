@@ -36,7 +36,8 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   static void Describe(engine::TypeBuilder<FieldManager>& type);
 
   void Setup(const engine::Ref<IdleGame>& game) override;
-  // Leaving the stadium costs as many rating points as a lost match.
+  // Called when the stadium is unloaded. The player loses as many rating points as for a lost
+  // match.
   void Shutdown() override;
   void Reset() override {}
   void Restart() override {}
@@ -188,9 +189,9 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   // Balls, not strikes, that were pitched to the current batter.
   int ballCount_ = 0;
   MatchResult lastResult_;
-  // How long the match has lasted, and how long it had lasted when its pay was last saved. In
-  // seconds.
+  // How long the match has lasted, in seconds.
   float matchTime_ = 0;
+  // The value of matchTime_ when the pay was last saved.
   float savedMatchTime_ = 0;
   std::shared_ptr<DeferredCurrencyChange> pendingPay_;
   engine::EventSource<const MatchResult&> matchHasEnded_;

@@ -26,7 +26,7 @@ void FieldPlaces::Describe(engine::TypeBuilder<FieldPlaces>& type) {
 
 void FieldPlaces::SetupPlaces() {
   if (bases_.size() != baseCount) {
-    throw engine::InvalidOperationError("A field has four bases.");
+    throw engine::InvalidOperationError("The field must have four bases.");
   }
   scale_ = glm::distance(bases_[1]->GetPosition(), bases_[2]->GetPosition()) / standardBaseDistance;
   zones_.clear();

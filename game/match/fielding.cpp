@@ -16,7 +16,8 @@ namespace Game {
 namespace {
 
 constexpr float baseDistance = 0.8f;
-// As multiples of the catch range.
+// In multiples of the catch range. Fielders get ready to catch within readyDistance of the place
+// where the ball lands. They don't relay the ball to somebody who is closer than relayDistance.
 constexpr float readyDistance = 3;
 constexpr float relayDistance = 3;
 // The distance to keep from another fielder who goes for the ball.

@@ -17,8 +17,8 @@ class Fielding {
   explicit Fielding(Player& player) : player_(player) {}
 
   void Update();
-  // Goes for a ball on the ground in the fielder's own zone, or right beside them in nobody's zone.
-  // The pitcher and the catcher use this, too.
+  // Goes for a ball on the ground if it lies in the fielder's own zone, or if it lies right beside
+  // them and outside of all zones. The pitcher and the catcher use this, too.
   void GoForLooseBall();
 
   // For the second baseman and the shortstop, who move as soon as the ball is hit.

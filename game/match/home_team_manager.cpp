@@ -22,7 +22,8 @@ namespace {
 
 constexpr std::string_view setFirstPositionsKey = "SetFirstPlayerPositions";
 
-// Each world has its own fielding positions.
+// Returns the key of the saved flag that tells whether this world's team already has its first
+// fielding positions.
 std::string GetFirstPositionsKey(int world) {
   return world == 0 ? std::string(setFirstPositionsKey)
                     : std::string(setFirstPositionsKey) + "_" + std::to_string(world);

@@ -14,8 +14,8 @@ class HomeTeamManager final : public TeamManager {
   // Returns the card that plays at the position.
   PlayerIndex GetPlayerAtField(FieldPosition position) const;
 
-  // These apply what the player has changed in the TEAM menu. A new batting order counts from the
-  // next time at bat, new positions from the next pitch, and new cards from the next match.
+  // These apply the player's changes from the TEAM menu. A new batting order applies the next time
+  // that the team bats, and new positions before the next pitch. New cards play in the next match.
   void UpdateBattingPosition();
   bool HasPositionsToUpdate() const { return updatePlayerPositions_; }
   void SetUpdatePlayerPositions(bool update);

@@ -87,8 +87,8 @@ int GetMinPower(const IdleGame& game) {
                           static_cast<float>(GetTotal(team)));
 }
 
-// Lowers the levels so that they add up to `power`. Otherwise, a team would be too strong if it has
-// better cards than intended because no others were available.
+// Lowers the levels so that they add up to `power`. Needed for teams that got better cards than
+// intended because no others were available.
 void Weaken(std::vector<SkillLevels>& team, int total, int power) {
   int oldSum = 0;
   int newSum = 0;

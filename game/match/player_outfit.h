@@ -18,7 +18,8 @@ struct PlayerOutfit {
   static void Describe(engine::TypeBuilder<PlayerOutfit>& type);
 
   void SetTeamColours(const engine::Ref<engine::Material>& material) const;
-  // Shows the pieces for fielding or for batting, whichever the team is doing.
+  // Shows the clothes and the equipment for fielding or for batting, depending on what the team is
+  // doing.
   void Update(const Player& player) const;
   void ShowBat(bool show) const { Show(bat, show); }
 

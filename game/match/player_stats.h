@@ -8,8 +8,8 @@ namespace Game {
 
 class Player;
 
-// How good a team member is on the field. In the home team, this follows from the skill levels that
-// the player has bought. Opponents have their own levels, which they get when their team comes on.
+// How good a team member is on the field. In the home team, this depends on the skill levels that
+// the player has bought. Opponents have their own levels, which they get when they enter the field.
 class PlayerStats {
  public:
   static constexpr int skillCount = 6;

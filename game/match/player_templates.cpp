@@ -10,7 +10,7 @@ namespace Game {
 
 namespace {
 
-// PlayerGender has three looks for each body.
+// PlayerGender has three values for each body, such as Male1, Male1_Beard and Male1_Paint.
 constexpr int looksPerBody = 3;
 
 }  // namespace

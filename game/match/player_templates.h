@@ -30,7 +30,8 @@ class PlayerTemplates {
 
  private:
   std::vector<engine::Ref<Player>> playerPrefabs_;
-  // A material for each of the six bodies. All looks of a body share it.
+  // A material for each of the six bodies. The three values that PlayerGender has for a body share
+  // it.
   std::map<TeamColours, std::vector<engine::Ref<engine::Material>>> uniformMaterials_;
 };
 

@@ -155,7 +155,7 @@ void PowerUpUse::ShowEffect() {
       animator.SetBool(PlayerParameter::activeBunting, active_);
       break;
     default:
-      // The other power-ups have no effect that must be switched, or Apply has handled them.
+      // All other power-ups are handled in Apply, or have no effect to switch on or off.
       break;
   }
 }

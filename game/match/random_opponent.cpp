@@ -43,7 +43,7 @@ std::vector<PlayerIndex> FindUnusedCards(const IdleGame& game, Rarity rarity, Ro
 
 enum class Ownership { NotOwned, Any };
 
-// Returns free cards of the wanted rarity. If there are none, tries the lower rarities, then the
+// Returns unused cards of the wanted rarity. If there are none, tries the lower rarities, then the
 // higher ones. Ownership::NotOwned excludes the cards that the player owns, except those of the
 // wanted rarity that every player has from the start.
 std::vector<PlayerIndex> FindCandidates(const IdleGame& game, Rarity wanted, Role role,

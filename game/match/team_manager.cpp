@@ -27,7 +27,8 @@ namespace Game {
 namespace {
 
 constexpr float spawnInterval = 0.4f;
-// Both teams come in at the same time, side by side.
+// The distance of each team from the middle of the entrance. Both teams enter at the same time,
+// side by side.
 constexpr float entranceOffset = 0.45f;
 
 }  // namespace
@@ -92,7 +93,8 @@ engine::Routine TeamManager::UnPausePlayer(float delay, PlayerReference player) 
   ApplyTeamColours(*player);
   player->movement.Teleport(GetEntrance());
   player->SetPaused(false);
-  // If the match has begun already, StartGame has sent everybody to their places.
+  // Send the team member to the line-up, unless StartGame has already sent everybody to their
+  // places.
   if (!field_->IsInGame()) {
     const auto place = std::find(players_.begin(), players_.end(), player);
     player->SetBattingLineUpPosition(static_cast<int>(place - players_.begin()));

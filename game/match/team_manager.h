@@ -14,8 +14,8 @@ class BattingLineUp;
 class FieldManager;
 class Player;
 
-// One of the two teams of a match: nine members who come on, field or bat, and leave at the end.
-// Counts the runs and outs. The third out makes the teams change sides.
+// One of the two teams of a match. Its nine members enter the field, play, and leave at the end.
+// This class also counts the runs and the outs. The third out makes the teams change sides.
 class TeamManager : public engine::Component {
  public:
   ENGINE_BASES(TeamManager, engine::Component);
@@ -45,7 +45,7 @@ class TeamManager : public engine::Component {
   TeamColours GetTeamColours() const { return teamColours_; }
 
   int GetScore() const { return score_; }
-  // Both also update the scoreboards.
+  // SetScore and AddScore also update the scoreboards.
   void SetScore(int score);
   void AddScore();
   int GetOuted() const { return outed_; }
@@ -73,16 +73,17 @@ class TeamManager : public engine::Component {
   // Whether anybody is on a base or running to one.
   bool HasRunners() const;
 
-  // These tell a runner whether to run on: SpaceAhead if there is room at the next base,
-  // IsNextBaseEmpty if nobody at all is there or on the way, and IsPlayerOnPreviousBaseRunning if
-  // another runner is coming from behind and forces them on.
+  // Whether the runner may leave for the next base. They have to wait while another runner is still
+  // on the way there, unless the next base is third base.
   bool SpaceAhead(const Player& runner) const;
+  // Whether nobody else is on the next base or on the way there.
   bool IsNextBaseEmpty(const Player& runner) const;
+  // Whether another runner is coming to this runner's base, which forces this runner to leave it.
   bool IsPlayerOnPreviousBaseRunning(const Player& runner) const;
 
   int GetNumberOfPlayers(PlayerArchetype archetype) const;
-  // Returns the first archetype that the team doesn't have enough of, compared with a good team.
-  // Returns AllRounder if nothing is missing.
+  // Returns the first archetype of which the team has fewer members than the tuning data
+  // recommends. Returns AllRounder if nothing is missing.
   PlayerArchetype GetNeededPlayerArchetype() const;
 
   // The sum of all skill levels that the player has bought for the cards of this team.
@@ -99,7 +100,7 @@ class TeamManager : public engine::Component {
   static FieldPosition GetRandomPosition();
 
  protected:
-  // Brings on the team member with this index, from 0 to 8.
+  // Creates the team member with this index, from 0 to 8.
   virtual void SpawnPlayer(int index) = 0;
   virtual bool PlayersContainPosition(FieldPosition position) const;
   virtual bool CanNotUsePosition(FieldPosition position) const = 0;
@@ -129,7 +130,7 @@ class TeamManager : public engine::Component {
   int score_ = 0;
   int outed_ = 0;
   bool exiting_ = false;
-  // How many team members are still to come on.
+  // How many team members have yet to enter the field.
   int spawning_ = 0;
   std::array<float, PlayerStats::skillCount> teamPowerups_{};
 };

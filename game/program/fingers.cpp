@@ -15,7 +15,8 @@ using engine::GetService;
 namespace {
 
 constexpr double busyTolerance = 1e-6;
-// The time between two positions that a moving finger reports, and the length of the next frame.
+// How often a moving finger reports its position, in seconds. The later events of a gesture are
+// also delayed by this time, because the gesture only begins in the next frame.
 constexpr double touchFrameSeconds = 1.0 / 60;
 
 double GetNow() {

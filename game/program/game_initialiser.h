@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// Starts the template with this game's manager and main screen.
+// Adds this game's manager and main screen to the start-up code that it shares with other games.
 class GameIdleTemplateInitialiser final : public Template::IdleTemplateInitialiser {
  public:
   static void Describe(engine::TypeBuilder<GameIdleTemplateInitialiser>& type);

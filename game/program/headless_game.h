@@ -36,7 +36,8 @@ class HeadlessGame {
   void RunFrame();
   // Advances the clocks without running a frame.
   void SkipTime(engine::TimeSpan time) { clock_->Advance(time); }
-  // Puts the game into the background for this time. `onPaused` runs as soon as it is there.
+  // Puts the game into the background for this time. `onPaused` runs as soon as the game is in the
+  // background.
   void PauseFor(engine::TimeSpan time, const std::function<void()>& onPaused = {});
   // Saves the game and ends it.
   void Quit();

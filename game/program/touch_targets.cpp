@@ -147,7 +147,7 @@ bool HandlesTouches(const SceneObject& object) {
 std::string DescribeMissingObject(const std::string& name) {
   const std::vector<Ref<SceneObject>> inactive = FindByPath(name, engine::Inactive::Include);
   if (inactive.empty()) {
-    return "There is no object \"" + name + "\", and no text of these words.";
+    return "There is no object \"" + name + "\", and no object shows this text.";
   }
   Ref<SceneObject> off = inactive.front();
   while (off->IsActiveSelf() && off->GetParent()) {
@@ -183,7 +183,7 @@ TouchTarget FindTouchTarget(const std::string& name) {
     throw engine::KeyNotFoundError("There are only " + std::to_string(count) + " of \"" + wanted +
                                    "\".");
   }
-  // Without a number, prefer objects that are visible and not covered.
+  // If the name has no number, such as "#2", prefer objects that are visible and not covered.
   if (number == 0) {
     std::stable_partition(found.begin(), found.end(), [](const Ref<SceneObject>& object) {
       const std::optional<glm::vec2> position = FindPosition(*object);

@@ -15,12 +15,13 @@ using engine::GetService;
 
 namespace {
 
-// In seconds. If the player tries to close the window again sooner than this, it stays open. Many
-// people double-click to close a window, so they can't have read the message yet.
+// In seconds after the warning that the game can't be saved. If the player tries to close the
+// window again sooner, it stays open. Many people double-click to close a window, so they can't
+// have read the warning yet.
 constexpr double minReadingTime = 1;
-// In seconds. If the player tries to close the window later than this, warn them again. They may
-// have played on, or may think that the game can be saved now. A needless warning only costs a
-// click, but without a warning they could lose their game.
+// In seconds after the warning. If the player tries to close the window later than this, warn them
+// again. They may have played on, or may think that the game can be saved now. A needless warning
+// only costs a click, but without a warning they could lose their game.
 constexpr double warningLifetime = 60;
 
 bool TrySave() try {

@@ -15,7 +15,8 @@ class WindowCloseGuard {
   bool MayClose();
 
  private:
-  // In SteadyTime, because no frames run while the window is hidden.
+  // When the player was last warned. Uses SteadyTime, because no frames run while the window is
+  // hidden.
   std::optional<double> warnedAt_;
 };
 

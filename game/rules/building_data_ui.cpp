@@ -97,7 +97,7 @@ const BuildingUiData& BuildingDataUI::GetDataForArea(AreaId areaId) const {
   }
   LogMissing("No Data for area ", engine::GetEnumerationName(areaId));
   if (buildingUiDatas_.empty()) {
-    throw engine::InvalidOperationError("The pictures of the buildings have no area.");
+    throw engine::InvalidOperationError("BuildingDataUI has no areas.");
   }
   return buildingUiDatas_.front();
 }
@@ -116,7 +116,7 @@ const ActivityItemData& BuildingDataUI::GetDataForUpgrade(AreaId areaId,
   LogMissing("No Data for ",
              engine::GetEnumerationName(areaId) + " with the upgrade Id " + std::string(upgradeId));
   if (buildingUiDatas_.empty() || buildingUiDatas_.front().activityItemDatas.empty()) {
-    throw engine::InvalidOperationError("The first area has no picture of an upgrade.");
+    throw engine::InvalidOperationError("The first area has no sprite for an upgrade.");
   }
   return buildingUiDatas_.front().activityItemDatas.front();
 }

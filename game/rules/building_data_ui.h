@@ -46,7 +46,8 @@ class BuildingDataUI final : public engine::DataAsset {
   SpriteReference GetStoretypeSprite(StoreType storeType) const;
   const SpriteReference& GetLockedSprite() const { return locked_; }
 
-  // Both throw InvalidOperationError if there isn't even a fallback.
+  // GetDataForArea and GetDataForUpgrade throw InvalidOperationError if there isn't even a sprite
+  // to use instead.
   const BuildingUiData& GetDataForArea(AreaId areaId) const;
   // Ignores the case of `upgradeId`.
   const ActivityItemData& GetDataForUpgrade(AreaId areaId, std::string_view upgradeId) const;

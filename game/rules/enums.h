@@ -91,7 +91,7 @@ ENGINE_ENUMERATION(PowerUp, Null, Catching1, Fireball1, Pitching1, Running1, Ice
                    TripleBall, Team1, Hitting1, Running2, StealBase1, Catching2, Pitching2, Bunt1,
                    Fielding1);
 
-// Which team member may use a power-up. Base stands for a runner on a base.
+// Which team member may use a power-up. Base stands for the current batter and all runners.
 enum class PowerUpClass { Null, Fielder, Batter, Pitcher, Catcher, Base };
 ENGINE_ENUMERATION(PowerUpClass, Null, Fielder, Batter, Pitcher, Catcher, Base);
 
@@ -116,7 +116,7 @@ enum class TeamColours {
 ENGINE_ENUMERATION(TeamColours, Team1, Team2, Team3, Team4, Team5, Team6, Team7, Team8, Team9,
                    Team10, Team11, Team12, Team13, Team14, Team15, Team16);
 
-// The variants of body and face.
+// The variants of a team member's body and face.
 enum class PlayerGender {
   Female1,
   Female1_Hair,

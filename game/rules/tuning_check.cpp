@@ -44,7 +44,8 @@ void CheckGlobals(const MetaDataStorageIdle& storage, Problems& problems) {
         return row.minimumOfflineTime <= row.maximumOfflineTime &&
                row.maximumOfflineTime <= row.maximumManagedOfflineTime;
       },
-      "The times of an absence must rise from the minimum to the maximum and that with a manager.");
+      "The times of an absence must be in order: minimumOfflineTime <= maximumOfflineTime <= "
+      "maximumManagedOfflineTime.");
   globals.RequireEach([](const auto& row) { return row.offlineAdvertMultiplier >= 1; },
                       "offlineAdvertMultiplier must not be below 1.");
 
@@ -85,7 +86,7 @@ void CheckAreas(const MetaDataStorageIdle& storage, Problems& problems) {
                     "The cost is no price.");
   areas.RequireEach(
       [](const auto& row) { return row.areaClass != AreaClass::Area_Store || row.cost > 0; },
-      "A store must have a price: what it sells is chosen when it is bought.");
+      "A store must have a price, because the player chooses its goods when buying it.");
   areas.Require(std::any_of(areas.begin(), areas.end(),
                             [](const auto& row) {
                               return row->areaClass == AreaClass::Area_Stand && row->cost == 0;
@@ -100,7 +101,8 @@ void CheckAreas(const MetaDataStorageIdle& storage, Problems& problems) {
 }
 
 // Checks that all levels of an upgrade or skill are in consecutive rows, starting with level 0, and
-// that inactive levels come last. `line` is the member with the ID of the upgrade or skill.
+// that inactive levels come last. The second argument is the member that contains the ID of the
+// upgrade or skill.
 template <typename Row, typename Line>
 void CheckLevels(TuningRows<Row>& rows, Line Row::*line) {
   std::set<Line> seen;
@@ -108,7 +110,7 @@ void CheckLevels(TuningRows<Row>& rows, Line Row::*line) {
     const Row& row = rows[index];
     if (index == 0 || rows[index - 1].*line != row.*line) {
       rows.Require(index, seen.insert(row.*line).second,
-                   "Its other levels stand apart from it, further up.");
+                   "Its other levels stand apart. All levels must be in consecutive rows.");
       rows.Require(index, row.level == 0, "The first level must be level 0.");
       rows.Require(index, row.isActiveLevel, "The first level must be active.");
     } else {
@@ -181,7 +183,7 @@ void CheckUpgrades(const MetaDataStorageIdle& storage, Problems& problems) {
                   stand != areas.end()
                       ? Brumbold::ExtensionMethods::Contains((*stand)->upgrades, area.requiredSeats)
                       : area.requiredStand == noArea && area.areaClass != AreaClass::Area_Vendor,
-                  "The requiredStand with the requiredSeats is missing.");
+                  "The requiredStand is missing, or does not have the requiredSeats.");
   }
   for (const auto& [table, rows] : tables) {
     TuningRows<UpgradeRow> levels(table, rows, problems);
@@ -231,7 +233,7 @@ void CheckSkills(const MetaDataStorageIdle& storage, Problems& problems) {
     const MetaDataStorageIdleSkillsCost& row = costs[index];
     const bool first = index == 0 || costs[index - 1].rarity != row.rarity;
     costs.Require(index, !first || !steps.contains(row.rarity),
-                  "The other rows of its rarity stand apart from it, further up.");
+                  "The other rows of its rarity stand apart. They must be consecutive.");
     costs.Require(index, row.levelDiff == ++steps[row.rarity],
                   "The levelDiff of a rarity must count up from 1.");
     costs.Require(index, row.skillPointCost > 0, "The skillPointCost must be above 0.");
@@ -296,7 +298,7 @@ void CheckCards(const MetaDataStorageIdle& storage, Problems& problems) {
                   "The rarity " + name + " has no Pitcher.");
     const auto available = count([&](const auto& row) { return row.rarity == rarity; });
     ranks.RequireEach([&](const auto& row) { return row.PlayersOfRarity(rarity) <= available; },
-                      "There are not so many cards of the rarity " + name + ".");
+                      "There are not so many cards of the rarity " + name + " as this rank needs.");
   }
 }
 
@@ -341,7 +343,7 @@ void CheckWorlds(const MetaDataStorageIdle& storage, Problems& problems) {
         return IsValidPrice(row.unlockCost) && IsValidPrice(row.initialCurrency) &&
                IsValidPrice(row.initialHardCurrency);
       },
-      "Its price and the money that it begins with must not be below 0.");
+      "Its price and the money that the player starts with must not be below 0.");
 
   TuningRows<MetaDataStorageIdleZone> zones(storage, problems);
   zones.Require(zones.GetCount() > 0, "There are no rows.");

@@ -77,7 +77,7 @@ class MetaDataStorageIdleGameGlobals final : public MetaDataStorageNodeIdle {
   float baseRunSpeed = 0;
   float baseCatchChance = 0;
   float baseInterceptChance = 0;
-  // How many team members of each archetype a good team has.
+  // How many team members of each archetype a team should have.
   int allRounderCount = 0;
   int fielderCount = 0;
   int catcherCount = 0;

@@ -46,7 +46,7 @@ class MetaDataStorageIdleHardCurrencyItem final : public MetaDataStorageNodeIdle
     identifier = type2Id;
     return !type2Upgrade && !type2Modifier;
   }
-  // Whether one of the two effects is defined by this ID.
+  // Whether one of the item's two effects is identified by this string.
   bool HasIdentifier(std::string_view wanted) const {
     std::string identifier;
     return (GetType1Identifier(identifier) && identifier == wanted) ||

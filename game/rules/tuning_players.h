@@ -89,8 +89,8 @@ class MetaDataStorageIdlePlayers final : public MetaDataStorageNodeIdle {
   Rarity rarity = Rarity::Common;
 };
 
-// For opponents of one archetype: how likely each skill is to get the next skill point, when the
-// team's points are given out.
+// How the skill points of an opponent's team are distributed. For each archetype, the weights tell
+// how likely each skill is to get the next point.
 class MetaDataStorageIdlePlayerArchetypes final : public MetaDataStorageNodeIdle {
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageIdlePlayerArchetypes>& type);

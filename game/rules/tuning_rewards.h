@@ -67,8 +67,8 @@ class MetaDataStorageRewardedVideo final : public MetaDataStorageNodeIdle {
   Type type = Type::GoldReward;
   // How long the offer is shown. This and the next three are in seconds.
   int offerDuration = 0;
-  // How long the boost of one video lasts, and how long several videos can make it at most. 0 means
-  // no limit.
+  // duration1 is how long the boost of one video lasts. More videos can extend the boost to at most
+  // duration2, or without a limit if duration2 is 0.
   int duration1 = 0;
   int duration2 = 0;
   // The time between two offers.

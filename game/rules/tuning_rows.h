@@ -11,7 +11,7 @@
 
 namespace Game {
 
-// Checks all rows of one table, and collects the complaints about them.
+// Checks all rows of one table, and adds the problems to a list.
 template <typename Row>
 class TuningRows {
  public:
@@ -60,13 +60,13 @@ class TuningRows {
     }
     RequireEach(
         [&](const Row& row) { return std::find(keys.begin(), keys.end(), row.*key) != keys.end(); },
-        "Nothing in the game belongs to this row.");
+        "Nothing in the game uses this row.");
   }
   template <typename Key>
   void RequireUnique(Key Row::*key) {
     std::set<Key> seen;
     for (std::size_t index = 0; index < rows_.size(); ++index) {
-      Require(index, seen.insert((*rows_[index]).*key).second, "An earlier row is about the same.");
+      Require(index, seen.insert((*rows_[index]).*key).second, "An earlier row has the same key.");
     }
   }
 

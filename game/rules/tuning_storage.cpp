@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// Register these two explicitly, because only data files refer to them.
+// Register these two types, because data files refer to them by name.
 ENGINE_REGISTER_TYPE(MetaDataStorageIdle);
 ENGINE_REGISTER_TYPE(MetaDataStorageIdleAsset);
 

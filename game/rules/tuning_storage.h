@@ -24,7 +24,7 @@ class MetaDataStorageIdleAsset final : public Brumbold::DataManagement::DataStor
   std::vector<std::string> GetNamePrefixList() const override;
 };
 
-// The base class of all rows in this storage.
+// The base class of all rows in MetaDataStorageIdle.
 class MetaDataStorageNodeIdle : public Brumbold::DataManagement::MetaDataStorageNode {
  public:
   ENGINE_BASES(MetaDataStorageNodeIdle, Brumbold::DataManagement::MetaDataStorageNode);

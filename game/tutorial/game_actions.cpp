@@ -13,9 +13,11 @@
 
 // Actions that change the game, or restrict the player. Only data files refer to these classes.
 //
-// The effects last until another action changes them or the game is closed, with these exceptions:
-// when a phase ends, the player can use all input again. If the phase is aborted, the chances in
-// the match are reset, too. If it is skipped, the main screen's buttons are also enabled.
+// The effects last until another action changes them or the game is closed. Some of them end
+// earlier:
+// - When a phase ends, the player can use all input again.
+// - When a phase is aborted, the chances of balls and hits in the match are also reset.
+// - When the player skips a phase, the main screen's buttons are also enabled.
 namespace Game {
 
 // The base class of actions that have a single flag. Derived classes define the flag's name in data

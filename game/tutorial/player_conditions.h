@@ -19,8 +19,8 @@ class TutorialConditionTap : public TutorialCondition {
   bool verified_ = false;
 };
 
-// The player has clicked a button often enough since the state began. The button is the first one
-// at or below the object with the tag.
+// The player has clicked a button `numberOfTimes_` times since the state began. The button is on
+// the object with the tag `buttonClicked_`, or on one of its children.
 class TutorialConditionButtonClicked final : public TutorialCondition {
  public:
   static void Describe(engine::TypeBuilder<TutorialConditionButtonClicked>& type);

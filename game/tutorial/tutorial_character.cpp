@@ -32,7 +32,7 @@ void TutorialCharacter::SetPosition(CharacterPosition position) {
 
 void TutorialCharacter::KeepClearOf(const std::optional<engine::Rectangle>& place,
                                     DefaultPlace defaultPlace) {
-  // Leaves room for the button on the speech bubble.
+  // The skip button sticks out this far above the panel.
   constexpr float gap = 50;
   constexpr float edge = 20;
   const float centreY = panel_->GetAnchoredPosition().y;

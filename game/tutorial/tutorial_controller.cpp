@@ -24,8 +24,8 @@ namespace Game {
 namespace {
 
 constexpr float searchDelay = 2;
-// How long the player may be unable to press the focused button. Short times are normal, because
-// menus slide, and because the player may be about to have enough money.
+// If the player can't press the focused button for this many seconds, the phase is restarted or
+// skipped. Shorter times are normal, for example while a menu slides in.
 constexpr float maxStuckTime = 1.5f;
 constexpr int maxRestarts = 2;
 
@@ -83,7 +83,8 @@ void TutorialController::Setup() {
 }
 
 bool TutorialController::IsGameLoaded() const {
-  // During a restart, the game has no scene.
+  // While the game restarts, this component still exists, but the game manager has already been
+  // shut down and has no initialiser.
   return game_ && game_->GetInitialiser();
 }
 
@@ -111,7 +112,8 @@ void TutorialController::WakeUp() {
   for (const engine::Ref<TutorialPhase>& phase : tutorialPhases_) {
     phase->CompleteIfDone();
   }
-  // If a call of GetNextPhase is pending, the player is having a short break after the last phase.
+  // If a call of GetNextPhase is pending, wait for it, because the player gets a short break after
+  // each phase.
   if (!active_ && !engine::IsCallPending(this, &TutorialController::GetNextPhase)) {
     GetNextPhase();
   } else if (ShouldYieldToEarlierPhase()) {
@@ -142,7 +144,8 @@ bool TutorialController::IsInterrupted() {
   const engine::Ref<TutorialState> state =
       currentPhase_ ? currentPhase_->GetCurrentState() : engine::Ref<TutorialState>();
   // While an element is in focus, the player can only open what the coach asks for, so that isn't
-  // an interruption. If a menu interrupts the coach, wait until it has slid away.
+  // an interruption. If a menu has interrupted the coach, the interruption lasts until the menu has
+  // slid away.
   const bool isInterrupted =
       state && focus_.GetState() == TutorialFocus::State::None &&
       (state->IsInterrupted() || (interruptedState_ == state && AreMenusSliding()));
@@ -373,8 +376,8 @@ void TutorialController::AbortPhase() {
     HideBlocker();
     SetCharacterPosition(CharacterPosition::Disabled);
     SetHandGesture(HandGesture::None);
-    // Reset the match's chances here, because an aborted phase doesn't run its own actions that
-    // would reset them.
+    // The phase may have changed the chances of balls and hits in the match. Reset them here,
+    // because an aborted phase doesn't run its later actions, which would do that.
     game_->matchSwitches->ResetChances();
   }
 }

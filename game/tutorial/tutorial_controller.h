@@ -60,20 +60,21 @@ class TutorialController final : public engine::Component, public ITutorialContr
   bool IsNothingOpen() const;
   // Whether there is a match result that the player has not seen yet.
   bool IsResultWaiting() const;
-  // Whether the current phase should make way for an earlier one. This is so if the player can do
-  // right now what the earlier phase teaches, because that chance may not last.
+  // Whether the current phase should make way for an earlier one. The earlier phase goes first if
+  // the player can do right now what it teaches, because they may not be able to later.
   bool ShouldYieldToEarlierPhase() const;
 
-  // These end the current phase and close all menus at once. SkipTutorial marks the first phase as
-  // complete, the others mark the phase that they skip. The next phase may start when the game's
-  // state changes.
+  // SkipTutorial, SkipCurrent and SkipPhase end the current phase and close all menus at once.
+  // SkipTutorial marks the first phase as complete, the others mark the phase that they skip. The
+  // next phase may start when the game's state changes.
   void SkipTutorial();
   void SkipCurrent();
   void SkipPhase(int index);
   // Called by the coach's button. The next phase may start at once. Ignores the second tap of a
   // double tap.
   void SkipByButton();
-  // Stops the current phase. When it comes again, it continues after the state that was aborted.
+  // Stops the current phase. The next time the phase starts, it continues after the state that was
+  // aborted.
   void AbortPhase();
   void Reset();
 
@@ -93,8 +94,8 @@ class TutorialController final : public engine::Component, public ITutorialContr
   // Lets the player press only this element. If it disappears, the phase starts again.
   void FocusOn(const engine::Ref<engine::Component>& element,
                const engine::Ref<engine::Canvas>& canvas, BlockerPointer pointer);
-  // Shows the mask exactly as specified. Unlike FocusOn, this doesn't follow an element, or help
-  // the player if they get stuck.
+  // Shows the tutorial's mask, which lets the player touch only what is in `hole`. Unlike FocusOn,
+  // this doesn't follow a moving element, or help the player if they get stuck.
   void ShowBlocker(const engine::Ref<engine::Canvas>& parent, const engine::Rectangle& hole,
                    const glm::vec2& handPosition, float handRotation, BlockerPointer pointer);
   // Shows the mask without a hole or a hand, so that nothing can be touched.
@@ -102,7 +103,8 @@ class TutorialController final : public engine::Component, public ITutorialContr
   void HideBlocker();
   void ChangeHandRotation(float rotation);
   void SetHandPositionAndRotation(const glm::vec2& position, float rotation);
-  // Shows the arrow above the location, at its usual height, or hides it if the location is null.
+  // Shows the arrow above `location`, moved by `offset` from its usual place. If `location` is
+  // null, hides the arrow.
   void ShowWorld3DArrow(const engine::Ref<engine::Transform>& location, const glm::vec3& offset);
   const engine::Ref<engine::Canvas>& GetWorldFocusCanvas() const { return worldFocusCanvas_; }
   const engine::Ref<engine::Image>& GetWorldFocusPoint() const { return worldFocusPoint_; }

@@ -8,7 +8,7 @@
 
 namespace Game {
 
-// A lesson of the tutorial, which is a sequence of states. The game only saves whether the phase is
+// One lesson of the tutorial: a sequence of states. The game only saves whether the phase is
 // complete. If it isn't, the phase starts again from its first state at the next launch.
 class TutorialPhase final : public engine::Component {
  public:
@@ -59,12 +59,12 @@ class TutorialPhase final : public engine::Component {
   engine::Ref<TutorialState> currentState_;
   bool needsTap_ = false;
   bool hasSpoken_ = false;
-  // If the player ignores what the phase teaches, it doesn't come again before `pausedUntil_`, in
-  // game time. `pauseLength_` is the length of the next such break in seconds.
+  // If the player ignores what the phase teaches, the phase is repeated after a pause, which ends
+  // at `pausedUntil_` in game time. `pauseLength_` is the length of the next such pause in seconds.
   float pausedUntil_ = 0;
   float pauseLength_ = 60;
-  // Whether the last attempt ended because the player opened something else. The phase then comes
-  // again without a break.
+  // Whether the last attempt ended because the player opened something else. The phase is then
+  // repeated without a pause.
   bool wasInterrupted_ = false;
 };
 

@@ -46,8 +46,9 @@ class TutorialCondition : public TutorialDataObject {
   virtual bool GetIsVerified(TutorialController& /*controller*/) { return true; }
   // Whether the coach is asking the player to open a menu. If not, a menu interrupts the coach.
   virtual bool AsksForMenu() const { return false; }
-  // Only called for the conditions of a phase. While this returns NotDone, the phase is repeated
-  // until the player does what it teaches. Done ends that, even if the player did it without help.
+  // Only called for the conditions of a phase. While this returns NotDone, the phase is repeated.
+  // As soon as it returns Done, the phase counts as complete, even if the player has done the task
+  // without help.
   virtual TutorialTask GetTask(TutorialController& /*controller*/) { return TutorialTask::None; }
 };
 
@@ -81,16 +82,17 @@ class TutorialState : public TutorialDataObject {
 
  private:
   std::string id_;
-  // The key of the coach's text in the sheet "tutorial". If it is empty, the last text stays.
+  // The key of the coach's text in the localisation sheet "tutorial". If it is empty, the previous
+  // text stays.
   std::string ftueText_;
   TypeOfInputAllowed inputAllowed_ = TypeOfInputAllowed::All;
   HandGesture handGesture_ = HandGesture::None;
   CharacterPosition position_ = CharacterPosition::Raised;
   TutorialConditions conditions_;
   std::vector<engine::Ref<TutorialAction>> actions_;
-  // Makes the player start a match: they can't leave the menu for the next match otherwise.
+  // If this is true, the player can only leave the menu for the next match by starting the match.
   bool asksForMatch_ = false;
-  // Only authoring tools use these two.
+  // Only authoring tools use padding_ and expanded_.
   float padding_ = 0;
   bool expanded_ = false;
 

@@ -76,7 +76,8 @@ void AdvertManager::OnInitialise() {
 void AdvertManager::OnRegister() {
   Manager::OnRegister();
   executionQueue_ = GetInitialiser()->GetExecutionManager()->GetExecutionQueue();
-  // Load the list again when it is needed, because the next game may use another save.
+  // Load the list again when it is needed, because the game may have restarted with another saved
+  // game.
   trackingWindowList_.reset();
 }
 
@@ -97,8 +98,8 @@ void AdvertManager::OnDeactivate() {
   activatedActions_.clear();
   failedActions_.clear();
   readyActions_.clear();
-  // Clear this here, because the callbacks that remove these adverts are dropped when the game
-  // ends. The platform still knows which adverts are on the screen.
+  // Clear this here, because the callbacks that remove adverts from this set are dropped when the
+  // game restarts. The platform still knows which adverts are on the screen.
   displayingAdvertSet_.clear();
   requestCount_ = 0;
   Manager::OnDeactivate();
@@ -335,7 +336,7 @@ bool AdvertManager::DisplayAdvert(AdType type, DisplayActions actions,
       OnMainThreadInThisGame(Action([this, type, complete = std::move(actions.complete)] {
         displayingAdvertSet_.erase(type);
         if (type == AdType::VideoReward) {
-          // Use Guard, so that the player gets the reward even if counting the video fails.
+          // Catch errors, so that the player gets the reward even if counting the video fails.
           engine::Guard(engine::Ref<engine::Object>(this), [this] { CountRewardedVideo(); });
         }
         if (complete) {

@@ -151,7 +151,8 @@ class AdvertManager : public Manager {
   // Returns the number of videos per day. Day 0 is the last 24 hours, day 1 the 24 hours before
   // that. Days without videos have no entry.
   std::map<int, int> GetDailyVideoRewardCount();
-  // Returns the number of videos between two times, including the whole hours in which these lie.
+  // Returns the number of videos between two times. Counts whole hours, including the hours that
+  // contain the two times.
   int GetVideoRewardCount(double startTime, double endTime);
   const std::vector<TrackingWindow>& GetTrackingWindowList();
   // Counts a rewarded video as watched. Simulated adverts call this, too.
@@ -189,7 +190,7 @@ class AdvertManager : public Manager {
   template <typename... Arguments>
   std::function<void(Arguments...)> Post(std::shared_ptr<const bool> stillNeeded,
                                          std::function<void(Arguments...)> action) const;
-  // Like OnMainThread, but drops the action if the current game has ended.
+  // Like OnMainThread, but drops the action if the game has been restarted in the meantime.
   template <typename... Arguments>
   std::function<void(Arguments...)> OnMainThreadInThisGame(
       std::function<void(Arguments...)> action) const {
@@ -209,8 +210,8 @@ class AdvertManager : public Manager {
 
   std::shared_ptr<Execution::ExecutionQueue> executionQueue_;
   engine::Ref<SaveGameManager> saves_;
-  // Tell pending callbacks whether this manager still exists, and whether the same game is still
-  // running. Only accessed on the main thread.
+  // These become false when the manager is destroyed, and when the game restarts, so that pending
+  // callbacks do nothing. Only accessed on the main thread.
   std::shared_ptr<bool> alive_ = std::make_shared<bool>(true);
   std::shared_ptr<bool> isGameRunning_ = std::make_shared<bool>(true);
 

@@ -29,8 +29,8 @@ void TrackingWindow::Describe(engine::TypeBuilder<TrackingWindow>& type) {
 }
 
 const engine::Ref<SaveGameManager>& AdvertManager::GetSaveGameManager() {
-  // The scene between two games does not provide a save manager. Use the last one, which still
-  // exists.
+  // While the game restarts, there is no ITemplateInitialiser. Use the last save manager, which
+  // still exists.
   const auto initialiser = GetInitialiser().As<Template::ITemplateInitialiser>();
   if (const auto saves = initialiser ? initialiser->GetSaveGameManager() : nullptr) {
     saves_ = saves;

@@ -24,7 +24,7 @@ class AppLovinMaxAdvertPlatform final
   // The key is a secret between the game and the service. Never log it.
   explicit AppLovinMaxAdvertPlatform(std::string sdkKey) : sdkKey_(std::move(sdkKey)) {}
 
-  // Throws InvalidOperationError if a unit is listed twice.
+  // Throws InvalidOperationError if the settings list an ad unit twice.
   bool Initialise(const Settings& settings, std::function<void(bool)> onInitialised) override;
   bool IsInitialised() const override { return initialised_; }
 

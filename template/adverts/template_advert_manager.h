@@ -31,7 +31,7 @@ class TemplateAdvertManager final : public Brumbold::Utilities::Adverts::AdvertM
 
  private:
   engine::Ref<ITemplateInitialiser> GetTemplateInitialiser() const;
-  // Returns an empty reference in a scene between two games.
+  // Returns an empty reference while the game restarts.
   engine::Ref<TemplateAnalyticsManager> GetAnalyticsManager() const;
 
   std::shared_ptr<Variable<Brumbold::VersionNumber>> appTransparencyTrackingVersion_;

@@ -76,7 +76,7 @@ class IAnalyticsController {
  public:
   virtual ~IAnalyticsController() = default;
 
-  // Called once, before everything else.
+  // Called once, before all other functions.
   virtual void SetupController(const engine::Ref<AnalyticsManager>& ownerManager,
                                int sessionTimeoutSeconds) = 0;
   virtual void SetPlayerId(const std::string& id) = 0;

@@ -37,8 +37,8 @@ class AnalyticsManager : public Manager {
   void SetSegment(const std::string& segment);
   void UpdatePlayerId(const std::string& playerId);
 
-  // Common parameters get the values that they have at the time of this call, even if the event is
-  // sent later.
+  // Common parameters, such as the session count, get the values that they have at the time of this
+  // call, even if the event is sent later.
   void LogCustomEvent(std::string eventName, EventData eventData,
                       CommonParameters commonParameters);
 
@@ -64,7 +64,7 @@ class AnalyticsManager : public Manager {
  protected:
   using Controllers = std::vector<std::unique_ptr<IAnalyticsController>>;
 
-  // Everything is sent to the controllers in the order in which they are returned.
+  // Returns the controllers in the order in which they receive each event.
   virtual Controllers CreateControllers() const = 0;
   virtual int GetSessionTimeout() const = 0;
   virtual std::string GetPlayerId() = 0;

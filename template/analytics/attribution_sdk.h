@@ -47,7 +47,7 @@ struct ResolvedLink {
 // until the process ends, even if the game restarts.
 class Attribution {
  public:
-  // Takes effect at the next start. Never show or log the key and the secret.
+  // Call this before Start. Never show or log the key and the secret.
   void Configure(AttributionSettings settings) { settings_ = std::move(settings); }
   const AttributionSettings& GetSettings() const { return settings_; }
 

@@ -6,8 +6,8 @@
 
 namespace Brumbold::Analytics {
 
-// Sends adverts and the five kinds of events to the game-analytics service. Ignores events if a
-// required parameter is missing or has the wrong type.
+// Sends adverts and events (progression, resource, design, monetisation and debug) to the
+// game-analytics service. Ignores events if a required parameter is missing or has the wrong type.
 class GameAnalyticsController final : public IAnalyticsController, public IDebugLogType {
  public:
   ENGINE_BASES(GameAnalyticsController, IDebugLogType);

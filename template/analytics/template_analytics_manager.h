@@ -203,8 +203,8 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
   double applicationPauseTime_ = 0;
   engine::EventSource<> sessionEndedEvent_;
 
-  // The types that have been requested but not shown yet, the types whose last request failed, and
-  // the start time for measuring how long each type takes.
+  // For measuring how long adverts take after the request: the types that have been requested but
+  // not shown yet, the types whose last request failed, and the time when each type was requested.
   std::set<AdType> advertRequestedSet_;
   std::set<AdType> advertFailedSet_;
   std::map<AdType, double> advertRequestTime_;

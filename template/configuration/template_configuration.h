@@ -13,7 +13,7 @@ class TemplateConfiguration final : public engine::DataAsset {
   static void Describe(engine::TypeBuilder<TemplateConfiguration>& type);
 
   static constexpr std::string_view resourcePath = "configuration/templateconfiguration";
-  // Returns an empty reference if the game has none.
+  // Returns an empty reference if the game has no such configuration.
   static engine::Ref<TemplateConfiguration> GetInstance();
 
   int versionNumber = 1;

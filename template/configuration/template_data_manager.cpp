@@ -22,7 +22,7 @@ void TemplateDataManager::OnInitialise() {
     for (const auto& row :
          templateLocalisationData_->GetDataStorage<LocalisationDataStorageLanguage>()) {
       if (!languageNameMap_.emplace(row->code, row->languageName).second) {
-        throw engine::DuplicateKeyError("The language " + row->code + " is there twice.");
+        throw engine::DuplicateKeyError("The language " + row->code + " is listed twice.");
       }
     }
     if (gameLocalisationData_) {

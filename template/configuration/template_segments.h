@@ -48,8 +48,8 @@ class MetaDataStorageTemplateSegment final : public MetaDataStorageNodeTemplate 
 
   std::string GetDisplayName(int /*index*/, const List& /*nodeList*/) const override { return id; }
 
-  // The first day is 1. `advertCountMap` has the number of rewarded videos: 0 for the last 24
-  // hours, 1 for the 24 hours before, and so on.
+  // `day` is 1 on the player's first day. `advertCountMap` maps days to the number of rewarded
+  // videos: day 0 is the last 24 hours, day 1 the 24 hours before that, and so on.
   bool CheckRequirements(const std::string& segmentTier, int day, bool hasIapPurchase,
                          const std::map<int, int>& advertCountMap,
                          std::int64_t secondsSinceAdvert) const;

@@ -4,7 +4,7 @@
 
 namespace Template {
 
-// Stores the settings of panels, but not their content.
+// For data that configures panels and is not shown by them. This game has no such data.
 class UiConfigurationDataStorageAsset final : public Brumbold::Ui::UiDataStorageAsset {
  public:
   ENGINE_BASES(UiConfigurationDataStorageAsset, Brumbold::Ui::UiDataStorageAsset);

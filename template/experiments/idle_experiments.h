@@ -31,8 +31,8 @@ struct Experiment {
   // Empty for a control group, and if the experiment does not exist in this version.
   std::optional<ExperimentMode> GetMode() const;
   std::string GetModeName() const;
-  // Six hexadecimal digits that identify the mode in the remote configuration. Empty without a
-  // mode.
+  // Six hexadecimal digits that identify the experiment in the remote configuration. Empty if
+  // GetMode is empty.
   std::string GetHash() const;
 
   std::string modeString;
@@ -71,7 +71,8 @@ class IdleTemplateInitialiserData final : public engine::DataAsset {
   ExperimentMode debugExperimentMode = ExperimentMode::Tutorial2;
 };
 
-// An additional interface of an idle game's initialiser.
+// Implemented by the initialiser of an idle game, so that its managers can read the list of
+// experiments.
 class IIdleInitialiser {
  public:
   virtual ~IIdleInitialiser() = default;

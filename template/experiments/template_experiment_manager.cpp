@@ -90,8 +90,7 @@ void BaseTemplateExperimentManager::ClearExperimentVariant(const std::string& ex
 void BaseTemplateExperimentManager::Register(std::string id, std::shared_ptr<IVariable> variable) {
   const auto [place, isNew] = variableMap_.try_emplace(std::move(id), std::move(variable));
   if (!isNew) {
-    throw engine::DuplicateKeyError("There is an experiment variable " + place->first +
-                                    " already.");
+    throw engine::DuplicateKeyError("The experiment variable " + place->first + " already exists.");
   }
 }
 

@@ -54,7 +54,7 @@ class BaseTemplateGameManager : public NotifyingGameManager {
   double GetLocalDayEpochSeconds() const;
 
   virtual bool AreAdvertsSupported() const;
-  // Whether a purchase has removed these adverts.
+  // Whether a purchase has removed these adverts. IsNoAdsMode is about interstitials and banners.
   virtual bool IsNoAdsMode() const;
   virtual bool IsNoInterstitialsMode() const;
   virtual bool IsNoBannersMode() const;

@@ -194,16 +194,17 @@ engine::Routine BaseTemplateInitialiser::RunRestart() {
   const engine::Ref<Brumbold::SceneManager> sceneManager = GetSceneManager();
   co_await engine::Until([&sceneManager] { return !sceneManager->IsBusy(); });
   const engine::Ref<engine::Object> self(this);
-  // Restart even if writing to disk fails, because the next game reads the preferences from memory.
+  // Restart even if writing to disk fails, because the restarted game reads the preferences from
+  // memory.
   engine::Guard(self, [] { GetService<engine::PreferenceStore>().Flush(); });
   engine::Guard(self, [this] {
     LoadLogoSplash();
-    // Keep the splash until the next game is ready.
+    // Keep the splash until the game has restarted.
     GetService<engine::Scenes>().KeepAcrossScenes(logoSplash_->GetSceneObject());
   });
   engine::Guard(self, [&sceneManager] { sceneManager->LoadScene("Restart"); });
-  // If the next scene loads, this routine is stopped together with its scene. So the lines below
-  // only run if loading fails.
+  // If the "Restart" scene loads, this routine is stopped together with the current scene. So the
+  // lines below only run if loading fails.
   co_await engine::Until([&sceneManager] { return !sceneManager->IsBusy(); });
   UnloadLogoSplash();
 }
@@ -287,7 +288,7 @@ void BaseTemplateInitialiser::RequestInstallReferrer() {
     if (!self || !self->analyticsManager_) {
       return;
     }
-    // Use Guard, because the game must continue even if there is an error in the referrer.
+    // Catch errors, because the game must continue even if the referrer is invalid.
     engine::Guard(self, [&] {
       const std::string& key = self->runtimeConfiguration_->facebookReferrerKey;
       if (result.facebook && !key.empty()) {

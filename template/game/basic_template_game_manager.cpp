@@ -119,8 +119,8 @@ void BasicTemplateGameManager::OnShutdown() {
   identifierReady_.End();
   noAdsPurchased_.End();
   simulatedAdverts_.reset();
-  // Restore the volume if an advert is still muting the game. Otherwise, the next game would start
-  // silent and stay silent.
+  // Restore the volume if an advert is still muting the game. Otherwise, the game would stay silent
+  // after a restart.
   soundMute_.reset();
   restartBlocker_.reset();
   panels_.reset();
@@ -146,7 +146,7 @@ void BasicTemplateGameManager::OnAssetLoadingComplete(const SceneReference& scen
 }
 
 engine::Routine BasicTemplateGameManager::WaitForInitialise(SceneReference scene) {
-  // The time limit for both loops that wait for the advert service.
+  // The time limit for the two loops below that wait for the advert service.
   const double abortTime = GetRealTimeSinceStartup() + GetMaximumAdvertWaitTime();
   const engine::Ref<TemplateAdvertManager> adverts = GetAdvertManager();
   if (adverts->IsAvailable()) {

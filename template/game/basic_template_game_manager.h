@@ -48,8 +48,8 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelHo
 
   engine::Ref<Brumbold::AssetManagement::AssetManager> GetAssetManager() const;
   engine::Ref<Brumbold::DebugManager> GetDebugManager() const;
-  // The first function returns the game's tuning data, or an empty reference if the game has none.
-  // The template returns all rows of the tuning data that have the given class.
+  // Returns the game's tuning data, or an empty reference if the game has none. The overload with a
+  // template parameter returns all rows of this class.
   virtual engine::Ref<Brumbold::DataManagement::MetaDataStorage> GetMetaDataStorage() { return {}; }
   template <typename TMetaDataStorage>
   std::vector<engine::Ref<TMetaDataStorage>> GetMetaDataStorage() {

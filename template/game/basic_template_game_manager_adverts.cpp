@@ -197,7 +197,7 @@ bool BasicTemplateGameManager::DisplayAdvert(AdType type, AdvertServedReason rea
   const auto end = [this, type, reason, placement, covers](AdvertServedStatus status,
                                                            const std::string& message) {
     *covers = {};
-    // Use Guard, so that the player still gets the reward if there is an error here.
+    // Catch errors here, so that the player still gets the reward.
     engine::Guard(engine::Ref<engine::Object>(this), [&] {
       if (status != AdvertServedStatus::Error) {
         RequestAdvert(type, nextRequestDelay);

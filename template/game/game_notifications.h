@@ -79,8 +79,8 @@ class GameNotificationsManager final : public engine::Component {
   // When the player returns to the game, removes all notifications that are due, and all others
   // that don't have `reschedule` set.
   void OnApplicationPause(bool paused) override;
-  // Enables notifications again if they were enabled before this game, so that the next game does
-  // not inherit this game's setting.
+  // If notifications were enabled when this object was created, enables them again. The game may
+  // restart with another saved game, which has its own setting.
   void OnDestroyed() override;
 
  private:

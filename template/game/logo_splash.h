@@ -40,7 +40,8 @@ class LogoSplash final : public engine::Component {
 
  private:
   static std::string Translate(const Translations& translations, const std::string& fallback);
-  // Does nothing without a text graphic. Keeps the authored text if there is no translation.
+  // Does nothing if there is no text graphic. Without a translation, the text from the data file
+  // stays.
   static void Localise(const engine::Ref<engine::TextGraphic>& text,
                        const Translations& translations);
 

@@ -59,11 +59,11 @@ class BrumboldIoManager : public Brumbold::Manager {
   // none.
   virtual double GetAdvertShownTime() const = 0;
   virtual bool IsCrossPromotionEnabled() const = 0;
-  // Called at each activation, and whenever the player returns to the game.
+  // Called when the game starts, and whenever the player returns to it.
   virtual void OnSessionStart();
 
-  // Returns the next video of the list, or nullptr if this video cannot be shown. In both cases,
-  // the following call tries the video after it. Also returns nullptr while no videos may be shown.
+  // Returns the next video and advances in the list. Returns nullptr if this video cannot be shown,
+  // or if it is too early for another video.
   VideoReference GetNextCrossPromotion();
   void ShowCrossPromotion(const VideoReference& video);
   void HideCrossPromotion();

@@ -39,9 +39,8 @@ class CommandSessionManager final : public Manager {
   // existing session keeps its own sender.
   template <typename TSession>
   std::shared_ptr<TSession> AcquireSession(const std::shared_ptr<ISessionSender>& sessionSender);
-  // Like the function above, but returns the session's two interfaces. Use only one of the two
-  // functions for each class, because the result is nullptr if the other one has created the
-  // session.
+  // Like the function above, but returns the session's two interfaces instead. Always use the same
+  // function for a class. If one function has created the session, the other one returns nullptr.
   template <typename TSession>
   void AcquireSession(const std::shared_ptr<ISessionSender>& sessionSender,
                       std::shared_ptr<IApplicationCommandSession>& sessionInterface,
@@ -54,8 +53,8 @@ class CommandSessionManager final : public Manager {
   void UnregisterSession(const ISessionAccessor& session) { UnregisterSession(typeid(session)); }
 
  private:
-  // Contains either the two interfaces or the session itself, depending on which function created
-  // it.
+  // Contains either the two interfaces or the session itself, depending on which AcquireSession
+  // function has created the session.
   struct StoredSession {
     std::shared_ptr<IApplicationCommandSession> session;
     std::shared_ptr<ISessionAccessor> gameSession;
@@ -69,8 +68,8 @@ class CommandSessionManager final : public Manager {
   std::unordered_map<std::type_index, StoredSession> sessionMap_;
 };
 
-// Sends messages. If a message is a command, its Process function runs first. Each derived class
-// decides what closes the session.
+// Sends messages. If a message is a command, its Process function runs first. Derived classes must
+// implement Close.
 class CommandSessionManager::CommandSession
     : public ManagedObject<CommandSessionManager>,
       public CommandSessionManager::IApplicationCommandSession,

@@ -28,7 +28,7 @@ class INetworkOperation : public INetworkOperationCommon<TStatus> {
   virtual void OnComplete(const TStatus& status, const TData&... data) = 0;
 };
 
-// Calls the function that is set for the result, if any.
+// An operation with one callback for each result. Callbacks may be empty.
 template <typename TStatus, typename... TData>
 class DefaultNetworkOperation final : public INetworkOperation<TStatus, TData...> {
  public:

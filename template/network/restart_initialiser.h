@@ -8,9 +8,9 @@ class TemplateSaveGameManager;
 
 namespace Template {
 
-// The initialiser of the scene that is loaded between two games when the game restarts. It keeps
-// the kernel, the saved game and the loaded adverts. All other managers are destroyed together with
-// the old game.
+// The initialiser of the scene that is loaded while the game restarts. It keeps the saved game, the
+// loaded adverts, and the managers for scenes, assets and debug tools. All other managers are
+// destroyed.
 class RestartInitialiser final : public Brumbold::Hierarchy::SceneInitialiser {
  public:
   static void Describe(engine::TypeBuilder<RestartInitialiser>& type);

@@ -37,9 +37,8 @@ class IGamePanels {
   // Loads the panels that every scene needs: the busy panel, the overlay and the changelog.
   virtual void Load(const AssetHandle& parentHandle) = 0;
 
-  // Covers the game until all returned handles have been destroyed. If any caller requests a solid
-  // cover or a message, the cover stays solid, or the message stays visible, until the last handle
-  // is destroyed. Handles may outlive the panels.
+  // Covers the game until all returned handles have been destroyed. If one caller requests a solid
+  // cover or a message, it also stays until then. Handles may outlive the panels.
   enum class Cover { Transparent, Solid };
   using BusyBlocker = std::shared_ptr<void>;
   [[nodiscard]] virtual BusyBlocker SetBusy(Cover cover, const std::string& message) = 0;

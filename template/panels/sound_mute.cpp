@@ -15,8 +15,8 @@ class MuteGuard {
   MuteGuard(const MuteGuard&) = delete;
   MuteGuard& operator=(const MuteGuard&) = delete;
   ~MuteGuard() {
-    // If the SoundMute has been destroyed, keep the current volume, because the next game may have
-    // muted itself.
+    // If the SoundMute has been destroyed, keep the current volume, because the game may have
+    // restarted and muted itself again.
     if (const std::shared_ptr<float> volume = volume_.lock()) {
       engine::GetService<engine::AudioOutput>().volume = *volume;
     }

@@ -36,8 +36,8 @@ class UiDataStorageNodeSelectorGdprMode final
                Brumbold::Ui::UiDataStorageNodeSelectorEnumeration<GdprMode>);
 };
 
-// Tells which features a game has. Implemented by its game manager. Panels hide everything that
-// belongs to other features.
+// Tells which features a game has, so that panels can hide everything else. Implemented by the game
+// manager.
 class IGameFeatures {
  public:
   virtual bool SupportsManager() const = 0;

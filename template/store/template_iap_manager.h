@@ -23,7 +23,8 @@ class TemplateIapManager : public Brumbold::Manager {
     std::string customiseIap;
     std::string doubleMoneyIap;
     std::string managerIap;
-    // Whether buying any item in the game has the same effect.
+    // Whether any purchase has this effect. noAdsOnPurchase and customiseOnPurchase are ignored if
+    // the game sells an item with the same effect.
     bool noAdsOnPurchase = false;
     bool customiseOnPurchase = false;
     bool noInterstitialsOnPurchase = false;

@@ -192,7 +192,7 @@ class GameStoreManager final : public TemplateStoreManager {
   std::optional<ProductList> Activate() override { return std::nullopt; }
 };
 
-// The store's authored graphics.
+// The store's graphics, from a data file.
 class GameStoreAsset final : public engine::DataAsset {
  public:
   static void Describe(engine::TypeBuilder<GameStoreAsset>& type);

@@ -22,7 +22,8 @@ class GameTimeFixture : public ApplicationFixture {
     SetDate(date);
   }
 
-  // Runs frames until the condition holds. Returns false if the time is over first.
+  // Runs frames until the condition holds. Returns false if it does not hold within the given
+  // seconds.
   template <typename Condition>
   bool RunUntil(double seconds, double frame, const Condition& condition) {
     for (double time = 0; time < seconds - frame / 2; time += frame) {

@@ -240,7 +240,7 @@ void InputField::ShowSelection() const {
   const bool isSelected = IsEditing() && keyboard_->isSelected;
   selection_->SetEnabled(isSelected);
   if (isSelected && textGraphic_) {
-    // A text that is wider than its element is drawn smaller, so limit the width.
+    // Limit the width, because auto-sizing shrinks a text that is wider than its element.
     const auto element = selection_->GetTransform().As<RectTransform>();
     const float room = textGraphic_->GetTransform().As<RectTransform>()->GetRectangle().width;
     element->SetSizeDelta(

@@ -46,8 +46,8 @@ class InputField : public Selectable, public IPointerClickHandler {
   void SetCharacterLimit(int limit) { characterLimit_ = limit; }
   int GetLineLimit() const { return lineLimit_; }
   void SetLineLimit(int limit) { lineLimit_ = limit; }
-  // Whether the on-screen keyboard leaves out its own text line, because the player sees the text
-  // in this field.
+  // Whether the on-screen keyboard should hide its own text line, because the player sees the text
+  // in this field. Has no effect in this build, because its keyboard has no text line.
   bool HidesInput() const { return hideInput_; }
   void SetHidesInput(bool hides) { hideInput_ = hides; }
 

@@ -23,8 +23,9 @@ ENGINE_REGISTER_TYPE(RecyclingScrollList);
 void RecyclingScrollList::OnCreated() {
   view_ = GetComponent<ScrollView>();
   if (!view_ || !view_->GetContent() || !cellTemplate_) {
-    throw InvalidOperationError("The list \"" + GetName() +
-                                "\" needs a cell, and a scroll view with a content on its object.");
+    throw InvalidOperationError(
+        "The list \"" + GetName() +
+        "\" needs a \"cell\" and, on the same object, a ScrollView with a content.");
   }
 }
 

@@ -24,8 +24,8 @@ constexpr float minSpeed = 1;
 // Content that is larger than the viewport by less than this does not need scrolling.
 constexpr float sizeTolerance = 0.01f;
 
-// Returns how far content that is pulled beyond its end follows the finger: less and less, and
-// never by the whole length of the viewport.
+// Returns how far content moves beyond its end when the finger pulls it by `excess`. The resistance
+// increases with the distance, so the content never moves by the whole length of the viewport.
 float ApplyRubberBand(float excess, float viewLength) {
   if (excess == 0 || viewLength <= 0) {
     return 0;

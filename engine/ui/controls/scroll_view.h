@@ -91,7 +91,7 @@ class ScrollView : public Component,
   // Roughly how many seconds content takes to move back after it was pulled too far.
   float elasticity_ = 0.1f;
   bool inertia_ = true;
-  // The part of the velocity that is left after a second.
+  // The fraction of its velocity that the content keeps after moving freely for one second.
   float decelerationRate_ = 0.135f;
   // How far the content moves for each step of the mouse wheel, in units.
   float scrollSensitivity_ = 120;

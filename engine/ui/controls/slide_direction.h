@@ -24,9 +24,9 @@ constexpr int GetAxis(SlideDirection direction) {
 void PlaceAlong(SlideDirection direction, const Ref<RectTransform>& element, float start,
                 float end);
 
-// Returns where the element's centre must be so that the pointer keeps holding the element at the
-// same point. `grip` is that point, relative to the centre. The result is a fraction of the
-// parent's length, or nullopt if the parent has no length.
+// Returns where the element's centre must be while the pointer drags the element, as a fraction of
+// the parent's length. `grip` is the point at which the pointer holds the element, relative to the
+// centre. Returns nullopt if the parent has no length.
 std::optional<float> GetPointerFraction(SlideDirection direction, const RectTransform& element,
                                         const PointerEventData& data, const glm::vec2& grip);
 

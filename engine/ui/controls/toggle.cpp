@@ -15,8 +15,8 @@ void Toggle::Describe(TypeBuilder<Toggle>& type) {
 
 void Toggle::SetOn(bool isOn) {
   if (isOn_ == isOn || (!isOn && IsGrouped() && !group_->MayTurnOff(*this))) {
-    // Remember that this toggle was chosen last, because others may have been turned on while the
-    // group was inactive.
+    // Turning on a toggle that is already on counts, too: when an inactive group becomes active,
+    // only the toggle that was turned on last stays on.
     RecordTurnOn();
     return;
   }

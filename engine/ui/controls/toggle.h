@@ -13,8 +13,8 @@ class Toggle : public Selectable, public IPointerClickHandler {
   static void Describe(TypeBuilder<Toggle>& type);
 
   bool IsOn() const { return isOn_; }
-  // Does nothing if this would turn off the last toggle of the group that is on, unless the group
-  // allows that.
+  // Turning the toggle off does nothing if it is the only one in its group that is on, unless the
+  // group allows that.
   void SetOn(bool isOn);
 
   // Moves the toggle to another group, or to none.

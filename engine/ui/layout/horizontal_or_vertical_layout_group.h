@@ -26,7 +26,7 @@ class HorizontalOrVerticalLayoutGroup : public LayoutGroup {
   // Whether the group resizes its children to the size that they ask for. Otherwise they keep their
   // present size.
   void SetControlsChildSize(const AxisFlags& flags) { Change(controlChildSize_, flags); }
-  // Whether all children grow to fill the room that is left over, even those with a flexible size
+  // Whether all children get a share of the room that is left over, even those with a flexible size
   // of 0.
   void SetExpandsChildren(const AxisFlags& flags) { Change(expandChildren_, flags); }
   // Whether scaling a child also changes how much room it takes.

@@ -33,9 +33,8 @@ class LayoutComponent : public Component {
     }
   }
 
-  // Adds a stored member to the description of a class. If a data file or an animation changes the
-  // member, the layout is marked dirty. Reads the member directly, because derived classes may
-  // override the getters.
+  // For Describe functions: adds a member that data files and animations can set. Setting it marks
+  // the layout dirty. Reads the member directly, because derived classes may override the getters.
   template <typename Class, typename Declaring, typename Value>
   static void AddMember(TypeBuilder<Class>& type, const char* name, Value Declaring::*member) {
     type.Property(

@@ -33,10 +33,10 @@ struct Padding {
 // The base of the layout groups. Places the elements directly below its object, and tells the group
 // above how much room they need.
 //
-// Derived classes calculate this room in the two CalculateLayoutInput methods. Their
-// CalculateLayoutInputHorizontal must first call the one of LayoutGroup. They place the children in
-// the two SetLayout methods. All positions along an axis are measured from the left or the top of
-// the group.
+// Derived classes calculate the needed room in CalculateLayoutInputHorizontal and
+// CalculateLayoutInputVertical. The horizontal one must first call LayoutGroup's method. They place
+// the children in SetLayoutHorizontal and SetLayoutVertical. All positions along an axis are
+// measured from the left or the top of the group.
 class LayoutGroup : public LayoutComponent, public ILayoutElement, public ILayoutController {
  public:
   static void Describe(TypeBuilder<LayoutGroup>& type);

@@ -19,8 +19,8 @@ ENGINE_REGISTER_TYPE(StandaloneInputModule);
 namespace {
 
 // The maximum time between the two presses of a double click, and their maximum distance as a
-// fraction of the screen's shorter side. The time also covers a third or fourth click in quick
-// succession.
+// fraction of the screen's shorter side. The time is long enough to include a third or fourth click
+// in quick succession.
 constexpr double maxDoubleClickPause = 0.7;
 constexpr float maxDoubleClickDistance = 0.05f;
 
@@ -186,8 +186,9 @@ void StandaloneInputModule::Press(PointerEventData& data) {
   }
   Hover(data, object);
   CallHandlers(data.pressedObject, &IPointerDownHandler::OnPointerDown, data);
-  // Look for the drag handler only after calling the press handlers, because an element in a list
-  // may disable the list while it is held.
+  // Look for the drag handler only after calling the press handlers, because a press handler may
+  // disable it. For example, an element in a list may disable scrolling while the player holds the
+  // element.
   data.draggedObject = FindHandler<IDragHandler>(object);
   CallHandlers(data.draggedObject, &IInitializePotentialDragHandler::OnInitializePotentialDrag,
                data);

@@ -7,9 +7,10 @@ namespace Brumbold::Ui {
 enum class EnableState { Default = 0, Enabled = 1, Disabled = 2 };
 ENGINE_ENUMERATION(EnableState, Default, Enabled, Disabled);
 
-// Shows or hides an object. This node is also a selector whose state follows enabledSelf, so that
-// other elements can react. Until enabledSelf has a value, the state is Default and the object
-// stays as it is.
+// Shows or hides an object. If enabledSelf has no value, the object stays as it is.
+//
+// This node is also a selector, so that other elements can react. Its state is Default until code
+// sets enabledSelf, and then Enabled or Disabled.
 class UiDataStorageNodeEnable final : public UiDataStorageNodeSelectorEnumeration<EnableState> {
  public:
   using State = EnableState;

@@ -5,8 +5,8 @@
 
 namespace Brumbold::Ui {
 
-// Shows and hides an object. It is usually not the populator's own object, because a populator on
-// an inactive object never starts.
+// Shows and hides enableSceneObject_. This is usually not the populator's own object, because a
+// populator on an inactive object never starts.
 class UiEnablePopulator final : public BoundPopulator<UiDataStorageNodeEnable> {
  public:
   static void Describe(engine::TypeBuilder<UiEnablePopulator>& type);

@@ -13,7 +13,7 @@ void UiSelectorPopulator::Dereference(
     const std::unordered_set<engine::Ref<engine::SceneObject>>& /*dereferenceSceneObjectSet*/,
     const std::unordered_set<engine::Ref<engine::Component>>& /*componentList*/) {
   throw engine::NotImplementedError(engine::TypeOfObject(*this).GetShortName() +
-                                    " cannot let go of objects.");
+                                    " does not support Dereference.");
 }
 
 }  // namespace Brumbold::Ui

@@ -7,7 +7,8 @@
 
 namespace Brumbold::Ui {
 
-// Base class of populators that show the state of a selector.
+// Base class of populators that show the state of a selector, which is a data node with several
+// named states.
 class UiSelectorPopulator : public UiPopulator {
  public:
   static void Describe(engine::TypeBuilder<UiSelectorPopulator>& type);

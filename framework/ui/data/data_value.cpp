@@ -76,7 +76,7 @@ void DataValueBase::ReadParts(const engine::Json& json, engine::JsonContext& con
       } else if (name == shaderNameKey && shaderName != nullptr) {
         engine::ReadValue(*shaderName, value, context);
       } else {
-        throw engine::FormatError("a slot has no such part");
+        throw engine::FormatError("unknown member of a slot");
       }
     });
   }

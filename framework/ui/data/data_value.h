@@ -68,10 +68,13 @@ class DataValueBase {
 //   "colour": { "reference": "#Highlight", "value": [1, 1, 1, 1] }
 //
 // The events only report values that code sets or removes. If the value node or the constant
-// changes, no event is raised. Don't move a slot that has listeners.
+// changes, no event is raised.
 //
 // Values behind a std::shared_ptr are compared by pointer. To change such a value, set a new
 // object, because changes inside the old one are not noticed.
+//
+// Don't move a slot while an ElementValue refers to it, because ElementValues keep pointers to
+// their slots.
 template <typename T>
 class DataValue : public DataValueBase {
  public:
@@ -89,12 +92,13 @@ class DataValue : public DataValueBase {
 
   engine::Ref<UiDataStorageNodeValue<T>> GetReference() const;
 
-  // Both are raised with the old and the new value: OnAssigned at every write, OnChanged only if
-  // the two differ.
+  // Both are raised with the old and the new value. OnAssigned is raised whenever code sets or
+  // removes the value, and OnChanged only if the new value differs from the old one.
   engine::Event<const T&, const T&>& OnAssigned() { return GetEvents().assigned; }
   engine::Event<const T&, const T&>& OnChanged() { return GetEvents().changed; }
-  // OnSet is raised when code sets a value while none is set, and OnUnset when Unset removes the
-  // value. Both are raised after the events above.
+  // OnSet is raised when code sets a value for the first time, or for the first time after an
+  // Unset. OnUnset is raised when Unset removes the value. OnAssigned and OnChanged are raised
+  // before them.
   engine::Event<const T&>& OnSet() { return GetEvents().set; }
   engine::Event<>& OnUnset() { return GetEvents().unset; }
 
@@ -128,8 +132,8 @@ class DataValue : public DataValueBase {
     return *events_;
   }
   const T& GetFallbackValue() const;
-  // SetOrUnset means that code sets the first value or removes it. For a text this counts as a
-  // change, even if the text is empty.
+  // SetOrUnset means that code sets a value where none was set, or removes it. For a text, this
+  // always counts as a change, even if the text is empty.
   enum class WriteKind { Overwrite, SetOrUnset };
   void Assign(const T& value, WriteKind kind);
   std::unique_ptr<Events> events_;

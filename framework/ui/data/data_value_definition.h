@@ -6,8 +6,8 @@
 #include "framework/ui/data/data_value.h"
 #include "framework/ui/data/ui_data_storage_node_value.h"
 
-// The template definitions of slots and value nodes. Instantiate them once for each new type of
-// value, in a source file:
+// Defines the functions of the templates DataValue and UiDataStorageNodeValue. Instantiate both
+// once for each new type of value, in a source file:
 //
 //   UI_DEFINE_DATA_VALUE(Money);
 namespace Brumbold::Ui {
@@ -143,12 +143,13 @@ void UiDataStorageNodeValue<T>::Describe(engine::TypeBuilder<UiDataStorageNodeVa
 
 }  // namespace Brumbold::Ui
 
-// Use this inside the namespace Brumbold::Ui.
+// Instantiates DataValue and UiDataStorageNodeValue for a type. Use this inside the namespace
+// Brumbold::Ui.
 #define UI_DEFINE_DATA_VALUE(...)        \
   template class DataValue<__VA_ARGS__>; \
   template class UiDataStorageNodeValue<__VA_ARGS__>
 
-// Defines a class of value_nodes.h and registers it, so that data files can use it.
+// Registers a class that value_nodes.h declares, so that data files can use it.
 #define UI_DEFINE_VALUE_NODE(Class)                        \
   void Class::Describe(engine::TypeBuilder<Class>& type) { \
     type.Base<Class::ValueNode>();                         \

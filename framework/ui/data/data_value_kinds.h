@@ -26,7 +26,8 @@ namespace Brumbold::Cache {
 class CacheUrl;
 }
 
-// Short names for the types of slots. UiDataStorageNode inherits them.
+// Short names for the types of slots, such as FloatValue for DataValue<float>. UiDataStorageNode
+// inherits them.
 namespace Brumbold::Ui {
 
 struct RectTransformInset;

@@ -78,7 +78,8 @@ class LocalisationElementValue final
                                                                         std::move(authoredText))) {}
 };
 
-// Short names for the types of element values. UiPopulator inherits them.
+// Short names for the types of element values, such as FloatValue for ElementValue<float>.
+// UiPopulator inherits them.
 struct ElementValueKinds {
   template <typename T>
   using ElementValue = Ui::ElementValue<T>;

@@ -5,8 +5,8 @@
 
 namespace Brumbold::Ui {
 
-// The offsets of an element's edges from its anchors. Beware: `top` and `bottom` are swapped, as in
-// the data files. `top` is the offset of the lower edge.
+// The offsets of an element's edges from its anchors. Beware: `top` and `bottom` are swapped,
+// because they are swapped in the data files. `top` is the offset of the lower edge.
 struct RectTransformInset {
   static void Describe(engine::TypeBuilder<RectTransformInset>& type);
 

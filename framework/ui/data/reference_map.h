@@ -37,7 +37,7 @@ class ReferenceMap {
     }
     const engine::Ref<TNode> remapped = clone.As<TNode>();
     if (!remapped) {
-      throw engine::InvalidCastError("The clone of a node is of another kind.");
+      throw engine::InvalidCastError("The clone of a node has another class.");
     }
     node = remapped;
     return true;

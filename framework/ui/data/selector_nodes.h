@@ -6,7 +6,8 @@
 #include "framework/ui/data/ui_data_storage_node_selector_bitmask_enumeration.h"
 #include "framework/ui/data/ui_data_storage_node_selector_enumeration.h"
 
-// Selectors that any panel can use.
+// Selector nodes that any panel can use. A selector is in one of several named states, such as "On"
+// or "Off".
 namespace Brumbold::Ui {
 
 enum class ToggleState { On = 0, Off = 1 };

@@ -7,7 +7,7 @@
 #include "framework/ui/data/text_substitution.h"
 #include "framework/ui/data/ui_data_storage_node_value.h"
 
-// Value nodes whose text can also replace a token in another text.
+// Value nodes whose text can also replace a token, such as "{playerName}", in another text.
 namespace Brumbold::Ui {
 
 template <typename T, typename TValueNode = UiDataStorageNodeValue<T>>

@@ -18,7 +18,7 @@ class UiDataStorage : public DataManagement::DataStorage {
   void Shutdown();
 };
 
-// Keeps a container loaded as long as its own scene is loaded.
+// Keeps a container of nodes loaded as long as the scene with this component is loaded.
 class UiDataStorageLoader final : public EngineBehaviour {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageLoader>& type);

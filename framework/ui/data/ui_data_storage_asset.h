@@ -22,7 +22,8 @@ class UiDataStorageAsset : public DataManagement::DataStorageAsset,
 
   bool AllowTemplateReferences() const override { return globalData_; }
   bool AllowNodeReferences() const { return globalData_; }
-  // Whether a shared container survives scene changes.
+  // Whether the container stays initialised when the scene changes. Only matters for containers
+  // that several panels share.
   bool IsPersistent() const { return persistentData_; }
 
   // Initialise or shut down all nodes. If a node throws, the remaining nodes are skipped.

@@ -62,7 +62,8 @@ class UiDataStorageNode : public DataManagement::DataStorageNode,
   // For a clone, `original` is its template. The clone's references have not been remapped yet.
   virtual void OnInitialise(const engine::Ref<UiDataStorageNode>& original);
   virtual void OnShutdown();
-  // Called only for clones, before OnInitialise and before OnShutdown.
+  // OnAddNode is called before the OnInitialise of a clone, and OnRemoveNode before its OnShutdown.
+  // Neither is called for nodes from the panel's file.
   virtual void OnAddNode(ReferenceMap& /*referenceMap*/) {}
   virtual void OnRemoveNode() {}
   virtual void RemapReferences(const ReferenceMap& referenceMap);

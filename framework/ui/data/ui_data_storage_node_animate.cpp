@@ -28,8 +28,8 @@ void UiDataStorageNodeAnimate::Describe(engine::TypeBuilder<UiDataStorageNodeAni
 ENGINE_REGISTER_TYPE(UiDataStorageNodeAnimate);
 
 void UiDataStorageNodeAnimate::SetAnimateState(State value) {
-  // To detect a change of direction, compare with previousState_. animateState_ doesn't help,
-  // because it is End or Start after an animation has finished.
+  // When an animation has finished, animateState_ is End or Start. previousState_ then still tells
+  // in which direction the animation has played.
   switch (value) {
     case State::Start:
       normalizedPlaybackTime_ = 0;

@@ -52,10 +52,11 @@ class UiDataStorageNodeAnimate final : public UiDataStorageNode {
   void OnShutdown() override;
   Execution::UpdateState OnUpdate() override;
 
-  // Whether populators may deactivate their objects in a certain state of the animation. Each
-  // populator has its own setting for which state that is.
+  // Whether populators may deactivate their objects while the animation is in a certain state. Each
+  // populator has its own setting for this state.
   BooleanValue allowDisableSceneObjectState;
-  // Played when the direction changes. May be empty.
+  // forwardAudio is played when the animation starts to play forwards after it has finished playing
+  // backwards, and backwardAudio in the opposite case. Both may be empty.
   engine::Ref<UiDataStorageNodeAudioClip> forwardAudio;
   engine::Ref<UiDataStorageNodeAudioClip> backwardAudio;
   bool looping = false;

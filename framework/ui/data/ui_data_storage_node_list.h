@@ -59,7 +59,7 @@ class UiDataStorageNodeList final : public UiDataStorageNode {
   bool EnableNode(const engine::Ref<UiDataStorageNode>& node);
 
   // Return whether something has changed since the last call. Only the populator that shows the
-  // list may call these.
+  // list may call these, because each call resets the result.
   bool AcquireModifiedList() { return std::exchange(dirty_, false); }
   bool AcquireModifiedDisableMap() { return std::exchange(disabledDirty_, false); }
   const NodeList& GetNodeList() const { return nodeList_; }

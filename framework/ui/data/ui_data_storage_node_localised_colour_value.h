@@ -29,8 +29,8 @@ class UiDataStorageNodeLocalisedColourValue final : public UiDataStorageNodeColo
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodeLocalisedColourValue>& type);
 
-  // If the language has an unassigned entry, this returns false, so slots that refer to the node
-  // use their own constants. GetValue, however, falls back to the other colours.
+  // Only checks the first of these that exists: the entry for the current language, `reference`,
+  // the node's own value. GetValue, however, skips those that are not assigned.
   bool IsAssigned() const override;
   const engine::Colour& GetValue() const override;
 

@@ -36,7 +36,7 @@ void UiDataStorageNodeSelectorBitmaskBase::SetCurrentStateString(
 
 std::uint32_t UiDataStorageNodeSelectorBitmaskBase::ToFlags(std::int64_t value) {
   if (value < 0 || value > std::numeric_limits<std::int32_t>::max()) {
-    throw engine::OverflowError("Flags lie in the bits 0 to 30.");
+    throw engine::OverflowError("Flags must be in the bits 0 to 30.");
   }
   return static_cast<std::uint32_t>(value);
 }

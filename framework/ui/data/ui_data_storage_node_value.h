@@ -25,7 +25,8 @@ template <typename T>
 class UiDataStorageNodeValue : public UiDataStorageNodeValueBase {
  public:
   using ValueType = T;
-  // The base class for concrete value nodes: this class or UiDataStorageNodeEnumerationValue.
+  // The base class that UI_DEFINE_VALUE_NODE registers for a value node: this class or
+  // UiDataStorageNodeEnumerationValue.
   using ValueNode = UiDataStorageNodeValue;
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodeValue>& type);

@@ -37,7 +37,7 @@ class UiManagerServices {
 
   virtual const engine::Ref<StandaloneInputModuleExtended>& GetInputModule() const = 0;
   virtual bool IsInputBlocked() const = 0;
-  // Whether the rectangle, in screen pixels, overlaps the area that panels hide.
+  // Whether the rectangle, in screen pixels, overlaps the area in which panels hide the game world.
   virtual bool IsRectangleOccluded(const engine::Rectangle& rectangle) const = 0;
   // Returns true only for the first call in each frame, so that only one button reacts when several
   // are pressed at once.

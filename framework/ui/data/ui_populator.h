@@ -12,10 +12,10 @@ namespace Brumbold::Ui {
 
 // A populator is a component that shows a node's data: it copies the node's values to other
 // components of its object, such as a text or an image. Subclasses either poll the values in every
-// frame or subscribe to changes; see UsesObservers. Only those that poll follow the animations of
-// their node.
+// frame or subscribe to changes; see UsesObservers. Only subclasses that poll follow the animations
+// of their node.
 //
-// A populator refreshes whenever it is enabled. One that uses observers also refreshes while
+// A populator refreshes whenever it is enabled. If it uses observers, it also refreshes while it is
 // disabled. Once its node is destroyed, a populator no longer changes its components.
 class UiPopulator : public ExtendedSerialisationBehaviour, public ElementValueKinds {
  public:
@@ -47,10 +47,10 @@ class UiPopulator : public ExtendedSerialisationBehaviour, public ElementValueKi
   // Called when the populator is destroyed, if it was set up. The node may already be gone.
   virtual void Shutdown() {}
 
-  // Called when the populator is enabled or disabled, unless it uses observers. An override that
-  // adds a further type of update calls the base first.
   using ExtendedSerialisationBehaviour::RegisterForUpdate;
   using ExtendedSerialisationBehaviour::UnregisterForUpdate;
+  // Called when the populator is enabled or disabled, unless it uses observers. Subclasses override
+  // these to register for other types of update too, and call the base class first.
   virtual void RegisterForUpdate();
   virtual void UnregisterForUpdate();
 
@@ -79,8 +79,8 @@ class UiPopulator : public ExtendedSerialisationBehaviour, public ElementValueKi
   static engine::Ref<TNode> CastNode(const engine::Ref<UiDataStorageNode>& node) {
     engine::Ref<TNode> cast = node.As<TNode>();
     if (node && !cast) {
-      throw engine::InvalidCastError("The node is no " + engine::TypeOf<TNode>().GetShortName() +
-                                     ".");
+      throw engine::InvalidCastError("The node is not a " +
+                                     engine::TypeOf<TNode>().GetShortName() + ".");
     }
     return cast;
   }

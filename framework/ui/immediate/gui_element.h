@@ -98,7 +98,8 @@ class BaseGuiElementValue : public BaseGuiElement {
   engine::Event<TValue>& OnValueChanged() { return onValueChanged_; }
 
  protected:
-  // Returns whether the value has changed since the last call. RenderElement returns this result.
+  // Returns whether the value has changed since the last call. Subclasses return the result from
+  // RenderElement.
   bool AcquireValueHasChanged() { return std::exchange(valueHasChanged_, false); }
 
  private:

@@ -40,7 +40,8 @@ class BaseGuiElementGroup : public GuiElementBase<IGuiElementGroup> {
   engine::EventSource<> onElementsChanged_;
 };
 
-// Arranges its elements side by side. An element without an alignment takes the rest of the row.
+// Arranges its elements side by side. An element without size limits (GuiAlignment) takes the rest
+// of the row.
 class GuiElementHorizontalGroup final : public BaseGuiElementGroup {
  public:
   using BaseGuiElementGroup::BaseGuiElementGroup;

@@ -9,7 +9,8 @@ namespace Brumbold::Ui {
 // screen sizes and resolution.
 class BrumCanvasScaler : public engine::CanvasScaler {
  public:
-  // The screen sizes are diagonals in inches. At the reference size, the multiplier is 1.
+  // How the canvas's scale depends on the size of the screen. Screen sizes are diagonals in inches.
+  // At referenceScreenSize, the scale is multiplied by 1.
   struct ScaleValues {
     float minScreenSize = 0;
     float scaleMultiplierForMinScreenSize = 1;
@@ -36,7 +37,7 @@ class BrumCanvasScaler : public engine::CanvasScaler {
  private:
   bool adjustScaleFromPhysicalScreenSize_ = true;
   bool setupWithDefaultValuesOnAwake_ = true;
-  // Maps the screen's diagonal in inches to the multiplier.
+  // Maps the screen's diagonal in inches to the multiplier for the canvas's scale.
   engine::AnimationCurve scaleScreenSizeCurve_;
 };
 

@@ -121,8 +121,8 @@ bool EncapsulatingLayoutElement::NeedsRefresh() const {
   std::size_t childIndex = 0;
   for (std::size_t index = 0; index < object.GetChildCount(); ++index) {
     const Ref<SceneObject> child = object.GetChild(index);
-    // Comparing one by one is enough: if the children had been reordered, dirty_ would be set
-    // already.
+    // It is enough to compare the children one by one, because dirty_ is set when they are
+    // reordered.
     if (child->IsActiveSelf() &&
         (childIndex >= children_.size() || !(children_[childIndex++] == child))) {
       return true;

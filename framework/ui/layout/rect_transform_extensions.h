@@ -65,7 +65,7 @@ void SetRight(const RectTransformReference& element, float right);
 void SetTop(const RectTransformReference& element, float top);
 void SetBottom(const RectTransformReference& element, float bottom);
 
-// Scrolls the content of a scroll view vertically until the target is at the top. Does nothing if
+// Scrolls the content of a scroll view vertically until the target is near the top. Does nothing if
 // the content is already within seekRange of that position.
 void SnapTo(const engine::Ref<engine::Component>& scrollView, const RectTransformReference& content,
             const RectTransformReference& target, float seekRange);

@@ -30,7 +30,8 @@ void RectTransformFollower::OnFrame() {
     return;
   }
   const glm::vec2 difference = target.Centre() - own.Centre();
-  // Offset to the side: the vector to the target with x and y swapped.
+  // Move the element to the side, so that it follows a curve. The offset is the vector to the
+  // target with x and y swapped.
   const glm::vec2 sideOffset = glm::vec2(difference.y, difference.x) * displacement * part;
   RectTransformExtensions::SetScreenRectangle(
       rectTransform, canvas,

@@ -31,7 +31,8 @@ class ResizableLayoutElement final : public ScaledLayoutElement {
   // Raised when a resize has finished. The argument is 1 if the element is expanded, 0 if it is
   // contracted.
   engine::Event<float>& ElementHasResized() { return elementHasResized_; }
-  // Raised in each frame before the end, with the current expansion.
+  // Raised in each frame of a resize except the last one. The argument is the current size, from 0
+  // to 1.
   engine::Event<float>& ElementIsResizing() { return elementIsResizing_; }
 
   float GetMinimumWidth() const override {

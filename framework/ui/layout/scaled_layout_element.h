@@ -5,8 +5,8 @@
 
 namespace Brumbold::Ui {
 
-// A layout element whose sizes scale with another element. Flexible sizes don't, because they are
-// relative shares.
+// A layout element whose sizes scale with another element. Flexible sizes don't scale, because they
+// are only relative to those of other elements.
 class ScaledLayoutElement : public engine::LayoutElement {
  public:
   using Mode = ReferenceMode;

@@ -8,9 +8,9 @@ namespace Brumbold::Ui {
 class UiManagerReference;
 class UiSoundManager;
 
-// Plays a sound when the player clicks its button. If it has no button, it reacts to clicks on
-// another control of its object, such as a toggle. Stays silent if the button has a data node,
-// because the node plays its own sound.
+// Plays a sound when the player clicks button_. If button_ is empty, reacts to clicks on another
+// control of the same object, such as a toggle. Stays silent if the object has a UiButtonPopulator
+// with a node, because the node plays its own sound.
 class ButtonSoundTrigger final : public engine::Component, public engine::IPointerClickHandler {
  public:
   static void Describe(engine::TypeBuilder<ButtonSoundTrigger>& type);

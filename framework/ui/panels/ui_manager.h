@@ -289,7 +289,7 @@ class UiManager::Panel : public ManagedObject<UiManager>,
   const UiDataStorageList& GetSecondaryDataList() const { return secondaryDataList_; }
   bool IsPersistent() const { return persistent_; }
 
-  // Closes the panel. A manager may also just hide the panel and reuse it later.
+  // Closes the panel. A subclass of UiManager may instead hide the panel and reuse it later.
   void Close() { GetManager()->Close(*this); }
 
   // Hides the panel's whole scene or shows it again. Objects that were already inactive stay
@@ -400,7 +400,7 @@ engine::Ref<TElement> UiManager::CloneListElement(ReferenceMap& referenceMap, co
                                                        panel, list, customIdentifier, state)
                                           .template As<TElement>();
   if (!clone) {
-    throw engine::InvalidCastError("The list's element is no " +
+    throw engine::InvalidCastError("The list's element is not a " +
                                    engine::TypeOf<TElement>().GetShortName() + ".");
   }
   return clone;

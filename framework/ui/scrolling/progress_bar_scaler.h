@@ -16,8 +16,8 @@ class ProgressBarScaler final : public EngineBehaviour, public ICustomUiComponen
  public:
   static void Describe(engine::TypeBuilder<ProgressBarScaler>& type);
 
-  // These are read in each frame. Progress runs from 0 to 1, and the scales are the bar's size at
-  // these two ends, as fractions of the parent's size.
+  // `progress` runs from 0 to 1. minimumScale and maximumScale are the bar's size at progress 0 and
+  // 1, as fractions of the parent's size. These members are read in every frame.
   engine::RectangleEdge edge = engine::RectangleEdge::Left;
   float progress = 0;
   float minimumScale = 0;

@@ -167,9 +167,9 @@ void ScrollRect::AdaptContent() {
     if (isScrolled[axis]) {
       pivot[axis] = sides[axis];
     }
-    // The base class doesn't move the content along an axis that doesn't scroll, even if the
-    // content is out of view. Content that has just become larger than the viewport moves to the
-    // side that the mode specifies.
+    // If the axis doesn't scroll, centre the content here, because the base class would leave it
+    // where it is, even out of view. If the content has just become larger than the viewport, move
+    // it to the side that the mode specifies.
     if (isAdapted[axis] && (!isScrolled[axis] || content->GetPivot()[axis] != pivot[axis])) {
       place[axis] =
           view.Min()[axis] + (view.Size()[axis] - oldRectangle.Size()[axis]) * pivot[axis];

@@ -16,10 +16,10 @@ class ScrollTarget {
   // Returns the normalised position after this frame. `smoothing` is the fraction of the distance
   // that is left after one second.
   glm::vec2 GetNextPosition(const ScrollRect& view, float smoothing) const;
-  // GetSquaredDistance returns the distance from a normalised position to the target.
-  // GetSquaredTolerance returns the distance at which the target counts as reached: one unit of the
-  // content's height, but at least minTolerance. All of these distances are squared.
+  // Returns the squared distance from a normalised position to the target.
   float GetSquaredDistance(const glm::vec2& position) const;
+  // Returns the squared distance at which the target counts as reached. This is one canvas unit as
+  // a fraction of the content's height, but at least minTolerance, which is also squared.
   float GetSquaredTolerance(float minTolerance) const;
 
  private:

@@ -21,7 +21,8 @@ class ScrollViewPageSnap final : public EngineBehaviour {
   // Scrolls to the page. If there is no such page yet, scrolls to it once it has been added. Does
   // nothing while the player drags the view.
   void SetActivePage(int page);
-  // Returns the first page with the highest priority above 0, or 0 if there is none.
+  // Returns the page with the highest priority, or page 0 if no page has a priority above 0. If
+  // several pages have the same priority, returns the first one.
   int GetPriorityPage() const;
 
   bool IsInteractable() const { return scrollRect_->IsInteractable(); }
@@ -55,7 +56,8 @@ class ScrollViewPageSnap final : public EngineBehaviour {
   void OnDraggingChanged(bool dragging);
   void UpdatePageList();
   int GetClosestPage() const;
-  // Returns the page to move to after a drag, based on the visible pages and the drag's velocity.
+  // Returns the page to move to after a drag: the page that is most visible or, after a quick
+  // flick, the one before or after it.
   int GetTargetPage() const;
 
   engine::Ref<ScrollRect> scrollRect_;
@@ -63,8 +65,8 @@ class ScrollViewPageSnap final : public EngineBehaviour {
   // The fraction of the distance that is left after one second. Higher values make the movement
   // slower.
   float smoothing_ = 0.01f;
-  // In viewports per second. If the player flicks faster than this, the view moves to the next
-  // page.
+  // In viewports per second. If the player flicks faster than this, the view moves to the next or
+  // previous page.
   float jogVelocityThreshold_ = 0.5f;
   std::vector<Page> pageList_;
   int targetPage_ = 0;

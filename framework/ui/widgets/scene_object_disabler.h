@@ -28,7 +28,7 @@ class SceneObjectDisabler final : public engine::Component {
 
   static void Describe(engine::TypeBuilder<SceneObjectDisabler>& type);
 
-  // Identifies the disabler to the code that searches for it.
+  // UiPrefabController finds the disabler by this ID.
   const std::string& GetId() const { return id_; }
 
   [[nodiscard]] std::unique_ptr<Handle> Disable();

@@ -13,9 +13,9 @@ class UiRenderTexture final : public ManagedBehaviour<UiRenderTextureManager> {
   ENGINE_BASES(UiRenderTexture, ManagedBehaviour<UiRenderTextureManager>);
 
   // Each Setup function creates a new texture and a new instance of the prefab, and destroys the
-  // previous ones. SetupUi is for UI targets and the others for world targets; the wrong one throws
-  // an InvalidOperationError. cameraFov is in degrees, and cameraSize is half the height of the
-  // view.
+  // previous ones. Call SetupUi if the object was created with TargetKind::Ui, and one of the
+  // others if it was created with TargetKind::World. Otherwise, they throw an
+  // InvalidOperationError. cameraFov is in degrees, and cameraSize is half the height of the view.
   void Setup(int width, int height, const engine::Ref<engine::SceneObject>& targetPrefab,
              const glm::vec3& targetOffset, const glm::quat& targetRotation, float cameraNearClip,
              float cameraFarClip, float cameraFov);
@@ -28,7 +28,7 @@ class UiRenderTexture final : public ManagedBehaviour<UiRenderTextureManager> {
   void ConfigureForUi() { ui_ = true; }
 
   void Render();
-  // Renders the texture, releases this target, and returns the texture for the caller to keep.
+  // Renders the texture, destroys this component, and returns the texture for the caller to keep.
   engine::Ref<engine::RenderTexture> RenderAndRelease();
 
   const engine::Ref<engine::SceneObject>& GetPrefab() const { return prefab_; }
@@ -40,7 +40,7 @@ class UiRenderTexture final : public ManagedBehaviour<UiRenderTextureManager> {
   float GetFar() const { return far_; }
   float GetFov() const { return fov_; }
   const engine::Ref<engine::SceneObject>& GetPrefabInstance() const { return prefabInstance_; }
-  // Not destroyed with the target, because something may still show it.
+  // The texture is not destroyed with this component, because something may still show it.
   const engine::Ref<engine::RenderTexture>& GetTexture() const { return texture_; }
   bool IsUi() const { return ui_; }
 

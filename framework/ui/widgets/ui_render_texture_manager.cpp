@@ -96,7 +96,7 @@ Ref<SceneObject> UiRenderTextureManager::SetupRenderTexture(const UiRenderTextur
 }
 
 void UiRenderTextureManager::Render(UiRenderTexture& target) {
-  // All other targets are inactive, so only this one is drawn.
+  // All other UiRenderTextures are inactive, so only this one is drawn.
   target.GetSceneObject()->SetActive(true);
   renderCamera_->nearClipPlane = target.GetNear();
   renderCamera_->farClipPlane = target.GetFar();

@@ -11,16 +11,16 @@ namespace Brumbold::Ui {
 
 class UiRenderTexture;
 
-// Renders prefabs to textures for the user interface, such as a portrait of a 3D model. Targets are
-// kept in a separate scene, on a layer that no other camera draws. The scene is unloaded with the
-// last target.
+// Renders prefabs to textures for the user interface, such as a portrait of a 3D model. The prefabs
+// are kept in a separate scene, on a layer that no other camera draws. The scene is unloaded with
+// the last UiRenderTexture.
 class UiRenderTextureManager final : public Manager {
  public:
   ENGINE_BASES(UiRenderTextureManager, Manager);
 
   static constexpr std::string_view renderLayerName = "RenderTexture";
 
-  // Whether a target shows objects of the world or a part of the user interface.
+  // Whether a UiRenderTexture shows objects of the 3D world or a part of the user interface.
   enum class TargetKind { World, Ui };
   engine::Ref<UiRenderTexture> CreateRenderTexture(
       TargetKind kind, PersistDeactivate persistDeactivate = PersistDeactivate::No);

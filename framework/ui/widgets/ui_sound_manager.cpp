@@ -102,7 +102,8 @@ void UiSoundManager::OnInitialise() {
       }
     }
   }
-  // Look for a listener again, because the new scene may have one.
+  // Forget the audio listener whenever a scene is loaded, because the new scene may have its own.
+  // The next sound then looks for a listener again.
   Listen<SceneManagement::SceneLoadedNotification>(
       *this, [this](const SceneManagement::SceneLoadedNotification&) { ReleaseListener(); });
 }

@@ -64,7 +64,7 @@ class UiSoundManager final : public Manager {
   PooledSource& AcquireSource();
 
   engine::Ref<engine::AudioListener> audioListener_;
-  // A listener on the manager's own object, which only exists if no scene has one.
+  // The manager's own listener. Only exists if no scene has a listener.
   engine::Ref<engine::AudioListener> privateAudioListener_;
   engine::Ref<engine::AudioMixerGroup> outputAudioMixerGroup_;
   // In the order of their creation.

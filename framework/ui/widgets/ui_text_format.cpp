@@ -44,7 +44,7 @@ std::string UiTextFormat::ShortValue(double value, const std::string& shortForma
   if (static_cast<int>(whole.size()) <= indexToApplyTo) {
     return shortFormat == "0" ? whole : culture.FormatNumber(value, shortFormat);
   }
-  // A minus sign counts as a digit.
+  // The minus sign of a negative number counts as a digit, so -12345 becomes "-12K".
   const std::size_t exponent = whole.size() - 1;
   std::string text = whole.substr(0, 3);
   if (exponent % 3 < 2) {

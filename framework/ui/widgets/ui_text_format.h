@@ -6,9 +6,12 @@ namespace Brumbold::Ui {
 
 // Formats numbers and durations as short texts that fit a label.
 struct UiTextFormat {
-  // Returns texts such as "12.3K" or "1.00M". If the whole part has at most `indexToApplyTo`
-  // characters (at least 3), the value is formatted with `shortFormat` instead, in the player's
-  // culture. Digits are cut off, not rounded: 19999 gives "19.9K", and 599.7 gives "599".
+  // Returns texts such as "12.3K" or "1.00M". Digits are cut off, not rounded: 19999 gives "19.9K",
+  // and 599.7 gives "599".
+  //
+  // Numbers with at most `indexToApplyTo` characters before the decimal point are not shortened.
+  // They are formatted with `shortFormat`, in the player's culture. indexToApplyTo must be at least
+  // 3.
   static std::string ShortValue(double value, const std::string& shortFormat = "0",
                                 int indexToApplyTo = 4);
 

@@ -12,8 +12,8 @@ using Brumbold::SoundManager;
 
 namespace {
 
-// In seconds. If purchases follow each other faster than this, the pitch rises. If failures do,
-// only the first one makes a sound.
+// In seconds. The pitch rises while purchases follow each other within maxBuyFrequency. If failures
+// follow each other within minBuyFailedFrequency, only the first one makes a sound.
 constexpr float maxBuyFrequency = 0.25f;
 constexpr float minBuyFailedFrequency = 0.3f;
 constexpr float maxPitch = 1.1f;

@@ -108,7 +108,7 @@ engine::Ref<IGameMenu> GameMenuController::OpenVideoRewardPopup(
   const engine::Ref<GameMenu> menu = GetMenu(menuId, engine::KeepPose::Local);
   const auto popup = menu.As<IVideoRewardPopup>();
   if (!popup) {
-    throw engine::InvalidCastError("The menu \"" + menuId + "\" is no popup of video rewards.");
+    throw engine::InvalidCastError("The menu \"" + menuId + "\" is not a video reward popup.");
   }
   popup->Show(powerUp);
   return MakeCurrent(menu);
@@ -122,13 +122,13 @@ engine::Ref<GameMenu> GameMenuController::GetMenu(const std::string& menuId,
   }
   const engine::Ref<engine::SceneObject> prefab = GetMenuPrefab(menuId);
   if (!prefab) {
-    throw engine::ArgumentError("There is no template for the menu \"" + menuId + "\".");
+    throw engine::ArgumentError("There is no prefab for the menu \"" + menuId + "\".");
   }
   const engine::Ref<engine::SceneObject> object = engine::Instantiate(prefab);
   const engine::Ref<GameMenu> menu = object->GetComponent<GameMenu>();
   if (!menu) {
     engine::Destroy(object);
-    throw engine::ArgumentError("The template of \"" + menuId + "\" is no menu.");
+    throw engine::ArgumentError("The prefab of the menu \"" + menuId + "\" has no GameMenu.");
   }
   menu->Setup(game_);
   menuInstances_[menuId] = menu;
@@ -264,8 +264,8 @@ engine::Routine GameMenuController::Slide(engine::Ref<GameMenu> slideIn,
   if (const engine::Ref<engine::Camera> camera = game_->scene->GetMainCam();
       camera && currentMenu_ && currentMenu_->IsFullScreen()) {
     backdrop_->Show(camera, [this] {
-      // If the next menu is already sliding in, the world must stay visible, because the backdrop
-      // will take a new picture of it.
+      // If the next menu is already sliding in, keep the world visible, so that the backdrop can
+      // take a new picture of it.
       if (!animating_) {
         ShowWorld(false);
       }

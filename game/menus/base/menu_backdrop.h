@@ -8,9 +8,9 @@
 
 namespace Game {
 
-// A still picture of the stadium. Full-screen menus show it behind them, so that the game needn't
-// draw the stadium. It also covers the main screen. Its object must lie behind the menus, have a
-// RawImage, and be inactive at the start.
+// A still picture of the stadium behind a full-screen menu, so that the game needn't draw the
+// stadium. It also covers the main screen. Its object must lie behind the menus, have a RawImage,
+// and be inactive at the start.
 class MenuBackdrop final : public engine::Component {
  public:
   ENGINE_BASES(MenuBackdrop, engine::Component);

@@ -12,7 +12,8 @@ namespace Game {
 
 namespace {
 
-// The window's speed, as a multiple of the remaining distance per second.
+// The window's speed is the remaining distance times this value, so that it slows down towards the
+// end.
 constexpr float glideSpeed = 18;
 
 }  // namespace

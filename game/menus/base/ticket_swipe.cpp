@@ -66,8 +66,8 @@ void TicketSwipe::OnFrame() {
       forcedIndex_.reset();
     }
   }
-  // The scroll view follows the finger later in the frame, so the finger's last movement only shows
-  // up in the frame after it was lifted.
+  // Follow the scroll view for one more frame after the finger was lifted. The scroll view is
+  // updated later in the frame, so the finger's last movement is still missing now.
   const bool wasTouched = std::exchange(wasTouched_, isTouched);
   const bool isFree = useInertia_ || isTouched || (wasTouched && !isForced);
   if (isFree) {

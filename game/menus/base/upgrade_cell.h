@@ -54,7 +54,8 @@ class UpgradeCell : public engine::Component, public engine::IRecycledCell {
 
   void OnDisabled() override { press_.Stop(); }
 
-  // The menu fills these in. All except the button are optional in a prefab.
+  // The menu fills these in. This class itself only needs the button, but the menu may need more of
+  // them.
   engine::Ref<engine::TextGraphic> titleText;
   engine::Ref<engine::TextGraphic> desciptionText;
   engine::Ref<engine::TextGraphic> costText;

@@ -56,7 +56,7 @@ void VideoRewardPopup::Setup(const engine::Ref<IdleGame>& game) {
 }
 
 void VideoRewardPopup::Close() {
-  // If no video was available, the player couldn't accept the offer, so keep it until there is one.
+  // If no video was available, the player couldn't accept the offer. In this case, keep the offer.
   const bool couldAccept = !powerUp_ || GetAdsController()->PowerUpAdvertAvailable(*powerUp_);
   BaseFullscreenMenu::Close();
   if (couldAccept) {
@@ -79,7 +79,7 @@ void VideoRewardPopup::Show(const engine::Ref<IAdPowerUpButton>& powerUp) {
 
 void VideoRewardPopup::Refresh() {
   BaseFullscreenMenu::Refresh();
-  // The button may have been destroyed together with the stadium.
+  // The button that opened this popup may have been destroyed together with the stadium.
   if (!powerUp_) {
     return;
   }

@@ -35,7 +35,8 @@ class CardPackCell final : public SwipeCell {
  private:
   IdleGame& GetGame() const;
   bool IsUnlocked() const;
-  // Says how many of the pack's cards already have all their stars. Empty if none has.
+  // Returns a text that says how many of the pack's cards already have all their stars. Empty if
+  // none has.
   std::string GetCompletionText() const;
   // Randomly chooses the rarity of the free card, Common or Rare. Avoids a rarity if the player
   // already has all its cards with all their stars.

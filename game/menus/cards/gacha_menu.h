@@ -45,7 +45,7 @@ class GachaMenu final : public GameMenu {
   engine::Routine ShowCollectButtonLater();
 
   engine::Ref<CardPackCell> packPrefab_;
-  // Has the CanvasGroup that fades the packs.
+  // The parent of all packs. Its CanvasGroup fades them in and out.
   engine::Ref<engine::RectTransform> packParent_;
   // The place for the card from an opened pack.
   engine::Ref<engine::RectTransform> cardSlot_;

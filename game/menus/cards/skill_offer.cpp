@@ -17,7 +17,7 @@ namespace Game {
 namespace {
 
 constexpr char skillPointSprite[] = "<sprite index=12>";
-// The part of the bar that is already full at level 1.
+// This part of the bar is full from level 1 on. The rest grows with the level.
 constexpr float barStart = 0.15f;
 
 }  // namespace

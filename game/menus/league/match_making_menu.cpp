@@ -263,7 +263,7 @@ void MatchMakingMenu::OnFrame() {
   busy_->Rotate({0, 0, 1},
                 -busyRotationSpeed * engine::GetService<engine::FrameTime>().unscaledDeltaTime);
   const IdleGame& game = *GetGame();
-  // Check the initialiser first, because there is none while the game restarts.
+  // The functions below need the initialiser, which doesn't exist while the game restarts.
   videoRewardButton_->SetInteractable(game.GetInitialiser() &&
                                       !game.pendingRewards->GetGiveExtraSkillPoint() &&
                                       game.CanShowVideoReward(skillPointPlacement));

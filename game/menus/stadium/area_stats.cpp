@@ -27,8 +27,8 @@ AreaStats GetAreaStats(const GameMenu& menu, AreaId area) {
       const double value = game.areaValues->GetAreaProductValue(area);
       stats.value =
           Brumbold::Ui::UiTextFormat::ShortValue(value) + menu.Localise("permin", idleSheet);
-      // Show the boost separately. It only applies to money that is collected before it ends, and
-      // the values of the upgrades in the menu add up to the number without it.
+      // Show the boost separately, because it only applies to money that is collected before it
+      // ends.
       if (const float boost = game.boosts->GetStoresBoost(); boost != 1) {
         *stats.value += " " + menu.Localise("multiplier_prefix", idleSheet) +
                         culture.FormatNumber(static_cast<double>(boost));

@@ -15,10 +15,10 @@ namespace Game {
 
 namespace {
 
-// Seconds.
+// In seconds.
 constexpr float pageTurnTime = 0.3f;
 
-// In the order of the rows.
+// The rows of the menu, from top to bottom.
 enum class Row { Name, MatchValue, WinBonus, HitBonus, OutBonus, Uniform };
 
 constexpr const char* titleKeys[] = {"info_name_title",     "info_matchval_title",

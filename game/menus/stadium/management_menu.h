@@ -11,8 +11,8 @@
 
 namespace Game {
 
-// Whether a menu lists buildings so that the player can unlock them, or to show information about
-// them.
+// What a menu lists buildings for: to unlock them (Management), or to show information about them
+// (Building).
 enum class MenuType { Management, Building };
 ENGINE_ENUMERATION(MenuType, Management, Building);
 
@@ -31,7 +31,7 @@ class ManagementMenu final : public BaseFullscreenMenu {
   void UpdateCell(UpgradeCell& cell, int index) override;
   bool BuyPressed(UpgradeCell* cell, const glm::vec2& position, IdleUpgrade idleUpgrade) override;
 
-  // Called by the tabs and by the choice of store types.
+  // Called when the player presses a tab or chooses a store type.
   void TabChanged(DepartmentId department);
   void SelectCustom(StoreType type);
   // Opens the menu of an area if it is unlocked.

@@ -19,8 +19,9 @@ namespace Game {
 namespace {
 
 constexpr float animationEnd = 1;
-// In seconds. The question must have been visible for this long before a press counts as an answer.
-// Otherwise, players who triple-click out of habit would say yes without reading it.
+// In seconds. The question "Are you sure?" must have been visible for this long before a press
+// counts as an answer. Otherwise, players who triple-click out of habit would say yes without
+// reading it.
 constexpr double minReadingTime = 1;
 // In seconds. Presses that follow each other faster than this never count as an answer.
 constexpr double maxClickPause = 0.4;

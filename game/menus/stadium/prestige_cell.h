@@ -33,7 +33,7 @@ class PrestigeCell final : public engine::Component {
   void SetCurrent();
   void SlideOut();
 
-  // Called by the buy button, and at the end of the slide-out animation.
+  // The buy button calls OnButtonPressed. The slide-out animation calls OnSlideOutDone at its end.
   void OnButtonPressed();
   void OnSlideOutDone();
 

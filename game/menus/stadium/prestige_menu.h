@@ -24,14 +24,14 @@ class PrestigeMenu final : public BaseFullscreenMenu {
   // Replaces the cards if the player has moved to another world since they were created.
   void ArrangeCells();
   void CreateCell(int worldIndex, bool current, PrestigeCell::Change change);
-  // Removes cards that are still sliding out after the last move.
+  // Removes old cards that are still sliding out after the player has moved to another world.
   void EndSlideOut();
   void OpenToastAfterTransition();
 
   engine::Ref<PrestigeCell> cellPrefab_;
 
-  // The current world comes first. After a move, there is a third card until the old one has slid
-  // out.
+  // The current world comes first. After the player has moved to another world, there is a third
+  // card until the old world's card has slid out.
   std::vector<engine::Ref<PrestigeCell>> cells_;
   engine::Subscription toast_;
 };

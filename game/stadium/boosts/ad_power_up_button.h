@@ -17,15 +17,16 @@ namespace Game {
 // active, the button shows the remaining time. If the power-up pays money at once, the button shows
 // the amount for two seconds instead.
 //
-// When the time is over, the button raises Expired and ends the offer or the effect. While the
-// popup that offers the video is open, the button waits.
+// Raises Expired when the time of the offer or the power-up is over. If the popup that offers the
+// video is open at that moment, the button waits until the popup is closed.
 class AdPowerUpButton final : public engine::Component, public IAdPowerUpButton {
  public:
   static void Describe(engine::TypeBuilder<AdPowerUpButton>& type);
 
   enum class Mode { Offer = 1, Timer = 2 };
 
-  // Also finds the power-up's object in the stadium, if there is one.
+  // Also finds the power-up's object in the stadium, such as the investor's car. Not all power-ups
+  // have one.
   void Setup(const engine::Ref<IdleGame>& game, RewardedVideoType type,
              const std::string& placementTag);
 

@@ -54,7 +54,8 @@ void AdsController::Setup(const engine::Ref<IdleGame>& game) {
     std::erase_if(offers_, [&data](const AdvertOffer& offer) { return offer.type == data.type; });
     offers_.emplace_back(*game->tuning->GetRewardedVideoData(data.type), data.placementTag,
                          totalTime_);
-    // Some boosts have two buttons. Continue the boost only once.
+    // If the boost was running when the game was closed, continue it. Some boosts have two buttons,
+    // so only do this for the button that shows the remaining time.
     if (const float left = game->pendingRewards->GetBoostTimeLeft(data.type);
         left > 0 && GetPowerUpByType(data.type, Mode::Timer) == button) {
       forcedPowerUps_.push_back({data.type, left});

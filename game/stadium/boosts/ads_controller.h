@@ -10,9 +10,10 @@
 
 namespace Game {
 
-// Offers the power-ups that the player gets for watching a video, one at a time, and grants them.
-// An offer is a button on the main screen, or comes with an object in the stadium. Each button has
-// its own place, so that no button moves while the player is about to press it.
+// Offers power-ups, which the player gets for watching a video. Only one power-up is on offer at a
+// time. Its button appears on the main screen. For some power-ups, an object such as the investor's
+// car also comes into the stadium, and the player can tap the object instead. Each button has its
+// own place, so that no button moves while the player is about to press it.
 //
 // The clock for the offers stops while the tutorial is running or the game is paused. Offers are
 // not saved, but a running boost continues after a restart.
@@ -24,7 +25,7 @@ class AdsController final : public engine::Component, public IAdsController {
     static void Describe(engine::TypeBuilder<AdPowerupData>& type);
 
     RewardedVideoType type = RewardedVideoType::GoldReward;
-    // The advert placement of the power-up's videos.
+    // The placement ID with which the game requests the power-up's videos from the advert service.
     std::string placementTag;
     engine::Ref<AdPowerUpButton> button;
   };
@@ -52,8 +53,8 @@ class AdsController final : public engine::Component, public IAdsController {
   bool IsOnOffer(RewardedVideoType type) const;
   // Makes the offer last longer.
   void ExtendOffer(RewardedVideoType type, float extraSeconds);
-  // Called when a button is pressed. Opens the campaign menu, which offers videos that extend the
-  // time for which the player is paid while away.
+  // Opens the campaign menu, which offers videos that extend the time for which the player is paid
+  // while away. Buttons in data files can call this.
   void OnOfflineCampaign();
 
   bool PowerUpAdvertAvailable(const AdPowerUpButton& button) const;
@@ -80,7 +81,8 @@ class AdsController final : public engine::Component, public IAdsController {
   bool IsPopupOpen() const;
   void ClosePopup();
   void OpenPopup(const engine::Ref<AdPowerUpButton>& button);
-  // Remembers which power-up the player has tapped, and fixes the amount that the popup promises.
+  // Remembers which power-up the player has tapped, and calculates the amount that the popup
+  // promises.
   void SelectPowerUp(const engine::Ref<AdPowerUpButton>& button);
   void UpdateOffer(AdvertOffer& offer);
   void ShowOffer(RewardedVideoType type, float duration);
@@ -88,7 +90,8 @@ class AdsController final : public engine::Component, public IAdsController {
   void DeactivatePowerUp(RewardedVideoType type);
   void Hide(const engine::Ref<AdPowerUpButton>& button);
   void HideOffer(RewardedVideoType type);
-  // Ignores types without an offer button, because all other offers would wait for them.
+  // If the type has no button for offers, allows any type as the next offer. Otherwise, all other
+  // types would wait for an offer that never comes.
   void SetNextOfferType(RewardedVideoType type);
   void GrantForcedPowerUps();
   // Saves how long the running boosts will last.

@@ -16,9 +16,9 @@ class AdvertOffer final : public AdsControllerOffer {
  public:
   AdvertOffer(const MetaDataStorageRewardedVideo& row, std::string placement, double now);
 
-  // Whether the moment that GenerateOfferTime has chosen has come.
+  // Whether the time that GenerateOfferTime has chosen for the next offer has come.
   bool CanShow(double now) const;
-  // Whether the lockout is over, but GenerateOfferTime hasn't chosen a moment yet.
+  // Whether the lockout is over, but GenerateOfferTime still has to choose a moment for the offer.
   bool CanOffer(double now) const;
   void GenerateOfferTime(double now);
   // Starts the lockout at `time`, which may be in the future. If GenerateOfferTime has already

@@ -28,9 +28,10 @@ class RVSceneObject : public engine::Component, public IRVSceneObject {
 
   RewardedVideoType GetPowerUpType() const override { return type_; }
   bool IsOfferAfterArrived() const { return offerAfterArrived_; }
-  // Whether the object is in the stadium, arriving or leaving.
+  // Whether the object is in the stadium. Also true while it arrives or leaves.
   bool IsBusy() const { return busy_; }
-  // The power-up's amount, as last shown to the player.
+  // What the power-up gives, for example how much money the investor pays. Only UpdateAmount
+  // changes this, so that the player gets the amount that the popup has shown.
   double GetAmount() const { return amount_; }
   void UpdateAmount() { amount_ = CalculateAmount(); }
 

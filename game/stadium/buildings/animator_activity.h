@@ -8,9 +8,9 @@
 
 namespace Game {
 
-// An activity in which an animator plays a show that also moves the fans. The first parameter of
-// the animator's controller must be the trigger that starts the show. Events in its clips control
-// the fans (see AnimatorActivityEventListener).
+// An activity in which an Animator moves the fans. The first parameter of the animator's controller
+// must be the trigger that starts the animation. Events in the animation clips control the fans
+// (see AnimatorActivityEventListener).
 class AnimatorActivity final : public Activity {
  public:
   static void Describe(engine::TypeBuilder<AnimatorActivity>& type);
@@ -21,11 +21,11 @@ class AnimatorActivity final : public Activity {
   void EndActivity() override;
   void RefreshSpeedMultiplier() override;
 
-  // Called by the events of the show's clips.
+  // Called by events of the animation clips.
   void Spawn();
   void SetAgentsPaused(bool paused);
   void SetTracking(bool tracks);
-  // Ends the tracking for the next fan (see tracking_) and makes this fan visible.
+  // Sets the first true entry of tracking_ to false, and makes the fan with this index visible.
   void DisableNextTracking();
   void GotoExit();
 
@@ -35,7 +35,7 @@ class AnimatorActivity final : public Activity {
  private:
   engine::Ref<engine::Animator> animator_;
   // The place where the fans stand. If this object has children, each fan stands at one of them.
-  // The show moves the object, and the fans follow.
+  // The animation moves the object, and the fans follow.
   engine::Ref<engine::Transform> characterPosition_;
   float progressMeterExtraOffset_ = 0;
 
@@ -44,7 +44,7 @@ class AnimatorActivity final : public Activity {
   std::vector<bool> tracking_;
 };
 
-// Belongs on the animator's object. Passes the events of the show's clips to the activity.
+// Belongs on the animator's object. Passes the events of the animation clips to the activity.
 class AnimatorActivityEventListener final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<AnimatorActivityEventListener>& type);

@@ -37,7 +37,8 @@ bool IsActive(const engine::Ref<TComponent>& place) {
   return place && place->GetSceneObject()->IsActiveInHierarchy();
 }
 
-// Loads each queue or activity from its record in the given part of the document.
+// Passes each queue or activity its own record from the saved document. `part` is the key under
+// which the document keeps these records.
 template <typename TComponent>
 void LoadComponents(Brumbold::StoredDictionary& document, const char* part,
                     const std::vector<engine::Ref<TComponent>>& components) {

@@ -36,8 +36,8 @@ class Building : public engine::Component, public IBuilding {
   virtual void Setup(const engine::Ref<BuildingsController>& controller);
   virtual void RefreshMetadata();
   virtual void SetLevels();
-  // Finds the activities, queues and exit again. Call this after the objects below the building
-  // have changed.
+  // Finds the activities, queues and exit again. Call this after the building's child objects have
+  // changed.
   virtual void GetComponents();
 
   const engine::Ref<BuildingsController>& GetBuildingsController() const { return controller_; }

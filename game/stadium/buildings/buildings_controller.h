@@ -11,8 +11,8 @@
 
 namespace Game {
 
-// Manages the buildings, which must be below its object. Refreshes a building when the player
-// unlocks or upgrades its area.
+// Manages all buildings. Their objects must be children of the controller's object. Refreshes a
+// building when the player unlocks or upgrades its area.
 class BuildingsController final : public IdleController, public IBuildingsController {
  public:
   static void Describe(engine::TypeBuilder<BuildingsController>& type);
@@ -29,7 +29,7 @@ class BuildingsController final : public IdleController, public IBuildingsContro
 
   // Sorted by cost, the cheapest area first.
   std::vector<engine::Ref<IBuilding>> GetBuildings() const override;
-  // In the order of the scene.
+  // In the order in which the scene contains them, not sorted by cost.
   const Buildings& GetBuildings(DepartmentId department) const;
   engine::Ref<IBuilding> GetBuildingById(AreaId area) const override { return FindBuilding(area); }
   engine::Ref<Building> FindBuilding(AreaId area) const;
@@ -43,14 +43,16 @@ class BuildingsController final : public IdleController, public IBuildingsContro
   bool CanUnlockSomething() const;
   int GetNumberOfAreasThatCanBeUnlocked() const;
 
-  // Returns a building with room for another fan. Looks for it in `candidates`, or in all built
-  // buildings if that is nullptr. If `allowed` is nullptr, all areas except `excluded` are allowed.
   enum class Choice { First, Random };
+  // Returns a building with room for another fan: the first one or a random one. Searches
+  // `candidates`, or all built buildings if `candidates` is nullptr. If `allowed` is nullptr, all
+  // areas except `excluded` are allowed.
   engine::Ref<Building> GetNextAvailableBuilding(const std::vector<AreaId>& excluded,
                                                  const std::vector<AreaId>* allowed, Choice choice,
                                                  const Buildings* candidates = nullptr) const;
-  // Return a random unlocked area with room in its queue, or noArea if there is none. The first
-  // function never returns `lastArea`.
+  // Return a random unlocked area with room in its queue, or noArea if there is none.
+  // GetRandomUnlockedArea never returns `lastArea`. GetUnlockedAreaFromList only returns one of
+  // `areas`.
   AreaId GetRandomUnlockedArea(AreaId lastArea) const;
   AreaId GetUnlockedAreaFromList(const std::vector<AreaId>& areas) const;
 
@@ -76,7 +78,8 @@ class BuildingsController final : public IdleController, public IBuildingsContro
   void ResetAllBuildings() override;
   void SaveState() override;
   void LoadState();
-  // Would finish a building for gems. Always returns false, because buildings are finished at once.
+  // Meant for finishing a construction at once for gems. Always returns false, because there is no
+  // construction time.
   bool RushBuildingCompletion(const engine::Ref<Building>& building);
   bool RushBuildingCompletion(AreaId area) { return RushBuildingCompletion(FindBuilding(area)); }
   void DebugUnlockAllAreas();

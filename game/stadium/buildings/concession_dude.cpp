@@ -20,7 +20,7 @@ namespace Game {
 
 namespace {
 
-// At this distance from a walk point, the vendor turns to the next one.
+// When the vendor is this close to a walk point, they go on to the next one.
 constexpr float arrivalDistance = 0.1f;
 
 }  // namespace

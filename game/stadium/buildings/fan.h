@@ -18,8 +18,8 @@ class Queue;
 class IFan : public IVisitor {
  public:
   virtual engine::Ref<engine::SceneObject> GetFanObject() const = 0;
-  // Moves the fan's object below the parent, without changing its position in the world. If the
-  // parent is empty, uses the common parent of all fans.
+  // Makes the fan's object a child of `parent`, without changing its position in the world. If
+  // `parent` is empty, uses the common parent of all fans.
   virtual void SetFanParent(const engine::Ref<engine::SceneObject>& parent) = 0;
 
   // The fan turns to the heading after arriving.
@@ -43,7 +43,7 @@ class IFan : public IVisitor {
                                 const engine::Ref<Activity>& activity) = 0;
   virtual bool GetShouldRepeatActivity() const = 0;
   virtual void RepeatActivity(const engine::Ref<Activity>& activity) = 0;
-  // Sends the fan to another activity than planned. Does nothing unless the fan is standing in a
+  // Changes which activity the fan is waiting for. Does nothing unless the fan is standing in a
   // queue.
   virtual void OverrideActivity(const engine::Ref<Activity>& activity) = 0;
 
@@ -52,7 +52,7 @@ class IFan : public IVisitor {
   virtual bool IsVisible() const = 0;
   virtual void SetVisible(bool visible) = 0;
 
-  // While this is off, the fan doesn't walk, so that other code can move them.
+  // The agent makes the fan walk. Deactivate it while other code moves the fan.
   virtual void SetAgentActive(bool active) = 0;
   virtual float GetAgentSpeed() const = 0;
   virtual void SetAgentSpeed(float speed) = 0;

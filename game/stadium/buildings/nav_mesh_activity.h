@@ -15,7 +15,8 @@ struct Equipment {
   engine::Ref<engine::SceneObject> itemPrefab;
   // The name of the fan's body part that holds the item.
   std::string parentTransform;
-  // The name of an object below that body part, to hold the item instead. Can be empty.
+  // If the item belongs on a child object of that body part, the name of this child. Otherwise
+  // empty.
   std::string childTransformName;
 };
 

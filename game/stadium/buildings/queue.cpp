@@ -236,7 +236,8 @@ bool Queue::MayLeave(const FanReference& fan) {
 
 void Queue::Dequeue() {
   characters_.erase(characters_.begin());
-  // In a queue for a group activity, the remaining fans don't move up when the first fan leaves.
+  // In a queue for a group activity, the remaining fans don't move up when the first fan leaves,
+  // because they will follow to the same activity.
   if (linkedActivity_ && linkedActivity_->GetNumberOfCharactersRequired() != 1) {
     return;
   }

@@ -20,7 +20,8 @@ class Takings {
 
   // Seconds since the last collection.
   double GetTime() const { return time_; }
-  // How long after a collection the player can collect money again, if it is at least one coin.
+  // The minimum number of seconds between two collections. The player also has to wait until there
+  // is at least one coin to collect.
   void SetMinimumTime(float seconds) { minimumTime_ = seconds; }
   void Advance(float seconds, engine::FunctionRef<double()> getAmount);
   bool IsAvailable() const { return available_; }
@@ -30,8 +31,8 @@ class Takings {
   // Pays the player and starts again from zero. The coins fly up from `place`.
   void Collect(IdleGame& game, double amount, const char* type, const std::string& areaId,
                const engine::Ref<engine::Transform>& place);
-  // Each world has its own entry. Collect also saves, so that the player can't get the same money
-  // twice by killing the game.
+  // Save and load the takings of the current world. Collect also calls Save, so that the player
+  // can't get the same money twice by killing the game.
   void Save(IdleGame& game, const std::string& areaId) const;
   void Load(IdleGame& game, const std::string& areaId);
 

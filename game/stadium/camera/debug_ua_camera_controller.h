@@ -50,12 +50,12 @@ class DebugUACameraController final : public Brumbold::ManagedBehaviour<IdleGame
   float GetScrollSpeed() const { return scrollSpeed_; }
   void SetScrollSpeed(float speed) { scrollSpeed_ = speed; }
   InternalAreaId GetAreaId() const { return currentAreaId_; }
-  // Starts the shots of the area, and stops those that are running.
+  // Stops any running shots, and starts the shots of the area.
   void SetAreaId(InternalAreaId area);
   void ResetCams();
 
   bool IsFollowActive() const override { return followActive_; }
-  // Follows the player or vendor who is tapped next.
+  // Follows the team member or vendor who is tapped next.
   void SetFollowActive(bool active);
   void Tap(const glm::vec2& position);
   bool IsFollowBallActive() const { return followBallActive_; }

@@ -28,8 +28,8 @@ constexpr float zoomLevelDamping = 5;
 // How fast the view approaches an object that it follows: the fraction of the remaining distance,
 // per second.
 constexpr float followSpeed = 10;
-// The unit of time for inertia_: when the view glides on after a drag, inertia_ is the fraction of
-// the speed that is left after 1/60 second.
+// When the view glides on after a drag, inertia_ is the fraction of its speed that is left after
+// 1/60 second.
 constexpr float inertiaStepsPerSecond = 60;
 // A pan or a followed object can lead the view beyond the limits. The view then stays there for up
 // to maxReturnDelay seconds, and returns at returnSpeed.

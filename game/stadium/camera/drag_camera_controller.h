@@ -35,8 +35,8 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   }
   void SetRotateEnabled(bool enabled) override { rotateEnabled_ = enabled; }
 
-  // Pans in real time. If another pan is still running, the call is ignored, and onComplete is
-  // never called.
+  // `duration` is in real time, so that the camera also pans while the game is paused. If another
+  // pan is still running, the call is ignored, and onComplete is never called.
   void PanToTarget(const engine::Ref<engine::Transform>& target, float duration,
                    std::function<void()> onComplete) override;
   void PanToTarget(const glm::vec3& position, float duration, std::function<void()> onComplete);
@@ -51,7 +51,8 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   const engine::Ref<engine::Transform>& GetMainTransform() const { return virtualCamera_->follow; }
   glm::vec3 GetFollowPosition() const { return virtualCamera_->follow->GetPosition(); }
 
-  // A zoom width is half the height of the view in world units. A larger width shows more.
+  // A zoom width is an orthographic size: half the height of the view, in world units. The larger
+  // it is, the more the player sees.
   void SetZoomWidth(float width) override { zoom_->width = width; }
   void SetZoomLevel(float width);
   void SetOrthoSize(float width, float seconds);
@@ -139,8 +140,8 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   bool rotateEnabled_ = false;
   float amountZoomed_ = 0;
   // Seconds since the finger last moved or came down, to calculate how fast the view is dragged.
-  // One frame is not enough for that: when drawing is slow, several frames run for each picture,
-  // and the finger's position only changes in some of them.
+  // The length of a single frame would be wrong: when drawing is slow, the game updates several
+  // times for each drawn image, and the finger's position only changes in some of these updates.
   std::optional<float> secondsSinceDrag_;
   // How fast the view glides on after a drag, in units per second.
   glm::vec3 releaseVelocity_{0};

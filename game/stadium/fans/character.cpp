@@ -135,7 +135,7 @@ void Character::RemoveFromActiveCount() {
 void Character::OnDestroyed() {
   RemoveFromActiveCount();
   if (progressMeter_) {
-    // The meter is not below the fan's object, so it must be destroyed separately.
+    // The meter is not a child of the fan's object, so it must be destroyed separately.
     engine::Destroy(progressMeter_->GetSceneObject());
   }
 }

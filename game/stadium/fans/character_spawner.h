@@ -25,7 +25,7 @@ class CharacterSpawner final : public engine::Component {
   // Creates a fan from the next prefab, or from a random one. Returns an empty reference if the
   // stadium is full.
   engine::Ref<Character> SpawnNext(const glm::vec3& position, const glm::quat& rotation);
-  // Takes a fan from the pool. The other parameters are those of Character::Setup.
+  // Takes a fan from the pool, and passes the last four parameters to Character::Setup.
   static engine::Ref<Character> Spawn(const engine::Ref<Character>& prefab,
                                       const glm::vec3& position, const glm::quat& rotation,
                                       const engine::Ref<BuildingsController>& buildings,

@@ -32,8 +32,8 @@ void Crowd::Shutdown() {
 }
 
 void Crowd::RefreshWalkSpeeds() {
-  // Search all scenes instead of root_, because a fan's object moves below the activity in which
-  // they take part.
+  // Search all scenes instead of root_, because a fan who takes part in an activity is a child of
+  // the activity's object.
   for (const engine::Ref<Character>& fan :
        engine::GetService<engine::Scenes>().FindComponents<Character>()) {
     if (!fan->GetTargetQueue()) {

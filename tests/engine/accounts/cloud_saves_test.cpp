@@ -65,7 +65,7 @@ class CloudSavesTest : public testing::Test {
   ServicesScope scope_{services_};
 
  private:
-  // Waits for the answer, which must not have come inside the call itself.
+  // Waits for the answer to a call. The answer must not arrive before the call has returned.
   template <typename Result>
   Result Take(std::optional<Result>& answer) {
     EXPECT_FALSE(answer.has_value());

@@ -93,7 +93,7 @@ TEST_F(ClipPlayerTest, MovesObjectsAndStopsAtTheLastPose) {
   EXPECT_EQ(object_->GetTransform()->GetPosition().y, 5)
       << "An axis without a curve must keep its value.";
   const glm::vec3 right = hand_->GetTransform()->GetRight();
-  EXPECT_NEAR(right.x, right.y, 1e-5f) << "turned by 45 degrees";
+  EXPECT_NEAR(right.x, right.y, 1e-5f) << "The hand must be turned by 45 degrees.";
   EXPECT_TRUE(player_->IsPlaying());
   RunFrames(3, 0.25);
   EXPECT_FLOAT_EQ(GetX(), 4);
@@ -119,7 +119,7 @@ TEST_F(ClipPlayerTest, LoopsAndPlaysBackwards) {
   EXPECT_FALSE(player_->IsPlaying());
 }
 
-TEST_F(ClipPlayerTest, PlaysOneClipAtATimeAndCopiesAll) {
+TEST_F(ClipPlayerTest, PlaysOneClipAtATimeAndCopiesAllClips) {
   ClipPlayer::State& other = player_->AddClip(InstantiateAs(clip_), "Other");
   player_->Play();
   player_->Play(other);
@@ -148,7 +148,7 @@ TEST_F(ClipPlayerTest, AnimatesMembersOfEveryType) {
   EXPECT_EQ(lamp->colour, (Colour{0.25f, 1, 1, 0.75f}));
   EXPECT_EQ(lamp->count, 2) << "1.75 must be rounded.";
   EXPECT_EQ(lamp->mood, Mood::Calm);
-  EXPECT_EQ(lamp->label, "early") << "The first step of this track comes later.";
+  EXPECT_EQ(lamp->label, "early") << "The label must not change before its first key.";
   EXPECT_FALSE(lamp->picture);
   EXPECT_FALSE(lamp->IsEnabled());
   EXPECT_TRUE(hand_->IsActiveInHierarchy());
@@ -164,7 +164,7 @@ TEST_F(ClipPlayerTest, AnimatesMembersOfEveryType) {
   state.SetNormalisedTime(1);
   state.weight = 0.25f;
   player_->Sample();
-  EXPECT_FLOAT_EQ(lamp->GetPower(), 5) << "a quarter of the way from 4 to 8";
+  EXPECT_FLOAT_EQ(lamp->GetPower(), 5) << "The power must be a quarter of the way from 4 to 8.";
 }
 
 TEST_F(ClipPlayerTest, ChangingOneAngleKeepsTheOthers) {

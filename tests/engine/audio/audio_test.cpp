@@ -137,7 +137,7 @@ TEST_F(AudioTest, LowFrameRatesDoNotCutSoundsShort) {
   source_->clip = tone;
   source_->Play();
   EXPECT_EQ(mix(), begin);
-  // The rest is still heard after the source has been disabled.
+  // The rest of the sound is still heard after the source has been disabled.
   source_->SetEnabled(false);
   EXPECT_EQ(mix(), end);
   EXPECT_EQ(mix(), silence);

@@ -93,7 +93,7 @@ TEST_F(CameraRigTest, ShowsTheLatestCameraOfTheHighestPriority) {
   brain_->blendSeconds = 1;
   RunFrames(5);
   ExpectNear(GetPlace(), {1.5f, 0, 0});
-  // Blends back from the present view, halfway between the two.
+  // Blends back from the current view, which is halfway between the two cameras.
   first->GetSceneObject()->SetActive(false);
   RunFrames(5);
   ExpectNear(GetPlace(), {1.75f, 0, 0});

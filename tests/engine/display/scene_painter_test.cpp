@@ -375,7 +375,7 @@ TEST_F(PictureTest, DrawsDebugLinesOnlyWhenSwitchedOn) {
   DebugLines& lines = GetService<DebugLines>();
   lines.Add({{-20, 1, 20}, {20, 1, 20}, {1, 0, 0, 1}, 9});
   lines.Add({{-20, -1, 20}, {20, -1, 20}, {0, 1, 0, 1}, 9, false});
-  // Starts behind the camera.
+  // This line starts behind the camera.
   lines.Add({{4, -1, -20}, {0, 0, 20}, {0, 0, 1, 1}, 9});
   // The heights of the first two lines in the picture.
   const int above = 54;

@@ -101,7 +101,8 @@ TEST_F(WindowInputTest, FingersGetTheLowestFreeNumber) {
   touch(SDL_FINGERDOWN, 72);
   EXPECT_EQ(getFingers(), (std::vector<int>{1, 0}));
 
-  // A click also lifts all fingers, because X may not report their release during it.
+  // A click also lifts all fingers, because X11 may not report when fingers are lifted during a
+  // click.
   SDL_Event click{};
   click.type = SDL_MOUSEBUTTONDOWN;
   click.button.button = SDL_BUTTON_LEFT;

@@ -29,7 +29,8 @@ TEST(RotationTest, EulerAnglesRoundTripWithinOneTurn) {
       {{89.9f, 120, 200}, {89.9f, 120, 200}},
       {{100, 0, 0}, {80, 180, 180}},
       {{0, 180, 0}, {0, 180, 0}},
-      // At the poles, only the sum or the difference of the other two angles is known.
+      // If the first angle is 90 or -90 degrees (gimbal lock), only the sum or the difference of
+      // the other two angles is known.
       {{90, 30, 0}, {90, 30, 0}},
       {{90, 30, 20}, {90, 10, 0}},
       {{-90, 30, 20}, {270, 50, 0}},

@@ -202,7 +202,8 @@ TEST_F(NavigationTest, WalksAsCloseAsPossibleToUnreachableDestinations) {
   ASSERT_TRUE(WalkUntilRest(agent));
   EXPECT_LT(glm::distance(GetPosition(agent), glm::vec3(19.5f, 0, 5)), 0.5f);
 
-  // A destination inside a building leads to its wall. One right beside the wall can be reached.
+  // If the destination is inside a building, the agent stops at the wall. It can reach a
+  // destination right beside the wall.
   ASSERT_TRUE(agent->SetDestination({0, 0, 14}));
   EXPECT_EQ(agent->GetPathStatus(), NavigationPath::Status::Complete);
   ASSERT_TRUE(WalkUntilRest(agent));

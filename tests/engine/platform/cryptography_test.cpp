@@ -9,7 +9,7 @@
 namespace engine {
 namespace CryptographyTests {
 
-TEST(Cryptography, Md5) {
+TEST(Cryptography, ComputesMd5Hashes) {
   EXPECT_EQ(EncodeHex(ComputeMd5({})), "d41d8cd98f00b204e9800998ecf8427e");
   EXPECT_EQ(EncodeHex(ComputeMd5(AsBytes("abc"))), "900150983cd24fb0d6963f7d28e17f72");
 }
@@ -68,7 +68,7 @@ TEST(Cryptography, AesGcmRejectsTamperedData) {
   EXPECT_THROW(EncryptAesGcm({key, hugeNonce}, encrypted), ArgumentError);
 }
 
-TEST(Cryptography, AesCbc) {
+TEST(Cryptography, AesCbcEncryptsAndDecryptsPaddedBlocks) {
   const auto key = DecodeHex("2b7e151628aed2a6abf7158809cf4f3c");
   const auto vector = DecodeHex("000102030405060708090a0b0c0d0e0f");
   const auto message = DecodeHex("6bc1bee22e409f96e93d7e117393172a");

@@ -140,7 +140,8 @@ TEST_F(PreferenceStoreTest, NeverOverwritesAFileItCouldNotRead) {
     EXPECT_THROW(store.Load(), FileError);
     EXPECT_TRUE(std::filesystem::is_symlink(file_));
 
-    // The file is back, but other code may have continued without its values.
+    // The file can be read again, but the store must still refuse to work, because other code may
+    // have continued without the file's values.
     DeleteFile(file_);
     WriteFile(file_, contents);
     EXPECT_THROW(store.GetInt("key"), FileError);

@@ -8,7 +8,7 @@
 namespace engine {
 namespace EncodingTests {
 
-TEST(Encoding, Base64) {
+TEST(Encoding, ConvertsBase64AndRefusesInvalidText) {
   const std::pair<const char*, const char*> cases[] = {
       {"", ""},        {"f", "Zg=="},        {"fo", "Zm8="},
       {"foo", "Zm9v"}, {"foob", "Zm9vYg=="}, {"\xfb\xff\xbf", "+/+/"}};
@@ -32,7 +32,7 @@ std::string GetArgumentMessage(Action action) {
   return "no error";
 }
 
-TEST(Encoding, Hexadecimal) {
+TEST(Encoding, ConvertsHexadecimalAndNamesInvalidCharacters) {
   const std::vector<std::uint8_t> bytes = {10, 255};
   EXPECT_EQ(DecodeHex("0aFF"), bytes);
   EXPECT_EQ(EncodeHex(bytes), "0aff");
@@ -43,7 +43,7 @@ TEST(Encoding, Hexadecimal) {
   EXPECT_EQ(GetArgumentMessage([] { DecodeHex("\u00e9"); }), "Invalid hex character '\u00e9'");
 }
 
-TEST(Encoding, Gzip) {
+TEST(Encoding, GzipRestoresTheDataAndRefusesDamagedData) {
   std::string text;
   for (int line = 0; line < 20000; ++line) {
     text += std::to_string(line);
@@ -64,7 +64,7 @@ TEST(Encoding, Gzip) {
   EXPECT_THROW(DecompressGzip({}, 10), FormatError);
 }
 
-TEST(Encoding, UrlEscapes) {
+TEST(Encoding, EscapesUrlsAndKeepsInvalidEscapes) {
   EXPECT_EQ(EscapeUrl("a b&c=\u00e9+~_.-%"), "a+b%26c%3D%C3%A9%2B~_.-%25");
   const std::pair<const char*, const char*> cases[] = {
       {"a%20b+c", "a b+c"},     {"%C3%a9%E2%82%AC!", "\u00e9\u20ac!"},

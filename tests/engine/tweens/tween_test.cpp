@@ -26,7 +26,7 @@ TEST_F(TweenTest, MovesTheValueAndThenCallsBack) {
   MoveToX(element_, 100, 1).Linearly().WithDelay(0.5f).Then([&] { ++arrivals; });
   object_->SetActive(false);
   RunFrames(1, 0.25);
-  element_->SetAnchoredPosition({20, 7});  // It has not begun yet.
+  element_->SetAnchoredPosition({20, 7});  // The tween has not begun yet.
   RunFrames(3, 0.25);
   EXPECT_EQ(element_->GetAnchoredPosition(), glm::vec2(60, 7));
   EXPECT_EQ(arrivals, 0);
@@ -71,7 +71,7 @@ TEST_F(TweenTest, SetterCanStopItsOwnTween) {
   StartTween(element_, get, set, 100.0f, 1).Linearly().Then([] { FAIL(); });
   RunFrames(20);
   EXPECT_NEAR(GetX(), 10, 1e-3f);
-  // With the step that arrives, too.
+  // A setter can also stop its tween in the last step, which reaches the target value.
   StartTween(element_, get, set, 50.0f, 0).Then([] { FAIL(); });
   RunFrames(2);
   EXPECT_EQ(GetX(), 50);

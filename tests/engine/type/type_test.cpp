@@ -110,7 +110,7 @@ struct Node {
   std::map<std::string, Ref<engine::Object>> targets;
 };
 
-// Like the values of the user interface, it has listeners, which are not copied.
+// Like a value of the user interface (DataValue), this class has listeners, which are not copied.
 class Slot {
  public:
   static void Describe(TypeBuilder<Slot>& type) { ENGINE_MEMBERS(Slot, constant); }
@@ -254,8 +254,8 @@ TEST(Type, KnowsNamesAndBases) {
 }
 
 TEST(Type, FindsTheRunTimeClassOfAnObject) {
-  // An object of a class without a description is known by the base that refers to it, even if that
-  // is the second one. The class is local so that nothing can describe it.
+  // If a class has no description, the search finds the base class of the reference, even if that
+  // is the second base class. Undescribed is a local class so that nothing can describe it.
   struct Undescribed : Named, Weighted {
     std::string GetLabel() const override { return {}; }
   };

@@ -122,7 +122,7 @@ TEST_F(SpriteMeshTest, RadialFillFollowsItsDirection) {
   const Ref<Sprite> sprite = MakeSprite("Plain");
   settings_.type = ImageType::Filled;
   settings_.fillAmount = 0.25f;
-  // From the bottom, clockwise: the lower left quarter.
+  // A quarter that is filled clockwise from the bottom is the lower left one.
   Build(sprite);
   EXPECT_EQ(mesh_.vertices[0].position, glm::vec3(-50, -25, 0));
   EXPECT_EQ(mesh_.vertices[2].position, glm::vec3(0, 0, 0));

@@ -54,7 +54,7 @@ TEST_F(TextGraphicTest, StrikethroughIsNeverThinnerThanAPixel) {
   text->SetText("<s>l</s>");
   const auto getThickness = [&] {
     RunFrames(1);
-    // The vertices of the line follow the four of the letter.
+    // The vertices of the strikethrough follow the four vertices of the letter.
     return text->GetMesh().vertices[5].position.y - text->GetMesh().vertices[4].position.y;
   };
   EXPECT_NEAR(getThickness(), 3, 1e-4f);

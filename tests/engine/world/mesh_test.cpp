@@ -15,7 +15,7 @@ class MeshTest : public tests::ApplicationFixture {
   Ref<Mesh> Load(const std::string& members) {
     const std::string name = "Thing" + std::to_string(++count_);
     WriteData("resources/" + name + ".json", R"({ "type": "Mesh", )" + members + " }");
-    // AuthoredData lists the files only once, so that it would not find the new one.
+    // AuthoredData lists the files only once, and would not find the new file.
     GetService<AuthoredData>() = AuthoredData();
     return GetService<ResourceLibrary>().Load<Mesh>(name);
   }

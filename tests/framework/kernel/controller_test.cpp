@@ -52,7 +52,8 @@ TEST_F(ControllerTest, ReportsInitialisationOnceInTheNextFrame) {
   EXPECT_TRUE(loader->IsInitialised());
   EXPECT_EQ(notifiedCount, 1);
 
-  // After a reset, before or after the report, the controller can be initialised again.
+  // After a reset, the controller can be initialised again, even if it was reset before it could
+  // report.
   loader->Reset();
   EXPECT_FALSE(loader->IsInitialised());
   loader->SetInitialised(true);

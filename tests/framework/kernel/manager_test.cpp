@@ -203,8 +203,8 @@ TEST_F(ManagerTest, OnlyPersistentManagedObjectsOutliveTheScene) {
   EXPECT_THROW(bank->ReleaseManagedObject(*persistent), engine::InvalidOperationError);
 }
 
-// Creates another managed object while it is being shut down, as a cancelled load may start the
-// next one.
+// Creates another managed object while it is being shut down. In the game, a cancelled load may
+// start another load in the same way.
 class Heir : public Account {
  public:
   void OnShutdown() override {

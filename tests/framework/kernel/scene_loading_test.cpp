@@ -31,7 +31,7 @@ class LoadedSettings : public engine::DataAsset {
 };
 ENGINE_REGISTER_TYPE(LoadedSettings);
 
-// Records each loading phase, and adds a load of its own to the scene's.
+// Records each loading phase, and loads an asset of its own together with the scene.
 class Loader : public Manager {
  public:
   static void Describe(engine::TypeBuilder<Loader>& type) { type.Base<Manager>(); }
@@ -239,14 +239,15 @@ TEST_F(AssetManagerTest, LoadsEndDespiteAThrowingCallback) {
   operation.cancelAction.Add([] { throw engine::FormatError("broken"); });
   const AssetManager::Handle child =
       assets_->LoadAsset<LoadedSettings>("settings", operation, nullptr, RecordStep("ended"));
-  // A scene change does the same.
+  // A scene change deactivates the asset manager, which cancels its loads.
   assets_->OnDeactivate();
   EXPECT_EQ(loadingSteps, (LoadingSteps{"ended"}));
   EXPECT_TRUE(child->IsFinalised());
   EXPECT_EQ(TakeExceptions().size(), 1u);
 }
 
-// Nothing shuts down the managers in this case. The sanitizer would report a leak.
+// The application quits without shutting down the managers. If the load leaked, the sanitizer would
+// report it.
 TEST_F(AssetManagerTest, DoesNotLeakWhenQuittingDuringALoad) {
   const AssetManager::Handle load = assets_->LoadAssetScene("Assets", {});
   EXPECT_FALSE(load->IsFinalised());
@@ -260,7 +261,7 @@ TEST_F(AssetManagerTest, ARefusedLoadDoesNotBlockItsGroup) {
   };
   load();
   load();
-  // One such load is running and another is waiting.
+  // One load of this scene is running and another one is waiting, so a third one is refused.
   EXPECT_THROW(load(), engine::DuplicateKeyError);
   RunFrames(10);
   EXPECT_EQ(loadingSteps, (LoadingSteps{"ended", "ended", "all ended"}));

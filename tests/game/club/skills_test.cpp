@@ -38,7 +38,7 @@ TEST_F(SkillsTest, EarnsSkillPointsWhileAway) {
   }
   EXPECT_EQ(SkillPoints::CatchUp({3, now}, now, 100, 0, 10).points, 4);
 
-  // The second moment needs more than 31 bits.
+  // The second time does not fit into a signed 32-bit integer.
   for (const std::int64_t moment : {1'000'000'000L, 3'000'000'000L}) {
     clock_.SetUtcNow(engine::DateTime::FromUnixSeconds(static_cast<double>(moment)));
     economy_->skillPoints->SetTimeOfLastSkillPoint(moment - 3500);
@@ -62,8 +62,8 @@ TEST_F(SkillsTest, PointsAreNeverNegative) {
 
 TEST_F(SkillsTest, UpgradesASkillUpToTheCardsMaximum) {
   economy_->skillPoints->SetSkillPoints(6);
-  // A stored level can be lower than the card's first one after a change of the tuning data. The
-  // first one counts then.
+  // After a change of the tuning data, a stored level can be lower than the card's initial level.
+  // The initial level counts then.
   economy_->skills->SetSkillLevel(pitching, Player_T1_Pitcher_1, 0);
   EXPECT_EQ(economy_->skills->GetSkillLevel(Player_T1_Pitcher_1, pitching), 2);
   for (int level = 3; level <= 5; ++level) {

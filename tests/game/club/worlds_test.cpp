@@ -45,7 +45,7 @@ TEST_F(WorldsTest, EachWorldKeepsItsOwnValues) {
   economy_->worlds->SelectWorld(1);
   EXPECT_EQ(heard, "01: 500.000000 0.000000 0 100 4 0");
   EXPECT_EQ(economy_->ticketPrice->GetOpponentPower(), 100);
-  // Values that are changed before they were read must not start from those of the old world.
+  // A change must start from the new world's value, even if nothing has read that value yet.
   economy_->cards->UnlockPlayer(Player_T1_PowerHitter_1);
   economy_->league->SetELORating(170);
   economy_->worlds->SelectWorld(0);

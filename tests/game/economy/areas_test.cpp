@@ -50,7 +50,7 @@ TEST_F(AreasTest, AnAreaNeedsMoneyAndItsRequiredSeats) {
           << test.area << " with " << test.money << " coins";
     }
   }
-  // Even without the cost, all earlier areas must be open.
+  // Even if the cost is ignored, all earlier areas must be unlocked first.
   GetSave().SetBoolean(economy_->keys->GetAreaUnlockedKey("Area_Stand_W", 1), false);
   EXPECT_EQ(economy_->areas->CanUnlockArea("Area_Training_01", true),
             AreaUnlockState::PreviousLocked);

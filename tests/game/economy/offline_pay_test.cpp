@@ -44,10 +44,10 @@ TEST_F(OfflinePayTest, MeasuresAbsencesDespiteClockChangesAndReboots) {
 }
 
 TEST_F(OfflinePayTest, EstimatedEarningsIncludeAllKindsOfAreas) {
-  // Ten seats with tickets for 10 make 100 in a match of 100 seconds. The match multiplier doubles
-  // that.
+  // In a match of 100 seconds, ten seats with tickets for 10 coins earn 100 coins. The match
+  // multiplier doubles that.
   EXPECT_DOUBLE_EQ(economy_->earningRates->GetEstimatedEarnings(10), 20);
-  // The ticket price is multiplied by the opponent's power in whole multiples of the baseline.
+  // The ticket price rises with the opponent's power, but only at whole multiples of the baseline.
   economy_->ticketPrice->SetOpponentPower(299);
   EXPECT_DOUBLE_EQ(economy_->earningRates->GetEstimatedEarnings(10), 40);
   economy_->ticketPrice->SetOpponentPower(30);
@@ -63,7 +63,7 @@ TEST_F(OfflinePayTest, EstimatedEarningsIncludeAllKindsOfAreas) {
   EXPECT_DOUBLE_EQ(economy_->offlinePay->UpdateOfflineEarnings(10)->GetAmount(), 85);
   EXPECT_DOUBLE_EQ(economy_->wallet->GetDeferredCurrency(), 85);
 
-  // If matches take no time, they earn nothing.
+  // If the average match time is 0, seats and vendors earn nothing. Only the store still does.
   tuning_["MetaDataStorageIdleGameGlobals"][0]["averageMatchTime"] = 0;
   Restart();
   EXPECT_DOUBLE_EQ(economy_->earningRates->GetEstimatedEarnings(10), 100);

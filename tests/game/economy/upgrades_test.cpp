@@ -97,7 +97,7 @@ TEST_F(UpgradesTest, SumsUpTheGainsOfAnArea) {
   EXPECT_EQ(economy_->areaValues->GetAreaTotalMisc(west), 70);
   EXPECT_EQ(economy_->areaValues->GetNumberOfUpgradesBuilt(west), 2);
   EXPECT_FLOAT_EQ(economy_->areaValues->GetAreaUpgradeCompletionPercentage(west), 0.5);
-  // At the last level, the next gain is still that of the last level.
+  // At the last level, there is no next gain, so the gain of the last level is returned.
   EXPECT_EQ(economy_->areaValues->GetNextLevelUpgradeMiscGain(west, seats), 10);
   EXPECT_EQ(economy_->areaValues->GetAreaProductValue(AreaId::Area_Vendor_WB2), 7);
   economy_->areaUpgrades->UpgradeMaxNoCost("store_staff", AreaId::Area_Store_W1, 0, 0);

@@ -148,7 +148,8 @@ TEST_F(MainScreenTest, LeavingDuringLoadingContinuesTheAbsence) {
     }));
     ASSERT_FALSE(GetGame().absenceTracker->HasComeOnline());
   };
-  // The game is closed while it loads, and the next time put into the background.
+  // The first time, the game is closed while it loads. The second time, it is put into the
+  // background while it loads.
   startLoading();
   application_.SetPaused(true);
   application_.Quit();
@@ -156,7 +157,7 @@ TEST_F(MainScreenTest, LeavingDuringLoadingContinuesTheAbsence) {
   startLoading();
   Leave(450);
   RunSeconds(8);
-  // The tolerance allows for the first seconds of a match.
+  // The tolerance allows for the money that the first seconds of a match have earned.
   EXPECT_NEAR(GetGame().wallet->GetDeferredCurrency(), reward, reward / 30);
   EXPECT_EQ(GetGame().skillPoints->GetSkillPoints(),
             1800 / GetGame().skillPoints->SkillPointFrequency());
@@ -264,7 +265,7 @@ TEST_F(MainScreenTest, HomeTeamAvoidsTheOpponentsUniform) {
   EXPECT_EQ(game.customisation->GetCustomColours(), TeamColours::Team4);
   game.opponents->SetOpponentColours(TeamColours::Team4);
   EXPECT_EQ(game.customisation->GetCustomColours(), TeamColours::Team6);
-  // This also works if the player has never chosen another uniform.
+  // The team also avoids the opponent's uniform if the player has only ever chosen one uniform.
   game.homeTeam->SetHomePreviousCustomUniform(3);
   EXPECT_NE(game.customisation->GetCustomColours(), TeamColours::Team4);
 }

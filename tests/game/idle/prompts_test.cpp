@@ -115,7 +115,7 @@ TEST_F(PromptsTest, WarnsOnceIfTheGameCannotBeSaved) {
     FreeDiskSpace();
     EXPECT_EQ(countMessages(), 0);
   }
-  // If only one save fails, there is no warning, because the next one stores everything.
+  // If a single save fails, the player is not warned, because the next save stores everything.
   FillDisk();
   EXPECT_EQ(countMessages(1), 0);
   EXPECT_FALSE(TakeExceptions().empty());

@@ -66,7 +66,8 @@ TEST_F(RewardsTest, WheelOffersSpinsOnlyWhileVideosAreAvailable) {
   EXPECT_EQ(watchAll(), adverts.maxAvailableVideos);
   KillAndBoot();
   EXPECT_EQ(watchAll(), 0);
-  // The open wheel counts down the minutes to the next video, which enables its button again.
+  // Waits for the next video while the open wheel counts down the minutes. Returns the minutes that
+  // the wheel has shown.
   const auto waitForVideo = [&] {
     const std::string start = "Next video in ";
     std::vector<int> shownMinutes;
@@ -183,7 +184,7 @@ TEST_F(RewardsTest, RewardsAndPurchasesSurviveAKill) {
   EXPECT_TRUE(GetGame().pendingRewards->GetGiveExtraSkillPoint());
   EXPECT_TRUE(GetGame().areas->GetAreaUnlocked("Area_Stand_W"));
   EXPECT_LT(GetGame().wallet->GetCurrency(), 1e9);
-  // The tolerance allows for the first seconds of a match.
+  // The tolerance allows for the money that the first seconds of a match have earned.
   EXPECT_NEAR(GetGame().wallet->GetDeferredCurrency(),
               GetGame().offlinePay->GetOfflineReward(maximum + 3 * 3600),
               GetGame().earningRates->GetEstimatedEarnings(8));
@@ -197,7 +198,7 @@ TEST_F(RewardsTest, PaysThePlayedPartOfAKilledMatch) {
   ASSERT_TRUE(isPlaying());
   const double value = GetGame().scene->GetFieldManager()->GetTotalGameValue();
   const double part = value * 60 / GetGame().tuning->GetGameGlobals()->averageMatchTime;
-  // The match continues after the game was only in the background.
+  // A short time in the background does not end the match, so nothing is paid yet.
   const double had = GetGame().wallet->GetCurrency();
   Leave(1);
   EXPECT_NEAR(GetGame().wallet->GetCurrency(), had, part / 4);

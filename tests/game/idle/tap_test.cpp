@@ -38,7 +38,7 @@ class TapTest : public tests::StadiumFixture {
     TouchPlayer();
     return TakeMenu();
   }
-  // Taps up to twenty times, because somebody who walks about may be hidden by the HUD at first.
+  // Taps up to twenty times, because the HUD may hide a moving player or vendor at first.
   template <typename Deed>
   bool TapUntil(const Deed& tapWorks) {
     return RunUntil(1, 0.05, tapWorks);
@@ -73,8 +73,8 @@ TEST_F(TapTest, StadiumTapsOpenMenusOrCollectMoney) {
   EXPECT_EQ(TapOn("InvestorCar/Tap"), "VideoRewardPopup");
   EXPECT_EQ(openings, 5);
 
-  // A store with takings pays them instead of opening its menu. Vendors pay even while nothing else
-  // can be tapped.
+  // A store that has earned money pays it out instead of opening its menu. Vendors pay even while
+  // nothing else can be tapped.
   const double takings = store->GetCurrentValue();
   EXPECT_EQ(TapOn("Store_W1"), "");
   EXPECT_LT(store->GetCurrentValue(), takings);
@@ -98,14 +98,14 @@ TEST_F(TapTest, TapsMayIncludeASlightMovement) {
     RunSeconds(1);
     return TakeMenu();
   };
-  // The drag takes a single frame, or many as with slow hands.
+  // The drag takes a single frame, or many frames if the player taps slowly.
   for (const double seconds : {0.02, 0.5}) {
     EXPECT_EQ(drag(20, seconds), "ManagementMenu") << seconds;
     EXPECT_EQ(drag(80, seconds), "") << seconds;
   }
 
-  // A thumb may rest on the building while another finger drags, which opens nothing. If the other
-  // finger only taps, the thumb's tap still counts.
+  // If a thumb rests on the building while another finger drags, no menu opens. If the other finger
+  // only taps, the thumb's tap still counts.
   Fingers hand;
   const glm::vec2 place = FindTouchTarget("Store_W2").position;
   hand.Press(place, 0.2);

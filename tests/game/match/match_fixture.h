@@ -29,8 +29,8 @@ class MatchFixture : public GameTimeFixture {
     return GameTimeFixture::RunUntil(seconds, 1.0 / 30, condition);
   }
 
-  // Waits until the first batter is at the plate. Removes MatchSoak, so that nobody presses
-  // anything.
+  // Waits until the first batter is at the plate. Removes MatchSoak, which would press buttons at
+  // random.
   void StartMatch() {
     application_.Start("First");
     ASSERT_TRUE(RunUntil(90, [this] {

@@ -129,7 +129,8 @@ TEST_F(MatchTest, SwitchingOpponentsPaysTheAbortedMatch) {
   const double promised = game_->wallet->GetDeferredCurrency();
   EXPECT_GT(promised, 0);
   const std::vector<engine::Ref<Player>> former = field_->GetAwayTeam()->GetPlayers();
-  // At this rating, an opponent has less power than its cards begin with.
+  // At this rating, the opponent's power is lower than the sum of its cards' initial skill levels,
+  // so the game has to lower these levels.
   constexpr int rating = 100;
   game_->league->SetELORating(rating);
   game_->opponents->SetFoundOpponent(CreateRandomOpponent(*game_));
@@ -195,7 +196,7 @@ TEST_F(MatchTest, OpponentAvoidsTheHomeTeamsUniform) {
   EXPECT_EQ(getCloth(home), getColour(chosen));
   EXPECT_NE(getCloth(away), getColour(chosen));
 
-  // Another uniform only helps if any two of them differ clearly.
+  // All uniforms must differ clearly, otherwise changing to another one would not help.
   const auto& teams = engine::GetEnumerationTable<TeamColours>().GetValues();
   for (const std::int64_t one : teams) {
     for (const std::int64_t other : teams) {
@@ -373,7 +374,7 @@ TEST_F(MatchTest, HomeRunEndsDespiteAStationaryRunner) {
   runner->movement.Teleport(field_->GetBase(BatterPosition::SecondBase)->GetPosition());
   runner->running.SetHitBall(true);
   runner->running.RunTo(BatterPosition::SecondBase);
-  // The runner stays on the base, because nobody runs behind them.
+  // With the hitter out, nobody behind the runner forces them to leave the base.
   hitter->running.SetOut();
   EXPECT_TRUE(RunUntil(15, [this] { return field_->GetBall()->IsHeld(); }));
   EXPECT_EQ(runner->running.GetPosition(), BatterPosition::SecondBase);
@@ -424,7 +425,8 @@ TEST_F(MatchTest, FieldersReachTheBallBeforePickingItUp) {
   ASSERT_TRUE(RunUntil(5, [&] { return static_cast<bool>(ball->GetHolder()); }));
   const engine::Ref<Player> player = field_->GetPlayer(FieldPosition::LeftField);
   const glm::vec3 away = field_->GetForward() * 0.9f;
-  // The play is over, so the fielder would otherwise return to their position.
+  // The play is over, so the fielder wants to return to their position. The ball lies in the
+  // opposite direction.
   player->movement.Teleport(player->GetPosition() + away);
   const glm::vec3 place = player->GetPosition() + away;
   ball->Drop();

@@ -40,7 +40,7 @@ TEST_F(SignTest, SignReactsToTapsAndLetsDragsThrough) {
   RunSeconds(0.5);
   EXPECT_LT(camera->GetFollowPosition().x, before.x - 1);
   ASSERT_TRUE(batter->powerUp.CanOfferPowerup());
-  // The mouse wheel zooms there, too.
+  // The mouse wheel also zooms while the pointer is over the sign.
   const float size = engine::Camera::GetMain()->orthographicSize;
   engine::Input& input = engine::GetService<engine::Input>();
   input.Queue(engine::MouseMoveEvent{findSign()});

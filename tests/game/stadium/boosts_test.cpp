@@ -165,7 +165,7 @@ TEST_F(BoostsTest, SkipsOffersThatWouldHaveNoEffect) {
   points.SetSkillPoints(points.MaxSkillPoints());
   RunSeconds(1);
   EXPECT_FALSE(offers_->IsOnOffer(Type::SkillPointBoost)) << "There is no room for more points.";
-  // Now two offers in a row are skipped.
+  // Now two offers in a row are skipped: the boost for vendors and the one for skill points.
   for (const Type type : {Type::EarningsBoostStack, Type::GoldReward, Type::EarningsBoostMatch,
                           Type::EarningsBoostStack, Type::GoldReward, Type::EarningsBoostMatch}) {
     EXPECT_EQ(getNext(), type);

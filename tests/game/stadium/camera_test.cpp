@@ -34,7 +34,7 @@ class DragCameraTest : public tests::PointerFixture {
   }
   float GetWidth() const { return controller_->GetComponent<engine::FollowZoom>()->width; }
 
-  // Starts a drag at this place, with a finger that has moved just far enough.
+  // Starts a drag at this place, after just enough movement to tell it from a click.
   void Grab(const glm::vec2& place) {
     Down(place + glm::vec2(10.01f, 0));
     Move(place);
@@ -59,7 +59,8 @@ TEST_F(DragCameraTest, ClicksWithSlightMovementKeepTheViewStill) {
   Down({350, 200});
   MoveAndLift({348, 200});
   ExpectPlace({0, 0, 0});
-  // A drag counts from where the finger had moved far enough, even if it takes only one frame.
+  // A drag starts where the finger has moved too far for a click, even if the whole drag takes only
+  // one frame.
   Down({200, 200});
   MoveAndLift({170, 200});
   ExpectPlace({20 * unitsPerPixel, 0, 0});
@@ -89,7 +90,8 @@ TEST_F(DragCameraTest, GroundFollowsTheFingerAndGlidesOn) {
   }
   ExpectPlace({overviewLimit, 0, 0});
 
-  // While time stands still, the finger's speed is unknown.
+  // At a time scale of 0, the finger's speed cannot be calculated. The view must not glide to an
+  // infinite position then.
   engine::GetService<engine::FrameTime>().timeScale = 0;
   Move({20, 200});
   engine::GetService<engine::FrameTime>().timeScale = 1;
@@ -149,7 +151,7 @@ TEST_F(DragCameraTest, MovementInTheReleaseFrameCounts) {
 }
 
 TEST_F(DragCameraTest, GlidesCorrectlyWithSeveralFramesPerPicture) {
-  // Each picture takes three frames, and input comes only with the first of them.
+  // The game runs three frames for each drawn picture, and only the first of them gets input.
   const auto show = [this] { RunFrames(2, frameSeconds_); };
   Grab({200, 200});
   show();
@@ -192,7 +194,7 @@ TEST_F(DragCameraTest, IgnoresThirdFingersAndTouchesOnButtons) {
   ExpectPlace({0, 0, 0});
   Up(2);
 
-  // The view does not move while another camera is live.
+  // The view does not move while another virtual camera is shown.
   engine::GetService<engine::Scenes>().CreateObject("Other")->AddComponent<engine::VirtualCamera>();
   Down({200, 200});
   Move({220, 200});
@@ -285,7 +287,7 @@ TEST_F(DragCameraTest, InputIsDisabledDuringAPan) {
   EXPECT_TRUE(controller_->IsInputEnabled());
 }
 
-TEST_F(DragCameraTest, FollowingATargetEndsWhenItIsStopped) {
+TEST_F(DragCameraTest, FollowsATargetUntilStopFollowingIsCalled) {
   const auto place = [](const char* name, const glm::vec3& position) {
     const engine::Ref<engine::Transform> object =
         engine::GetService<engine::Scenes>().CreateObject(name)->GetTransform();
@@ -295,7 +297,7 @@ TEST_F(DragCameraTest, FollowingATargetEndsWhenItIsStopped) {
   const engine::Ref<engine::Transform> fan = place("Fan", {50, 0, 0});
   controller_->FollowTransform(fan, 0.5f, false);
   RunFrames(2);
-  // If it is stopped on the way, others can move the view again.
+  // If StopFollowing is called before the view has reached the target, the view can be moved again.
   controller_->StopFollowing();
   EXPECT_TRUE(controller_->IsInputEnabled());
   controller_->PanToTarget(glm::vec3(1, 0, 1), 0, nullptr);

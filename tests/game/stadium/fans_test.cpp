@@ -144,7 +144,7 @@ TEST_F(FansTest, TheCameraFollowsAVip) {
   EXPECT_EQ(camera->GetZoomDamping(), damping);
 }
 
-TEST_F(FansTest, AFanQueuesTakesPartAndLeaves) {
+TEST_F(FansTest, AFanQueuesJoinsTheActivityAndLeaves) {
   Start(stand, MakeSpawner(1));
   Find<CharacterSpawner>()->Spawn();
   RunSeconds(1.2);

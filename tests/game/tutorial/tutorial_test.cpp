@@ -48,8 +48,8 @@ engine::Ref<Kind> Make(const char* type, const char* members) {
   return made;
 }
 
-// The game drops a lesson that points at nothing, and counts it as learnt, so only this test
-// notices a wrong name.
+// If a lesson points at a missing button, the game skips the lesson and counts it as completed. So
+// only this test notices a wrong name.
 TEST(LessonsTest, ButtonsNamedByLessonsExist) {
   std::set<std::string> tags;
   std::set<std::string> wanted;
@@ -160,7 +160,7 @@ TEST_F(TutorialTest, FollowingTheCoachLeadsToMatchAndVendor) {
       << GetStep();
   EXPECT_EQ(game.areaUpgrades->GetUpgradeLevel(AreaId::Area_Stand_S, "stand_seats_b1"), 1);
   EXPECT_EQ(game.areaUpgrades->GetUpgradeLevel(AreaId::Area_Stand_S, "stand_seats_a1"), 2);
-  // The match that the lesson is about has begun. The earlier one, which it ended, still counts.
+  // The lesson has started a new match. The match that was interrupted for it still counts.
   EXPECT_FALSE(game.opponents->GetNextOpponent());
   EXPECT_EQ(game.playedMatches->GetMatchCount(), 1);
   ExpectNothingBlocked();
@@ -200,7 +200,8 @@ TEST_F(TutorialTest, RestartsOrDropsStuckLessons) {
   Begin();
   IdleGame& game = GetGame();
   ASSERT_TRUE(ObeyUntilStep("seats"));
-  // The back key cannot close the menu, because the mask does not let a tap close it either.
+  // The tutorial's mask, which darkens the screen, blocks the taps that would close the menu. So
+  // the back key must not close the menu either.
   PressBack();
   EXPECT_TRUE(game.scene->GetGameMenuController()->IsMenuOpen());
   // The lesson starts again when its menu is closed or another one is opened.
@@ -274,7 +275,7 @@ TEST_F(TutorialTest, TapsThatNoLessonAsksForOpenNothing) {
     Press(GetScreen().skillsButton);
     EXPECT_FALSE(GetGame().scene->GetGameMenuController()->IsMenuOpen()) << step;
   }
-  // Takings can be collected all the same.
+  // The player can still collect the money that a store has earned.
   IdleGame& game = GetGame();
   game.areas->UnlockAreaNoCost("Area_Store_W1");
   RunSeconds(60);
@@ -362,7 +363,7 @@ TEST_F(TutorialTest, RepeatsTheVendorLessonIfNoneWasHired) {
   RunSeconds(60);
   EXPECT_EQ(GetStep(), "build");
 
-  // After the player has left it a second time, the lesson waits longer, but still comes back.
+  // After the player has left the lesson a second time, it stays away longer, but still comes back.
   game.menus->OpenPanel(AreaId::Area_Stand_S);
   RunSeconds(1);
   game.scene->GetGameMenuController()->CloseMenu();
@@ -390,7 +391,7 @@ TEST_F(TutorialTest, ShowsTheMatchResultBeforeTheNextLesson) {
   RunSeconds(1);
   EXPECT_EQ(GetStep(), "build");
 
-  // Once the coach has spoken, it is the result that waits for the lesson.
+  // If a match ends after the coach has spoken, its result waits until the lesson is over.
   PlayMatch();
   RunSeconds(4);
   EXPECT_FALSE(menus->IsMenuOpen());
@@ -472,7 +473,7 @@ TEST_F(TutorialTest, PowerUpLessonWaitsUntilThePitchIsOver) {
   CompletePhases({"welcome", "seats", "team", "match", "homerun", "vendor", "coins", "club"});
   const auto field = WaitForMatch();
   ASSERT_TRUE(game.hud->GetMainScreen()->ShowPopup("News", nullptr, nullptr));
-  // This pitch is a ball, so the batter stays and keeps the sign.
+  // This pitch is a ball, so the batter stays at the plate and keeps the power-up sign.
   game.matchSwitches->SetBallChance100(true);
   field->ChangeTeams();
   ASSERT_TRUE(RunUntil(60, 0.05, [&field] {
@@ -542,7 +543,7 @@ TEST_F(TutorialTest, OnlyTheMatchLessonKeepsItsMenuOpen) {
   PressBack();
   EXPECT_TRUE(menus->IsMenuOpen());
 
-  // The next lesson begins while the menu is open, and waits until it is closed.
+  // The next lesson has already begun, but must not stop the back key from closing the menu.
   game.RestartTemplate();
   WaitForTutorial();
   ASSERT_TRUE(ObeyUntilStep("league"));
@@ -603,7 +604,7 @@ TEST_F(TutorialTest, CoachDoesNotCoverTheButtonToPress) {
   }
   coach->KeepClearOf(std::nullopt, DefaultPlace::AboveButtons);
   EXPECT_EQ(whole->GetAnchoredPosition().y, 0);
-  // In a menu, the coach does not hide what the text is about.
+  // In a menu, the coach moves down so that the things that the text describes stay visible.
   ASSERT_TRUE(ObeyUntilStep("nine"));
   RunSeconds(1);
   EXPECT_LT(whole->GetAnchoredPosition().y, 0);
@@ -722,7 +723,7 @@ TEST_F(TutorialTest, TutorialConditionsRecogniseTheGamesState) {
   expect(leads, false);
   team->AddScore();
   expect(leads, true);
-  // Only a run after the start of the condition counts.
+  // Only a run that is scored after Start counts.
   leads->Start();
   expect(leads, false);
 

@@ -55,7 +55,7 @@ TEST_F(AdvertPolicyTest, AVideoMutesTheGameAndPaysOnce) {
   EXPECT_TRUE(script_.busy.expired());
   EXPECT_EQ(GetVolume(), 1);
   EXPECT_GT(GetGame().GetAdvertShownTime(), 0);
-  // The next video is available shortly after.
+  // Wait until the next video is available.
   RunSeconds(2);
   GetService<AdMediation>().behaviour.givesReward = false;
   ASSERT_TRUE(ShowVideo());
@@ -132,8 +132,8 @@ TEST_F(AdvertPolicyTest, TimersIgnoreDateChangesUntilAReboot) {
   // Changing the date has no effect.
   clock_->SetUtcNow(clock_->GetUtcNow() + engine::TimeSpan::FromSeconds(50));
   EXPECT_NEAR(game.GetRemainingTime("chest", 100), 60, 0.01);
-  // This puts the timer's start after the current uptime, as a reboot does, so that only the date
-  // counts.
+  // Move the timer's start beyond the current uptime. The game then assumes that the device has
+  // been rebooted, and measures the time by the date.
   game.AddSecondsToTimer("chest", 1000);
   EXPECT_NEAR(game.GetRemainingTime("chest", 1100), 1100 + 1000 - 90, 0.01);
   EXPECT_EQ(game.GetRemainingTime("chest", -5000), 0);

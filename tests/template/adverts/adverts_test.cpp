@@ -140,7 +140,7 @@ TEST_F(AdvertsTest, DoesNotActivateWithoutValidAdvertUnits) {
     EXPECT_FALSE(adverts.RequestAdvert(AdType::Interstitial));
     EXPECT_EQ(log_, "");
   }
-  EXPECT_EQ(TakeExceptions().size(), 1u);  // About the unit that is listed twice.
+  EXPECT_EQ(TakeExceptions().size(), 1u);  // For the unit that is listed twice.
 }
 
 TEST_F(AdvertsTest, RewardedVideoPaysOnceFromAnyThread) {
@@ -204,7 +204,7 @@ TEST_F(AdvertsTest, RestartDuringAdvertDoesNotBlockLaterOnes) {
   Restart();
   EXPECT_FALSE(adverts.DisplayAdvert(AdType::VideoReward, Record(), ""));
   CloseAdvert();
-  EXPECT_EQ(log_, "");  // The callbacks went with the previous game.
+  EXPECT_EQ(log_, "");  // The callbacks belonged to the previous game.
   EXPECT_TRUE(adverts.DisplayAdvert(AdType::VideoReward, Record(), ""));
   RunUntilIdle();
   CloseAdvert();

@@ -99,7 +99,8 @@ TEST_F(AnalyticsTest, ASessionEndsAfterMoreThanAMinuteAway) {
   EXPECT_EQ(analytics.Take(), (Lines{"Design 0=Session 1=2 Value=60.5"}));
   EXPECT_EQ(analytics.GetSessionCount(), 2);
 
-  // The average is taken over ten sessions, but only nine lengths are in the sum.
+  // The average session length is reported after ten sessions. It leaves out the tenth length but
+  // still divides by ten, because advertising campaigns are tuned to these values.
   for (int session = 1; session <= 11; ++session) {
     PassTime(100);
     Pause(61);

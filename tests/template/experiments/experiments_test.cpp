@@ -138,7 +138,8 @@ TEST_F(ExperimentsTest, SegmentsCheckTheirRequirements) {
     const auto segment = engine::CreateDataAsset<MetaDataStorageTemplateSegment>();
     segment->tier = "A";
     require(*segment);
-    // On the second day, one video today and five yesterday, the last one an hour ago.
+    // It is the player's second day, and they have bought nothing. The map counts the watched
+    // videos by how many days ago that was. The last video was an hour ago.
     return segment->CheckRequirements("A", 2, false, {{0, 1}, {1, 5}, {6, 1}, {7, 9}}, 3600);
   };
   EXPECT_TRUE(check([](auto&) {}));

@@ -246,7 +246,7 @@ TEST_F(BootTest, DisabledNotificationsDoNotAffectAnotherSave) {
   GetGame().RestartTemplate();
   RunSeconds(3);
   EXPECT_FALSE(GetGame().AreNotificationsEnabled());
-  // This is like a game from another device, where notifications were never switched off.
+  // Simulates a saved game from another device, where notifications were never switched off.
   GetInitialiser().GetSaveGameManager()->DeleteKey(NotifyingGameManager::notificationsEnabledKey);
   GetGame().RestartTemplate();
   RunSeconds(3);
@@ -305,7 +305,8 @@ TEST_F(BootTest, AGameMayHaveSeveralMainScenes) {
     EXPECT_EQ(script_.setups, 1);
     EXPECT_TRUE(IsPlaying());
     EXPECT_TRUE(GetGame().IsNotificationManagerInitialised());
-    // The percentage of the first scene still counts, not the 7 of the other one.
+    // The experiment still has the percentage of the first main scene (5), not that of the other
+    // one (7).
     EXPECT_EQ(GetInitialiser().GetExperimentPercentage(GetInitialiser().GetExperimentList().back()),
               5);
   }
@@ -340,7 +341,7 @@ TEST_F(BootTest, RestartWorksWithAFullDisk) {
 }
 
 TEST_F(BootTest, TheGameContinuesIfARestartFails) {
-  // Remove the scene before the start, which looks for all scenes.
+  // Remove the scene file before the game starts, because the game lists the scene files only once.
   std::filesystem::remove(GetService<engine::ApplicationFacts>().authoredDataFolder /
                           "scenes/Restart.json");
   Boot();
@@ -406,7 +407,7 @@ TEST_F(BootTest, DrawsExperimentsByShareAndKeepsTheChoice) {
   EXPECT_EQ(initialiser.GetCurrentExperiment()->GetModeName(), "Control 1");
   EXPECT_EQ(saves->GetString("TemplateInitialiser_Experiment", ""), "Gone");
 
-  // The experiment of the debug menu is independent of the player's.
+  // The debug menu has an experiment of its own, which is independent of the player's.
   EXPECT_EQ(initialiser.GetDebugExperimentName(), "Control 1");
   initialiser.GetEmbeddedData()->useDebugExperiment = true;
   EXPECT_EQ(initialiser.GetDebugExperimentName(), "Tutorial2");

@@ -46,8 +46,8 @@ class BrumboldIoManagerTest : public tests::TemplateFixture {
     return *initialiser_->GetManager<Host>();
   }
 
-  // Waits for this many requests, and returns all that the server has received: method and path,
-  // then the body.
+  // Waits for this many requests, and returns everything that the server has received. Each entry
+  // holds the method and the path, then the body.
   Lines TakeRequests(std::size_t count) {
     WaitUntil([&] {
       const std::lock_guard lock(mutex_);
@@ -90,8 +90,8 @@ TEST_F(BrumboldIoManagerTest, FetchesPromotionsDailyAndShowsThemInTurn) {
   host.offlineHasEnded.Raise();
   EXPECT_EQ(TakeRequests(0), Lines());
 
-  // Promotions are blocked for the first two minutes, because an advert may have been shown just
-  // before.
+  // Promotions are blocked for two minutes after an advert, and the start of the game counts as
+  // one.
   IdleTemplateIoManager& client = *host.client;
   PassTime(119);
   client.Check();
@@ -119,7 +119,8 @@ TEST_F(BrumboldIoManagerTest, FetchesPromotionsDailyAndShowsThemInTurn) {
   EXPECT_EQ(client.GetCurrentVideo(), nullptr);
   engine::GetService<engine::DeviceFacts>().values.internetReachability =
       engine::InternetReachability::CarrierNetwork;
-  // Skips the third one, which is incomplete, and begins again.
+  // The client skips the third video, which has no URL, and the first one, whose game is already
+  // installed. Then it shows the second one again.
   for (int frame = 0; frame < 3; ++frame) {
     EXPECT_EQ(client.GetCurrentVideo(), nullptr);
     client.Check();

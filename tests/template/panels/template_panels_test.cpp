@@ -32,7 +32,7 @@ using Brumbold::Ui::UiDataStorageNodeSwitch;
 using engine::Ref;
 using Cover = IGamePanels::Cover;
 
-// Only its identifier matters here.
+// An advert manager that only stores the device's advertising identifier.
 class TestAdvertManager final : public Brumbold::Utilities::Adverts::AdvertManager {
  public:
   ENGINE_BASES(TestAdvertManager, AdvertManager);
@@ -362,7 +362,8 @@ TEST_F(TemplatePanelsTest, PersonalAdvertsNeedAgeConfirmationAndTracking) {
   adverts.SetIdentifier("", false);
   EXPECT_EQ(look(), "ads ");
   EXPECT_FALSE(data->adsSwitch->state.GetValue());
-  // Without an identifier there is no data to ask for, so the page offers nothing.
+  // Without an advertising identifier, the player has no data to request, so the panel only shows
+  // information.
   EXPECT_EQ(data->modeSelector->GetCurrentState(), GdprMode::Information);
   RunFrames(10);
   EXPECT_FALSE(engine::GetService<engine::Scenes>().FindActiveObject("Identified"));

@@ -82,7 +82,7 @@ TEST_F(StoreTest, ProductsCostMoneyAndCanBeSelected) {
            line.find("Coins=700") != line.npos;
   }));
 
-  // Only one ball can be selected, but all badges.
+  // Only one ball can be selected at a time, but any number of badges.
   balls[1]->SetSelected(true);
   EXPECT_EQ(store.GetSelectedProducts(ProductClass::Basic),
             TemplateStoreManager::ProductList{balls[1]});

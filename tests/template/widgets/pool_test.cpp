@@ -55,7 +55,7 @@ TEST_F(PoolTest, ReusesTheLongestWaitingObjectFirst) {
   EXPECT_EQ(CountWaiting(), 2u);
   EXPECT_FALSE(first->GetSceneObject()->IsActiveSelf());
 
-  // Another source of the same name has objects of its own.
+  // Another source object has its own pool, even if it has the same name.
   const auto other = Create("Coin");
   other->AddComponent<EarnEffect>();
   const auto third = Pool::GetObject<EarnEffect>(other, parent_);

@@ -59,7 +59,7 @@ TEST_F(TemplateWidgetsTest, ABounceRunsOnceForEachTrigger) {
   run(6);
   EXPECT_EQ(finished, 2);
 
-  // This animation has no clip.
+  // Wiggle has no clip, so the object returns to its original position.
   node->Trigger();
   run(2);
   node->animation.SetValue(BounceAnimation::Wiggle);
@@ -110,7 +110,7 @@ TEST_F(TemplateWidgetsTest, ASelectorShowsAndHidesRandomAdverts) {
 
 class TabViewTest : public TemplateWidgetsTest {
  protected:
-  // Three tabs in front of their background, the second one current.
+  // Shows three tabs in front of their background. The second tab is the current one.
   void ShowTabs(const std::string& node) {
     OpenPanel(R"([ { "key": "UiDataStorageNodeTabView", "value": [ { "identifier": "it" )" + node +
               " } ] } ]");
@@ -193,14 +193,14 @@ TEST_F(TabViewTest, TheTabBarSlidesAwayAndBack) {
   node_->minimised.SetValue(true);
   RunFrames(1, 0.125);
   EXPECT_EQ(GetPosition("Bar").y, -20);
-  // The bar slides back from the far end, even if it has not reached it yet.
+  // The bar slides back from its hidden position, even if it had not reached that position yet.
   node_->minimised.SetValue(false);
   RunFrames(1, 0.0625);
   EXPECT_EQ(GetPosition("Bar").y, -30);
   RunFrames(3, 0.125);
   EXPECT_EQ(GetPosition("Bar"), glm::vec2(5, 0));
 
-  // A copy of the bar keeps the place that it is given after it was made.
+  // A copy of the bar keeps the position that is set right after copying.
   const Ref<engine::SceneObject> bar = FindObject("Bar");
   const auto copy =
       engine::Instantiate(bar, bar->GetParent())->GetComponent<engine::RectTransform>();

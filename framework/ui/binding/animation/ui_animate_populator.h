@@ -24,8 +24,8 @@ class UiAnimatePopulator : public BoundPopulator<UiDataStorageNodeAnimate> {
   virtual void Initialise();
   virtual void StateHasChangedListener(bool inconsequential);
 
-  // Overrides must check their own components before they call the base class, because the base
-  // class already shows the animation.
+  // An override of Setup must check its own components before it calls the base class, because the
+  // base class already shows the animation.
   bool Setup() override;
   void Refresh() override;
 

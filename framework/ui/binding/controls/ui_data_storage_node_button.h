@@ -30,7 +30,8 @@ class UiDataStorageNodeInteractable : public UiDataStorageNode {
 
 // Responds to presses of a button: plays a sound, vibrates and raises events.
 //
-// All PointerEventData arguments are null if the press came from the back key instead of a pointer.
+// PointerEventData arguments are null if the press didn't come from a pointer, for example if the
+// player pressed the back key.
 class UiDataStorageNodeButton : public UiDataStorageNodeInteractable {
  public:
   using Animation = ButtonAnimation;
@@ -44,7 +45,7 @@ class UiDataStorageNodeButton : public UiDataStorageNodeInteractable {
     WarningNotification = 6,
     ErrorNotification = 7
   };
-  // Whether the back key presses the button. With BackOnly, taps and clicks don't.
+  // Whether the back key presses the button. With BackOnly, taps and clicks are ignored.
   enum class BackButtonMode { None = 0, Back = 1, BackOnly = 2 };
 
   using Action = engine::Event<>;

@@ -13,8 +13,8 @@ class UiDataStorageNodeUrlButton : public UiDataStorageNodeInteractable {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeUrlButton>& type);
 
-  // Only replaces displayText by its clone. A cloned button therefore shares the titleText node
-  // with its original.
+  // Makes a cloned button refer to the clone of displayText. The titleText node is still shared
+  // with the original button.
   void RemapReferences(const ReferenceMap& referenceMap) override;
 
   // Called by the button's component.

@@ -12,8 +12,8 @@ namespace Brumbold::Ui {
 class IOnboardingObjectLocator {
  public:
   virtual const std::string& GetId() const = 0;
-  // Returns the linked component, or an empty reference if there is none. Throws an
-  // InvalidCastError if the component is not a TComponent.
+  // Returns the component that the tutorial points at, or an empty reference if there is none.
+  // Throws an InvalidCastError if the component is not a TComponent.
   template <typename TComponent>
   engine::Ref<TComponent> GetLinkedComponent() const {
     const engine::Ref<engine::Component>& linked = GetSelectedComponent();

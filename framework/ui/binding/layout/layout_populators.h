@@ -47,7 +47,8 @@ class UiLayoutGroupPopulator final : public BoundPopulator<UiDataStorageNodeLayo
   ElementValue<engine::TextAnchor> childAlignment_;
 };
 
-// Doesn't apply the node's rotation to the group yet.
+// Connects a radial layout group to its node. Has no effect, because the node's only value,
+// `rotation`, isn't used.
 class UiRadialLayoutGroupPopulator final
     : public BoundPopulator<UiDataStorageNodeRadialLayoutGroup> {
  public:

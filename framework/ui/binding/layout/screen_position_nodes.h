@@ -30,7 +30,7 @@ class UiDataStorageNodeScreenPositionAndRotation final : public UiDataStorageNod
 };
 
 // The part of the screen that an element covers. Updated when the element is enabled and when the
-// window is resized.
+// window is resized. The inherited screenPosition is not set.
 class UiDataStorageNodeScreenRectangle final : public UiDataStorageNodeScreenPosition {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeScreenRectangle>& type);

@@ -32,8 +32,9 @@ class PixelPopulator : public BoundPopulator<TNode> {
 
  protected:
   virtual void UpdateNodeFromElement() = 0;
-  // Returns whether the canvas has changed since the last check. Subclasses must also call this in
-  // Refresh, because the first Refresh may run before OnLateFrame.
+  // Returns whether the canvas has changed since the last check. Subclasses that move the element
+  // must also call this in Refresh: if Refresh runs before OnLateFrame, it would otherwise move the
+  // element to the outdated position.
   bool HasCanvasChanged() { return pixels_.HaveChanged(*this); }
 
  private:

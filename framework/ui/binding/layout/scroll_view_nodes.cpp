@@ -39,8 +39,8 @@ void UiDataStorageNodeScrollViewPageSnap::RegisterInstance(const std::string& in
     instanceRegistered_.Raise(instanceIdentifier);
     instanceHasRegistered_.Raise(instanceIdentifier);
   }
-  // Stores the value and returns the changed instance, or nothing if the value was the same. Looks
-  // the instance up each time, because the handlers may remove it.
+  // Stores a value in the scroll view's instance. Returns a copy of the instance, or nothing if the
+  // value was the same. Looks the instance up each time, because event handlers may remove it.
   const auto change = [&](int Instance::*member, int value) -> std::optional<Instance> {
     Instance* const instance = instanceMap_.Find(instanceIdentifier);
     if (instance == nullptr || instance->*member == value) {

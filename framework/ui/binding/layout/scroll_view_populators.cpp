@@ -89,8 +89,9 @@ void UiScrollViewPageSnapPopulator::Refresh() {
 
 void UiScrollViewPageSnapPopulator::OnDraggingOverLimit(const glm::vec2& overshoot,
                                                         const glm::vec2& velocity, bool held) {
-  // The content moves in the opposite direction to the scroll position. If the signs differ, the
-  // player is therefore pulling it further out.
+  // `velocity` is the velocity of the content, which moves in the opposite direction to the scroll
+  // position. If `velocity` and `overshoot` have different signs, the player is therefore pulling
+  // the content further out.
   const auto isPulledOutwards = [&](int axis) {
     return std::abs(velocity[axis]) > scrollLimitVelocity_[axis] &&
            (velocity[axis] < 0) != (overshoot[axis] < 0);

@@ -26,7 +26,7 @@ class UiCanvasGroupPopulator final : public BoundPopulator<UiDataStorageNodeCanv
 
   engine::Ref<engine::CanvasGroup> canvasGroup_;
   // Whether taps on the object's descendants count as taps on this group. If false, they don't
-  // count as taps on the groups of the object's parents either.
+  // count as taps on the groups of the object's ancestors either.
   bool allowTouchTraverse_ = true;
   FloatValue alphaValue_;
   FloatValue alphaChangeDurationValue_;

@@ -54,7 +54,8 @@ bool UiTransformPopulator::Setup() {
   if (!GetRectTransform() || !UiBaseTransformPopulator::Setup()) {
     return false;
   }
-  // The first call always returns true. Make it here, so that only later changes are reported.
+  // HaveChanged always returns true when it is first called. Make this first call here, so that
+  // only later changes are reported.
   pixels_.HaveChanged(*this);
   return true;
 }

@@ -15,7 +15,7 @@ ENGINE_REGISTER_TYPE(UiListOrderPopulator);
 void UiListOrderPopulator::Add(const engine::Ref<UiDataStorageNode>& node,
                                const engine::Ref<UiPopulator>& populator) {
   if (!map_.emplace(node, populator).second) {
-    throw engine::DuplicateKeyError("The node has an element already.");
+    throw engine::DuplicateKeyError("The node already has an element.");
   }
 }
 
@@ -138,7 +138,7 @@ void UiListPopulator::RemoveElement(const engine::Ref<UiDataStorageNode>& node) 
 void UiListPopulator::UpdateDisableMap(const UiDataStorageNodeList::NodeSet& disableMap) {
   for (const engine::Ref<UiDataStorageNode>& node : disableMap) {
     if (!elementMap_.contains(node)) {
-      throw engine::KeyNotFoundError("A node is disabled that is not in the list.");
+      throw engine::KeyNotFoundError("Only nodes in the list can be disabled.");
     }
   }
   std::vector<engine::Ref<UiPopulator>> toDisable;

@@ -41,7 +41,8 @@ class UiPrefabController {
     // The fraction of a change that is left after one second. Higher values make the image react
     // more slowly.
     float smoothing = 0;
-    // Which changes are smoothed. All others are shown immediately.
+    // Positive smooths only increases, and Negative only decreases. All other changes are shown
+    // immediately.
     SmoothingDirection smoothingDirection = SmoothingDirection::Both;
   };
 

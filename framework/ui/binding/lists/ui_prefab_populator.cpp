@@ -24,7 +24,7 @@ bool UiBasePrefabPopulator::Setup() {
 void UiBasePrefabPopulator::Initialise() {
   const engine::Ref<engine::RectTransform> element = GetTransform().As<engine::RectTransform>();
   if (!element) {
-    throw engine::InvalidCastError("\"" + GetName() + "\" is no element of the user interface.");
+    throw engine::InvalidCastError("\"" + GetName() + "\" has no RectTransform.");
   }
   prefab_ = PrefabValue(prefabData_, prefabData_->prefab, authoredInstance_);
   // Only treat authoredInstance_ as a copy if it is an object in the scene, because the copy is
@@ -37,7 +37,8 @@ void UiBasePrefabPopulator::Initialise() {
 
 void UiBasePrefabPopulator::Refresh() {
   const engine::Ref<engine::SceneObject> prefab = prefab_.GetValue();
-  // A reference to a destroyed prefab counts as empty.
+  // References to destroyed prefabs count as empty. If the prefab has been destroyed, its copy
+  // therefore stays.
   if (prefab ? !(prefab == prefabReference_) : static_cast<bool>(prefabReference_)) {
     prefabReference_ = prefab;
     if (prefabInstance_) {

@@ -43,14 +43,13 @@ class UiBasePrefabPopulator : public UiPopulator {
   std::string id_;
   // Whether the copy becomes the first child of its parent.
   bool firstSibling_ = false;
-  // The prefab to use if the node has none. If this is an object of the scene, the copy replaces
-  // it.
+  // The prefab to use if the node has none. If this is an object in the scene instead of an asset,
+  // a copy replaces the object.
   engine::Ref<engine::SceneObject> authoredInstance_;
   PrefabValue prefab_;
   RectTransformChildValue parent_;
 
-  // prefabInstance_ is the current copy. The others are the prefab and the parent that it was
-  // created with.
+  // The current copy (prefabInstance_), the prefab that it was made from, and its parent.
   engine::Ref<engine::SceneObject> prefabReference_;
   RectTransformChild parentReference_;
   engine::Ref<engine::RectTransform> parentTransform_;

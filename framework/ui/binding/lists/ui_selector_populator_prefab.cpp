@@ -42,8 +42,7 @@ bool UiSelectorPopulatorPrefab::Setup() {
 void UiSelectorPopulatorPrefab::Refresh() {
   const State* const state = FindState(stateList_, GetSelector()->GetCurrentStateString());
   if (state == nullptr || !state->prefabData) {
-    // ReleaseInstance doesn't tell the node that the copy is removed, unlike ShutdownInstance
-    // below.
+    // Unlike ShutdownInstance, ReleaseInstance doesn't raise the node's InstanceWasRemoved event.
     prefabController_.ReleaseInstance();
     DestroyInstance();
     prefabReference_ = nullptr;

@@ -144,8 +144,8 @@ void UiDataStorageNodeImageUrl::OnShutdown() {
 
 void UiDataStorageNodeImageUrl::ReadFromCacheOrDownload() {
   load_ = std::make_shared<Load>(this, imageUrl.GetValue());
-  // Use a local reference, because this load may end during the call below and be replaced in load_
-  // by another one.
+  // Keep the load alive with a local reference, because load_ may be cleared or replaced during the
+  // calls below.
   const std::shared_ptr<Load> load = load_;
   if (cacheFolder.IsAssigned()) {
     load->Start(GetManager()->GetCacheManager(), cacheFolder.GetValue());

@@ -36,8 +36,8 @@ class UiDataStorageNodeNumberCountProgress final : public UiDataStorageNodeProgr
   float maximumValue = 0;
 };
 
-// The reverse of UiDataStorageNodeNumberCountProgress: a number that follows the progress. The
-// number is updated whenever GetProgress is called.
+// Shows a progress as a number between lowValue and highValue. The number is updated whenever
+// GetProgress is called.
 class UiDataStorageNodeProgressNumber final : public UiDataStorageNodeProgress {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeProgressNumber>& type);

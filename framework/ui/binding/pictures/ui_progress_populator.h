@@ -12,7 +12,8 @@ namespace Brumbold::Ui {
 // Shows a progress node on a bar or a filled image.
 class UiProgressPopulator final : public BoundPopulator<UiDataStorageNodeProgress> {
  public:
-  // Which changes are smoothed. All others are shown immediately.
+  // Positive smooths only increases, and Negative only decreases. All other changes are shown
+  // immediately.
   enum class SmoothingDirection { Both = 0, Positive = 1, Negative = 2 };
 
   static void Describe(engine::TypeBuilder<UiProgressPopulator>& type);

@@ -8,8 +8,8 @@
 
 namespace Brumbold::Ui {
 
-// Plays the node's video, and switches whenever the node gets a new one. Until the node has a
-// video, the video player keeps its original one.
+// Plays a video whenever the game sets a new one in the node. Until then, the video player keeps
+// its original video.
 class UiVideoPlayerPopulator final : public BoundPopulator<UiDataStorageNodeVideoPlayer> {
  public:
   static void Describe(engine::TypeBuilder<UiVideoPlayerPopulator>& type);

@@ -5,13 +5,15 @@
 
 namespace Brumbold::Ui {
 
-// Lets an object shrink and fade out when a selector hides it, before it is deactivated. The object
-// ignores touches during this animation. It also needs a CanvasGroup.
+// Lets an object shrink and fade out when a UiSelectorPopulatorEnable hides it. The object ignores
+// touches during this animation, and is deactivated at its end. The object also needs a
+// CanvasGroup.
 class LeavingElement final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<LeavingElement>& type);
 
-  // Shows or hides the object. If it has a LeavingElement, it is deactivated after the animation.
+  // Shows or hides the object. If the object has a LeavingElement, it is only deactivated after the
+  // animation.
   static void SetShown(const engine::Ref<engine::SceneObject>& object, bool shown);
 
   void OnDisabled() override;

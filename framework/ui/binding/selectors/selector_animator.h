@@ -8,7 +8,8 @@ namespace Brumbold::Ui {
 
 class UiSelectorPopulatorAnimator;
 
-// Passes the events of a state's animations on to the selector populator that owns the state.
+// Passes events from the animations of a selector's state to the UiSelectorPopulatorAnimator that
+// plays these animations.
 class SelectorAnimator final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<SelectorAnimator>& type);

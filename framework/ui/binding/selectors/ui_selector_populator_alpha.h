@@ -8,8 +8,8 @@
 
 namespace Brumbold::Ui {
 
-// Fades a canvas group when the state of a selector changes. Each state has its own alpha value,
-// and every fade takes the same time.
+// Fades a canvas group when the state of a selector (a data node with several named states)
+// changes. Each state has its own alpha value, and every fade takes the same time.
 class UiSelectorPopulatorAlpha final : public UiSelectorPopulator {
  public:
   struct State {

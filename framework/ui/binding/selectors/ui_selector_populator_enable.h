@@ -8,8 +8,9 @@
 
 namespace Brumbold::Ui {
 
-// Shows the objects that belong to the current states of a selector, and hides the objects of all
-// other states. Some selectors can be in several states at once.
+// Shows the objects that belong to the current state of a selector (a data node with several named
+// states), and hides the objects of all other states. Some selectors can be in several states at
+// once.
 class UiSelectorPopulatorEnable final : public UiSelectorPopulator {
  public:
   struct State {

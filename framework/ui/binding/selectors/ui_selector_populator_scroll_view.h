@@ -8,8 +8,9 @@
 
 namespace Brumbold::Ui {
 
-// Scrolls to the element whose identifier is the current state of a selector. Also scrolls when the
-// same state is set again, because the player may have scrolled away.
+// Scrolls to the element whose identifier is the current state of a selector (a data node with
+// several named states). Also scrolls when the same state is set again, because the player may have
+// scrolled away.
 class UiSelectorPopulatorScrollView final : public UiSelectorPopulator {
  public:
   static void Describe(engine::TypeBuilder<UiSelectorPopulatorScrollView>& type);

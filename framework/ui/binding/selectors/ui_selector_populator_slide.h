@@ -8,9 +8,9 @@
 
 namespace Brumbold::Ui {
 
-// Shows a different panel for each state of a selector. When the state changes, the new panel
-// slides in and the old one slides out. If the state changes again during a slide, that slide
-// finishes first.
+// Shows a different panel for each state of a selector (a data node with several named states).
+// When the state changes, the new panel slides in and the old one slides out. If the state changes
+// again during a slide, that slide finishes first.
 class UiSelectorPopulatorSlide final : public UiSelectorPopulator {
  public:
   struct State {
@@ -44,8 +44,8 @@ class UiSelectorPopulatorSlide final : public UiSelectorPopulator {
   static bool IsSamePanel(const State* first, const State* second);
 
   std::vector<State> stateList_;
-  // Where the new panel comes from. The old panel leaves to the opposite side, or to the same side
-  // if reverse_ is true.
+  // Where the new panel starts to slide in, relative to its resting position. The old panel leaves
+  // to the opposite side, or to the same side if reverse_ is true.
   glm::vec3 offset_{0};
   bool reverse_ = false;
   // In seconds.

@@ -32,8 +32,9 @@ class UiSelectorPopulatorTextCommon : public UiSelectorPopulator {
 
   static void Describe(engine::TypeBuilder<UiSelectorPopulatorTextCommon>& type);
 
-  // Replaces the states' text nodes by nodes with the same identifiers from the selector's
-  // referenceList. In a list element, these are the element's own clones.
+  // Replaces the text node of each state by the node with the same identifier in the selector's
+  // referenceList, if there is one. In a list element, referenceList contains the element's own
+  // clones of the text nodes.
   void Register(const engine::Ref<UiDataStorageNode>& node) override;
 
  protected:

@@ -38,7 +38,8 @@ class UiDataStorageNodeNumberCountText final : public UiDataStorageNodeNumberTex
 
   // Required.
   engine::Ref<UiDataStorageNodeAnimate> animateCountDataStorage;
-  // The duration in seconds: of the whole count or, if perInterval is true, for each step of 1.
+  // The duration of the whole count in seconds. If perInterval is true, the duration of each step
+  // of 1.
   float linearDuration = 1;
   bool perInterval = false;
 

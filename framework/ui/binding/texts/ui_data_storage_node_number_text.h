@@ -28,7 +28,7 @@ class UiDataStorageNodeNumberText : public UiDataStorageNodeRawText {
   // The number, already rounded.
   virtual double GetNumber() const { return number_; }
   void SetNumber(double value) { number_ = Round(value); }
-  // Counts from the current number to `value`, which takes countDuration.
+  // Counts from the current number to `value` within countDuration seconds.
   void SetTargetNumber(double value);
 
   double Round(double value) const;

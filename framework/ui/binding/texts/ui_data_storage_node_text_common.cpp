@@ -90,7 +90,7 @@ const IUiDataStorageTextSubstitution* UiDataStorageNodeTextCommon::FindSubstitut
     const auto* const source = dynamic_cast<const IUiDataStorageTextSubstitution*>(node.Get());
     if (source == nullptr) {
       throw engine::InvalidCastError("The node \"" + node->identifier +
-                                     "\" has no text to stand in for a token.");
+                                     "\" can't replace a token, because it has no text.");
     }
     if (source->GetSubstitutionIdentifier() == token) {
       const auto* const text = dynamic_cast<const UiDataStorageNodeTextCommon*>(source);

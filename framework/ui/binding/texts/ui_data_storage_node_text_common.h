@@ -41,8 +41,8 @@ class UiDataStorageNodeTextCommon : public UiDataStorageNode,
   SdfTextFontStyleValue sdfFontStyle;
   FloatValue fontSize;
   FloatValue fontScale;
-  // The nodes whose texts replace the tokens. A token is replaced by the first node with its
-  // identifier.
+  // The nodes whose texts replace the tokens. Each token is replaced by the text of the first node
+  // that has the token's name as its identifier.
   std::vector<engine::Ref<UiDataStorageNode>> substitutionList;
   bool bypassFormatting = false;
 
@@ -52,7 +52,7 @@ class UiDataStorageNodeTextCommon : public UiDataStorageNode,
 
  private:
   void ProcessSubstitutions(std::string& text) const;
-  // Returns null if the token is not to be replaced.
+  // Returns null if the token must stay as it is.
   const IUiDataStorageTextSubstitution* FindSubstitution(std::string_view token) const;
 
   // Old data files have these three lists instead of substitutionList.

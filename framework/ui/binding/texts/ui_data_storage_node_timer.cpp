@@ -86,7 +86,7 @@ std::string UiDataStorageNodeTimer::GetTimerText() const {
   int hours = time % secondsPerDay / secondsPerHour;
   int minutes = time % secondsPerHour / secondsPerMinute;
   int seconds = time % secondsPerMinute;
-  // "24h" rather than "1d", and so on.
+  // Show one day as "24h", one hour as "60m", and one minute as "60s".
   if (days == 1 && hours == 0) {
     days = 0;
     hours = 24;
@@ -152,7 +152,7 @@ Execution::UpdateState UiDataStorageNodeTimer::OnUpdate() {
     previousTimeRemaining_ = remaining;
     onChanged_.Raise();
   }
-  // The handlers may have set another time.
+  // Check the mode again, because a handler may have set another time.
   if (mode_ == Mode::Epoch && GetCurrentTime() >= endTime_) {
     ClearEndTime();
     onEndTimeReached_.Raise();

@@ -69,8 +69,9 @@ void UiSdfTextPopulatorCommon::RefreshDisplay() {
   } else {
     displayCount_ += deltaTime * displayRate_;
   }
-  // The whole text is visible by now, because it can't have more characters than bytes. Remove the
-  // limit, so that the mesh isn't rebuilt any more.
+  // Once the count exceeds the text's size in bytes, the whole text is visible, because each
+  // character has at least one byte. Remove the limit then, so that the mesh isn't rebuilt any
+  // more.
   if (displayCount_ > static_cast<float>(text_->GetText().size())) {
     displayCount_ = engine::MeshText::noLimit;
   }

@@ -20,7 +20,8 @@ void UiAdjustAnimation::SetUiValue(const engine::Ref<engine::AnimationClip>& cli
       uiAnimatePopulator_->GetNode().As<UiDataStorageNodeAnimate>()->GetNormalizedPlaybackTime());
   animationComponent_->Play(state);
   animationComponent_->Sample();
-  // Stop the clip. Otherwise it would play on from here while the node's animation is stopped.
+  // Stop the clip player. Otherwise, the clip would keep playing even if the node's animation is
+  // stopped.
   animationComponent_->Stop();
 }
 

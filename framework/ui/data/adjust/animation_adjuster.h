@@ -6,8 +6,8 @@
 
 namespace Brumbold::Ui::UiAdjust {
 
-// Replaces the clip of an animation, and immediately shows the new clip at the node's current
-// playback position. The object also needs a UiAnimatePopulator.
+// Replaces the animation clip of its object to fit the display. Shows the new clip immediately, at
+// the playback position of the object's UiAnimatePopulator, which is required.
 class UiAdjustAnimation final : public UiAdjustGeneric<engine::Ref<engine::AnimationClip>> {
  public:
   ENGINE_BASES(UiAdjustAnimation, UiAdjustGeneric<engine::Ref<engine::AnimationClip>>);

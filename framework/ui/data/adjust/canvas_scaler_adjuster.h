@@ -5,8 +5,8 @@
 
 namespace Brumbold::Ui::UiAdjust {
 
-// Adjusts how much a canvas scales with the screen's width or with its height. adjustDelta is the
-// new value here, not a difference.
+// Adjusts whether a canvas scales with the screen's width (0), its height (1) or a mix of both.
+// adjustDelta replaces the original value instead of being added to it.
 class UiAdjustCanvasScalerWidthHeightMatch final : public UiAdjustFloat {
  public:
   ENGINE_BASES(UiAdjustCanvasScalerWidthHeightMatch, UiAdjustFloat);

@@ -4,7 +4,8 @@
 #include "framework/ui/data/adjust/ui_adjust_generic.h"
 #include "framework/utilities/ui/anchor_info.h"
 
-// Adjusters for the position, size and anchors of their own element.
+// Components that change the position, size or anchors of their element to fit the type of display
+// and the screen's orientation.
 namespace Brumbold::Ui::UiAdjust {
 
 template <typename TAdjust>

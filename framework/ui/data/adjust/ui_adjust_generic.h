@@ -8,8 +8,9 @@
 
 namespace Brumbold::Ui::UiAdjust {
 
-// Adjusts one property of a component to the display type and the screen's orientation. Restores
-// the original value, then applies the first entry of adjustInfos that matches both.
+// Adjusts one property of a component to the type of display and the screen's orientation. Restores
+// the property's original value, then applies the first entry of adjustInfos for this display and
+// orientation.
 template <typename TAdjust>
 class UiAdjustGeneric : public UiAdjustComponent {
  public:

@@ -6,8 +6,8 @@
 
 namespace Brumbold::Ui::UiAdjust {
 
-// Applies the adjusters in its scene, and again whenever the screen's orientation changes. Ignores
-// adjusters on objects that are inactive when the controller is created.
+// Applies all UiAdjustComponents in its scene, and applies them again whenever the screen's
+// orientation changes. Ignores those on objects that are inactive when the controller is created.
 class UiAdjustSceneController final : public EngineBehaviour {
  public:
   static void Describe(engine::TypeBuilder<UiAdjustSceneController>& type);
@@ -20,10 +20,10 @@ class UiAdjustSceneController final : public EngineBehaviour {
   void OnStart() override;
   void OnFrame() override;
 
-  // The display type to assume instead of the device's own one. None means the device's own one.
+  // If not None, the scene is adjusted to this display type instead of the device's own one.
   UiAdjustDisplayType forceAdjustType = UiAdjustDisplayType::None;
 
-  // While set, the adjusters ignore changes of the screen's orientation.
+  // Whether to ignore changes of the screen's orientation.
   bool hasForcedScreenOrientation = false;
 
  private:

@@ -66,7 +66,7 @@ TEST_F(ControlsTest, ButtonShowsItsStateAndReportsClicks) {
   EXPECT_EQ(clicks, 1);
   RunFrames(3);
   EXPECT_EQ(image->GetTint().alpha, 0.5f);
-  // Without its button, the image has its own colour again.
+  // When the button is disabled, the image has its own colour again.
   button->SetEnabled(false);
   EXPECT_EQ(image->GetTint(), white);
 }
@@ -92,7 +92,7 @@ TEST_F(ControlsTest, GroupKeepsExactlyOneToggleOn) {
       second->ValueChanged().Subscribe([&](bool isOn) { changes += isOn ? "B" : "b"; })};
   first->SetOn(true);
   changes.clear();
-  // A toggle that is turned on again reports it, although it is the same one as before.
+  // If all toggles were turned off, turning the same one on again is reported, too.
   first->GetGroup()->TurnAllOff();
   first->SetOn(true);
   EXPECT_EQ(changes, "aA");
@@ -101,7 +101,7 @@ TEST_F(ControlsTest, GroupKeepsExactlyOneToggleOn) {
   EXPECT_TRUE(first->IsOn());
   second->SetGroup(first->GetGroup());
   EXPECT_FALSE(first->IsOn());
-  // A choice that is made while the group is hidden stays.
+  // A toggle that is turned on while the group is hidden stays on.
   panel->SetActive(false);
   first->SetOn(true);
   panel->SetActive(true);
@@ -120,7 +120,8 @@ TEST_F(ControlsTest, GroupHasOneToggleOnWhenShownAgain) {
     return panel->GetChild(std::size_t(name - 'A'))->GetComponent<Toggle>();
   };
   struct Case {
-    // Made in this order while the group is hidden: a capital letter for on, a small one for off.
+    // The changes that are made while the group is hidden, in this order. A capital letter turns
+    // its toggle on, a small letter turns it off.
     std::string changes;
     bool allowsSwitchOff;
     std::string expected;
@@ -188,8 +189,8 @@ TEST_F(ScrollViewTest, FlingKeepsScrollingAndStopsAtTheLimit) {
   Move({50, 30});
   Move({50, 50});
   Move({80, 70});
-  // The first ten pixels do not scroll, because they might still be a tap. The content is no wider
-  // than the view, so that it only gives way like a spring to the sides.
+  // The first ten pixels do not scroll, because the touch might still be a tap. Sideways, the
+  // content only gives way a little, like a spring, because it is no wider than the view.
   EXPECT_EQ(content_->GetAnchoredPosition().y, -150);
   Up();
   const float released = content_->GetAnchoredPosition().y;

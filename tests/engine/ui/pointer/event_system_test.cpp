@@ -112,7 +112,7 @@ TEST_F(EventSystemTest, ClicksOnlyWhenReleasedOnThePressedObject) {
   EXPECT_EQ(Take(), "b:enter b:down ");
   EXPECT_TRUE(system_->IsPointerOver(0));
   EXPECT_FALSE(system_->IsPointerOver(1));
-  // From the button's label to the button itself.
+  // Moving from the button's label to the button itself must raise no events.
   Move({80, 80});
   EXPECT_EQ(Take(), "");
   Up();
@@ -142,7 +142,8 @@ TEST_F(EventSystemTest, DoubleClickDoesNotPressANewElement) {
     return Take();
   };
   EXPECT_EQ(tap({52, 50}), "b:enter b:exit ");
-  EXPECT_EQ(tap({52, 50}), "b:enter b:down b:up b:click b:exit ") << "The third click must count.";
+  EXPECT_EQ(tap({52, 50}), "b:enter b:down b:up b:click b:exit ")
+      << "The third click comes late enough after the first one, so it must count.";
   AddImage("c", canvas_, {0, 0, 100, 100})->AddComponent<PressHearer>();
   EXPECT_EQ(tap({90, 50}), "c:enter c:down c:up c:click c:exit ")
       << "A click in another place must count.";
@@ -154,8 +155,8 @@ TEST_F(EventSystemTest, DoubleClickDoesNotPressANewElement) {
   EXPECT_EQ(Take(), "d:enter d:down d:up d:click d:exit ")
       << "A click on the element next to it must count.";
 
-  // The second press is also stray if the first one's target has gone, so that it hits the world
-  // behind it.
+  // The second press of a double click also counts as accidental if the target of the first one has
+  // disappeared, so that it would hit the world behind.
   Destroy(canvas_);
   RunFrames(1, 0.1);
   Down({105, 50});
@@ -168,8 +169,8 @@ TEST_F(EventSystemTest, TapOnNothingCanBeRepeatedAtOnce) {
   AddImage("a", canvas_, {0, 0, 100, 100})->AddComponent<PressHearer>();
   Tap({50, 50});
   EXPECT_EQ(Take(), "a:enter a:down a:up a:click a:exit ");
-  // But if the first tap hit something in the world, the second one must not press the menu that
-  // this has opened.
+  // If the first tap has hit something in the world and opened a menu, the second one must not
+  // press that menu.
   Tap({150, 50});
   system_->RecordPress(canvas_, {150, 50});
   AddImage("b", canvas_, {100, 0, 100, 100})->AddComponent<PressHearer>();

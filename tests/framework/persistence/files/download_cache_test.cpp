@@ -15,7 +15,8 @@ class CacheTest : public tests::ManagerFixture {
  protected:
   CacheTest() { StartScene<CacheManager>(); }
 
-  // Records who gets the file, and holds it.
+  // Records the name of the request that gets the file, and keeps the file reserved until the test
+  // disposes of `held_`.
   CacheManager::Action RecordStep(std::string name) {
     return [this, name](const FilePath& filePath) {
       granted_.push_back(name);

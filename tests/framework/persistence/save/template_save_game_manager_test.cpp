@@ -200,7 +200,7 @@ TEST_F(TemplateSaveGameManagerTest, SavedValuesOverridePreferences) {
 TEST_F(TemplateSaveGameManagerTest, SavesOnPauseAndAfterEachChangeWhilePaused) {
   TemplateSaveGameManager& saves = StartSession(Session::First);
   saves.SetInt("coins", 5);
-  // The disk holds the document that the cloud got, so that the cloud's copy does not look like
+  // The disk must hold the same document as the cloud, otherwise the cloud's copy would look like
   // another game after a crash.
   EXPECT_EQ(ReadDisk(), "{}");
   EXPECT_TRUE(PreferenceStore().HasKey(platformStoredKey));
@@ -518,7 +518,8 @@ TEST_F(TemplateSaveGameManagerTest, MovesOldPreferencesIntoANewDocument) {
   EXPECT_EQ(Game::Read(ReadDisk())->FindInt("World_2_Level"), 7);
 }
 
-// Without the list, a first session that was cut short would leave the player without a document.
+// If the first session ended before anything was saved, later sessions need this list to create the
+// saved game.
 TEST_F(TemplateSaveGameManagerTest, TheGameShipsAListOfOldKeys) {
   GetService<engine::ApplicationFacts>().authoredDataFolder =
       std::filesystem::current_path() / "data";

@@ -161,7 +161,8 @@ class UiAnimateTest : public UiDataStorageAssetTest {
   using State = UiDataStorageNodeAnimate::State;
 
   UiAnimateTest() {
-    // The moved node comes first, so it registers with its animation before that is initialised.
+    // The node "moved" comes first, so that it registers with the animation "fade" before that is
+    // initialised.
     OpenPanel(R"([
         { "key": "TestLink", "value": [ { "identifier": "moved", "animatorList": [ "#fade" ] } ] },
         { "key": "UiDataStorageNodeAudioClip", "value": [

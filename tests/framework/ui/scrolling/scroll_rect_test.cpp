@@ -156,7 +156,7 @@ TEST_F(ScrollRectTest, ReportsChangesOfTheContent) {
   RunFrames(2);
   EXPECT_EQ(changes, 2);
 
-  // There is a dot for each page, and that of the active page is marked.
+  // There is a dot for each page. The dot of the active page has another colour.
   const Ref<ScrollViewPageDots> dots =
       engine::GetService<engine::Scenes>().FindComponent<ScrollViewPageDots>();
   EXPECT_EQ(dots->GetDotCount(), 4);

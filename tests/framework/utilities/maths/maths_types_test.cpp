@@ -77,7 +77,7 @@ TEST(NormalTest, InterpolatesAndProjectsDirections) {
   EXPECT_EQ(Normal::up.ToString(), "(0.0, 1.0, 0.0)");
 }
 
-TEST(HermiteSplineTest, InterpolatesWithinTheRightSegment) {
+TEST(HermiteSplineTest, InterpolatesWithinTheCorrectSegment) {
   const glm::vec3 up(0, 10, 0);
   const HermiteSpline3 spline(
       {{{10, 0, 0}, {0, 0, 3}, 1}, {{0, 0, 0}, {}, 0}, {up, {0, 0, 1}, 0.5f}});

@@ -210,7 +210,7 @@ TEST_F(SocialTest, FetchesProfilePictures) {
   EXPECT_EQ(results_, Answers({true, false}));
 }
 
-TEST_F(SocialTest, FindsPlatforms) {
+TEST_F(SocialTest, FindsPlatformsThatMeetACondition) {
   Start();
   SocialManager& manager = Get<SocialManager>();
   EXPECT_EQ(manager.GetMatchingSocialPlatform<SocialPlatform>(), nullptr);

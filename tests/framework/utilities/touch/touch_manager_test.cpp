@@ -187,7 +187,7 @@ TEST_F(TouchManagerTest, APinchIsNeitherASwipeNorATap) {
       Do({{first, up}});
       Do({{last, move, place + glm::vec2(way, 0)}});
       Do({{last, move, place + glm::vec2(2 * way, 0)}});
-      // The next touch begins in the same frame in which this one ends.
+      // The next touch begins in the same frame in which the pinch ends.
       const Names end = Do({{last, up}, {5, down, {500, 500}}});
       EXPECT_FALSE(Contains(end, "Swipe"));
       EXPECT_FALSE(Contains(end, "Tap"));
@@ -207,7 +207,8 @@ TEST_F(TouchManagerTest, RecognisesAlternatingTapsOfTwoThumbs) {
   EXPECT_TRUE(Contains(end, "Tap"));
   EXPECT_FALSE(Contains(end, "Swipe"));
 
-  // One thumb is on a button. Each touch is reported by its own position.
+  // The thumb with ID 3 presses a button. Whether a touch counts as a touch on the UI depends only
+  // on its own position.
   std::vector<int> begun;
   touches_->OnTouchBegin().Add([&](const TouchData& touch) { begun.push_back(touch.fingerId); });
   ui_->pointers = {3};
@@ -303,7 +304,8 @@ TEST_F(TouchManagerTest, CalculatesSwipeDirectionsAndRotations) {
   InputRotateData rotate({0, 0}, {-100, 1});
   rotate.UpdateRotate({0, 0}, {-100, -1}, nullptr, nullptr);
   EXPECT_NEAR(rotate.deltaRotate, 1.146f, 1e-3f);
-  // Moving sideways by 6 of the screen's 1080 pixels turns it by one degree.
+  // A sideways movement of 6 pixels, on a screen of 1080 pixels, counts as a rotation by one
+  // degree.
   rotate.UpdateRotate({60, 0}, {-40, -1}, nullptr, nullptr);
   EXPECT_NEAR(rotate.deltaRotate, 10, 1e-3f);
 }

@@ -158,7 +158,7 @@ TEST_F(TouchableObjectTest, ADoubleTapNeedsTwoTapsInQuickSuccession) {
 }
 
 TEST_F(TouchableObjectTest, FindsTouchedObjectsOnlyOnTheirLayers) {
-  // The second one stands behind the first.
+  // The second bell stands behind the first.
   const engine::Ref<Bell> front = Create<Bell>(0, R"(, "touchLayerMask": 8)", 3);
   const engine::Ref<Bell> back = Create<Bell>(0, R"(, "touchLayerMask": 16)", 4);
   back->GetTransform()->SetPosition({0, 0, 5});

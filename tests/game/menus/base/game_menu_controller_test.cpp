@@ -125,7 +125,7 @@ TEST_F(GameMenuControllerTest, MenuBackdropFadesInAtEachOpening) {
   }
 }
 
-TEST_F(GameMenuControllerTest, VeilAndCountersFadeInsteadOfSliding) {
+TEST_F(GameMenuControllerTest, DarkBackgroundAndCountersFadeInsteadOfSliding) {
   Boot();
   const auto menu = GetGame().menus->OpenMenu("Info").As<GameMenu>();
   const auto element = menu->GetTransform().As<engine::RectTransform>();

@@ -63,7 +63,7 @@ TEST_F(CardMenusTest, BuyingPacksCostsMoneyAndRevealsCards) {
                            : std::ranges::find(best, card) != best.end() ? "better_player"
                                                                          : "new_player";
   EXPECT_EQ(GetText("Reveal/News"), game_->Localise(news, "idle"));
-  // No other pack can be bought meanwhile.
+  // No other pack can be bought while the cards are being revealed.
   game_->wallet->SetCurrency(common->GetCost());
   common->BuyButtonPressed();
   EXPECT_EQ(game_->wallet->GetCurrency(), common->GetCost());
@@ -232,7 +232,7 @@ TEST_F(CardMenusTest, SellsSkillsWhilePointsAndLevelsLast) {
   EXPECT_EQ(GetText(GetMenus().GetCurrentMenu()->GetSceneObject(), "SkillPoints/Value"),
             "40/" + std::to_string(game_->skillPoints->MaxSkillPoints()));
 
-  // While the button is held, at least three quarters of the points are kept, if possible.
+  // Holding the button spends at most a quarter of the skill points, if possible.
   const auto button = Find("Running/Buy/Button")->GetComponent<Brumbold::Ui::BrumboldButton>();
   engine::PointerEventData finger;
   button->OnPointerEnter(finger);

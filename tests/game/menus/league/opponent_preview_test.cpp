@@ -35,7 +35,7 @@ TEST_F(OpponentPreviewTest, TheShownOpponentPlaysAndPaysAsPromised) {
   Boot();
   IdleGame& game = GetGame();
   const auto field = game.scene->GetFieldManager().As<FieldManager>();
-  // At this rank, opponents have better skills than their cards begin with.
+  // At this rank, the opponents' cards have higher skill levels than their initial ones.
   game.league->SetELORating(game.league->GetPointsRequired(Rank::Gold3));
   OpenMenu();
   const std::vector<PlayerIndex> former = game.opponents->GetFoundOpponent()->cards;

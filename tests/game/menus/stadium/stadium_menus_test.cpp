@@ -204,7 +204,8 @@ TEST_F(StadiumMenusTest, PressingBuyUnlocksAnAreaForItsPrice) {
   EXPECT_TRUE(IsShown("Tabs/Food/New"));
   EXPECT_FALSE(IsShown("Tabs/Stands/New"));
 
-  // When rows come back from another tab, a press of their button must still count only once.
+  // After switching to another tab and back, a press of the button must still buy the area only
+  // once.
   menu.SetToggle(DepartmentId::Food);
   EXPECT_EQ(menu.GetUpgradeCells().back()->GetState(), UpgradeState::locked);
   menu.SetToggle(DepartmentId::Stands);
@@ -319,8 +320,8 @@ TEST_F(StadiumMenusTest, AHeldButtonBuysUntilTheLastLevel) {
   Tap(*second->GetBuyButton());
   EXPECT_EQ(game_->areaUpgrades->GetUpgradeLevel(area, second->GetUpgradeId()), 1);
 
-  // The button is reused for the next building, although it was never told that the finger was
-  // lifted.
+  // The menu reuses the buy button for the next building. The button must work there, although it
+  // was never released.
   menu.Close();
   RunSeconds(0.5);
   OpenArea(AreaId::Area_Training_01);
@@ -423,7 +424,7 @@ TEST_F(StadiumMenusTest, NextWorldNeedsAnAreaAndConfirmation) {
   // The card of the previous world also disappears if the menu closes during its animation.
   game_->wallet->SetCurrency(1e12);
   game_->areas->UnlockAreaNoCost("Area_Stand_N");
-  // A player who just keeps tapping need not wait between the taps.
+  // Four taps at a steady pace also confirm the move.
   for (int steady = 0; steady < 4; ++steady) {
     EXPECT_EQ(game_->worlds->GetWorld(), 1);
     tap(0.5);

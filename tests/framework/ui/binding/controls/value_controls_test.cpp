@@ -87,7 +87,8 @@ TEST_F(ValueControlsTest, BindsTogglesAndSlidersToTheirNodes) {
   EXPECT_EQ(calls, 1);
   EXPECT_EQ(manager_->otherNotifications, 1);
 
-  // A value set before the first frame is kept, although the range clamps the authored one.
+  // Setting the slider's range moves the slider from 0 to 2. That must not overwrite the value that
+  // the node already has.
   const auto volume = Find<UiDataStorageNodeSlider>("volume");
   volume->value.SetValue(5);
   ShowControl(R"({ "type": "Slider" }, { "type": "UiSliderPopulator", "slider": "#It",
@@ -115,8 +116,8 @@ TEST_F(ValueControlsTest, ReportsTextTypedIntoAField) {
   node->Select();
   RunFrames(1);
   EXPECT_FALSE(field->IsEditing());
-  // The field is selected with the next change of the node. A first value counts as one, even if it
-  // is the type's default.
+  // The field is selected at the next change of its node. Setting a value for the first time counts
+  // as a change, even if it is the type's default.
   node->contentType.SetValue(engine::InputContentType::Standard);
   EXPECT_TRUE(field->IsEditing());
   engine::OnScreenKeyboard& keyboard = engine::GetService<engine::OnScreenKeyboard>();

@@ -162,7 +162,7 @@ TEST_F(TransformPopulatorsTest, ScalesWithTheDistanceToTheCamera) {
   coin_->scaleMultiplier = 2;
   coin_->screenPosition.SetValue({200, 200, 10});
   RunFrames(1);
-  // Without an offset there is no distance to scale by.
+  // Without an offset, the scale would be infinite, so it stays 1.
   EXPECT_EQ(FindObject("Coin")->GetTransform()->GetLocalScale(), glm::vec3(1));
   coin_->scaleOffset = {0, 200, 0};
   RunFrames(1);

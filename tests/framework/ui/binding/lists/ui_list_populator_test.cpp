@@ -200,7 +200,8 @@ TEST_F(UiListPopulatorTest, LocatesAnElementByItsUpperRightCorner) {
   RunFrames(1);
   const auto locator = populator_->GetLocators().at("a");
   locator.As<UiCellPopulator>()->GetComponent<engine::RectTransform>()->SetSizeDelta({80, 60});
-  // The upper right corner. Scrolling to the element aligns it with that of the window.
+  // The position of the upper right corner. Scrolling to the element aligns this corner with the
+  // upper right corner of the window.
   EXPECT_EQ(locator->GetPosition(), glm::vec2(40, 30));
 }
 

@@ -140,7 +140,8 @@ TEST_F(UiPrefabPopulatorTest, ATriggerPlaysTheParticlesOnce) {
   RunFrames(10);
   EXPECT_FALSE(system->IsPlaying());
 
-  // While active, it plays again and again, until the populator is disabled.
+  // While the node is active, the particle system plays again and again, until the populator is
+  // disabled.
   node->active.SetValue(true);
   int bursts = 0;
   for (int frame = 0; frame < 20; ++frame) {

@@ -181,7 +181,8 @@ TEST_F(SelectorPopulatorsTest, SlidesToTheNewPositionAfterAResize) {
   Set("None", 20);
   Set("A", 20);
   EXPECT_EQ(panel->GetLocalPosition(), glm::vec3(0, 150, 0));
-  // A panel that is deactivated halfway must not take that position for its authored one.
+  // A panel that is deactivated while it slides must not mistake its current position for the
+  // authored one.
   Set("None", 5);
   EXPECT_NE(panel->GetLocalPosition().x, 0);
   panel->GetSceneObject()->SetActive(false);

@@ -35,7 +35,8 @@ class TimeNodeTest : public tests::UiDataFixture {
 TEST_F(TimeNodeTest, FormatsTheRemainingTime) {
   const struct {
     int seconds;
-    // The text for each unit limit from 0 (none) to 3, then that of a duration.
+    // The texts of the remaining time with a unitLimit of 0 (no limit) to 3, and the text of a
+    // duration.
     const char* texts[4];
     const char* duration;
   } cases[] = {
