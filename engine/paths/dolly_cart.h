@@ -13,13 +13,13 @@ class DollyCart final : public Component {
   // The distance from the start of the path. The cart stops at the end of the path, or starts again
   // if the path is looped.
   float GetPosition() const { return position_; }
-  // Moves the object at once.
+  // Also moves the object, without waiting for the next frame.
   void SetPosition(float position);
 
   void OnFrame() override;
 
   Ref<SplinePath> path;
-  // Units per second of game time; backwards when it is negative.
+  // In units per second of game time. If it is negative, the cart moves backwards.
   float speed = 0;
 
  private:

@@ -13,11 +13,11 @@ namespace engine {
 
 namespace {
 
-// The number of straight pieces for measuring the length of the curve between two waypoints.
+// To measure the curve between two waypoints, it is approximated by this many straight lines.
 constexpr int stepsPerSegment = 32;
 
-// A waypoint's tangent leads to a control point of a Bézier curve. The slope of such a curve at the
-// waypoint is three times as long.
+// A waypoint's tangent is the vector from the waypoint to a control point of a Bézier curve. The
+// curve's derivative at the waypoint is three times that vector.
 constexpr float tangentToSlope = 3;
 
 }  // namespace
@@ -114,8 +114,9 @@ glm::vec3 SplinePath::GetLocalPosition(float place) const {
 }
 
 glm::vec3 SplinePath::GetLocalDirection(float place) const {
-  // Use two points around the place, because the slope is 0 at a waypoint without a tangent. Both
-  // must be in the same segment, because the path may have a corner at a waypoint.
+  // Calculate the direction from two points close to `place`, because the derivative is 0 at a
+  // waypoint without a tangent. Both points must be in the same segment, because the path may have
+  // a corner at a waypoint.
   const float segment = std::min(std::floor(place), GetEnd(PathUnits::Waypoints) - 1);
   constexpr float reach = 1e-3f;
   const float start = std::clamp(place - reach, segment, segment + 1);

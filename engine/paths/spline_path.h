@@ -10,8 +10,8 @@
 
 namespace engine {
 
-// The units for a place on a path: the distance from its start, or the index of the waypoint, where
-// 1.5 is halfway between the second and the third.
+// A place on a path is given either as the distance from the path's start, or as the index of a
+// waypoint. The index can have a fraction: 1.5 is halfway between waypoints 1 and 2.
 enum class PathUnits { Distance, Waypoints };
 
 // A smooth curve through waypoints. The waypoints are in the local space of the object, but the
@@ -45,24 +45,25 @@ class SplinePath final : public Component {
   float GetEnd(PathUnits units) const;
 
   glm::vec3 GetPosition(float place, PathUnits units) const;
-  // Forward is along the path, and up is the up direction of the object.
+  // Returns a rotation that looks along the path. Its up direction is that of the path's object.
   glm::quat GetOrientation(float place, PathUnits units) const;
   glm::vec3 GetEndPosition() const {
     return GetPosition(GetEnd(PathUnits::Waypoints), PathUnits::Waypoints);
   }
 
-  // Converts a place to the other units. The result is clamped to the path, or wrapped if it is
-  // looped.
+  // These convert a place between the two units. A place beyond the end of the path is clamped, or
+  // wraps around if the path is looped.
   float ToWaypoints(float distance) const;
   float ToDistance(float waypoints) const;
 
  private:
   std::size_t GetSegmentCount() const;
   float ClampOrWrap(float place, float end) const;
-  // Both take the index of a waypoint, with a fraction, and return a vector in local space.
+  // `place` is the index of a waypoint, with a fraction. The results are in local space.
   glm::vec3 GetLocalPosition(float place) const;
   glm::vec3 GetLocalDirection(float place) const;
-  // The distances from the start of the path, measured at regular steps between the waypoints.
+  // Returns the distances of many points from the start of the path. Between two waypoints, there
+  // is always the same number of points.
   const std::vector<float>& GetDistances() const;
 
   std::vector<Waypoint> waypoints_;

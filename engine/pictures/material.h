@@ -20,7 +20,7 @@ class Material final : public DataAsset {
  public:
   static void Describe(TypeBuilder<Material>& type);
 
-  // The main colour, "_Color".
+  // Returns the value "_Color", which is the main colour.
   const Colour& GetColour() const { return colour_; }
   void SetColour(const Colour& colour);
   const Ref<Texture>& GetMainTexture() const { return mainTexture_; }
@@ -38,7 +38,8 @@ class Material final : public DataAsset {
   // The name of the shader, for example "greyscale" or "gradient". Empty for the plain shader.
   const std::string& GetShader() const { return shader_; }
   void SetShader(std::string shader);
-  // Increases with each change, so that the owner of a copy can tell when it is outdated.
+  // Increases with each change of the material, so that code that caches its values knows when to
+  // update them.
   int GetVersion() const { return version_; }
 
  private:

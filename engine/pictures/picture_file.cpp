@@ -51,7 +51,7 @@ DecodedPicture DecodePng(std::span<const std::uint8_t> bytes, PicturePart part) 
   }
   image.format = PNG_FORMAT_RGBA;
   static_assert(sizeof(ByteColour) == 4);
-  // A negative stride stores the rows from the bottom.
+  // With a negative stride, libpng stores the bottom row first.
   const png_int_32 stride = -static_cast<png_int_32>(image.width * 4);
   if (png_image_finish_read(&image, nullptr, picture.pixels.data(), stride, nullptr) == 0) {
     throw FormatError("The PNG picture is damaged.");

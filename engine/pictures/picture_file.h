@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// How much of a file to decode. Size reads only the header. That is fast, and works even if the
-// rest is damaged.
+// How much of a file to decode. With Size, only the header is read. That is fast, and works even if
+// the rest of the file is damaged.
 enum class PicturePart { Size, Whole };
 
 struct DecodedPicture {

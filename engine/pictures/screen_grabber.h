@@ -13,7 +13,7 @@ class ScreenGrabber {
  public:
   virtual ~ScreenGrabber() = default;
 
-  // Returns the last picture, or nothing if there is none. Call this at the end of a frame.
+  // Returns a screenshot, or nothing if none can be taken. Call this at the end of a frame.
   virtual std::optional<PixelImage> Grab();
 };
 

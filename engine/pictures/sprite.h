@@ -26,7 +26,7 @@ class Sprite final : public DataAsset {
   glm::vec2 GetSize() const;
   const glm::vec4& GetBorder() const { return border_; }
   const glm::vec4& GetMargins() const { return margins_; }
-  // The sum of the borders on each axis.
+  // The size at which the borders fill the whole sprite.
   glm::vec2 GetMinimumSize() const { return {border_.x + border_.z, border_.y + border_.w}; }
   float GetPixelsPerUnit() const { return pixelsPerUnit_; }
   // Whether other sprites share the texture. A packed sprite can't be tiled by repeating its

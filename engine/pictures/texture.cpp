@@ -42,8 +42,8 @@ struct Texture::Decoding {
 
   std::string file;
   std::vector<ByteColour> pixels;
-  // The first thread that waits for the result decodes the file itself, and other threads wait for
-  // that one. So this works even if no thread of the pool is free.
+  // The first thread that needs the pixels decodes them itself, and other threads then wait for it.
+  // So decoding works even if all threads of the thread pool are busy.
   std::shared_future<void> done =
       std::async(std::launch::deferred, [this] { pixels = DecodePicture(AsBytes(file)).pixels; });
 };

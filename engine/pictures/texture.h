@@ -15,8 +15,8 @@ namespace engine {
 enum class TextureWrap { Repeat = 0, Clamp = 1 };
 ENGINE_ENUMERATION(TextureWrap, Repeat, Clamp);
 
-// A picture to draw with. The engine also creates a resource of this class for each PNG or JPEG
-// file. The resource's name is the file's path without the extension.
+// The pixels of a picture, for materials and sprites. The engine also creates a resource of this
+// class for each PNG or JPEG file. The resource's name is the file's path without the extension.
 class Texture : public DataAsset {
  public:
   static void Describe(TypeBuilder<Texture>& type);
@@ -34,14 +34,14 @@ class Texture : public DataAsset {
   // Frees the pixels' memory if they can be decoded again. Call this after copying them, for
   // example to the graphics card.
   void ReleasePixels() const;
-  // Increases with each change of the pixels, so that the owner of a copy can tell when it is
-  // outdated.
+  // Increases with each change of the pixels, so that code that has copied them knows when to copy
+  // them again.
   int GetVersion() const { return version_; }
 
   // Throws an ArgumentError if the number of pixels doesn't fit the size.
   void SetPixels(int width, int height, std::vector<ByteColour> pixels);
   // Takes the contents of a PNG or JPEG file, and throws a FormatError for anything else. `place`
-  // is the file's path, for errors that are only found when the pixels are decoded.
+  // is the file's path. It is named in the error message if the pixels can't be decoded later.
   void SetFile(std::string file, std::string place);
   // Changes a rectangle, which must lie within the texture.
   void SetArea(int x, int y, int width, int height, std::span<const ByteColour> pixels);

@@ -25,7 +25,7 @@ std::optional<Battery> ReadSupply(const std::filesystem::path& supply) {
   if (!percent) {
     return std::nullopt;
   }
-  // Linux writes "Not charging" with a space.
+  // Remove the space from Linux's "Not charging", so that it matches the name in BatteryStatus.
   const std::string status = Replace(ReadLine(supply / "status"), " ", "");
   return Battery{.status = ParseEnumeration<BatteryStatus>(status, LetterCase::Ignored)
                                .value_or(BatteryStatus::Unknown),

@@ -58,7 +58,8 @@ DateTime Clock::ToUtc(DateTime date) const {
   if (date.GetKind() == DateTime::Kind::Utc) {
     return date;
   }
-  // GetLocalOffset needs a UTC date. A first guess is close enough to get the right offset.
+  // GetLocalOffset needs a UTC date, but this date is local. An approximate UTC date is enough to
+  // get the right offset.
   const DateTime guess = Shift(date, -GetLocalOffset(date), DateTime::Kind::Utc);
   return Shift(date, -GetLocalOffset(guess), DateTime::Kind::Utc);
 }

@@ -29,7 +29,7 @@ class Clock {
   DateTime GetLocalNow() const { return ToLocal(GetUtcNow()); }
 
   // If the date already is of the requested kind, these functions return it unchanged. If the
-  // result is outside the calendar, they return the calendar's first or last moment.
+  // result is outside the range of DateTime, they return the first or last date of that range.
   DateTime ToLocal(DateTime date) const;
   DateTime ToUtc(DateTime date) const;
 };

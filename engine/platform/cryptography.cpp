@@ -23,8 +23,8 @@ void Require(int result) {
   }
 }
 
-// Returns the size as an int, because OpenSSL uses int for sizes. Leaves room for one more block,
-// because the output may be that much longer than the input.
+// Returns the size as an int, because OpenSSL uses int for sizes. The size of the output must fit
+// into an int, too, and the output may be one block longer than the input.
 int GetSize(ByteSpan bytes) {
   if (bytes.size() > static_cast<std::size_t>(std::numeric_limits<int>::max()) - blockSize) {
     throw ArgumentError("Too much data to encrypt or decrypt at once");

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// For names and checksums only. MD5 isn't secure.
+// Use MD5 only for checksums and for the names of cached files, because it isn't secure.
 std::array<std::uint8_t, 16> ComputeMd5(std::span<const std::uint8_t> bytes);
 
 // Returns bytes from the system's secure random number generator.
@@ -28,7 +28,7 @@ struct AesGcmParameters {
   std::size_t tagSize = 16;
 };
 
-// The encrypted message is followed by its authentication tag.
+// EncryptAesGcm puts an authentication tag after the encrypted message. DecryptAesGcm checks it.
 std::vector<std::uint8_t> EncryptAesGcm(const AesGcmParameters& parameters,
                                         std::span<const std::uint8_t> message);
 std::vector<std::uint8_t> DecryptAesGcm(const AesGcmParameters& parameters,

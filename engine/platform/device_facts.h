@@ -114,7 +114,7 @@ class DeviceFacts {
     return value;
   }
 
-  // Empty until ReadMachine is called.
+  // The folder in which Linux lists batteries. Empty until ReadMachine is called.
   std::filesystem::path powerSupplies_;
 };
 

@@ -192,8 +192,8 @@ class HttpTransfer {
     } else if (method == HttpMethod::Head) {
       Set(CURLOPT_NOBODY, 1L);
     }
-    // Set the method's name only if libcurl doesn't know the method by itself. Otherwise, libcurl
-    // couldn't turn a POST into a GET after a redirection.
+    // Set the method's name only if libcurl would otherwise use another method. With an explicit
+    // name, libcurl couldn't turn a POST into a GET after a redirection.
     if (method != (hasBody ? HttpMethod::Post : HttpMethod::Get) && method != HttpMethod::Head) {
       Set(CURLOPT_CUSTOMREQUEST, GetMethodName(method));
     }

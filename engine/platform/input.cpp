@@ -7,8 +7,8 @@ namespace engine {
 
 namespace {
 
-// Run events this much too early. Otherwise a rounding error in the sum of the frames' lengths
-// could delay an event by a frame.
+// In seconds. Events take effect this much early, because a rounding error in the sum of the
+// frames' lengths could otherwise delay them by a frame.
 constexpr double timeTolerance = 1e-6;
 
 bool IsDown(const Touch& touch) {

@@ -38,7 +38,7 @@ struct Touch : TouchContact {
   float deltaTime = 0;
 };
 
-// Up and Cancel ignore the event's contact. The finger ends at its last position.
+// With Up and Cancel, the event's `contact` is ignored, and the finger stays at its last position.
 enum class TouchAction { Down, Move, Up, Cancel };
 
 struct TouchEvent {
@@ -74,8 +74,8 @@ using InputEvent = std::variant<TouchEvent, ButtonEvent, MouseMoveEvent, MouseSc
 // down, the left mouse button is, too.
 class Input {
  public:
-  // Queues an event. The delay counts from the last sample. Events that are due at the same time
-  // happen in the order in which they were queued.
+  // Queues an event that takes effect `delaySeconds` after the last call of Sample. Events that are
+  // due at the same time happen in the order in which they were queued.
   void Queue(InputEvent event, double delaySeconds = 0);
 
   // Call this once per frame, with the frame's unscaled length.

@@ -65,8 +65,8 @@ Value FromJson(const Json& json) {
   return static_cast<std::int32_t>(ReadSigned(json, Limits::min(), Limits::max()));
 }
 
-// Stores the number only if it is the highest so far, because an older write may end after a newer
-// one.
+// Stores the number of a finished write, but only if it is the highest so far, because an older
+// write may end after a newer one.
 void StoreIfHigher(std::atomic<int>& highest, int number) {
   int former = highest;
   while (former < number && !highest.compare_exchange_weak(former, number)) {

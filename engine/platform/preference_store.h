@@ -67,7 +67,7 @@ class PreferenceStore {
   // Writes the damaged text to a new file and returns its path.
   std::filesystem::path SaveDamagedText();
   void Set(std::string_view key, Value value);
-  // Gives the next write its number, and returns the text to be written.
+  // Counts a new write to the file (see Writes), and returns the text to be written.
   std::string BeginWrite();
 
   std::filesystem::path path_;

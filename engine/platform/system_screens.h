@@ -19,16 +19,17 @@ struct SettingsRequest {
 struct ShareRequest {
   std::string subject;
   std::string body;
-  // Addresses of files to attach.
+  // URLs of files to attach.
   std::vector<std::string> streams;
-  // Whether the player chooses the application, in a dialog with this title.
+  // Whether the player chooses the application that gets the text and the files. `chooserTitle` is
+  // the title of the dialog for this choice.
   bool chooser = false;
   std::string chooserTitle;
 };
 
 // Opens screens of the device on top of the game: settings, web pages and the share dialog. A
-// service, for the main thread only. It only records the requests. The main loop then opens the
-// addresses; the other requests have no effect.
+// service, for the main thread only. It only records the requests. The main loop then opens the web
+// pages and other URLs in `addresses`. The other requests have no effect.
 class SystemScreens {
  public:
   CallRecord<SettingsRequest> settings;

@@ -27,8 +27,8 @@ namespace engine {
 namespace {
 
 // After a long interruption, for example while the machine was asleep, the game skips most of the
-// missed time. It only catches up on this many seconds: maxFixedTime in the fixed steps of one
-// frame, and maxPictureTime in the frames for one picture.
+// missed time. Between two pictures on the screen, it advances by at most maxPictureTime. In one
+// frame, the fixed steps (physics) advance by at most maxFixedTime. Both are in seconds.
 constexpr double maxFixedTime = 1.0 / 3;
 constexpr double maxPictureTime = 0.3;
 // In seconds. In a longer frame, the ball could pass the bat between two updates.
@@ -66,7 +66,7 @@ class AuthoredScenes final : public SceneSource {
 
 Application::Application() : scope_(services_) {
   // Services are destroyed in the reverse order of their creation. Create these services first,
-  // because other services may still use objects while they are destroyed.
+  // because the destructors of other services may still use objects.
   services_.Get<Logger>();
   services_.Get<ObjectHeap>();
   services_.Replace<SceneSource>(std::make_unique<AuthoredScenes>());

@@ -18,7 +18,8 @@ class ApplicationHooks {
   // only the work that throws it.
   void RunAfterwards(std::function<void()> work) { afterwards_.push_back(std::move(work)); }
 
-  // Only for Application.
+  // Calls `hooks`, which must run the hooks of all components, and then the work from
+  // RunAfterwards. Only Application uses this.
   void Run(FunctionRef<void()> hooks);
 
  private:

@@ -52,7 +52,7 @@ class Component : public Object {
   const Ref<SceneObject>& GetSceneObject() const { return sceneObject_; }
   Ref<Transform> GetTransform() const;
 
-  // Returns the component's own flag, even if its object is inactive.
+  // Whether the component itself is enabled. Its object may still be inactive.
   bool IsEnabled() const { return enabled_; }
   void SetEnabled(bool enabled);
   bool IsActiveAndEnabled() const;
@@ -62,8 +62,8 @@ class Component : public Object {
   template <typename Class>
   Ref<Class> GetComponent() const;
 
-  // Runs the first step of the routine at once. The object must be active. The routine ends when
-  // the object is deactivated or destroyed.
+  // Starts a routine (a coroutine), and runs it until it first waits. The object must be active.
+  // The routine ends when the object is deactivated or destroyed.
   virtual RoutineHandle StartRoutine(Routine routine);
   virtual void StopRoutine(const RoutineHandle& routine);
   virtual void StopAllRoutines();
@@ -101,8 +101,8 @@ class Component : public Object {
 
   // Another collider has started or stopped overlapping a collider on this object. Called after the
   // fixed step in which that happened. The trigger hooks are for pairs in which at least one
-  // collider is a trigger, the collision hooks are for all others. If the other collider has been
-  // destroyed, its reference tests false.
+  // collider is a trigger, the collision hooks are for all others. The other collider may have been
+  // destroyed, so check the reference before you use it.
   virtual void OnTriggerEnter(const Ref<Collider>& /*other*/) {}
   virtual void OnTriggerExit(const Ref<Collider>& /*other*/) {}
   virtual void OnCollisionEnter(const Collision& /*collision*/) {}
@@ -177,7 +177,7 @@ class Component : public Object {
   bool isActive_ = false;
   bool startQueued_ = false;
   bool started_ = false;
-  // Bits of Hooks, one for each list of FrameCallbacks that contains this component.
+  // The lists of FrameCallbacks that contain this component, as bits of Hooks.
   unsigned listed_ = 0;
 };
 

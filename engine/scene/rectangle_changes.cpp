@@ -25,8 +25,8 @@ void RectangleChanges::Scope::Add(const SceneObject& object) const {
 }
 
 void RectangleChanges::CallHooks() {
-  // The hooks may change further rectangles. Each such change opens a new scope, and the hooks for
-  // that change run as soon as the new scope ends.
+  // Empty objects_ before the loop, because the hooks may change further rectangles. The hooks for
+  // those changes then run inside this loop.
   for (const Ref<const SceneObject>& object : std::exchange(objects_, {})) {
     if (object) {
       CallHook(*object, Component::RectTransformHook,

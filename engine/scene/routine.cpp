@@ -10,8 +10,8 @@ namespace engine {
 
 namespace {
 
-// End waits this much too early. Otherwise a rounding error in the sum of many frames' lengths
-// could add a frame: half a second would take 16 frames of 1/30 s instead of 15.
+// In seconds. Waits end this much early, because a rounding error in the sum of many frames'
+// lengths could otherwise add a frame: half a second would take 16 frames of 1/30 s instead of 15.
 constexpr double roundingError = 1e-6;
 
 }  // namespace

@@ -24,12 +24,12 @@ class RoutineExecution;
 //     while (angle < 90) { angle += 1; co_await NextFrame(); }
 //   }
 //
-// Nothing happens until a component starts the routine. The first step then runs inside that call.
-// A routine can co_await another one, and continues when the other has ended, without an extra
-// frame.
+// Nothing happens until a component calls StartRoutine. That call runs the routine up to its first
+// wait. A routine can co_await another one, and continues when the other has ended, without an
+// extra frame.
 //
 // Pass arguments by value, and don't write a routine as a lambda with captures. Referenced objects
-// and captures may no longer exist at the next step.
+// and captures may no longer exist when the routine continues after a wait.
 class [[nodiscard]] Routine {
  public:
   struct promise_type {
@@ -120,8 +120,8 @@ class RoutineExecution {
 
   bool IsRunning() const { return !ended_; }
 
-  // Ends the routine and destroys its local variables. If the routine stops itself, the variables
-  // are destroyed at the end of its current step.
+  // Ends the routine and destroys its local variables. If the routine stops itself, it still runs
+  // up to its next wait, and the variables are destroyed then.
   void Stop();
 
  private:

@@ -48,15 +48,15 @@ const RoutineWait* RoutineScheduler::Step(RoutineExecution& execution) {
 void RoutineScheduler::ResumeDue() {
   WakeSleepers();
   const FrameTime& now = GetService<FrameTime>();
-  // Skip routines that are started during this loop. They are at the end of the list, and their
-  // first step has already run.
+  // Skip routines that are started during this loop. They are at the end of the list, and have
+  // already run in this frame.
   const std::size_t count = awake_.size();
   for (std::size_t index = 0; index < count; ++index) {
     RoutineExecution& execution = *awake_[index];
     if (execution.ended_ || execution.waitStartFrame_ >= now.frameCount) {
       continue;
     }
-    // Keep the execution alive during its step, because the step may change the list.
+    // Keep the execution alive while the routine runs, because that may change the list.
     const RoutineHandle held = awake_[index];
     Guard(execution.owner_, [&execution, &now] {
       try {

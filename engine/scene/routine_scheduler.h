@@ -12,13 +12,13 @@ namespace engine {
 // for a time are not checked until that time has come. Get it with GetService<RoutineScheduler>().
 class RoutineScheduler {
  public:
-  // Adds a routine without running it, so that the owner can store the handle before the first
-  // step. The owner needs the handle to stop the routine.
+  // Adds a routine without running it, so that the owner can first store the handle. The owner
+  // needs the handle to stop the routine.
   RoutineHandle Add(Routine routine, const Ref<Component>& owner);
   void RunFirstStep(RoutineExecution& execution);
 
-  // Runs a routine that wasn't added to a scheduler until its next wait. Returns the wait, or
-  // nullptr if the routine has ended. Exceptions reach the caller.
+  // For a routine that wasn't added to a scheduler: runs it until it next waits. Returns what it
+  // waits for, or nullptr if it has ended. Exceptions reach the caller.
   static const RoutineWait* Step(RoutineExecution& execution);
 
   void ResumeDue();
@@ -29,7 +29,7 @@ class RoutineScheduler {
   class Sleepers {
    public:
     void Add(RoutineHandle execution);
-    // Appends the routines that are due to the list, in no particular order.
+    // Removes all due routines from the heap, and appends them to `woken` in no particular order.
     void Wake(double now, std::vector<RoutineHandle>& woken);
 
    private:

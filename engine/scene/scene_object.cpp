@@ -18,8 +18,8 @@ namespace engine {
 namespace {
 
 // Destroys all components or all children of an object. Searches the list again after each one,
-// because the destroyed part removes itself, and its hooks may add new parts. Skips a part that is
-// already being destroyed: the object may be destroyed by a hook of that part.
+// because the destroyed part removes itself, and its hooks may add new parts. Skips parts that are
+// already being destroyed, because one of their hooks may have caused this call.
 template <typename Part>
 void DestroyParts(const std::vector<Part*>& parts) {
   ObjectHeap& heap = GetService<ObjectHeap>();

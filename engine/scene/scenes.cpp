@@ -67,8 +67,8 @@ std::shared_ptr<SceneOperation> Scenes::Unload(const std::shared_ptr<Scene>& sce
 }
 
 void Scenes::RunOperations() {
-  // Take the list first. If the hooks of a loaded scene request further operations, these wait for
-  // the next frame.
+  // Empty operations_ before the loop. If the hooks of a loaded scene request further operations,
+  // these wait for the next frame.
   for (const std::shared_ptr<SceneOperation>& operation : std::exchange(operations_, {})) {
     Guard(nullptr, [this, &operation] {
       if (operation->unload_ != nullptr) {

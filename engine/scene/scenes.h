@@ -43,14 +43,15 @@ class Scenes {
 
   std::shared_ptr<Scene> CreateScene(std::string name);
 
-  // Loads a scene in addition to the others, after the next frame callbacks. Returns null if there
-  // is no scene with this name.
+  // Requests to load a scene in addition to the others. RunOperations then loads it. Returns null
+  // if there is no scene with this name.
   std::shared_ptr<SceneOperation> LoadAdditive(std::string_view name);
-  // Destroys the scene's objects and removes it from the loaded scenes, also after the next frame
-  // callbacks.
+  // Requests to unload a scene. RunOperations then destroys its objects and removes it from the
+  // loaded scenes.
   std::shared_ptr<SceneOperation> Unload(const std::shared_ptr<Scene>& scene);
 
-  // Runs the loads and unloads that were requested. Called once in each frame.
+  // Runs the loads and unloads that were requested. Called once in each frame, after the OnFrame
+  // hooks.
   void RunOperations();
   bool IsBusy() const { return !operations_.empty(); }
 

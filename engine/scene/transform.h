@@ -27,7 +27,8 @@ class Transform : public Component {
   void SetLocalAngles(const glm::vec3& degrees) {
     SetLocalRotation(RotationFromEuler(degrees), degrees);
   }
-  // Sets a rotation whose Euler angles the caller already knows.
+  // Sets the rotation, and also the Euler angles that GetLocalAngles returns. Both must describe
+  // the same rotation.
   void SetLocalRotation(const glm::quat& rotation, const glm::vec3& degrees);
   const glm::vec3& GetLocalScale() const { return localScale_; }
   void SetLocalScale(const glm::vec3& scale);

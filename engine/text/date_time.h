@@ -36,7 +36,8 @@ class DateTime {
 
   static DateTime UnixEpoch();
 
-  // Returns a UTC date, rounded to whole milliseconds, halves away from zero.
+  // Returns a UTC date, rounded to the nearest millisecond. Half a millisecond is rounded away from
+  // zero.
   static DateTime FromUnixSeconds(double seconds);
 
   // The seconds since 1970-01-01 00:00 in the date's own kind (UTC or local time), with fractions.

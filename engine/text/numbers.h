@@ -20,8 +20,8 @@ namespace engine {
 // "0.10000000000000001". Special values become "NaN", "Infinity" and "-Infinity".
 std::string FormatRoundTrip(double value);
 
-// The fewest digits that read back as the same value, with an exponent only for very large and very
-// small ones: "0.1", "1500000", "1E+15", "1E-05".
+// Writes the fewest digits that read back as the same value. Only very large and very small values
+// get an exponent: "0.1", "1500000", "1E+15", "1E-05".
 std::string FormatShortest(double value);
 std::string FormatShortest(float value);
 
@@ -80,13 +80,15 @@ constexpr Integer SaturatingCast(Real value) {
   return static_cast<Integer>(value);
 }
 
-// Rounds to the nearest integer, and halves to the nearest even one: 2.5 gives 2, 3.5 gives 4.
+// Rounds to the nearest integer. If two integers are equally near, returns the even one: 2.5 gives
+// 2, 3.5 gives 4.
 template <std::floating_point Real>
 Real RoundHalfToEven(Real value) {
   return std::nearbyint(value);
 }
 
-// Rounds to the nearest integer, and halves away from zero: 2.5 gives 3, -2.5 gives -3.
+// Rounds to the nearest integer. If two integers are equally near, returns the one farther from
+// zero: 2.5 gives 3, -2.5 gives -3.
 template <std::floating_point Real>
 Real RoundHalfAwayFromZero(Real value) {
   return std::round(value);

@@ -27,7 +27,8 @@ class TimeSpan {
 
   static TimeSpan FromMilliseconds(std::int64_t milliseconds);
 
-  // Rounds to whole milliseconds, halves away from zero. Throws ArgumentError for NaN.
+  // Rounds to the nearest millisecond. Half a millisecond is rounded away from zero. Throws
+  // ArgumentError for NaN.
   static TimeSpan FromSeconds(double seconds);
 
   constexpr std::int64_t GetTicks() const { return ticks_; }
@@ -63,8 +64,8 @@ class TimeSpan {
   // for a malformed pattern.
   std::string Format(std::string_view pattern) const;
 
-  // Reads what ToString writes, also without seconds or with fewer fraction digits, and a bare
-  // number of days. Returns nullopt for other text and for values out of range.
+  // Reads "[-][d.]hh:mm[:ss[.fffffff]]", or a single number, which counts as days. The fraction may
+  // have fewer digits. Returns nullopt for other text and for values out of range.
   static std::optional<TimeSpan> TryParse(std::string_view text);
 
  private:

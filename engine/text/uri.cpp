@@ -47,7 +47,7 @@ std::string Encode(std::string_view part) {
   return encoded;
 }
 
-// Removes the text before the first delimiter from the front and returns it.
+// Removes the text before the first delimiter from `text`, and returns the removed part.
 std::string_view TakeUntil(std::string_view& text, std::string_view delimiters) {
   const std::string_view taken = text.substr(0, text.find_first_of(delimiters));
   text.remove_prefix(taken.size());
@@ -78,7 +78,7 @@ Uri::Uri(std::string_view text) {
       userInformation_ = Encode(authority.substr(0, at + 1));
       authority.remove_prefix(at + 1);
     }
-    // A numeric address in brackets has colons of its own, so look for the port after the bracket.
+    // An IPv6 address in brackets contains colons, so look for the port after the closing bracket.
     const std::size_t hostEnd =
         authority.find(':', authority.starts_with('[') ? authority.find(']') : 0);
     const std::string_view host = authority.substr(0, hostEnd);

@@ -29,7 +29,7 @@ class Uri {
   // With its "#", or empty.
   const std::string& GetFragment() const { return fragment_; }
 
-  // Takes the query without its "?"; an empty one removes it.
+  // `query` doesn't include the "?". If it is empty, the URI's query is removed.
   void SetQuery(std::string_view query);
 
   // Returns the value of the first query parameter with this name, still escaped, or nullopt if

@@ -132,7 +132,7 @@ void TimelineDirector::Evaluate(float from, float deltaTime, bool isSeek) {
         call(&PlayableBehaviour::OnClipStart);
         call(&PlayableBehaviour::OnClipStop);
       }
-      // The clip may have paused, ended or moved the timeline.
+      // The clip's code may have paused or stopped the timeline, or jumped to another time.
       if (graph_ != graph || playing_ != wasPlaying || time_ != time) {
         return;
       }

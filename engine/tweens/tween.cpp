@@ -94,13 +94,13 @@ void Tweens::Advance(Tween::State& tween) {
   if (moved < 0) {
     return;
   }
-  // Mark the tween as ended before calling the setter. If the setter throws, it is not called
-  // again.
+  // Mark the tween as ended before calling `apply`, so that it isn't called again if it throws an
+  // exception.
   const bool isFinished = !(moved < tween.seconds);
   tween.running = false;
   const AnimationCurve& curve = tween.curve ? *tween.curve : Tween::GetDefaultCurve();
   tween.apply(curve.Evaluate(isFinished ? 1 : moved / tween.seconds));
-  // The setter may have stopped the tween or destroyed its object.
+  // `apply` may have stopped the tween or destroyed its target.
   const bool isActive = !tween.stopped && tween.target;
   tween.running = isActive && !isFinished;
   if (isActive && isFinished && tween.complete) {

@@ -20,8 +20,8 @@ namespace engine {
 //   co_await FadeTo(group, 1, 0.5f);
 //
 // A tween belongs to an object, which may be inactive, and ends when that object is destroyed. The
-// tween's first step, which comes after the frame callbacks, reads the start value. You don't have
-// to keep the returned Tween.
+// tween reads the start value when it first changes the value, not when you create it. You don't
+// have to keep the returned Tween.
 class Tween {
  public:
   // The default curve: fast at first, slow at the end. Other curves must also lead from (0, 0) to
@@ -59,7 +59,7 @@ class Tween {
     float delay = 0;
     float elapsed = 0;
     bool running = true;
-    // Whether Stop was called, possibly from within a step.
+    // Whether Stop was called. `apply` may do that, too.
     bool stopped = false;
     std::optional<AnimationCurve> curve;
     std::function<float()> getFrameSeconds;
@@ -87,8 +87,8 @@ class Tweens {
   std::vector<std::shared_ptr<Tween::State>> running_;
 };
 
-// Stops all tweens of exactly this object, without calling their callbacks. The values stay as they
-// are. Tweens of a component don't belong to its scene object.
+// Stops the tweens that belong to this object, without calling their callbacks. The values stay as
+// they are. A component's tweens belong to the component, not to its scene object.
 void StopTweens(const Ref<Object>& target);
 
 // Starts a tween for any value of the target. `get` and `set` are members of the target, or

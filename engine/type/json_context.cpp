@@ -10,7 +10,7 @@ namespace {
 
 constexpr const char* valuesName = "$values";
 
-// An error whose message already contains the place in the document.
+// An error whose message already says where in the JSON the error is.
 class PlacedFormatError final : public FormatError {
  public:
   using FormatError::FormatError;

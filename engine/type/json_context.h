@@ -75,8 +75,8 @@ class JsonContext {
   PrivateMembers privateMembers;
   EnumerationForm enumerations;
 
-  // Writes the stored members of an object of any described class, including those that its
-  // run-time class adds.
+  // Writes the stored members of an object. If the object is of a derived class, also writes the
+  // members that this class adds.
   template <typename Class>
   Json WriteMembers(const Class& object);
   // Members that are missing in the JSON keep their values. Unknown names are ignored.
@@ -152,7 +152,8 @@ class CopyContext {
   // Copies an object that several shared pointers own. Only the first call creates a copy, so the
   // copies of these pointers share it, too.
   std::shared_ptr<void> CopyShared(const void* source, const Type& type);
-  // Where the copy of a shared object is kept. Empty until the object has been copied.
+  // Returns the entry for the copy of a shared object. It is null until the caller stores a copy in
+  // it.
   std::shared_ptr<void>& FindSharedCopy(const void* source) { return sharedCopies_[source]; }
 
  private:

@@ -19,8 +19,8 @@ namespace engine {
 // search for a type first add the new types to the lookup tables.
 class TypeRegistry {
  public:
-  // Adds a type without locking the mutex, because another thread may hold it while it builds
-  // descriptions.
+  // Adds a type without locking the mutex, because that could cause a deadlock: the thread that
+  // holds the mutex may be waiting for this type.
   static void Add(Type& type) {
     type.next_ = newest_.load(std::memory_order_relaxed);
     while (!newest_.compare_exchange_weak(type.next_, &type, std::memory_order_release,
@@ -473,7 +473,7 @@ TypedAddress FindTypedAddress(const std::type_info& runTimeClass, void* wholeObj
   if (const Type* const type = TypeRegistry::Get().Find(runTimeClass)) {
     return {type, wholeObject};
   }
-  // The run-time class is not described, so use the declared one.
+  // The run-time class has no Type, so use the declared class.
   return {&declared, declaredAddress};
 }
 

@@ -198,8 +198,8 @@ class Type {
   // "FileManager"
   const std::string& GetShortName() const;
 
-  // Whether the class can't be created: it is abstract, or it has no public default constructor and
-  // its description declares no other one.
+  // Whether the class can't be created, because it is abstract, or because it has no public default
+  // constructor and no constructor that was declared with TypeBuilder::Constructor.
   bool IsAbstract() const;
   // Whether the class is an instance of a class template.
   bool IsGeneric() const;
@@ -276,7 +276,7 @@ class Type {
 };
 
 // An object's run-time class, and the object's address as that class. If the run-time class has no
-// description, the declared class is used instead.
+// Type, the declared class is used instead.
 struct TypedAddress {
   const Type* type;
   void* address;
@@ -340,7 +340,7 @@ class TypeBuilder {
   // The accessors are methods, or functions that take the object as the first argument.
   template <typename Getter, typename Setter>
   MemberBuilder Property(std::string name, Getter getter, Setter setter);
-  // A property without a setter is written to data, but never read from it.
+  // A property without a setter is written to serialised data, but never read from it.
   template <typename Getter>
   MemberBuilder Property(std::string name, Getter getter);
 
@@ -373,7 +373,8 @@ struct WithOtherDescribe : Class, OtherDescribe {};
 
 // True if the class or one of its bases has a Describe. If several bases have one, the name
 // `Class::Describe` is ambiguous, which looks the same as if there were none. To tell these cases
-// apart, WithOtherDescribe adds another Describe: its name is only valid if the class has none.
+// apart, WithOtherDescribe inherits one more Describe. Its name `Describe` is then only valid if
+// the class has none.
 template <typename Class>
 consteval bool HasAnyDescribe() {
   if constexpr (requires { &Class::Describe; }) {

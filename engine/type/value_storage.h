@@ -32,13 +32,13 @@ enum class ValueKind {
 //     static void Read(Money& value, const Json& json, JsonContext& context);
 //   };
 //
-// Read throws FormatError for unsuitable JSON; the context adds the place in the document. The
-// specialisation may also have:
-//   static constexpr ValueKind kind;     // Other when missing
-//   static std::string GetName();        // the type tag; the C++ name when missing
+// Read throws FormatError for unsuitable JSON. The JsonContext then adds to the message where in
+// the JSON the error is. The specialisation may also have:
+//   static constexpr ValueKind kind;     // ValueKind::Other if missing
+//   static std::string GetName();        // the type tag; the C++ name if missing
 //   static std::string ToText(const Money& value);
 //   static void Copy(Money& target, const Money& source, CopyContext& context);
-//     // needed when the value holds references or pointers; assignment when missing
+//     // needed if the value holds references or pointers; assignment if missing
 //   using Element = ...; using Key = ...; using Record = ...;
 template <typename Value>
 struct ValueTraits {

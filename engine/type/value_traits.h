@@ -28,8 +28,9 @@
 
 namespace engine {
 
-// The parts of the conversions that do not depend on the C++ type, compiled only once. The readers
-// throw FormatError for JSON of another kind and for numbers that do not fit.
+// Functions that the ValueTraits below share. They aren't templates, so that they are compiled only
+// once. The Read functions throw FormatError for JSON of another kind and for numbers that do not
+// fit.
 std::int64_t ReadSigned(const Json& json, std::int64_t smallest, std::int64_t largest);
 std::uint64_t ReadUnsigned(const Json& json, std::uint64_t largest);
 // Writes the shortest decimal that reads back as the same value. NaN and infinities become text.
@@ -54,7 +55,7 @@ void ReadEntries(const Json& json, JsonContext& context, std::string (*getName)(
                  FunctionRef<void(const std::string&, const Json&)> read);
 [[noreturn]] void ThrowInvalidKey(std::string_view text);
 [[noreturn]] void ThrowWrongClass(const Type& type, const Type& wanted);
-// Throws InvalidOperationError if the object's run-time class has no description. Storing or
+// Throws InvalidOperationError if the object's run-time class has no Type, because storing or
 // copying the object as its base class would lose data.
 void ThrowIfNotDescribed(const Type& found, const std::type_info& runTimeClass);
 

@@ -14,13 +14,14 @@ namespace engine {
 
 namespace {
 
-// Maps former names to present ones.
+// Returns a map from the former names of enumerations to their current names.
 std::unordered_map<std::string, std::string>& GetNamesByFormerName() {
   static std::unordered_map<std::string, std::string> names;
   return names;
 }
 
-// Removes the namespaces and replaces former names in each part of the tag.
+// Removes the namespaces from a type tag, and replaces former names of enumerations. Does this for
+// each part of a tag such as "list<game.Zone>".
 std::string GetPlainTypeName(std::string_view tag) {
   std::string plain;
   std::size_t start = 0;

@@ -14,8 +14,8 @@
 
 namespace engine {
 
-// Gives access to ValueTraits when a value's C++ type is known only at run time. The pointers must
-// point to a value of exactly that type.
+// Gives access to ValueTraits when a value's C++ type is known only at run time. The `void*`
+// parameters must point to values of exactly that type.
 class ValueType {
  public:
   ValueType(const ValueType&) = delete;

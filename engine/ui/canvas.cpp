@@ -101,8 +101,8 @@ Ref<Camera> Canvas::GetEventCamera() const {
 
 void Canvas::SetScaleFactor(float factor) {
   scaleFactor_ = factor;
-  // Do this even if the factor is the same, because the scaler also sets it when the screen size
-  // changes.
+  // Call this even if the factor is the same, because the CanvasScaler also sets the factor when
+  // only the screen size has changed.
   FitToView();
 }
 
@@ -264,8 +264,8 @@ void Canvas::FitToView() {
     element->SetLocalPosition(position);
   }
   if (isResized) {
-    // Notify even the elements that keep their size, because they may depend on the size of the
-    // screen or of its pixels.
+    // Notify even the elements that keep their size, because they may depend on the screen size or
+    // on the scale factor.
     NotifyTree();
   }
 }

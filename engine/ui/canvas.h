@@ -23,17 +23,17 @@ struct CanvasItem {
   float groupAlpha = 1;
   // The mask that clips the graphic to a rectangle. Usually nullptr.
   const RectMask* clip = nullptr;
-  // `maskDepth` is the number of Masks above the graphic. If `opensMask` is true, the graphic is
-  // itself the shape of a Mask: it clips the items after it, until the list comes to an item with
-  // the same or a lower depth.
+  // `maskDepth` is the number of Masks above the graphic in the tree. If `opensMask` is true, the
+  // graphic itself is the shape of a Mask. It clips the items directly after it that have a higher
+  // `maskDepth`.
   int maskDepth = 0;
   bool opensMask = false;
   bool showsMaskGraphic = true;
 };
 
-// Contains a tree of user-interface elements. The outermost canvas is the root canvas: it places
-// and scales the tree so that it fills the screen or a camera's view. In WorldSpace mode, the tree
-// stays where its object is. For an overlay canvas, world coordinates are screen pixels.
+// Contains a tree of user-interface elements. The outermost canvas is the root canvas. It makes the
+// tree fill the screen or a camera's view. In WorldSpace mode, the object's transform places the
+// tree in the world instead. For an overlay canvas, world coordinates are screen pixels.
 //
 // A nested canvas is drawn at its place in the tree unless it overrides its sorting.
 class Canvas : public Component {

@@ -12,15 +12,15 @@ class CanvasRenderer : public Component {
  public:
   static void Describe(TypeBuilder<CanvasRenderer>& type);
 
-  // Multiplied with the alpha of the mesh's colours and of the canvas groups above. Values outside
-  // of 0..1 are not clamped.
+  // The graphic's own alpha. It is multiplied with the alpha of the mesh's colours and of the
+  // canvas groups above. Values outside of 0..1 are not clamped.
   float GetAlpha() const { return alpha_; }
   void SetAlpha(float alpha) { alpha_ = alpha; }
 
   const UiMesh& GetMesh() const { return mesh_; }
   // Increases whenever the mesh is rebuilt.
   int GetMeshVersion() const { return meshVersion_; }
-  // Empty for the renderer's standard material.
+  // Empty if the graphic is drawn without a special material.
   const Ref<Material>& GetRenderedMaterial() const { return renderedMaterial_; }
   const Ref<Texture>& GetRenderedTexture() const { return renderedTexture_; }
   const Ref<Texture>& GetAlphaTexture() const { return alphaTexture_; }

@@ -26,15 +26,15 @@ class Graphic : public CanvasRenderer {
   virtual Colour GetColour() const { return colour_; }
   virtual void SetColour(const Colour& colour);
 
-  // Multiplied with the colours of the finished mesh, including its effects. Controls use it to
-  // show their state.
+  // A colour that is multiplied with all colours of the finished mesh, including its shadows and
+  // outlines. Controls use it to show their state, for example while they are pressed.
   const Colour& GetTint() const { return tint_; }
   void SetTint(const Colour& tint);
 
   // Returns the graphic's own material, or the default material if it has none.
   virtual Ref<Material> GetMaterial() const;
   virtual void SetMaterial(const Ref<Material>& material);
-  // Empty for the renderer's standard material.
+  // Empty if the graphic is drawn without a special material.
   virtual Ref<Material> GetDefaultMaterial() const { return {}; }
   // The material that the graphic is drawn with.
   virtual Ref<Material> GetMaterialForRendering() const { return GetMaterial(); }
@@ -64,7 +64,7 @@ class Graphic : public CanvasRenderer {
   // sorting. For an overlay canvas, `eventCamera` is empty.
   virtual bool Raycast(const glm::vec2& screenPoint, const Ref<Camera>& eventCamera) const;
 
-  // Overrides in derived classes must call these.
+  // An override must call the base class's method.
   void OnEnabled() override;
   void OnDisabled() override;
   void OnRectTransformChanged() override;
@@ -77,7 +77,7 @@ class Graphic : public CanvasRenderer {
   virtual void UpdateGeometry();
   virtual void UpdateMaterial();
 
-  // The colour from SetColour. In some derived classes, GetColour returns another one.
+  // The colour from SetColour. In some derived classes, GetColour returns a different colour.
   const Colour& GetOwnColour() const { return colour_; }
   const Ref<Material>& GetOwnMaterial() const { return material_; }
 

@@ -40,8 +40,8 @@ std::optional<glm::vec2> FindPress() {
 }  // namespace
 
 ImmediateGui::ImmediateGui() {
-  // Start a new pass before anything in this frame adds controls. Those of the last frame have been
-  // drawn by now.
+  // Start a new pass early in each frame: the controls of the last frame have been drawn, and no
+  // new ones have been added yet.
   GetService<FrameSteps>().Add(FrameStep::PointerEvents,
                                [this] { BeginPass(visible ? FindPress() : std::nullopt); });
 }

@@ -45,7 +45,7 @@ struct GuiSkin {
   GuiStyleReference toggle = std::make_shared<GuiStyle>(GuiStyle{"toggle"});
 };
 
-// A size constraint for a control that is placed without a rectangle.
+// A size constraint for the automatic layout of the immediate GUI.
 struct GuiLayoutOption {
   enum class Kind { Width, Height, MinWidth, MinHeight, MaxWidth, MaxHeight };
 
@@ -78,7 +78,7 @@ class ImmediateGui {
   // Called in each frame before code adds controls. Removes the controls of the last frame. `press`
   // is the position of a touch that has just begun, if there is one.
   void BeginPass(const std::optional<glm::vec2>& press);
-  // In the order of drawing.
+  // Returns the controls in drawing order.
   const std::vector<Control>& GetControls() const { return controls_; }
 
   void Box(const Rectangle& position, const std::shared_ptr<const GuiContent>& content,

@@ -3,8 +3,8 @@
 namespace engine {
 
 // Tells layout groups how large an element wants to be. Any component can implement this. If
-// several on one object do, the one with the highest priority decides, separately for each value.
-// -1 means that the component has no preference.
+// several components on an object do, the one with the highest priority decides, separately for
+// each value. -1 means that the component has no preference.
 class ILayoutElement {
  public:
   virtual ~ILayoutElement() = default;

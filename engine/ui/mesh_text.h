@@ -20,7 +20,8 @@ class MeshText : public TextGraphic {
   void SetFontSize(float size) { Change(fontSize_, size); }
   TextStyles GetFontStyle() const { return fontStyle_; }
   void SetFontStyle(TextStyles style) { Change(fontStyle_, style); }
-  // Empty for the default sprites.
+  // The inline pictures for markup such as <sprite index=3>. If empty, the default pictures are
+  // used.
   const Ref<TextSprites>& GetSprites() const { return sprites_; }
   void SetSprites(const Ref<TextSprites>& sprites) { Change(sprites_, sprites); }
 

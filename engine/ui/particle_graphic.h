@@ -6,13 +6,14 @@
 namespace engine {
 
 // Draws a particle system as a part of a canvas, so that other graphics can be in front of the
-// particles. Without a sprite, the particles are squares. Cameras draw the system too, unless they
-// hide its layer.
+// particles. Without a sprite, the particles are squares. Cameras also draw the particles in the
+// world, unless their culling mask excludes the layer of the particle system.
 class ParticleGraphic final : public Graphic {
  public:
   static void Describe(TypeBuilder<ParticleGraphic>& type);
 
-  // The drawn system. If the data file names none, it is the one on the same object.
+  // The particle system to draw. If none is set in the scene or prefab, it is the one on the same
+  // object.
   const Ref<ParticleSystem>& GetParticleSystem() const { return particleSystem_; }
 
   Ref<Texture> GetMainTexture() const override;

@@ -26,17 +26,17 @@ class RectTransform final : public Transform {
  public:
   static void Describe(TypeBuilder<RectTransform>& type);
 
-  // From (0, 0), the parent's lower left corner, to (1, 1).
+  // The anchors, as fractions of the parent's size, measured from the parent's lower left corner.
   const glm::vec2& GetAnchorMin() const { return anchorMin_; }
   void SetAnchorMin(const glm::vec2& anchor);
   const glm::vec2& GetAnchorMax() const { return anchorMax_; }
   void SetAnchorMax(const glm::vec2& anchor);
-  // The element's reference point, from (0, 0), its own lower left corner, to (1, 1).
+  // The element's reference point, as a fraction of its size, measured from its lower left corner.
   const glm::vec2& GetPivot() const { return pivot_; }
   void SetPivot(const glm::vec2& pivot);
 
-  // The position of the pivot, relative to a point between the anchors that depends on the pivot:
-  // for a pivot of 0, it is the lower anchor; for 0.5, the middle between the anchors.
+  // The position of the pivot, relative to the matching point between the anchors: a pivot of 0 is
+  // measured from the lower anchor, a pivot of 0.5 from the middle between the anchors.
   const glm::vec2& GetAnchoredPosition() const { return anchoredPosition_; }
   void SetAnchoredPosition(const glm::vec2& position);
   // By how much the element is larger than the distance between its anchors.

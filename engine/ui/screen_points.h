@@ -9,7 +9,8 @@
 
 namespace engine {
 
-// Converts a point on a canvas to screen pixels. Without a camera, both are the same.
+// Converts a point on a canvas to screen pixels. An overlay canvas has no camera, and its points
+// already are screen pixels.
 glm::vec2 WorldToScreenPoint(const Ref<Camera>& camera, const glm::vec3& world);
 // Returns the point of the element's plane that the player sees at this screen point, in the
 // element's own space. Returns nullopt if there is none.

@@ -20,7 +20,7 @@ class TextGraphic : public Graphic, public ILayoutElement {
   // Does nothing if the text stays the same.
   virtual void SetText(std::string text);
 
-  // Empty for the default font.
+  // If empty, the default font is used.
   const Ref<Font>& GetFont() const { return font_; }
   void SetFont(const Ref<Font>& font) { Change(font_, font); }
   TextAnchor GetAlignment() const { return alignment_; }

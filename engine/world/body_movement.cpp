@@ -13,7 +13,7 @@ namespace engine {
 namespace {
 
 // A resting body sinks into the ground by this fraction of its radius, so that the two touch in
-// every step.
+// every physics step.
 constexpr float restingDepth = 0.01f;
 
 // Returns the fraction of the movement after which a ball touches the solid, or nullopt if it does
@@ -136,7 +136,8 @@ void BodyMovement::Move(RigidBody& body) {
   // exactly.
   glm::vec3 movement = (before + body.velocity_) * 0.5f * seconds_;
   float left = 1;
-  // Limits the bounces in one step. A body that is caught in a corner continues in the next step.
+  // Limits the bounces in one physics step. A body that is caught in a corner continues in the next
+  // step.
   constexpr int maxHits = 4;
   for (int hits = 0; hits < maxHits; ++hits) {
     const std::optional<Hit> hit = FindHit(body, position, movement);

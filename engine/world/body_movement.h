@@ -12,7 +12,7 @@ namespace engine {
 class Physics;
 class RigidBody;
 
-// Moves rigid bodies by one fixed step. Looks for obstacles along the whole way, so that even a
+// Moves rigid bodies by one physics step. Looks for obstacles along the whole way, so that even a
 // fast body does not pass through a thin wall.
 class BodyMovement {
  public:
@@ -20,8 +20,8 @@ class BodyMovement {
 
   void Move(RigidBody& body);
 
-  // The pairs of colliders that touched during the step, however briefly. The first one of each
-  // pair belongs to the moved body.
+  // The pairs of colliders that touched during the physics step, however briefly. The first one of
+  // each pair belongs to the moved body.
   const std::vector<std::pair<Collider*, Collider*>>& GetContacts() const { return contacts_; }
 
  private:
@@ -33,7 +33,7 @@ class BodyMovement {
     float radius;
   };
   struct Hit {
-    // The fraction of the movement before the hit.
+    // The fraction of the movement at which the hit happens.
     float part;
     // Points away from the other collider.
     glm::vec3 normal;

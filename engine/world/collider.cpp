@@ -162,7 +162,7 @@ std::optional<Collider::Surface> BoxCollider::FindRayEntry(const Ray& ray) const
   if (!distance || *distance <= 0) {
     return std::nullopt;
   }
-  // The point lies on the face that it is closest to.
+  // Find the face through which the ray enters: the one that is closest to the entry point.
   const glm::vec3 outside = glm::abs(localRay.PointAt(*distance) - centre) - box.extents;
   int axis = outside.x > outside.y ? 0 : 1;
   axis = outside[axis] > outside.z ? axis : 2;

@@ -51,7 +51,8 @@ class Collider : public Component {
   void OnEnabled() override;
   void OnDisabled() override;
 
-  // Other objects pass through a trigger, but the contact hooks of both are still called.
+  // Other objects pass through a trigger, but OnTriggerEnter and OnTriggerExit are called on both
+  // objects.
   bool isTrigger = false;
   // `bounciness` is the fraction of its speed that a rigid body keeps when it bounces off.
   // `friction` is how strongly the surface slows down what slides along it. Two colliders use the

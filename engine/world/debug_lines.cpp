@@ -7,8 +7,8 @@
 namespace engine {
 
 DebugLines::DebugLines() {
-  // Remove old lines before anything in this frame adds new ones. Those of the last frame have been
-  // drawn by now.
+  // Remove expired lines early in each frame: the last frame has been drawn, and no new lines have
+  // been added yet.
   GetService<FrameSteps>().Add(FrameStep::PointerEvents, [this] {
     const float passed = GetService<FrameTime>().unscaledDeltaTime;
     std::erase_if(lines_, [passed](DebugLine& line) { return (line.duration -= passed) <= 0; });

@@ -5,8 +5,9 @@
 
 namespace engine {
 
-// Flat ground appears in its own colour if ambient + intensity * sin(angle between sun and horizon)
-// is about 1.05. Brighter light washes out colours and hides the shapes of white objects.
+// For natural colours, choose values for which ambient + intensity * sin(angle between sun and
+// horizon) is about 1.05: flat ground then appears in its own colour. Brighter light washes out
+// colours and hides the shapes of white objects.
 struct LightSettings {
   Colour colour{1, 0.94f, 0.82f, 1};
   float intensity = 0.74f;

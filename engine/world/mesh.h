@@ -36,14 +36,14 @@ class Mesh final : public DataAsset {
   const Bounds& GetBounds() const { return bounds_; }
   // Whether the backs of the triangles can be skipped when the mesh is drawn (back-face culling).
   bool CanCullBackFaces() const { return closed_; }
-  // The coarse version has simpler parts. Triangles from "positions" are the same in both.
+  // The coarse version has simpler parts. Triangles from "positions" are not simplified.
   const MeshTriangles& GetTriangles(MeshDetail detail) const {
     return detail == MeshDetail::Coarse && !coarse_.indices.empty() ? coarse_ : full_;
   }
   // Increases with every change, so that code that keeps a copy knows when it is out of date.
   int GetVersion() const { return version_; }
 
-  // Throws ArgumentError if an index has no vertex, or if the number of indices is not a multiple
+  // Throws ArgumentError if an index is out of range, or if the number of indices is not a multiple
   // of 3.
   void SetTriangles(std::vector<MeshVertex> vertices, std::vector<std::uint32_t> indices);
 

@@ -40,8 +40,8 @@ void AddRectangle(MeshTriangles& mesh, const glm::vec3& centre, const glm::vec3&
   AddIndices(mesh, {first, first + 1, first + 2, first, first + 2, first + 3});
 }
 
-// Each corner has one vertex for each of its three faces. The edges are rounded by a single strip
-// between two faces, which looks round because it uses the normals of both.
+// Each corner has one vertex for each of its three faces. Each edge is rounded with a single strip
+// of triangles, which looks round because it uses the normals of both faces.
 void AddBox(MeshTriangles& mesh, const glm::vec3& size, float rounding) {
   const std::uint32_t first = CountVertices(mesh);
   const float radius = std::clamp(rounding, 0.0f, std::min({size.x, size.y, size.z}) * 0.5f);
@@ -122,8 +122,8 @@ struct Ring {
   float v = 0;
 };
 
-// Connects each ring to the next one, unless both are in the same place, which makes a sharp
-// corner.
+// Connects each ring to the next one. Two rings in the same place are not connected: they have
+// different normals, which makes a sharp corner.
 void AddRings(MeshTriangles& mesh, std::span<const Ring> rings, int sides, const glm::vec3& size) {
   const std::uint32_t first = CountVertices(mesh);
   const auto stride = static_cast<std::uint32_t>(sides + 1);

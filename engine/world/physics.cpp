@@ -67,11 +67,11 @@ void Physics::Step(float seconds) {
 void Physics::UpdateContacts(const BodyMovement& movement) {
   const std::vector<Contact> previous = std::exchange(contacts_, {});
   FindContacts();
-  // Add the contacts of bodies that have already bounced off again during the step.
+  // Add the contacts of bodies that touched something during the step but have already bounced off.
   for (const auto& [own, other] : movement.GetContacts()) {
     AddContact(*own, *other);
   }
-  // Use a copy, because `contacts_` changes if a contact hook calls Step.
+  // Use a copy, because `contacts_` changes if a hook such as OnCollisionEnter calls Step.
   const std::vector<Contact> present = contacts_;
   const auto reportMissing = [](const std::vector<Contact>& from, const std::vector<Contact>& in,
                                 Change change) {

@@ -37,8 +37,8 @@ class Physics {
       const Ray& ray, LayerMask layers = allLayers,
       float maximumDistance = std::numeric_limits<float>::infinity()) const;
 
-  // Sets whether objects on these two layers stop each other and call contact hooks. By default,
-  // all layers do.
+  // Sets whether objects on these two layers collide, which means that they stop each other and
+  // that their contacts are reported. By default, all layers collide.
   void SetLayersCollide(int first, int second, bool collide);
 
   // In units per second squared.
@@ -48,8 +48,8 @@ class Physics {
   void FindObstacles(const Bounds& bounds, int layer, std::vector<Collider*>& found) const;
 
   // Moves the rigid bodies. Then finds all colliders that have started or stopped touching,
-  // whatever has moved them, and calls the contact hooks on their objects. Runs after each fixed
-  // step. Colliders on the same object never touch.
+  // whatever has moved them, and calls hooks such as OnCollisionEnter on their objects. Runs after
+  // each fixed step. Colliders on the same object never touch.
   void Step(float seconds);
 
  private:
@@ -105,8 +105,8 @@ class Physics {
   std::vector<RigidBody*> bodies_;
   std::array<LayerMask, 32> collidingLayers_;
   std::vector<Contact> contacts_;
-  // Temporary data for FindContacts. Only a member so that its memory can be reused. The first
-  // `listenerCount_` colliders have contact hooks, the others don't.
+  // Temporary data for FindContacts. Only a member so that its memory can be reused. The objects of
+  // the first `listenerCount_` colliders have hooks such as OnCollisionEnter, the others don't.
   std::vector<Candidate> candidates_;
   std::size_t listenerCount_ = 0;
 };

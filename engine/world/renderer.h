@@ -19,8 +19,8 @@ class Renderer : public Component {
  public:
   static void Describe(TypeBuilder<Renderer>& type);
 
-  // Returns a copy of the shared material that only this renderer uses. It is created by the first
-  // call and destroyed with the renderer. Empty if there is no shared material.
+  // Returns this renderer's own copy of the shared material. The copy is created by the first call
+  // and destroyed with the renderer. Empty if there is no shared material.
   const Ref<Material>& GetOwnMaterial();
   // The material that the renderer draws with. Does not make a copy.
   const Ref<Material>& GetMaterial() const { return ownMaterial_ ? ownMaterial_ : sharedMaterial_; }
@@ -36,7 +36,7 @@ class Renderer : public Component {
   // Returns all active renderers in no particular order.
   static const std::vector<Renderer*>& GetAllActive();
 
-  // Overrides in derived classes must call these.
+  // An override must call the base class's method.
   void OnEnabled() override;
   void OnDisabled() override;
   void OnDestroyed() override;
@@ -61,7 +61,8 @@ class MeshRenderer final : public Renderer {
 
   Ref<Mesh> mesh;
   MeshShape shape = MeshShape::None;
-  // Multiplied with the material's colour, so that many renderers can share a material.
+  // Multiplied with the material's colour, so that renderers with different colours can share a
+  // material.
   Colour colour = white;
   bool castsShadow = true;
   // The baked light map that lights the mesh; -1 for none.
@@ -89,7 +90,7 @@ class TextRenderer final : public Renderer {
 
   std::string text;
   Colour colour = white;
-  // Empty for the default font.
+  // If empty, the default font is used.
   Ref<Font> font;
   // In world units.
   float fontSize = 1;

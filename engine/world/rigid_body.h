@@ -26,8 +26,8 @@ class RigidBody final : public Component {
   // second.
   const glm::vec3& GetAngularVelocity() const { return angularVelocity_; }
 
-  // A kinematic body is only moved by code, through its transform. It pushes nothing, but its
-  // colliders still call contact hooks.
+  // A kinematic body is only moved by code, through its transform. It moves other bodies out of its
+  // way, but gives them no speed. Hooks such as OnCollisionEnter are still called.
   bool IsKinematic() const { return kinematic_; }
   // A body that becomes kinematic loses its velocity.
   void SetKinematic(bool kinematic);
@@ -56,7 +56,7 @@ class RigidBody final : public Component {
   glm::vec3 velocity_{0};
   glm::vec3 angularVelocity_{0};
   bool kinematic_ = false;
-  // The movement in the last step.
+  // The body's movement in the last physics step.
   glm::vec3 lastMovement_{0};
   // `offsetToBody_` leads from where the object is shown to the real position of the body.
   // `shownPosition_` is the local position at which it is shown.

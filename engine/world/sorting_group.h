@@ -4,8 +4,9 @@
 
 namespace engine {
 
-// Draws all transparent objects on its object and below it together, as if they were one object
-// with this position and sorting order. Among themselves, they keep their own orders.
+// Draws all transparent objects on its object and below it together: they share the group's
+// position and sorting order. Their own positions and sorting orders only decide the order within
+// the group.
 class SortingGroup final : public Component {
  public:
   static void Describe(TypeBuilder<SortingGroup>& type);

@@ -38,15 +38,15 @@ bool TextMesh::Update(const TextRenderer& text) {
       source_->richText == text.richText) {
     return false;
   }
-  // Set this before building the mesh. If that moves glyphs in the atlas, `source_` is reset and
-  // the next update builds the mesh again.
+  // Set `source_` before building the mesh. If the new text moves glyphs in the atlas, `source_` is
+  // reset, and the next update builds the mesh again.
   source_ = Source{text.text,   text.font,     text.fontSize, text.room,
                    text.anchor, text.richText, text.colour};
   const TextMarkup markup = text.richText ? TextMarkup::Rich : TextMarkup::Plain;
   layout_.SetText(text.text, {text.font, TextStyles::Normal, markup, nullptr});
   layout_.Arrange(MakeBox(layout_, text));
   TextPaint paint;
-  // The area is empty, so the text is placed around the object's own position.
+  // Leave `paint.area` empty, so that the text is placed around the object's own position.
   paint.anchor = text.anchor;
   paint.colour = text.colour;
   mesh_.Clear();

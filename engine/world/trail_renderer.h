@@ -30,8 +30,8 @@ class TrailRenderer final : public Renderer {
   float GetWidth(const Point& point) const;
   Colour GetColour(const Point& point) const;
 
-  // Call this after moving the object to another place at once. Otherwise the trail connects the
-  // old place with the new one.
+  // Call this after teleporting the object. Otherwise the trail connects the old place with the new
+  // one.
   void Clear() { points_.clear(); }
 
   void OnDisabled() override;

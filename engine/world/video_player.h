@@ -21,7 +21,7 @@ class VideoPlayer final : public Component {
   void SetClip(const Ref<VideoClip>& clip);
 
   void Play() { playing_ = true; }
-  // Also rewinds to the beginning.
+  // Stops the video and rewinds it to the beginning.
   void Stop();
   bool IsPlaying() const { return playing_; }
 

@@ -28,7 +28,7 @@ enum class Generics { Exclude, Include };
 }  // namespace Brumbold
 
 // Queries for the members, attributes and base classes of a class, as listed in its Describe
-// function. Pointers to members stay valid until the process ends.
+// function. The returned pointers stay valid until the process ends.
 namespace Brumbold::TypeExtensions {
 
 using Members = std::vector<const engine::Member*>;

@@ -6,7 +6,7 @@
 
 namespace Brumbold::Configuration {
 
-// Marks a setting of the authoring tool that each user can choose for themselves.
+// Marks a personal setting in the authoring tool, with which developers edit the game's data.
 struct UserConfigurationDataAttribute {
   explicit UserConfigurationDataAttribute(std::string dataKey, std::string name = {},
                                           std::int32_t priority = 0)

@@ -83,8 +83,8 @@ class DeferredDictionary final : public DeferredTable<TKey, TValue> {
   ValueCollection Values() { return ValueCollection(*this); }
 
  private:
-  // Returns the key or value of each entry. Entries that were added while a loop or Acquire holds
-  // the dictionary come first.
+  // Returns the key or value of each entry. Pending entries, which were added during a loop or
+  // between Acquire and Release, come first.
   template <typename TItem, typename TSelect>
   std::vector<TItem> TakeSnapshot(TSelect select) const {
     std::vector<TItem> snapshot;
@@ -174,8 +174,8 @@ class DeferredDictionary<TKey, TValue>::ValueCollection : public View {
         possibleValues_(dictionary.template TakeSnapshot<TValue>(
             [](const auto& entry) -> const TValue& { return entry.second.value; })) {}
 
-  // Ignores changes that were made while a loop or Acquire holds the dictionary: still finds
-  // removed values, but not added ones.
+  // Ignores pending changes, which were made during a loop or between Acquire and Release: still
+  // finds removed values, but not added ones.
   bool Contains(const TValue& value) const {
     const auto begin = this->dictionary_.order_.begin();
     return std::any_of(

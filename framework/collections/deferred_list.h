@@ -71,7 +71,8 @@ class DeferredList final : public DeferredCollection {
     count_ = 0;
   }
 
-  // Returns the items without the changes that were made while a loop or Acquire holds the list.
+  // Returns the items without pending changes, which were made during a loop or between Acquire and
+  // Release.
   const std::vector<TItem>& GetAppliedItems() const { return items_; }
 
   Enumerator begin() { return Enumerator(*this); }
@@ -117,8 +118,8 @@ class DeferredList final : public DeferredCollection {
   }
 
   std::vector<TItem> items_;
-  // Changes that were made while a loop or Acquire holds the list, in order. They are applied to
-  // `items_` afterwards.
+  // Pending changes, in order. They were made during a loop or between Acquire and Release, and are
+  // applied to `items_` afterwards.
   std::vector<Operation> operations_;
   // How often the list contains each item, including pending changes.
   std::unordered_map<TItem, int> referenceCountsByItem_;

@@ -97,7 +97,7 @@ class DeferredTable : public DeferredCollection {
   }
 
   // The entries in insertion order, with nullptr for removed ones. Entries from firstPendingIndex_
-  // on were added while a loop or Acquire holds the collection.
+  // on are pending: they were added during a loop or between Acquire and Release.
   std::vector<Entry*> order_;
   std::size_t firstPendingIndex_ = 0;
 

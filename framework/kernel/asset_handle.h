@@ -6,8 +6,8 @@
 
 namespace Brumbold::AssetManagement {
 
-// The handle of an asset's load. Other loads can be started as children of this load. The load is
-// finalised once it and all of its descendants have ended.
+// Represents the loading of an asset. Other loads can be started as children of this load. The load
+// is finalised once it and all of its descendants have ended.
 class IAssetHandle : public IHandle {
  public:
   virtual bool IsFinalised() const = 0;

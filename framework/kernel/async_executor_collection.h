@@ -10,7 +10,8 @@
 
 namespace Brumbold::Execution {
 
-// The executors that an object has started. They are cancelled when the object is destroyed.
+// The executors (asynchronous tasks) that an object has started. They are cancelled when the object
+// is destroyed.
 class AsyncExecutorCollection {
  public:
   AsyncExecutorCollection();

@@ -2,7 +2,7 @@
 
 #include "engine/scene/component.h"
 
-// Searches that start at a component.
+// Functions that find other components, starting from a given component.
 namespace Brumbold::ComponentExtensions {
 
 enum class IncludeSelf { No, Yes };

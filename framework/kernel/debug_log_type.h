@@ -2,7 +2,7 @@
 
 namespace Brumbold {
 
-// Marks a class that logs under its own full name.
+// Marks a class whose log messages have its full name as their category.
 class IDebugLogType {
  public:
   virtual ~IDebugLogType() = default;

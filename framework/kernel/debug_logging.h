@@ -21,7 +21,7 @@ using CategorySet = std::set<std::string, std::less<>>;
 inline constexpr std::string_view uncategorised = "<Uncategorised>";
 inline constexpr std::string_view internalCategory = "Brumbold.DebugLogging";
 
-// Declares an additional category on a class.
+// Marks a class that also logs under this category.
 struct CategoryAttribute {
   std::string category;
 };

@@ -23,8 +23,8 @@ class DebugLoggingConfiguration final : public engine::DataAsset {
   std::vector<std::string> logEnabledCategoryList;
   std::vector<std::string> warningDisabledCategoryList;
   std::vector<std::string> errorDisabledCategoryList;
-  // Also writes the logged messages to "Brumbold/DebugLogging.log" in the persistent data folder.
-  // The file of the previous run is kept as "DebugLogging.log.old".
+  // Whether the logged messages are also written to "Brumbold/DebugLogging.log" in the persistent
+  // data folder. The file of the previous run is kept as "DebugLogging.log.old".
   bool logToFile = false;
 
  private:

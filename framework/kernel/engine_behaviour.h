@@ -8,7 +8,8 @@
 namespace Brumbold {
 
 // Base of the framework's components. If a derived class overrides a hook, it must also call the
-// base class's hook. Updates and executors work between OnCreated and OnDestroyed.
+// base class's hook. A component can register for updates and start executors (asynchronous tasks)
+// from OnCreated until OnDestroyed.
 class EngineBehaviour : public engine::Component,
                         public EngineWrapper::WrappedObject,
                         public IDebugLogType {

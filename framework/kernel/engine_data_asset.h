@@ -9,8 +9,8 @@
 
 namespace Brumbold {
 
-// Base of the framework's data assets. Updates and executors work from OnEnabled until OnDisabled
-// or Dispose.
+// Base of the framework's data assets. An asset can register for updates and start executors
+// (asynchronous tasks) from OnEnabled until OnDisabled or Dispose.
 class EngineDataAsset : public engine::DataAsset,
                         public EngineWrapper::WrappedObject,
                         public IDebugLogType {

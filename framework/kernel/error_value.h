@@ -23,7 +23,7 @@ class LogError final : public IError {
   LogError(std::string logCategory, std::string message)
       : logCategory(std::move(logCategory)), message(std::move(message)) {}
 
-  // Uses the object's own log category.
+  // Uses the log category of `logObject`.
   LogError(const IDebugLogType& logObject, std::string message);
 
   void Log() const override {}

@@ -67,7 +67,7 @@ void ManagerRoot::OnSceneLoaded(const std::shared_ptr<engine::Scene>& scene) {
 engine::Routine ManagerRoot::ShutDownIfNoInitialiser(std::shared_ptr<engine::Scene> scene) {
   co_await engine::NextFrame();
   if (!GetInitialiser(*scene)) {
-    // End the pass without acquiring any manager, so that all managers are shut down.
+    // Acquire no managers for the new scene, so that all existing ones are shut down.
     BeginManagerAcquisition();
     EndManagerAcquisition();
     HierarchyHelper::Destroy(GetSceneObject());

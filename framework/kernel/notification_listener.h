@@ -62,7 +62,7 @@ class INotifier {
 // listener can have only one subscription per notification class.
 class IListenAndNotify : public INotifier {
  public:
-  // Accepts any kind of trigger. Use this overload to set a priority.
+  // `trigger` contains the callback. Use this overload to give the callback a priority.
   template <typename TNotification>
   void Listen(const INotificationListener& listener,
               std::shared_ptr<BaseNotificationTrigger<TNotification>> trigger) {

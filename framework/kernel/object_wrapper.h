@@ -55,8 +55,9 @@ class ObjectWrapper {
   std::shared_ptr<Registrations> updateExecutorsByUpdateType_ = std::make_shared<Registrations>();
 };
 
-// Base of the framework's components, data assets and managed objects. Updates and executors work
-// between CreateWrapper and DisposeWrapper, which the derived class calls.
+// Base of the framework's components, data assets and managed objects. They can register for
+// updates and start executors (asynchronous tasks) between CreateWrapper and DisposeWrapper, which
+// the derived class calls.
 class WrappedObject : public IObjectWrapperEvents {
  public:
   Execution::AsyncExecutorCollection& GetAsynchronousExecutors() override;

@@ -11,7 +11,7 @@
 
 namespace Brumbold {
 
-// A running time measurement. It ends when its handle is destroyed, if not before.
+// A time measurement that is in progress. It ends at the latest when this handle is destroyed.
 class IPerformanceCounterHandle : public IHandle {
  public:
   // Includes the names of all measurements that contain this one.

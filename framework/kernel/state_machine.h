@@ -121,7 +121,8 @@ class BaseStateMachine {
       const TState next = pendingStates_.front();
       const int disposeCount = disposeCount_;
       std::exception_ptr failure;
-      // Change the state even if a step throws. Otherwise each update would try again.
+      // If leaving or entering a state throws, still change to the next state. Otherwise each
+      // update would try again.
       const auto run = [&](const auto& step) {
         try {
           if (disposeCount == disposeCount_) {

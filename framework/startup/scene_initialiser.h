@@ -57,8 +57,8 @@ class SceneInitialiser : public Initialiser {
  private:
   void LoadAssets(std::function<void()> completionAction);
   void HandleAssetSceneLoaded(const SceneReference& scene);
-  // Runs a phase. If it throws, reports the exception together with the current start-up step, and
-  // throws it again.
+  // Runs one phase of the loading. If the phase throws, reports the exception together with the
+  // current start-up step, and throws it again.
   void RunPhase(const std::function<void()>& phase);
 
   std::string assetSceneName_;

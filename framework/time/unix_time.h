@@ -27,8 +27,8 @@ class UnixTime {
   double secondsSinceStartTime_;
 };
 
-// Saved games store times as whole seconds in 32 bits, which overflow in 2038. So a stored number
-// can stand for several times. FromStoredSeconds returns the one that is closest to now.
+// Saved games store times as whole seconds in 32 bits. These overflow in 2038, so a stored number
+// can mean several dates. FromStoredSeconds returns the date that is closest to now.
 constexpr std::int32_t ToStoredSeconds(std::int64_t seconds) {
   return static_cast<std::int32_t>(static_cast<std::uint32_t>(seconds));
 }

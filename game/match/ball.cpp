@@ -20,7 +20,7 @@ namespace Game {
 
 namespace {
 
-// The layers that the ball can land on.
+// The layers of the colliders that the ball can land on: the ground, and the people in the crowd.
 constexpr int groundLayer = 12;
 constexpr int peopleLayer = 13;
 
@@ -28,8 +28,8 @@ constexpr float hitAngle = 25;
 // Fouls and home runs start at this steeper angle: fouls have to clear the awnings of the dugouts,
 // and home runs the fence.
 constexpr float highHitAngle = 40;
-// A fair hit that lands closer than groundBallDistance is a ground ball. It starts downwards,
-// touches the ground after this fraction of the way (firstBounceFraction), and rolls on.
+// A fair hit that lands closer than groundBallDistance is a ground ball. It starts slightly
+// downwards, first touches the ground after firstBounceFraction of the distance, and then rolls on.
 constexpr float groundBallAngle = -5;
 constexpr float groundBallDistance = 29;
 constexpr float firstBounceFraction = 0.45f;
@@ -137,8 +137,8 @@ void Ball::Launch(const glm::vec3& start, const glm::vec3& end, float degrees) {
   const float speed =
       std::sqrt(distance * distance * gravity / (2 * (end.y - start.y - distance * slope)));
   const glm::quat towards = engine::LookRotation(offset);
-  // If no trajectory with this angle leads to the end, the speed isn't finite, and the ball simply
-  // falls.
+  // If the ball can't reach `end` at this angle, the calculated speed isn't finite. In this case,
+  // the ball just falls down.
   body_->SetVelocity(std::isfinite(speed) ? towards * glm::vec3(0, slope * speed, speed)
                                           : glm::vec3(0));
 }
@@ -146,8 +146,7 @@ void Ball::Launch(const glm::vec3& start, const glm::vec3& end, float degrees) {
 void Ball::Hold(const engine::Ref<Player>& holder, const engine::Ref<engine::Transform>& hand) {
   SetInCrowd(false);
   if (!inHand_ || hand_ != hand) {
-    // If the ball is far away, let it appear in the hand like a new one, instead of gliding across
-    // the field.
+    // Put the ball into a distant hand at once, because it shouldn't glide across the whole field.
     secondsToHand_ = InRange(hand->GetPosition(), maxSmoothDistance) ? handChangeTime : 0;
   }
   holder_ = holder;
@@ -236,8 +235,8 @@ void Ball::OnCollisionExit(const engine::Collision& collision) {
       collision.collider->GetSceneObject()->GetLayer() != groundLayer) {
     return;
   }
-  // If inAir_ is already set, Launch has just thrown the ball from the ground, so this isn't a
-  // bounce.
+  // If inAir_ is already set, the ball has left the ground because of Launch, not because it has
+  // bounced.
   bouncedThisFrame_ = !inAir_;
   inAir_ = true;
   body_->drag = hitKind_ != HitKind::Fair ? lawnDrag : 0;

@@ -45,7 +45,7 @@ class Ball final : public engine::Component {
   // Marks the ball as caught, while it is still moving into the fielder's glove.
   void SetHeld();
 
-  // Called when the pitcher winds up, so that the last play's hit no longer counts.
+  // Called when the pitcher winds up. Resets HasBeenHit, which only refers to the current play.
   void BeginPlay() { beenHit_ = false; }
   // Called just before the pitcher releases the ball.
   void ThrowPitchEvent() { ballPitched_.Raise(); }

@@ -23,7 +23,8 @@ constexpr float throwDistance = 50;
 constexpr float throwDelay = 0.4f;
 constexpr float catchDelay = 0.7f;
 constexpr float pickupTime = 0.5f;
-// In seconds. No throwing animation takes this long.
+// In seconds. No throwing animation takes this long, so a throw that isn't over by then has been
+// interrupted.
 constexpr float maxThrowTime = 3;
 
 // A caught ball glides into the glove, faster and faster, until it is closer than gloveSize or
@@ -232,8 +233,8 @@ void BallHandling::PickupBall() {
 }
 
 engine::Routine BallHandling::FinishPickup() {
-  // Wait one frame less than pickupTime. Routines run after the fielder's update, so the fielder
-  // only reacts to the ball one frame later.
+  // Wait one frame less than pickupTime, because this routine runs after the fielder's update. The
+  // fielder only reacts to the ball in the next frame.
   co_await engine::Seconds(pickupTime - engine::GetService<engine::FrameTime>().deltaTime);
   pickingUpBall_ = false;
   if (!player_.GetTeam().IsFielding()) {

@@ -56,7 +56,7 @@ class BallHandling {
   // Call this when the ball has left the hand.
   void MarkThrown();
 
-  // Called by events in the animations.
+  // Called by PlayerAnimationHelper at certain moments of the throwing and catching animations.
   void ReleaseThrownBall();
   void EndThrow() { throwing_ = false; }
   void SwitchCaughtHands();

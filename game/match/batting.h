@@ -36,8 +36,8 @@ class Batting {
 
  private:
   struct Direction {
-    // The angle to the line from the home plate to second base. GetLandingPosition chooses the left
-    // or the right side at random.
+    // The angle between the hit and the line from the home plate to second base. Never negative,
+    // because GetLandingPosition chooses the left or the right side at random.
     float degrees;
     bool isFoul;
   };

@@ -132,9 +132,9 @@ void FieldManager::RecoverStuckBall() {
                        (!ball_->GetTravellingTo() || ball_->IsOnFloor()) &&
                        GetBattingTeam().InPosition();
   looseBallTime_ = isLoose ? looseBallTime_ + engine::GetService<engine::FrameTime>().deltaTime : 0;
-  // If the ball lies outside of all fielders' zones, nobody runs for it, so give it to the pitcher
-  // at once. Otherwise, wait for maxLooseBallTime first: after a home run, the runners still have
-  // to come home, and a ball inside a zone may lie behind a wall, where nobody can reach it.
+  // Nobody runs for a ball outside of all fielders' zones, so give it to the pitcher at once. But
+  // after a home run, wait for maxLooseBallTime, so that the runners can come home. Also wait if
+  // the ball lies inside a zone: if nobody has it by then, it probably lies behind a wall.
   if (isLoose &&
       ((!isHomeRun && !GetFieldingTeam().IsBallInZones()) || looseBallTime_ > maxLooseBallTime)) {
     GiveBallToPitcher();
@@ -177,7 +177,8 @@ void FieldManager::MoveToNextWorld() {
   opponent.power = game.ticketPrice->GetOpponentPower();
   game.opponents->SetOpponent(opponent);
   game.opponents->SetFoundOpponent(std::nullopt);
-  // Don't let StartNewGame count a defeat, because the match belonged to the old world's league.
+  // The match was played in the old world (stadium). Don't let StartNewGame count it as a defeat in
+  // the new world's league.
   inGame_ = false;
   StartNewGame();
 }
@@ -219,7 +220,7 @@ void FieldManager::StartGame() {
   homeTeam_->StartGame(TurnState::Fielding);
   awayTeam_->StartGame(TurnState::Batting);
   ShowScoresAndColours();
-  // Leave the ball where it is. The pitcher gets it from there.
+  // Don't move the ball here, because Pitching brings it to the pitcher.
 }
 
 void FieldManager::ShowScoresAndColours() {
@@ -260,7 +261,7 @@ engine::Routine FieldManager::ChangeSides() {
   for (TeamManager* team : GetTeams()) {
     team->ChangeTeam();
   }
-  // Leave the ball where it is. The other team's pitcher gets it from there.
+  // Don't move the ball here, because Pitching brings it to the other team's pitcher.
 }
 
 MatchOutcome FieldManager::GetCurrentOutcome() const {
@@ -274,8 +275,8 @@ void FieldManager::SettleMatch() {
   if (!inGame_) {
     return;
   }
-  // If the home team is behind, count the match as a draw, because the team could still have caught
-  // up.
+  // The player ends this match early to start another one. If the home team is behind, count the
+  // match as a draw, because the team could still have caught up.
   const MatchOutcome outcome = GetCurrentOutcome();
   RecordMatch(outcome == MatchOutcome::Lost ? MatchOutcome::Drawn : outcome);
   inGame_ = false;

@@ -53,7 +53,7 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   bool IsInGame() const override { return inGame_; }
   bool IsPaused() const { return paused_; }
   bool IsBallInPlay() const { return ballInPlay_; }
-  // Ending the play also removes the effects of power-ups on the ball.
+  // SetBallInPlay(false) ends the play. It also removes the effects of power-ups on the ball.
   void SetBallInPlay(bool inPlay);
   // Whether the ball in play has been hit over the fence, so that nobody can stop the runners.
   bool IsHomeRun() const;
@@ -130,7 +130,8 @@ class FieldManager final : public IdleController, public IFieldManager, public F
 
  private:
   void StartGame();
-  // Starts a match against a new opponent, because the current one belongs to the old world.
+  // Called when the player has moved to the next world (stadium). Starts a match against a new
+  // opponent.
   void MoveToNextWorld();
   void EndGame();
   MatchOutcome GetCurrentOutcome() const;
@@ -144,7 +145,7 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   void ClearField();
   // Updates the scores and the team colours on the scoreboards.
   void ShowScoresAndColours();
-  // Pauses the match, without a batter or a ball in play, until both teams are in position.
+  // Ends the current play, and pauses the match until both teams are in position.
   void PauseMatch();
   void RecoverStuckBall();
   void GiveBallToPitcher();
@@ -186,7 +187,7 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   bool paused_ = true;
   bool inGame_ = false;
   bool currentBallFouled_ = false;
-  // Balls, not strikes, that were pitched to the current batter.
+  // How many pitches to the current batter have missed the strike zone.
   int ballCount_ = 0;
   MatchResult lastResult_;
   // How long the match has lasted, in seconds.

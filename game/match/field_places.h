@@ -16,7 +16,8 @@ class FieldPlaces {
  public:
   static void Describe(engine::TypeBuilder<FieldPlaces>& type);
 
-  // Reads the scale and the zones from the scene. Call it once the field is in its final place.
+  // Reads the scale and the zones from the scene. Call this after the field has been moved to its
+  // place, because the zones don't move with it.
   void SetupPlaces();
 
   // Converts a distance to the size of this field. The distances in the match's code are meant for
@@ -33,7 +34,7 @@ class FieldPlaces {
   const engine::Ref<engine::Transform>& GetBase(BatterPosition position) const;
   const engine::Ref<engine::Transform>& GetBattingPosition() const { return battingPlace_; }
 
-  // Both return Waiting if there is no such base.
+  // Both return BatterPosition::Waiting if there is no next or previous base.
   static BatterPosition GetNextPosition(BatterPosition position);
   static BatterPosition GetPreviousPosition(BatterPosition position);
 

@@ -50,8 +50,8 @@ class Fielding {
   void TakeBallInReach();
 
   void OnBallBeenHit();
-  // Throws the ball to where a runner can be stopped, or else back to the pitcher. Returns false if
-  // somebody has to relay the ball.
+  // Brings the ball to a base that a runner is coming to, or else throws it towards the pitcher.
+  // Returns false if an outfielder finds nobody suitable within reach.
   bool CanThrowToBase();
   bool ThrowFromOutfield();
   void CoverSecondBase(FieldPosition partner);

@@ -22,8 +22,8 @@ namespace {
 
 constexpr std::string_view setFirstPositionsKey = "SetFirstPlayerPositions";
 
-// Returns the key of the saved flag that tells whether this world's team already has its first
-// fielding positions.
+// Returns the key of a flag in the saved game. The flag tells whether the team of this world
+// (stadium) has already been given its first fielding positions.
 std::string GetFirstPositionsKey(int world) {
   return world == 0 ? std::string(setFirstPositionsKey)
                     : std::string(setFirstPositionsKey) + "_" + std::to_string(world);

@@ -11,7 +11,7 @@ class HomeTeamManager final : public TeamManager {
 
   using TeamManager::GetPlayer;
   PlayerReference GetPlayer(PlayerIndex card) const;
-  // Returns the card that plays at the position.
+  // Returns the card (the baseball player) at this position.
   PlayerIndex GetPlayerAtField(FieldPosition position) const;
 
   // These apply the player's changes from the TEAM menu. A new batting order applies the next time

@@ -15,7 +15,7 @@ class Pitching {
   // Whether the current pitch misses the strike zone. The batter doesn't swing at such a pitch.
   bool IsFoulThrow() const { return foulThrow_; }
 
-  // Called by events in the pitching animation.
+  // Called by PlayerAnimationHelper at certain moments of the pitching animation.
   void ThrowPitchEvent();
   void ReleasePitchedBall();
 

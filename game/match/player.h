@@ -83,7 +83,7 @@ class Player final : public engine::Component,
   glm::vec3 GetPosition() const { return GetTransform()->GetPosition(); }
   const engine::Ref<engine::Transform>& GetGloveHand() const { return gloveHand_; }
   const engine::Ref<engine::Transform>& GetThrowHand() const { return throwHand_; }
-  // Throws to this team member aim at this point.
+  // Where other team members aim when they throw the ball to this one.
   const engine::Ref<engine::Transform>& GetBallCatchTarget() const { return ballCatchTarget_; }
 
   void OnFrame() override;

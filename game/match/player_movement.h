@@ -24,7 +24,7 @@ class PlayerMovement {
   void SetDestination(const engine::Ref<engine::Transform>& place) {
     SetDestination(place->GetPosition());
   }
-  // Walks there with a shuffling step, for moving up in a queue.
+  // Walks to the position with a shuffling step, to move up in a queue.
   void StepToDestination(const glm::vec3& position);
   void StopDestination();
   // Stands still for this time before walking, for example to finish a swing.

@@ -50,8 +50,8 @@ class PlayerStats {
  private:
   float PowerUpBonus(Skill skill) const;
   float GetOpponentModifier(Skill skill) const;
-  // Returns the factor by which the skill's level improves the card. Uses the saved level for the
-  // home team, and GetSkillLevel for opponents.
+  // Returns the factor by which the skill improves what the team member does on the field. Uses the
+  // saved level for the home team, and GetSkillLevel for opponents.
   float GetModifier(Skill skill) const;
   void Set(Skill skill, float modifier, float bonus);
 

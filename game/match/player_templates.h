@@ -30,8 +30,8 @@ class PlayerTemplates {
 
  private:
   std::vector<engine::Ref<Player>> playerPrefabs_;
-  // A material for each of the six bodies. The three values that PlayerGender has for a body share
-  // it.
+  // For each team's colours, the materials for the uniforms of the six bodies. Variants of the same
+  // body, such as Male1 and Male1_Beard, share a material.
   std::map<TeamColours, std::vector<engine::Ref<engine::Material>>> uniformMaterials_;
 };
 

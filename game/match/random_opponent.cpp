@@ -44,8 +44,8 @@ std::vector<PlayerIndex> FindUnusedCards(const IdleGame& game, Rarity rarity, Ro
 enum class Ownership { NotOwned, Any };
 
 // Returns unused cards of the wanted rarity. If there are none, tries the lower rarities, then the
-// higher ones. Ownership::NotOwned excludes the cards that the player owns, except those of the
-// wanted rarity that every player has from the start.
+// higher ones. Ownership::NotOwned leaves out the cards that the player owns. Cards that every
+// player has from the start are still allowed if they have the wanted rarity.
 std::vector<PlayerIndex> FindCandidates(const IdleGame& game, Rarity wanted, Role role,
                                         Ownership ownership, const std::vector<PlayerIndex>& team) {
   const int first = static_cast<int>(wanted);

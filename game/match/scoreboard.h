@@ -29,7 +29,7 @@ struct ScoreLamps {
 
   // First, second and third base.
   std::vector<engine::Ref<engine::Image>> bases;
-  // Two are enough, because the third out ends the half-inning.
+  // Two lamps are enough, because the third out ends the half-inning.
   std::vector<engine::Ref<engine::Image>> outs;
   engine::Ref<engine::Graphic> homeColour;
   engine::Ref<engine::Graphic> awayColour;

@@ -53,14 +53,14 @@ class TeamManager : public engine::Component {
 
   const std::vector<PlayerReference>& GetPlayers() const { return players_; }
   void RemovePlayer(const Player& player);
-  // Whether all nine are on the field, and the team isn't leaving.
+  // Whether all nine members are on the field, and the team isn't leaving.
   bool HasAllPlayers() const;
   // Whether the team was sent to the exit, and everybody has reached it.
   bool AllPlayersExited() const;
   // Whether all members have reached their destinations. Batters who are out don't count.
   bool InPosition() const;
-  // Whether the team is complete and all nine have reached their destinations, even those who are
-  // out.
+  // Whether the team has nine members and all of them have reached their destinations, even batters
+  // who are out.
   bool InPositionAll() const;
   bool IsBallInZones() const;
   bool IsPickingUpBall() const;

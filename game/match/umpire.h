@@ -27,7 +27,7 @@ class Umpire final : public engine::Component {
 
   void Setup(const engine::Ref<IdleGame>& game, const engine::Ref<FieldManager>& field, Ball& ball);
 
-  // Each call is shown in the colours of the batting team.
+  // Announce shows the call in the colours of the batting team.
   enum class Call { Safe, Ball, Strike, Walk, Out, FoulBall, HomeRun };
   void Announce(Call call, bool homeIsBatting);
   void ChangeTeams();
@@ -64,7 +64,7 @@ class Umpire final : public engine::Component {
   engine::Ref<engine::TextRenderer> state_;
   engine::Subscription ballPitched_;
   engine::Subscription languageChanges_;
-  // The text key of the last call.
+  // The translation key of the last call's text.
   std::string lastCallKey_;
   bool isSpeaking_ = false;
   bool isCalloutShown_ = false;

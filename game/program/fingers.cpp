@@ -15,8 +15,8 @@ using engine::GetService;
 namespace {
 
 constexpr double busyTolerance = 1e-6;
-// How often a moving finger reports its position, in seconds. The later events of a gesture are
-// also delayed by this time, because the gesture only begins in the next frame.
+// The time between two positions of a moving finger, in seconds. All later events of a gesture are
+// also delayed by this time, because the game only sees the first touch in the next frame.
 constexpr double touchFrameSeconds = 1.0 / 60;
 
 double GetNow() {

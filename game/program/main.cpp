@@ -95,7 +95,7 @@ void RunInWindow(engine::Application& application, const Game::Options& options,
   engine::WindowInput input(window);
   input.Read();
   bool paused = false;
-  // A pause saves the game.
+  // Pauses or resumes the game. Pausing also saves it.
   const auto setPaused = [&](bool value) {
     if (std::exchange(paused, value) != value) {
       if (value) {
@@ -199,7 +199,7 @@ engine::FolderLock LockUserFolder(const Game::Options& options) {
   }
 }
 
-// Returns whether everything went well.
+// Returns whether the game ran without exceptions.
 bool Run(const Game::Options& options) {
   // These must outlive the application, which may still write files while it ends.
   const engine::TerminationSignals endSignals;

@@ -21,7 +21,7 @@ namespace {
 constexpr double minReadingTime = 1;
 // In seconds after the warning. If the player tries to close the window later than this, warn them
 // again. They may have played on, or may think that the game can be saved now. A needless warning
-// only costs a click, but without a warning they could lose their game.
+// only costs a click, but without a warning they could lose their progress.
 constexpr double warningLifetime = 60;
 
 bool TrySave() try {
@@ -32,7 +32,7 @@ bool TrySave() try {
 }
 
 // Warns the player. Returns false if they can't see the warning, for example behind the splash
-// screen. There is no game to lose yet at that point.
+// screen. The window may then close, because there is no progress to lose yet.
 bool WarnPlayer() try {
   const engine::Scenes& scenes = GetService<engine::Scenes>();
   const auto game = scenes.FindComponent<Template::BasicTemplateGameManager>();

@@ -8,7 +8,7 @@ namespace Game {
 //
 // If the game can't be saved, for example because the disk is full, the window stays open and tells
 // the player, so that they can free some space. If they close the window again within a minute, it
-// closes even if the game is lost.
+// closes, and the unsaved progress is lost.
 class WindowCloseGuard {
  public:
   // Pause the game first, so that the preference store contains everything that must be saved.

@@ -46,8 +46,8 @@ class BuildingDataUI final : public engine::DataAsset {
   SpriteReference GetStoretypeSprite(StoreType storeType) const;
   const SpriteReference& GetLockedSprite() const { return locked_; }
 
-  // GetDataForArea and GetDataForUpgrade throw InvalidOperationError if there isn't even a sprite
-  // to use instead.
+  // GetDataForArea and GetDataForUpgrade throw InvalidOperationError if the data is missing and
+  // there is no other area or upgrade whose sprites they could return instead.
   const BuildingUiData& GetDataForArea(AreaId areaId) const;
   // Ignores the case of `upgradeId`.
   const ActivityItemData& GetDataForUpgrade(AreaId areaId, std::string_view upgradeId) const;

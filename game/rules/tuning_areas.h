@@ -44,8 +44,8 @@ class MetaDataStorageIdleAreasController final : public MetaDataStorageNodeIdle 
   std::string requiredSeats;
 };
 
-// How the values and prices of an area differ from the usual ones. The order of these rows is also
-// the order in which the player steps through the buildings in a menu.
+// Multipliers for the values and prices of one area. The order of these rows is also the order in
+// which the player steps through the buildings in a menu.
 class MetaDataStorageIdleAreasModifier final : public MetaDataStorageNodeIdle {
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageIdleAreasModifier>& type);

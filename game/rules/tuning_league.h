@@ -25,7 +25,7 @@ class MetaDataStorageIdleELORanking final : public MetaDataStorageNodeIdle {
   // What a won and a lost match add to the rating. pointsLost is negative or 0.
   int pointsGain = 0;
   int pointsLost = 0;
-  // How many players of each rarity an opponent has.
+  // How many cards of each rarity an opponent's team has.
   int commonPlayers = 0;
   int rarePlayers = 0;
   int epicPlayers = 0;

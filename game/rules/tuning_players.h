@@ -47,7 +47,8 @@ class MetaDataStorageIdleSkillsCost final : public MetaDataStorageNodeIdle {
   }
 
   Rarity rarity = Rarity::Common;
-  // How many levels this is above the card's starting level.
+  // The number of the level, counted from the card's starting level: 1 is the first level that the
+  // player can buy.
   int levelDiff = 0;
   int skillPointCost = 0;
 };

@@ -78,7 +78,7 @@ class MetaDataStorageRewardedVideo final : public MetaDataStorageNodeIdle {
   std::string chainTrigger;
   // Whether another video may be offered while the boost is still active.
   bool allowStack = false;
-  // A named value for setting allowStack. Nothing uses it at the moment.
+  // A readable name for the value `true` of allowStack. Nothing uses it at the moment.
   static constexpr bool enableStack = true;
 };
 

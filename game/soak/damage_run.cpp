@@ -48,7 +48,8 @@ constexpr const char* preferencesFile = "preferences.json";
 constexpr const char* documentKey = "TemplateSaveGameManager_Contents";
 constexpr const char* errorFile = "errors.txt";
 constexpr std::size_t entriesPerTrial = 30;
-// Limits for one trial, in seconds of CPU time (it normally takes a few) and of real time.
+// Limits for one trial: seconds of CPU time, of which it normally needs only a few, and seconds of
+// real time.
 constexpr rlim_t maxTrialCpuSeconds = 60;
 constexpr unsigned maxTrialSeconds = 900;
 constexpr double maxMatchSeconds = 10 * minute;
@@ -337,7 +338,7 @@ void DamageRun::Report(const FailedTrial& failedTrial) {
 
 void DamageRun::Finish(const Trial& trial, bool isFine) {
   if (isFine) {
-    // If both halves work, the damages only do harm together.
+    // If both halves work, the damaged entries only cause the failure together.
     if (trial.failedTrial && ++trial.failedTrial->passedHalves == 2) {
       Report(*trial.failedTrial);
     }

@@ -77,7 +77,7 @@ struct SharedState {
   int rewards = 0;
   int worldChanges = 0;
   double maxMemory = 0;
-  // How many bytes the game's memory has grown since the second visit of a run, at most.
+  // The most that the game's memory has grown since the second visit of a run, in bytes.
   double maxMemoryGrowth = 0;
   char failures[2000] = {};
 
@@ -227,7 +227,7 @@ void LifeSession::OnStadiumOpened() {
   expectedRecord_ = nullptr;
   moneyInLastFrame_ = CountMoney(*player_->GetGame().wallet);
   WatchMoves();
-  // The game switches the logger off when it starts.
+  // Switch the logger on again, because the game switches it off when it starts.
   engine::GetService<engine::Logger>().SetEnabled(true);
 }
 
@@ -254,9 +254,10 @@ void LifeSession::CheckReturn(const Record& left, const std::string& returnKind)
   if (!problem.empty()) {
     throw engine::InvalidOperationError(
         returnKind + " after " + std::to_string(static_cast<int>(away)) + " s: " + problem +
-        "; before " + engine::FormatShortest(left.possessions.money) + ", due for " +
-        std::to_string(static_cast<int>(paid)) + " s " + engine::FormatShortest(reward) +
-        ", campaign until " + engine::FormatShortest(left.possessions.campaignEnd - left.time));
+        "; money before: " + engine::FormatShortest(left.possessions.money) + ", pay for " +
+        std::to_string(static_cast<int>(paid)) + " s: " + engine::FormatShortest(reward) +
+        ", seconds left of the campaign: " +
+        engine::FormatShortest(left.possessions.campaignEnd - left.time));
   }
 }
 
@@ -348,10 +349,9 @@ void LifeSession::CheckStadium(int world) {
   const double tolerance = left.possessions.money / 1e9;
   if (left.exists && (std::abs(found.money - left.possessions.money) > tolerance ||
                       !DescribeLoss(left.possessions, found, tolerance).empty())) {
-    sharedState_.AddFailure(
-        "The former stadium has money " + engine::FormatShortest(found.money) + " instead of " +
-        engine::FormatShortest(left.possessions.money) +
-        "; less than before are: " + DescribeLoss(left.possessions, found, tolerance));
+    sharedState_.AddFailure("The former stadium has money " + engine::FormatShortest(found.money) +
+                            " instead of " + engine::FormatShortest(left.possessions.money) +
+                            "; lost: " + DescribeLoss(left.possessions, found, tolerance));
   }
 }
 
@@ -370,7 +370,7 @@ void LifeSession::Run() {
   player_->EnterStadium();
   if (plan_.restoresFromCloud) {
     expectedRecord_ = &sharedState_.cloud;
-    returnKind_ = "Adopted from the cloud";
+    returnKind_ = "Restored from the cloud";
     isRestored_ = false;
     for (int second = 0; !isRestored_; ++second) {
       if (second > 2 * minute) {

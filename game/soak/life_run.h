@@ -11,8 +11,8 @@ struct LifeConditions {
   // Per second of game time.
   int framesPerSecond = 30;
   double maxVisitMinutes = 8;
-  // A visit is the time from opening the game to leaving it. After at most this many visits, the
-  // game ends or is killed.
+  // The highest number of visits in one run of the game. A visit is the time from opening the game
+  // to leaving it.
   int maxVisits = 6;
   // After this many runs of the game, the player changes to a new phone.
   int runsPerPhone = 9;

@@ -16,7 +16,7 @@ namespace {
 constexpr const char* usage =
     "Usage: soak pace|keen|life DAYS SEED DATA USER\n"
     "       soak damage ROUNDS SEED DATA USER\n"
-    "  pace    plays the game four times a day, and prints when the player reaches what\n"
+    "  pace    plays the game four times a day, and prints each new purchase and rank\n"
     "  keen    the same for somebody who plays four times as much\n"
     "  life    ends the game in every possible way, and checks that nothing gets lost\n"
     "  damage  damages entries of the saved game in USER/game, and checks that it still works\n"

@@ -14,9 +14,9 @@ class FieldManager;
 
 namespace Game::Soak {
 
-// Films matches from close by, to show what goes wrong in a play. For each play, from the wind-up
-// until the ball is dead, it writes sheets of pictures to the folder and prints what happened when.
-// Belongs on the object of a VirtualCamera, which it moves.
+// Films matches from close by, to show what goes wrong in a play. For each play, writes image files
+// with many small pictures to the folder, and prints what happened when. Add this component to the
+// object of a VirtualCamera, so that it can move the camera.
 class MatchFilm final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<MatchFilm>& type);

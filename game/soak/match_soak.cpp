@@ -221,7 +221,7 @@ void MatchSoak::CheckTeams() {
   const TeamManager* teams[] = {field_->GetHomeTeam().Get(), field_->GetAwayTeam().Get()};
   for (std::size_t side = 0; side < std::size(teams); ++side) {
     if (teams[side]->GetPlayers().size() != TeamManager::TeamCount) {
-      Fail("A side has not nine players.");
+      Fail("A team doesn't have nine players.");
     }
     if (teams[side]->GetScore() != statistics_.GetRuns()[side]) {
       Fail("The score is wrong: " + std::to_string(teams[side]->GetScore()) + " for " +
@@ -229,7 +229,7 @@ void MatchSoak::CheckTeams() {
     }
   }
   if (teams[0]->IsFielding() == teams[1]->IsFielding()) {
-    Fail("Both sides do the same.");
+    Fail("Both teams are batting or both are fielding.");
   }
 }
 
@@ -249,7 +249,7 @@ void MatchSoak::CheckLamps() {
   if (isRight || isAtPlay || !field_->IsInGame()) {
     lampsCorrectTime_ = now;
   } else if (now - lampsCorrectTime_ > maxStealSeconds) {
-    Fail("The lamps of the bases are wrong.");
+    Fail("The lamps do not match the occupied bases.");
   }
 }
 

@@ -119,9 +119,9 @@ bool MatchStatistics::DoFieldersOverlap() const {
 
 std::string MatchStatistics::Describe() const {
   static constexpr std::array<const char*, std::tuple_size_v<Counts>> names{
-      "runs",  "hits",        "home runs",         "fielder's choices",
-      "walks", "strike-outs", "fly-outs",          "outs at bases",
-      "fouls", "pitches",     "crowds at the ball"};
+      "runs",  "hits",        "home runs",       "fielder's choices",
+      "walks", "strike-outs", "fly-outs",        "outs at bases",
+      "fouls", "pitches",     "fielder overlaps"};
   std::string text;
   for (std::size_t event = 0; event < names.size(); ++event) {
     const double mean = static_cast<double>(finished_[event]) / matches_;

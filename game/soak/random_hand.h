@@ -27,7 +27,8 @@ class RandomHand {
   engine::Random& GetRandom() { return random_; }
 
   void AddToHistory(const std::string& text);
-  // The last gestures and notes, as lines of a touch script.
+  // Returns the last gestures and notes, one per line. Gestures look similar to the steps of a
+  // touch script (see game/program/touch_script.h).
   std::string DescribeHistory() const;
 
  private:

@@ -23,8 +23,8 @@ class RewardTaker {
   RewardTaker(const engine::Ref<IdleGame>& game, Wait wait, OnWon onWon)
       : game_(game), wait_(std::move(wait)), onWon_(std::move(onWon)) {}
 
-  // Uses all free spins.
   enum class Prizes { Normal, Multiplied };
+  // Uses all free spins.
   void SpinWheel(Prizes prizes);
   void ExtendCampaign();
   void WinSkillPoint();

@@ -36,8 +36,9 @@ using engine::GetService;
 
 namespace {
 
-// If the game isn't ready after this many seconds, it has failed to start. This includes the first
-// lessons, because random touches take a while to complete them.
+// If the player can't open the building menu after this many seconds, the game has failed to start.
+// The first lessons of the tutorial come before that, and random touches take a while to complete
+// them.
 constexpr double maxWaitForGame = 300;
 // How many keys and buttons a player would press before giving up.
 constexpr int maxReturnAttempts = 80;
@@ -114,7 +115,7 @@ engine::Routine TapSoak::WaitForGame() {
 }
 
 engine::Routine TapSoak::ReturnToStadium() {
-  hand_->AddToHistory("comes home");
+  hand_->AddToHistory("returns to the stadium");
   for (int attempt = 0; !FindBuildButton(); ++attempt) {
     if (attempt == maxReturnAttempts) {
       Fail("There is no way back to the stadium. What can be touched:\n" + ListTouchTargets());
@@ -155,8 +156,8 @@ engine::Routine TapSoak::CheckView() {
   camera->ResetZoomLevel();
   co_await WaitAndCheck(1);
   const glm::vec3 before = camera->GetFollowPosition();
-  // Whether a tutorial lesson controls the view. A lesson can make the view follow a vendor who
-  // stands still, until their takings are collected, or forbid all input while it shows the sign
+  // Whether the tutorial controls the view. It can make the view follow a vendor until the player
+  // collects the vendor's takings. It can also forbid all input while it shows the power-up icon
   // above the batter.
   const auto isTutorialControllingView = [&] {
     const auto tutorial = game_->scene->GetTutorialController().As<TutorialController>();
@@ -166,7 +167,7 @@ engine::Routine TapSoak::CheckView() {
                 TypeOfInputAllowed::None);
   };
   // Try both directions, because the view may be at its limit. Start from different places, because
-  // a player's bubble may be in the way.
+  // something that can be touched may be in the way.
   for (int attempt = 0; !isTutorialControllingView() && camera->GetFollowPosition() == before;
        ++attempt) {
     if (attempt == 6) {
@@ -196,7 +197,7 @@ engine::Routine TapSoak::WaitAndCheck(double seconds) {
 }
 
 void TapSoak::BeginStage(Stage stage) {
-  hand_->AddToHistory("has other means: " + std::to_string(static_cast<int>(stage)));
+  hand_->AddToHistory("begins stage " + std::to_string(static_cast<int>(stage)));
   if (stage == Stage::Rich) {
     game_->wallet->AwardCurrency(fortune, "Soak", "Soak");
     game_->wallet->AwardHardCurrency(fortune, "Soak", "Soak");
@@ -256,7 +257,7 @@ void TapSoak::CheckTexts() {
   for (const auto& text : GetService<engine::Scenes>().FindComponents<engine::TextGraphic>()) {
     const std::string& shown = text->GetText();
     if (shown.find("loc_") != std::string::npos || shown.find("{0}") != std::string::npos) {
-      SaveFault("A text is not for players: \"" + shown + "\" on " +
+      SaveFault("A text shows a key or a placeholder: \"" + shown + "\" on " +
                 GetShortName(*text->GetSceneObject()));
     }
   }

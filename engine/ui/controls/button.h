@@ -18,8 +18,8 @@ class Button : public Selectable, public IPointerClickHandler {
   void OnPointerClick(PointerEventData& data) override;
 
  private:
-  // The methods that a data file connects to the click. They are called before the handlers of
-  // Clicked.
+  // The method calls that the scene or prefab connects to a click. They are made before the
+  // handlers of Clicked are called.
   std::vector<AuthoredCall> calls_;
   EventSource<> clicked_;
 };

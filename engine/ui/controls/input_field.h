@@ -52,7 +52,7 @@ class InputField : public Selectable, public IPointerClickHandler {
   void SetHidesInput(bool hides) { hideInput_ = hides; }
 
   bool IsEditing() const { return keyboard_ != nullptr; }
-  // Also opens the keyboard.
+  // Selects the field and opens the keyboard.
   void Select() override;
 
   // Raised for every change, both by the player and by code.

@@ -85,7 +85,7 @@ void RecyclingScrollList::MoveContent(float length) {
 }
 
 void RecyclingScrollList::ResizeContent() {
-  // Keep the visible part in place: the content only grows or shrinks at its end.
+  // Keep the scroll position, so that the content only grows or shrinks at its end.
   const float scrolled = GetScrollOffset();
   RectTransform& content = *view_->GetContent();
   glm::vec2 pivot = content.GetPivot();

@@ -52,8 +52,9 @@ class RecyclingScrollList final : public Component {
   struct Scrolling {
     int index;
     float speed;
-    // Where the last step has moved the content. If the content is somewhere else now, something
-    // else has moved it. Empty before the first step.
+    // The position to which ScrollToCell's animation last moved the content. If the content is
+    // somewhere else in the next frame, something else has moved it, and the animation ends. Empty
+    // before the first movement.
     std::optional<glm::vec2> position;
   };
 
@@ -61,7 +62,7 @@ class RecyclingScrollList final : public Component {
   float GetCellLength() const;
   // The distance from the start of the content to the start of the item.
   float GetStart(int index) const;
-  // How far the content is scrolled beyond the start of the window.
+  // How far the list is scrolled, measured from its start.
   float GetScrollOffset() const;
   void MoveContent(float length);
   void ResizeContent();

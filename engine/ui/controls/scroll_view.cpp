@@ -21,7 +21,7 @@ namespace {
 
 // The minimum speed in units per second. Slower content stops.
 constexpr float minSpeed = 1;
-// Content that is larger than the viewport by less than this does not need scrolling.
+// Content only needs scrolling if it is larger than the viewport by more than this.
 constexpr float sizeTolerance = 0.01f;
 
 // Returns how far content moves beyond its end when the finger pulls it by `excess`. The resistance
@@ -182,8 +182,8 @@ void ScrollView::OnLateFrame() {
     MoveFreely(seconds);
   } else if (inertia_) {
     const glm::vec2 velocity = (content_->GetAnchoredPosition() - previousPosition_) / seconds;
-    // When the finger is lifted, it has only moved for a part of the frame and seems slower than it
-    // was. So only accept a higher speed in that frame.
+    // In the frame in which the finger is lifted, it has moved for only a part of the frame, so the
+    // measured speed is too low. Only use this speed if it is higher than before.
     if (isDragging_ || glm::dot(velocity - velocity_, velocity) > 0) {
       velocity_ = Lerp(velocity_, velocity, seconds * 10);
     }

@@ -30,8 +30,8 @@ class ScrollView : public Component,
 
   const Ref<RectTransform>& GetContent() const { return content_; }
   void SetContent(const Ref<RectTransform>& content) { content_ = content; }
-  // Returns the element that the data file names as the viewport, or the view's own element if
-  // there is none.
+  // Returns the viewport that is set in the scene or prefab, or the view's own element if none is
+  // set.
   Ref<RectTransform> GetViewport() const;
 
   bool IsHorizontal() const { return horizontal_; }
@@ -54,7 +54,7 @@ class ScrollView : public Component,
   // Jumps to this position on both axes and stops any movement.
   void SetNormalisedPosition(const glm::vec2& position);
 
-  // Overrides in derived classes must call these.
+  // An override must call the base class's method.
   void OnEnabled() override;
   void OnDisabled() override;
   void OnLateFrame() override;
@@ -77,8 +77,8 @@ class ScrollView : public Component,
   bool IsScrollingNeeded(int axis) const;
   bool CanScrollAlong(int axis) const { return axis == 0 ? horizontal_ : vertical_; }
   void SetContentPosition(const glm::vec2& position);
-  // Returns how far the content must move to cover the viewport again, after it has moved by
-  // `moved`.
+  // If the content moved by `moved`, it could leave a part of the viewport empty. Returns the
+  // movement that would correct this.
   glm::vec2 GetOverscrollCorrection(const glm::vec2& moved) const;
   void MoveFreely(float seconds);
   void UpdateScrollbars() const;

@@ -60,14 +60,14 @@ class Selectable : public Component,
   bool IsInteractableSelf() const { return interactable_; }
 
   SelectionState GetState() const;
-  // The graphic that shows the control's state. If the data file names none, it is the one on the
-  // same object.
+  // The graphic that shows the control's state. If none is set in the scene or prefab, it is the
+  // one on the same object.
   const Ref<Graphic>& GetTargetGraphic() const { return targetGraphic_; }
 
   // Selects the control in the current event system.
   virtual void Select();
 
-  // Overrides in derived classes must call these.
+  // An override must call the base class's method.
   void OnCreated() override;
   void OnEnabled() override;
   void OnDisabled() override;

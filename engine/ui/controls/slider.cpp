@@ -48,7 +48,8 @@ void Slider::OnPointerDown(PointerEventData& data) {
   Selectable::OnPointerDown(data);
   if (IsInteractable()) {
     grip_ = handle_ ? GetGrip(*handle_, data) : glm::vec2(0);
-    // If the player presses the handle, only dragging moves it.
+    // Only move the handle at once if the player presses beside it. A press on the handle itself
+    // just starts a drag.
     if (grip_ == glm::vec2(0)) {
       MoveToPointer(data);
     }

@@ -15,7 +15,7 @@ void Toggle::Describe(TypeBuilder<Toggle>& type) {
 
 void Toggle::SetOn(bool isOn) {
   if (isOn_ == isOn || (!isOn && IsGrouped() && !group_->MayTurnOff(*this))) {
-    // Turning on a toggle that is already on counts, too: when an inactive group becomes active,
+    // Record the call even if the toggle stays as it is. When an inactive group becomes active,
     // only the toggle that was turned on last stays on.
     RecordTurnOn();
     return;

@@ -13,8 +13,8 @@ class Toggle : public Selectable, public IPointerClickHandler {
   static void Describe(TypeBuilder<Toggle>& type);
 
   bool IsOn() const { return isOn_; }
-  // Turning the toggle off does nothing if it is the only one in its group that is on, unless the
-  // group allows that.
+  // If this toggle is the only one in its group that is on, it can only be turned off if the group
+  // allows all toggles to be off.
   void SetOn(bool isOn);
 
   // Moves the toggle to another group, or to none.

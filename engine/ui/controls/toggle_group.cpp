@@ -26,7 +26,8 @@ void ToggleGroup::OnEnabled() {
   StartRoutine(EnsureOneOnAtEndOfFrame());
 }
 
-// Waits until the end of the frame, because toggles below the group become active after it.
+// Waits until the end of the frame, because the toggles below the group in the tree become active
+// after the group.
 Routine ToggleGroup::EnsureOneOnAtEndOfFrame() {
   co_await EndOfFrame();
   EnsureOneOn();

@@ -26,7 +26,7 @@ class GridLayoutGroup : public LayoutGroup {
   LayoutAxis GetStartAxis() const { return startAxis_; }
   void SetStartAxis(LayoutAxis axis) { Change(startAxis_, axis); }
   void SetConstraint(GridConstraint constraint) { Change(constraint_, constraint); }
-  // The number of columns or rows; at least 1.
+  // The number of columns or rows that the constraint sets; at least 1.
   int GetConstraintCount() const { return constraintCount_; }
   void SetConstraintCount(int count) { Change(constraintCount_, count < 1 ? 1 : count); }
 

@@ -33,8 +33,8 @@ class HorizontalOrVerticalLayoutGroup : public LayoutGroup {
   void SetUsesChildScale(const AxisFlags& flags) { Change(useChildScale_, flags); }
 
  protected:
-  // `axis` is the axis to calculate or place. `stacking` is the direction in which the children
-  // follow each other.
+  // `axis` is the axis along which sizes are calculated or children are placed. `stacking` is the
+  // direction in which the children follow each other.
   void CalculateAlongAxis(LayoutAxis axis, LayoutAxis stacking);
   void PlaceChildrenAlongAxis(LayoutAxis axis, LayoutAxis stacking);
 

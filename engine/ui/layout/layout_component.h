@@ -16,7 +16,7 @@ class LayoutComponent : public Component {
 
   Ref<RectTransform> GetRectTransform() const;
 
-  // Overrides in derived classes must call these.
+  // An override must call the base class's method.
   void OnEnabled() override;
   void OnDisabled() override;
   void OnParentChanged() override;

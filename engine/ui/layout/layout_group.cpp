@@ -51,7 +51,8 @@ void LayoutGroup::CalculateLayoutInputHorizontal() {
 }
 
 void LayoutGroup::OnRectTransformChanged() {
-  // During a rebuild, the group above causes the change, and lays out this group next anyway.
+  // Ignore changes during a rebuild, because they come from the group above, which lays out this
+  // group next anyway.
   if (!GetService<UiRebuilds>().IsRebuildingLayout()) {
     MarkLayoutDirty();
   }

@@ -18,11 +18,11 @@ struct Padding {
   int top = 0;
   int bottom = 0;
 
-  // The sum of both sides along the axis.
+  // The padding on both sides together.
   float GetSum(LayoutAxis axis) const {
     return static_cast<float>(axis == LayoutAxis::Horizontal ? left + right : top + bottom);
   }
-  // The side at which children begin: left or top.
+  // The padding before the first child: on the left or at the top.
   float GetStart(LayoutAxis axis) const {
     return static_cast<float>(axis == LayoutAxis::Horizontal ? left : top);
   }
@@ -34,9 +34,9 @@ struct Padding {
 // above how much room they need.
 //
 // Derived classes calculate the needed room in CalculateLayoutInputHorizontal and
-// CalculateLayoutInputVertical. The horizontal one must first call LayoutGroup's method. They place
-// the children in SetLayoutHorizontal and SetLayoutVertical. All positions along an axis are
-// measured from the left or the top of the group.
+// CalculateLayoutInputVertical; the horizontal one must first call LayoutGroup's method. Derived
+// classes place the children in SetLayoutHorizontal and SetLayoutVertical. All positions along an
+// axis are measured from the left or the top of the group.
 class LayoutGroup : public LayoutComponent, public ILayoutElement, public ILayoutController {
  public:
   static void Describe(TypeBuilder<LayoutGroup>& type);

@@ -19,7 +19,7 @@ class EventSystem final : public Component {
  public:
   static void Describe(TypeBuilder<EventSystem>& type);
 
-  // Empty when there is none.
+  // Returns the event system that is in use. Empty if there is none.
   static Ref<EventSystem> GetCurrent();
 
   // Finds everything below the pointer, the topmost object first.
@@ -32,9 +32,9 @@ class EventSystem final : public Component {
   // was lifted in this frame.
   bool IsPointerOver(int pointerId = mousePointerId) const;
 
-  // Call this when a press hits an object in the world instead of a user-interface element. If that
-  // press opens a window, for example, the second press of a double click then does not press a
-  // button in the window by mistake.
+  // Call this when the player presses an object in the world instead of a user-interface element.
+  // Otherwise, a double click on an object that opens a window could press a button in that window
+  // by mistake.
   void RecordPress(const Ref<SceneObject>& object, const glm::vec2& position) const;
 
   const Ref<SceneObject>& GetSelected() const { return selected_; }

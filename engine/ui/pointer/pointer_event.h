@@ -42,8 +42,8 @@ struct PointerEventData {
 
   RaycastResult currentRaycast;
   RaycastResult pressRaycast;
-  // `pressedObject` is the object whose handler received the press. `clickedObject` is the one that
-  // will receive the click if the press becomes one.
+  // `pressedObject` is the object whose handler received the press. `clickedObject` is the object
+  // that will receive the click if the press becomes a click.
   Ref<SceneObject> pressedObject;
   Ref<SceneObject> clickedObject;
   Ref<SceneObject> draggedObject;
@@ -103,7 +103,8 @@ struct IScrollHandler {
   virtual void OnScroll(PointerEventData& data) = 0;
 };
 
-// The selected object is the one that the player works with, until they press something else.
+// An object is selected while the player works with it, for example while they type into a text
+// field. Pressing something else ends the selection.
 struct ISelectHandler {
   virtual ~ISelectHandler() = default;
   virtual void OnSelect() = 0;

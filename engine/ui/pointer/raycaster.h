@@ -14,13 +14,13 @@ class BaseRaycaster : public Component {
  public:
   ENGINE_BASES(BaseRaycaster, Component);
 
-  // Appends what the pointer's position hits, in any order.
+  // Adds the objects at the pointer's position to `results`, in any order.
   virtual void Raycast(const PointerEventData& data, std::vector<RaycastResult>& results) = 0;
   // The camera through which the player sees the canvas. Empty for an overlay, whose world points
   // are screen points.
   virtual Ref<Camera> GetEventCamera() const = 0;
 
-  // Overrides in derived classes must call these.
+  // An override must call the base class's method.
   void OnEnabled() override;
   void OnDisabled() override;
 };

@@ -51,7 +51,7 @@ void StandaloneInputModule::Process() {
   }
   mousePosition_ = input.GetMousePosition();
   for (const Touch& touch : input.GetTouches()) {
-    // A handler may have disabled the module, which has released all pointers.
+    // Stop if a handler has disabled the module, because that has already released all pointers.
     if (!IsActiveAndEnabled()) {
       return;
     }
@@ -60,8 +60,8 @@ void StandaloneInputModule::Process() {
       Press(*pointer);
     }
     if (HasEnded(touch)) {
-      // The finger may have moved before it was lifted. At a low frame rate, that can be a large
-      // part of a swipe.
+      // Report the finger's movement in its last frame, too. At a low frame rate, this can be a
+      // large part of a swipe.
       if (touch.phase == TouchPhase::Ended) {
         Drag(*pointer);
       }

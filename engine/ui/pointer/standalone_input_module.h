@@ -23,7 +23,7 @@ class StandaloneInputModule : public Component {
  public:
   ENGINE_BASES(StandaloneInputModule, Component);
 
-  // Called by the event system in each frame. Overrides must call this.
+  // Called by the event system in each frame. An override must call the base class's method.
   virtual void Process();
 
   // Returns the pointer as it was last seen, or nullptr for a finger that is not on the screen or a
@@ -32,7 +32,7 @@ class StandaloneInputModule : public Component {
 
   void RecordPress(const Ref<SceneObject>& object, const glm::vec2& position);
 
-  // Releases all pointers without a click. Overrides must call this.
+  // Releases all pointers without a click. An override must call the base class's method.
   void OnDisabled() override;
 
  protected:

@@ -21,8 +21,8 @@ namespace {
 constexpr double minRetrySeconds = 5;
 constexpr double maxRetrySeconds = 300;
 
-// The bundles of the manifest and the mapping have fixed names, because the mapping can't be used
-// before it is loaded itself.
+// The mapping can't tell which bundle contains these two assets, because it isn't loaded yet when
+// they are needed. So their bundles have fixed names.
 bool IsManifestOrMapping(const std::string& assetName) {
   return assetName == AssetBundleManager::ManifestAssetName ||
          assetName == AssetBundleManager::MappingAssetName;
@@ -43,7 +43,7 @@ engine::AssetBundleDownload::CheckSum ReadHash(const std::string& hash) {
   const std::vector<std::uint8_t> bytes = engine::DecodeHex(hash);
   engine::AssetBundleDownload::Md5 md5;
   if (bytes.size() != md5.size()) {
-    throw engine::FormatError("The hash of a bundle has 32 digits.");
+    throw engine::FormatError("A bundle's hash must have 32 hexadecimal digits.");
   }
   std::copy(bytes.begin(), bytes.end(), md5.begin());
   return md5;
@@ -93,7 +93,7 @@ class AssetBundleManager::DefaultDownloader final : public IDownloader {
         if (download->GetBundle() != nullptr) {
           operation_.OnComplete(download->GetBundle());
         } else {
-          Warn("The bundle " + name_ + " did not come: " + download->GetErrorText());
+          Warn("Failed to download the bundle " + name_ + ": " + download->GetErrorText());
           operation_.OnFailed(MakeError(download->GetErrorText()));
         }
       }

@@ -46,7 +46,8 @@ class AssetBundleManager final : public Manager {
     virtual ~IDownloader() = default;
 
     virtual bool IsReady() const = 0;
-    // Must not call the operation's callbacks before it returns.
+    // Must return before it calls any of the operation's callbacks, because they remove the
+    // returned handle from the manager's list.
     virtual std::shared_ptr<IHandle> Download(const std::string& baseUrl,
                                               const std::string& assetBundleName,
                                               const engine::AssetBundleDownload::CheckSum& checkSum,

@@ -154,8 +154,8 @@ void ResourceAssetLoader::LoadScene(const std::string& sceneName,
         }
         self->sceneLoadHandle_.reset();
       },
-      // The scene manager cancels its loads when the next scene takes over, even if they belong to
-      // a persistent load.
+      // The scene manager cancels its loads when the next scene takes over, even loads with
+      // PersistDeactivate::Yes.
       [self] { self->AssetLoader::Cancel(); });
 }
 

@@ -13,9 +13,9 @@ namespace Brumbold::AssetManagement {
 
 class AssetBundleManager;
 
-// One load of an asset or a scene. It can have a parent, and further loads as its children.
-// referenceCount_ counts the load itself until it ends, and each child until the child is
-// finalised. At 0, the load is finalised.
+// One load of an asset or a scene. A load can have a parent and children. It is finalised once it
+// has ended itself and all of its children are finalised. referenceCount_ counts how many of them
+// are still missing.
 class AssetLoader : public ManagedObject<AssetManager>,
                     public IAssetHandle,
                     public std::enable_shared_from_this<AssetLoader> {

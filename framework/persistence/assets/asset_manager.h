@@ -57,9 +57,9 @@ class AssetManager final : public Manager {
                         std::function<void()> finaliseAction = nullptr,
                         PersistDeactivate persistDeactivate = PersistDeactivate::No);
 
-  // Creates a parent for other loads, without an asset of its own. The group completes one frame
-  // later, so start its first children in the same frame. The finalise action runs once all
-  // children have ended.
+  // Creates a parent for other loads, without an asset of its own. The group completes in the next
+  // frame, so start its first children before that. The finalise action runs once all children have
+  // ended.
   Handle CreateAssetLoadGroup(DefaultAsynchronousOperation<> asynchronousOperation,
                               const Handle& parentHandle = nullptr,
                               std::function<void()> finaliseAction = nullptr,

@@ -29,7 +29,7 @@ const Entry* Follow(const Parameter& parameter, const AssetMappingQuery& query,
 }
 
 struct ReverseSearch {
-  // Whether the search looks for this asset, which is a direct child of the parameter.
+  // Whether `asset`, a direct child of `parameter`, is one of the assets to find.
   std::function<bool(const Parameter& parameter, const std::string& asset)> matches;
   bool includeAlias;
   const AssetMapping::Filter& filter;
@@ -146,7 +146,7 @@ const Entry* AssetMapping::Alias::GetSelf(bool allowAlias) const {
   const std::shared_ptr<Entry>* const sibling =
       GetParent() != nullptr ? GetParent()->GetChildren().Find(GetName()) : nullptr;
   if (sibling == nullptr) {
-    throw engine::KeyNotFoundError("There is no branch \"" + GetName() + "\" beside its alias.");
+    throw engine::KeyNotFoundError("The alias refers to the missing branch \"" + GetName() + "\".");
   }
   return sibling->get();
 }
@@ -277,7 +277,7 @@ void ValueTraits<MappingChildren>::Copy(MappingChildren& target, const MappingCh
 void ValueTraits<MappingChildren>::Read(MappingChildren& value, const Json& json,
                                         JsonContext& context) {
   if (!json.is_object()) {
-    throw FormatError("expected an object of branches");
+    throw FormatError("expected an object that contains the branches");
   }
   value.Clear();
   for (const auto& [key, child] : json.get_ref<const Json::object_t&>()) {
@@ -288,7 +288,7 @@ void ValueTraits<MappingChildren>::Read(MappingChildren& value, const Json& json
       auto entry = ReadValue<std::shared_ptr<Brumbold::AssetManagement::AssetMapping::Entry>>(
           branch, context);
       if (entry == nullptr) {
-        throw FormatError("a branch leads somewhere");
+        throw FormatError("a branch must not be null");
       }
       value.Add(name, std::move(entry));
     });

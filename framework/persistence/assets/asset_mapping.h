@@ -15,7 +15,7 @@
 
 namespace Brumbold::AssetManagement {
 
-// The values of the parameters by which a mapping selects an asset.
+// Values for the parameters of an AssetMapping, such as "platform" = "android".
 class AssetMappingQuery {
  public:
   using Parameters = std::map<std::string, std::string, std::less<>>;
@@ -114,13 +114,12 @@ class AssetMapping {
     const std::string* GetAssetName() const override { return &GetName(); }
   };
 
-  // A branch that leads to the same place as another branch of the same parameter. The alias has
-  // the name of that other branch.
+  // Another name for a branch of the same parameter. GetName returns the name of that branch.
   class Alias final : public Entry {
    public:
     ENGINE_BASES(Alias, Entry);
     using Entry::Entry;
-    // Throws KeyNotFoundError if the other branch doesn't exist.
+    // Throws KeyNotFoundError if there is no branch with the name that GetName returns.
     const Entry* GetSelf(bool allowAlias) const override;
   };
 
@@ -138,9 +137,9 @@ class AssetMapping {
   std::string Query(const AssetMappingQuery::Parameters& parameters) const {
     return Query(AssetMappingQuery(parameters));
   }
-  // Follows the query up to the first parameter for which the query has no value, and returns all
-  // values that this parameter can have. Throws AssetMappingNotFoundException if this parameter
-  // isn't called desiredValue.
+  // Returns all values that the parameter called desiredValue can have. This must be the first
+  // parameter on the query's path that has no value in the query. Otherwise, throws
+  // AssetMappingNotFoundException.
   std::vector<std::string> FindAllKeys(const AssetMappingQuery& query,
                                        std::string_view desiredValue) const;
 

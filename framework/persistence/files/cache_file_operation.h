@@ -9,8 +9,8 @@
 
 namespace Brumbold::Cache {
 
-// The callbacks for a call that works with a cache file. If the call fails, releases the file for
-// other users, and then calls onFailure.
+// The callbacks of an operation that uses a cache file. If the operation fails, they release the
+// file, so that others can use it, and then call onFailure.
 template <typename TInterface>
 class FilePathFailureOperation : public TInterface {
  public:

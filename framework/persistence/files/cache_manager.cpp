@@ -24,7 +24,7 @@ namespace {
 SystemPath GetCachePath(std::string_view folder, std::string_view filename) {
   const Io::Path::RelativePath path({folder, filename});
   if (path.HasParentParts()) {
-    throw engine::ArgumentError("The cache has no file " + path.ToString());
+    throw engine::ArgumentError("The path leads out of the cache: " + path.ToString());
   }
   return SystemPath::PersistentDataPath().Append(path);
 }

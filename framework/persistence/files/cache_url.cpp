@@ -142,7 +142,7 @@ void ValueTraits<CacheUrl>::Read(CacheUrl& value, const Json& json, JsonContext&
   const auto read = [&](const char* name) {
     const auto part = json.find(name);
     if (part == json.end() || !part->is_string()) {
-      throw FormatError("a cache URL has the texts \"url\", \"category\" and \"id\"");
+      throw FormatError("a cache URL needs the texts \"url\", \"category\" and \"id\"");
     }
     return part->get<std::string>();
   };

@@ -10,8 +10,8 @@
 
 namespace Brumbold::Cache {
 
-// The location of a download's cached copy. The download is first written to a second file beside
-// it, which becomes the cached copy when it is complete.
+// A URL and the path of its copy in the cache (GetPath). A download is first written to
+// GetDownloadPath. MarkComplete then moves it to GetPath.
 class CacheUrl final {
  public:
   // An empty cache URL, which has no files.

@@ -64,7 +64,7 @@ std::ifstream OpenRead(const SystemPath& path) {
 }
 
 std::fstream OpenWrite(const SystemPath& path) {
-  // Create the file first, because a stream that keeps the content doesn't create one.
+  // Create the file if it is missing, because opening a stream for reading and writing doesn't.
   AppendAllText(path, {});
   return Open<std::fstream>(path, std::ios_base::in | std::ios_base::out);
 }

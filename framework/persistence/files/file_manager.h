@@ -83,8 +83,9 @@ class FileManager final : public Manager {
 ENGINE_ENUMERATION(FileManager::OperationState, Active, Complete, Failed, Exception, Done,
                    Cancelled, Released);
 
-// One request to read or write a file. The manager, the worker thread and the queue share it. If a
-// result and a cancellation arrive at the same time, the one that gets the lock first wins.
+// One request to read or write a file. The manager, the worker thread and the main thread's queue
+// share this object. If a result and a cancellation arrive at the same time, the one that gets the
+// lock first wins.
 class FileManager::BaseOperation : public ManagedObject<FileManager>,
                                    public IHandle,
                                    public Execution::IExecutable,
@@ -119,7 +120,8 @@ class FileManager::BaseOperation : public ManagedObject<FileManager>,
 
  private:
   std::recursive_mutex mutex_;
-  // A weak pointer, because the queue holds its operations, even cancelled ones.
+  // A weak pointer, to avoid a reference cycle: the queue holds its operations, even cancelled
+  // ones.
   const std::weak_ptr<Execution::ExecutionQueue> executionQueue_;
   std::shared_ptr<Error::IError> error_;
   std::exception_ptr exception_;

@@ -22,8 +22,7 @@ void SetBoolean(std::string_view key, bool value);
 bool GetBoolean(std::string_view key, bool defaultValue);
 
 void SetDouble(std::string_view key, double value);
-// Returns 0 if the stored value is infinity or NaN. The same applies to the default value if the
-// key is missing.
+// Returns 0 instead of infinity or NaN, no matter whether that is the stored value or the default.
 double GetDouble(std::string_view key, double defaultValue);
 
 void SetLong(std::string_view key, std::int64_t value);

@@ -163,7 +163,7 @@ std::optional<float> Game::FindFloat(std::string_view key) const {
   if (const float* const real = entry->second.Find<float>()) {
     return *real;
   }
-  // Converting a double that is too large for a float gives infinity.
+  // Make sure that converting a double that is too large for a float gives infinity.
   static_assert(std::numeric_limits<float>::is_iec559);
   if (const double* const real = entry->second.Find<double>()) {
     return static_cast<float>(*real);

@@ -63,7 +63,7 @@ std::string TemplateSaveGameManager::Export(const std::exception_ptr& exception,
   try {
     dictionary = JsonDotNetHelper::ParseText(contents);
     if (!dictionary.is_object() && !dictionary.is_null()) {
-      throw engine::FormatError("The save document is no dictionary.");
+      throw engine::FormatError("The save document is not a dictionary.");
     }
   } catch (const engine::FormatError&) {
     dictionary = engine::Json::object();

@@ -282,8 +282,8 @@ void TemplateSaveGameManager::AcknowledgeLostGame() {
 
 void TemplateSaveGameManager::MarkGameAsLost() {
   SaveGameManager::SetBoolean(gameLostKey, true);
-  // Without this key, the platform offers the game in the cloud slot to the player before it
-  // overwrites that game.
+  // After this key is deleted, the platform no longer overwrites the game in the cloud slot without
+  // asking, but first offers it to the player.
   SaveGameManager::DeleteKey(platformStoredKey);
 }
 

@@ -35,8 +35,9 @@ class TemplateSaveGameManager final : public SaveGameManager {
 
   // Containers are stored and returned without copying them.
   //
-  // After the next launch, all numbers in the document are 64-bit integers or doubles. Before that,
-  // GetLong doesn't find a value from SetInt, and GetDouble doesn't find a value from SetFloat.
+  // When the document is read at the next launch, all numbers in it become 64-bit integers or
+  // doubles. Before that, GetLong doesn't find a value from SetInt, and GetDouble doesn't find a
+  // value from SetFloat.
   bool HasKey(std::string_view key) override;
   void DeleteAll() override;
   void DeleteKey(std::string_view key) override;

@@ -100,7 +100,7 @@ std::optional<StoredValue> TemplateSaveGameManagerData::Recover(const std::strin
       const auto dictionary = JsonDotNetHelper::DeserialiseObject<StoredValue>(
           store.GetString(key), PrivateVariables::Exclude, JsonTypeHandling::Auto);
       if (!dictionary.IsDictionary()) {
-        throw engine::FormatError(key + " holds no dictionary.");
+        throw engine::FormatError(key + " is not a dictionary.");
       }
       return dictionary;
     }

@@ -18,7 +18,7 @@ namespace Brumbold {
 // is the resource "SaveGame/Data". One pattern can stand for many keys:
 //
 //   World_[1-3]_Level      World_1_Level, World_2_Level, World_3_Level
-//   Area_["00"1-12]        Area_01 to Area_12, by a format of Culture::FormatNumber
+//   Area_["00"1-12]        Area_01 to Area_12 ("00" is a format of Culture::FormatNumber)
 //   Mute_{Music,Sfx}       Mute_Music, Mute_Sfx
 class TemplateSaveGameManagerData final : public engine::DataAsset {
  public:

@@ -14,8 +14,8 @@
 
 namespace Brumbold::DataManagement {
 
-// Base of the manager that owns a game's data tables. Each loaded table is a child of the manager's
-// object. It is found by the name of its resource.
+// Base class of the manager that loads a game's data tables. Each loaded table is a scene object
+// below the manager's own object.
 class BaseDataManager : public Manager {
  public:
   ENGINE_BASES(BaseDataManager, Manager);
@@ -39,18 +39,18 @@ class BaseDataManager : public Manager {
  protected:
   using AssetHandle = AssetManagement::AssetManager::Handle;
 
-  // If a table with this name is already loaded, the load throws DuplicateKeyError when it
-  // completes.
+  // If a table with this name is already loaded, the first two functions throw DuplicateKeyError
+  // when the load completes. LoadLocalisationStorage replaces the old table.
   AssetHandle LoadMetaDataStorage(const AssetHandle& parentHandle, const std::string& fileName);
   AssetHandle LoadApplicationDataStorage(const AssetHandle& parentHandle,
                                          const std::string& fileName);
   AssetHandle LoadLocalisationStorage(const AssetHandle& parentHandle, const std::string& fileName);
-  // Loads the texts that are used until the table of LoadLocalisationStorage is loaded.
+  // Loads the texts that Translate uses until LoadLocalisationStorage has loaded its table.
   AssetHandle LoadLocalLocalisationStorage(const AssetHandle& parentHandle,
                                            const std::string& fileName);
 
-  // Searches the tables for rows of this class. Returns all such rows of the first table that has
-  // any. Throws ArgumentError if there is none.
+  // Returns all rows of this class from the first table that contains any. Throws ArgumentError if
+  // no table does.
   template <typename TNode>
   std::vector<engine::Ref<TNode>> GetMetaDataStorage() const {
     return FindRows<TNode>(metaDataByFileName_, "meta");

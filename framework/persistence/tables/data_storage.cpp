@@ -11,7 +11,7 @@
 
 namespace Brumbold::DataManagement {
 
-// Register these classes here, because no code mentions them, only data files.
+// Register these classes, so that data files can refer to them by name.
 ENGINE_REGISTER_TYPE(ApplicationDataStorage);
 ENGINE_REGISTER_TYPE(ConfigurationDataStorage);
 ENGINE_REGISTER_TYPE(MetaDataStorage);

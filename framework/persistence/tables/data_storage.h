@@ -52,8 +52,8 @@ class DataStorage : public EngineBehaviour {
   // Does nothing if the asset is already destroyed.
   void Unload();
 
-  // Unloads the object templates (prefabs) that refer to the asset. When the asset is loaded again,
-  // they are read again, too.
+  // Unloads the object templates (prefabs) that refer to the asset. Otherwise, they would still
+  // refer to the old asset after it is loaded again.
   static void UnloadTemplates(const engine::Ref<DataStorageAsset>& asset);
 
  protected:
@@ -82,7 +82,7 @@ class MetaDataStorage : public DataStorage {
   static void Describe(engine::TypeBuilder<MetaDataStorage>& type);
 
   const engine::Type& GetAssetType() const override;
-  // The import uses this to find out whether the table has changed.
+  // The spreadsheet import compares this hash to find out whether the table has changed.
   const std::string& GetHash() const { return assetHash_; }
 
  private:

@@ -20,9 +20,9 @@ class DataStorageAsset : public EngineDataAsset {
 
   static constexpr std::string_view logCategory = "Brumbold.DataManagement.DataStorageAsset";
 
-  // For the import, which creates the tables from spreadsheets. These functions return the base
-  // class of the rows that the asset accepts, and the prefixes with which the names of the row
-  // classes begin.
+  // Used by the spreadsheet import, which creates the tables. GetBaseNodeType returns the base
+  // class of all rows that the asset accepts. The names of the row classes begin with one of the
+  // prefixes.
   virtual const engine::Type& GetBaseNodeType() const;
   virtual std::vector<std::string> GetNamePrefixList() const { return {"DataStorage"}; }
 

@@ -9,8 +9,8 @@
 
 namespace Brumbold {
 
-// Settings for writing data storages as JSON in an authoring tool. The tool provides the export
-// function.
+// Settings for exporting data tables as JSON from an authoring tool. The tool sets the function
+// that does the export.
 class DataStorageExportAsset final : public EngineDataAsset {
  public:
   using ExportAction = std::function<void(bool indented)>;

@@ -11,8 +11,8 @@ namespace Brumbold::DataManagement {
 
 class DataStorageAsset;
 
-// One row of a table. Each row class has the table's columns as members. A row belongs to the asset
-// that it was read with.
+// One row of a table. The table's columns are members of the row's class. GetAsset returns the
+// table that the row was loaded with, even if a copy of that table shares the row.
 class DataStorageNode : public EngineDataAsset {
  public:
   ENGINE_BASES(DataStorageNode, EngineDataAsset);
@@ -85,7 +85,8 @@ class DataStorageNode : public EngineDataAsset {
     std::string startColumn;
     std::string endColumn;
   };
-  // Mark the members for the column's header and for the cell's value.
+  // ColumnNameAttribute marks the member that receives the column's header. ColumnValueAttribute
+  // marks the member that receives the cell's value.
   struct ColumnNameAttribute : SourceAttribute {};
   struct ColumnValueAttribute : SourceAttribute {};
   struct SelectColumnAttribute : SourceAttribute {
@@ -117,7 +118,8 @@ class DataStorageNode : public EngineDataAsset {
   struct PrefixAttribute {
     std::string prefix;
   };
-  // Texts without this mark are stored in lower case.
+  // Keeps the capital letters of a text. The import converts texts without this attribute to lower
+  // case.
   struct PreserveCaseAttribute {};
   struct SubstituteAttribute {
     enum class ReplaceType { ApplicationIdentifier = 0 };

@@ -134,7 +134,7 @@ void DataStorageNodeMap::CreateRows(const Json& json, engine::JsonContext& conte
         node->SetName(name->get<std::string>());
         rowsByName_.emplace(node->GetName(), node);
       } else if (name != row.end() && type.FindMember(nameMember) == nullptr) {
-        throw engine::FormatError("the name of a row is a text");
+        throw engine::FormatError("the name of a row must be a text");
       }
     }
   });

@@ -27,8 +27,9 @@ class DataStorageNodeMap final : public InsertionOrderedMap<DataStorageNode::Lis
 
   // Creates all rows and sets their names. Read fills in the other members.
   void CreateRows(const engine::Json& json, engine::JsonContext& context);
-  // Returns the row with this name whose class is `wanted` or derived from it. Empty if there is
-  // none. Throws FormatError if there are several. Doesn't find rows that were added later.
+  // Returns the row with this name whose class is `wanted` or derived from it. Returns an empty
+  // reference if there is none. Throws FormatError if there are several. Only finds rows that
+  // CreateRows has created.
   engine::Ref<DataStorageNode> FindRow(std::string_view name, const engine::Type& wanted) const;
 
   // Copies share the rows.

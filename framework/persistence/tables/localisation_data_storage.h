@@ -46,7 +46,7 @@ class LocalisationDataStorageNode : public LocalisationDataStorageBaseNode {
   // Returns nullptr if the text isn't translated into this language.
   const std::string* FindTranslation(std::string_view language) const;
 
-  // "loc_", the name of the sheet, "_" and the text of the cell, all in lower case.
+  // In lower case, and includes the name of the sheet: "loc_worlds_coming_soon".
   std::string key;
   std::vector<Localisation> localisationList;
 

@@ -8,8 +8,8 @@
 
 #include "framework/persistence/values/base64_string.h"
 
-// Encrypts strings with AES in the CBC mode of engine/platform/cryptography.h. Throws ArgumentError
-// with the argument's name if an argument is empty.
+// Encrypts and decrypts strings with AES-CBC (see engine/platform/cryptography.h). If an argument
+// is empty, throws ArgumentError with the name of that argument.
 namespace Brumbold::Cryptography::AesHelper {
 
 using Bytes = std::span<const std::uint8_t>;

@@ -95,7 +95,7 @@ void engine::ValueTraits<Brumbold::BitField>::Read(Brumbold::BitField& value, co
                                                    JsonContext& context) {
   const auto digits = ReadValue<std::string>(json, context);
   if (digits.find_first_not_of("01") != std::string::npos) {
-    throw FormatError("A bit field is written with the digits 0 and 1.");
+    throw FormatError("A bit field must only contain the digits 0 and 1.");
   }
   Brumbold::BitField read(static_cast<int>(digits.size()));
   for (std::size_t index = 0; index < digits.size(); ++index) {

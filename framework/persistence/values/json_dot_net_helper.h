@@ -10,7 +10,7 @@
 
 namespace Brumbold {
 
-// When type tags are written: never (Off), where the class of a value differs from the declared one
+// When to write type tags: never (Off), for values whose class differs from the declared one
 // (Auto), or for every object and array (On). With Off, tags are also ignored when reading.
 using JsonTypeHandling = engine::TypeTags;
 using PrivateVariables = engine::PrivateMembers;

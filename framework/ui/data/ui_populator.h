@@ -79,8 +79,8 @@ class UiPopulator : public ExtendedSerialisationBehaviour, public ElementValueKi
   static engine::Ref<TNode> CastNode(const engine::Ref<UiDataStorageNode>& node) {
     engine::Ref<TNode> cast = node.As<TNode>();
     if (node && !cast) {
-      throw engine::InvalidCastError("The node is not a " +
-                                     engine::TypeOf<TNode>().GetShortName() + ".");
+      throw engine::InvalidCastError("The node is not a " + engine::TypeOf<TNode>().GetShortName() +
+                                     ".");
     }
     return cast;
   }

@@ -45,7 +45,8 @@ void ScrollViewSelector::OnCreated() {
   EngineBehaviour::OnCreated();
   for (const engine::Ref<ScrollViewLocator>& locator : locatorList_) {
     if (!locatorMap_.emplace(locator->GetId(), locator).second) {
-      throw engine::DuplicateKeyError("There are two locators with the ID \"" + locator->GetId() + "\".");
+      throw engine::DuplicateKeyError("There are two locators with the ID \"" + locator->GetId() +
+                                      "\".");
     }
   }
   RegisterForUpdate(UpdateType::Update);

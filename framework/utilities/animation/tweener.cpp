@@ -33,7 +33,7 @@ void Tweener::Describe(engine::TypeBuilder<Tweener>& type) {
 void Tweener::SetDurationFromText(const std::string& seconds) {
   const std::optional<double> duration = engine::TryParseReal(seconds);
   if (!duration) {
-    throw engine::FormatError("\"" + seconds + "\" is no duration.");
+    throw engine::FormatError("\"" + seconds + "\" is not a duration.");
   }
   SetDuration(static_cast<float>(*duration));
 }

@@ -48,7 +48,7 @@ class Tweener : public engine::Component {
   void SetFactor(float factor) { factor_ = factor; }
 
   engine::Event<>& OnStarted() { return onStarted_; }
-  // Raised each time that a looping tween starts again.
+  // Raised each time that a tween in the mode Loop starts again.
   engine::Event<>& OnLoop() { return onLoop_; }
   engine::Event<>& OnChangeDirection() { return onChangeDirection_; }
   // In the mode PingPongLoop, this is raised after each round trip.

@@ -74,8 +74,8 @@ class AudioSourceHandle final : public EngineDataAsset, public IAudioHandle {
   engine::EventSource<const engine::Ref<IAudioHandle>&> onComplete_;
   // Empty until the clip has been loaded.
   engine::Ref<engine::AudioSource> audioSource_;
-  // The delay between loading the clip and playing it. Empty if loading the clip should not start
-  // it.
+  // How many seconds to wait between loading the clip and playing it. Empty if the clip should not
+  // start as soon as it is loaded.
   std::optional<float> delayOnLoad_;
 };
 

@@ -52,7 +52,8 @@ void DebugHelper::DrawArrow(const glm::vec3& from, const glm::vec3& to,
                             const LineAttributes& attributes) {
   const float length = glm::length(to - from);
   const Normal direction = Normal::FromVectorBetween(from, to);
-  // Cross with an axis that isn't nearly parallel to the arrow.
+  // Choose an axis that isn't nearly parallel to the arrow, because the cross product of parallel
+  // vectors is zero.
   const bool isAlongForwardAxis = std::abs(Normal::Dot(direction, Normal::forward)) > 0.707f;
   const Normal upwards = Normal::Cross(
       direction, Normal::Cross(direction, isAlongForwardAxis ? Normal::up : Normal::forward));

@@ -20,7 +20,7 @@ class InstallReferrer final : public engine::Component {
  public:
   ENGINE_BASES(InstallReferrer, engine::Component);
 
-  // The store's response codes for the setup.
+  // The store's response when the game connects to it.
   enum class Response { Ok = 0, Unavailable = 1, NotSupported = 2 };
 
   // Data that a social network's campaign added to the link.

@@ -60,7 +60,7 @@ void ScreenCaptureManager::WriteFrame() {
   const std::optional<engine::PixelImage> image =
       engine::GetService<engine::ScreenGrabber>().Grab();
   if (!image) {
-    throw engine::InvalidOperationError("There is no picture of the screen.");
+    throw engine::InvalidOperationError("The screenshot could not be taken.");
   }
   Io::Directory::EnsureExists(GetFolder());
   const auto report = [self = engine::Ref<ScreenCaptureManager>(this)](Outcome outcome) {

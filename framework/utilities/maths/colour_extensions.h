@@ -26,8 +26,9 @@ engine::Colour ToAlpha(const engine::Colour& colour, float alpha);
 // Returns a new texture of 2 by 2 pixels. The caller owns it.
 engine::Ref<engine::Texture> ToTex(const engine::Colour& colour);
 
-// Combines the channels of the two colours without clamping the result, or replaces the base
-// colour's hue, saturation or lightness. Always keeps the base colour's alpha.
+// Depending on the mode, combines the channels of both colours without clamping the result, or
+// gives the base colour the hue, saturation or lightness of opColor. Always keeps the base colour's
+// alpha.
 engine::Colour ProcessColor(const engine::Colour& baseColor, const engine::Colour& opColor,
                             ColorMode mode);
 

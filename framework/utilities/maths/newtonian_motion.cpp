@@ -11,7 +11,7 @@ namespace Brumbold::Maths::NewtonianMotion {
 
 float CalculateTime(float initialVelocity, float distance, float acceleration) {
   if (acceleration != 0) {
-    throw engine::NotImplementedError("The time is known only without an acceleration.");
+    throw engine::NotImplementedError("The time can only be calculated without acceleration.");
   }
   return distance / initialVelocity;
 }

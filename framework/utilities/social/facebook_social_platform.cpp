@@ -22,7 +22,8 @@ engine::SocialNetwork& GetNetwork() {
 
 }  // namespace
 
-// The social manager creates each registered platform.
+// Register the class, because the social manager creates an object of each registered platform
+// class.
 ENGINE_REGISTER_TYPE(FacebookSocialPlatform);
 
 std::string FacebookSocialPlatform::GetAccessToken() const {

@@ -7,7 +7,7 @@ namespace Brumbold {
 namespace {
 
 [[noreturn]] void ThrowNotSupported() {
-  throw engine::NotSupportedError("The social platform does not offer this.");
+  throw engine::NotSupportedError("The social platform does not support this.");
 }
 
 }  // namespace

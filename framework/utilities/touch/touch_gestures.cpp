@@ -18,7 +18,7 @@ InputSwipeData::Direction InputSwipeData::GetSwipeDirection() const {
 
 InputSwipeData::Direction InputSwipeData::CalculateDirection() const {
   if (touchPositions.size() < 2) {
-    throw engine::ArgumentOutOfRangeError("A swipe has a direction from its second position on.");
+    throw engine::ArgumentOutOfRangeError("A swipe needs two positions to have a direction.");
   }
   const glm::vec2 step = touchPositions[1] - touchPositions[0];
   const float angle = engine::AngleBetween(step, glm::vec2(1, 0));

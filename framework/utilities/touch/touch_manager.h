@@ -62,7 +62,7 @@ class TouchManager final : public Manager {
   void RegisterAsset(const engine::Ref<engine::Object>& asset);
   // Does nothing, because the touchable objects are destroyed together with their scene.
   void DeregisterScene(const SceneManagement::IScene& /*scene*/) {}
-  // These two dispose the touchable objects.
+  // These two dispose the touchable objects, which then no longer react to touches.
   void DeregisterAsset(const engine::Ref<engine::Object>& asset);
   void UnregisterTouchableObject(TouchableObject& touchableObject);
   // Call this when touchable objects or their layer masks have changed.
@@ -105,7 +105,8 @@ class TouchManager final : public Manager {
   engine::Ref<engine::Camera> rayCamera_;
   glm::vec2 touchOffset_{0, 0};
 
-  // The fingers of this frame and of the previous one, in the platform's order.
+  // The fingers of this frame and of the previous one, in the order in which the platform reports
+  // them.
   TouchList touches_;
   TouchList previousTouches_;
   int activeTouchesCount_ = 0;

@@ -94,10 +94,9 @@ void TouchManager::NotifyTouchableObject(TouchableObject& touchableObject, const
   const auto publish = [&](TouchableObjectInteraction interaction) {
     using namespace TouchableObjectNotificationHelper;
     if (!behaviour) {
-      engine::GetService<engine::Logger>().Log(
-          engine::LogType::Error, logCategory,
-          "A touchable object has no linked behaviour to tell.",
-          engine::Ref<engine::Object>(&touchableObject));
+      engine::GetService<engine::Logger>().Log(engine::LogType::Error, logCategory,
+                                               "A touchable object has no linked behaviour.",
+                                               engine::Ref<engine::Object>(&touchableObject));
       return;
     }
     const Notification notification =

@@ -52,8 +52,9 @@ class TouchableObject final : public ManagedBehaviour<TouchManager> {
   // The object only reacts to touches in this phase, for example when the finger is lifted.
   engine::TouchPhase GetValidTouchPhase() const { return validTouchPhase_; }
   void ChangeValidTouchPhase(engine::TouchPhase phase) { validTouchPhase_ = phase; }
-  // Whether the object also reacts when a finger is lifted that has moved, or that did not go down
-  // on a touchable object.
+  // Normally, an object only reacts to a lifted finger if that finger went down on a touchable
+  // object and hasn't moved. If this returns true, the object reacts to every finger that is lifted
+  // over it.
   bool DoesNotRequireSingleTapAndLift() const { return doesNotRequireSingleTapAndLift_; }
   bool RequiresDoubleTap() const { return requiresDoubleTap_; }
   TouchMode GetValidTouchMode() const { return touchMode_; }

@@ -32,7 +32,7 @@ void DynamicGridSizeSetter::Adjust() {
       grid.GetStartAxis() == engine::LayoutAxis::Horizontal ? match.width : match.height;
   const float count = static_cast<float>(grid.GetConstraintCount());
   const float spacing = grid.GetSpacing().y;
-  // Use the vertical padding for both axes, like the vertical spacing.
+  // Like `spacing`, this is the vertical value, even if the cells fill the width.
   const float padding = grid.GetPadding().GetSum(engine::LayoutAxis::Vertical);
   const float cell = (size - spacing * (count - 1) - padding) / count;
   grid.SetCellSize({cell, gridHeightRatio_ * cell});

@@ -6,8 +6,8 @@
 
 namespace Brumbold {
 
-// Sizes the cells of the grid on its object so that they fill another element, and sizes the object
-// itself so that all cells fit.
+// Sizes the cells of a grid layout so that they fill the width or the height of another element.
+// Then makes its own object high enough for all cells.
 class DynamicGridSizeSetter final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<DynamicGridSizeSetter>& type);

@@ -40,22 +40,23 @@ class BuyPress {
     // Called instead of `trigger` when the player releases a button that they could not afford at
     // the start of the press.
     std::function<void()> cannotAfford;
-    // Called before each purchase of a hold. This handler and the next one are only needed if the
-    // button can be held.
+    // Called before each purchase while the player holds the button. `getBudget` and
+    // `onLimitChanged` are only needed with `canHoldBuy`.
     std::function<Budget()> getBudget;
     // Called when HasReachedLimit changes, so that the button's text can ask the player to press
     // again. Not called while the button is hidden.
     std::function<void()> onLimitChanged;
   };
 
-  // `list` is the scroll view that contains the button, or null. A second call replaces the first
-  // one.
+  // `list` is the scroll view that contains the button, or null. Calling this again replaces the
+  // previous button and its handlers.
   void Listen(const Button& button, const engine::Ref<engine::ScrollView>& list, Handlers handlers);
   // Ends the current press without a purchase, and stops listening to the button.
   void StopListening();
   // Ends the current press without a purchase.
   void Stop() { OnEnded(false); }
-  // Whether the current hold has spent as much as it may. The player has to press again to go on.
+  // Whether buying has stopped although the player still holds the button, because one press may
+  // only spend a limited amount.
   bool HasReachedLimit() const { return limitReached_; }
 
   bool canHoldBuy = false;
@@ -76,7 +77,7 @@ class BuyPress {
   bool wasInteractable_ = false;
   bool couldAfford_ = false;
   bool isHold_ = false;
-  // How much money the hold may still spend. Empty before its first purchase.
+  // How much more money the current press may spend. Empty before its first purchase.
   std::optional<double> allowance_;
   bool limitReached_ = false;
   engine::Subscription repeats_;

@@ -62,11 +62,11 @@ class GameMenu : public engine::Component, public IGameMenu {
   virtual void GoBack() { HasOverlay() ? CloseOverlay() : Close(); }
   virtual void CloseOverlay() {}
 
-  // Fills one of the menu's cells.
+  // Updates the texts, pictures and state of one of the menu's cells (rows).
   virtual void UpdateCell(UpgradeCell& /*cell*/, int /*index*/) {}
-  // Called when the player presses a buy button. The base plays the purchase effect at `position`,
-  // in world space. Overrides make the purchase and return whether it succeeded. `cell` is null for
-  // buttons that don't belong to a cell.
+  // Called when the player presses a buy button. GameMenu itself only plays the purchase effect at
+  // `position`, in world space. Overrides make the purchase and return whether it succeeded. `cell`
+  // is null for buttons that don't belong to a cell.
   virtual bool BuyPressed(UpgradeCell* cell, const glm::vec2& position, IdleUpgrade idleUpgrade);
   void TriggerBuyEffect(const glm::vec3& position);
 

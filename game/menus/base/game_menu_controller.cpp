@@ -264,7 +264,7 @@ engine::Routine GameMenuController::Slide(engine::Ref<GameMenu> slideIn,
   if (const engine::Ref<engine::Camera> camera = game_->scene->GetMainCam();
       camera && currentMenu_ && currentMenu_->IsFullScreen()) {
     backdrop_->Show(camera, [this] {
-      // If the next menu is already sliding in, keep the world visible, so that the backdrop can
+      // If the next menu is already sliding in, keep the stadium visible, so that the backdrop can
       // take a new picture of it.
       if (!animating_) {
         ShowWorld(false);

@@ -12,8 +12,8 @@ namespace Game {
 
 namespace {
 
-// The window's speed is the remaining distance times this value, so that it slows down towards the
-// end.
+// The speed at which the window changes its height, as a multiple of the remaining distance. The
+// movement therefore slows down towards its end.
 constexpr float glideSpeed = 18;
 
 }  // namespace

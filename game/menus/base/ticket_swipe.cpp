@@ -66,8 +66,8 @@ void TicketSwipe::OnFrame() {
       forcedIndex_.reset();
     }
   }
-  // Follow the scroll view for one more frame after the finger was lifted. The scroll view is
-  // updated later in the frame, so the finger's last movement is still missing now.
+  // Read the scroll view's position once more after the finger was lifted, because the scroll view
+  // only handles the finger's last movement after this function.
   const bool wasTouched = std::exchange(wasTouched_, isTouched);
   const bool isFree = useInertia_ || isTouched || (wasTouched && !isForced);
   if (isFree) {

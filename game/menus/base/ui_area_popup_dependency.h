@@ -7,7 +7,8 @@
 
 namespace Game {
 
-// A row with the name of a required area. It shows whether the player has unlocked the area.
+// Shows the name of an area of the stadium that the player must unlock before they can buy
+// something else, and whether they have unlocked it.
 class UiAreaPopupDependency final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<UiAreaPopupDependency>& type);

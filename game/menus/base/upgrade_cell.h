@@ -54,8 +54,8 @@ class UpgradeCell : public engine::Component, public engine::IRecycledCell {
 
   void OnDisabled() override { press_.Stop(); }
 
-  // The menu fills these in. This class itself only needs the button, but the menu may need more of
-  // them.
+  // The menu shows the item's texts and pictures in these members. Only `buyButton` is always
+  // required. The others may be null if the menu doesn't use them.
   engine::Ref<engine::TextGraphic> titleText;
   engine::Ref<engine::TextGraphic> desciptionText;
   engine::Ref<engine::TextGraphic> costText;

@@ -44,7 +44,8 @@ int GetBattingPriority(const IdleGame& game, PlayerIndex card) {
 }
 
 std::vector<PlayerIndex> FindBestTeam(const IdleGame& game) {
-  // Start with pitcher and catcher, because they are the first values of FieldPosition.
+  // The team is returned in the order of FieldPosition, which begins with the pitcher and the
+  // catcher.
   std::vector<PlayerIndex> team{
       game.homeTeam->GetPlayerOfBest(PlayerArchetype::Pitcher, Skill::Player_Skill_Pitching_01),
       game.homeTeam->GetPlayerOfBest(PlayerArchetype::Catcher, Skill::Player_Skill_Catching_01)};

@@ -144,8 +144,7 @@ Rarity CardPackCell::PickFreeRarity() const {
   const bool isRare = luck > rareThreshold;
   const Rarity drawn = isRare ? Rarity::Rare : Rarity::Common;
   const Rarity other = isRare ? Rarity::Common : Rarity::Rare;
-  // At least one of the two rarities has cards left. Otherwise, the player couldn't open the free
-  // pack.
+  // One of the two rarities must have cards left, because the free pack can't be opened otherwise.
   return GetGame().packs->HasCardsLeft(drawn) ? drawn : other;
 }
 

@@ -22,7 +22,8 @@ class CollectionMenu final : public GameMenu {
   bool HasOverlay() const override;
   void Close() override;
 
-  // Called by the tabs. Only a tab that is switched on has an effect.
+  // The tabs call these functions when they are switched on or off. If `on` is false, nothing
+  // happens.
   void SetToCommon(bool on) { SetRarity(Rarity::Common, on); }
   void SetToRare(bool on) { SetRarity(Rarity::Rare, on); }
   void SetToEpic(bool on) { SetRarity(Rarity::Epic, on); }

@@ -64,7 +64,7 @@ void GachaMenu::Setup(const engine::Ref<IdleGame>& game) {
 
 void GachaMenu::OnMenuEnabled() {
   GameMenu::OnMenuEnabled();
-  // ForceCloseMenu may have closed the menu during an animation.
+  // Reset the animations, because ForceCloseMenu may have closed the menu in the middle of one.
   engine::StopTweens(packGroup_);
   packGroup_->SetAlpha(1);
   rateMenu_->GetSceneObject()->SetActive(false);
@@ -104,8 +104,8 @@ engine::Ref<engine::Sprite> GachaMenu::GetCardPackSprite(Rarity rarity) const {
 }
 
 void GachaMenu::SpawnCard(PlayerIndex player, PackResult result) {
-  // The video for a free pack may end after ForceCloseMenu. The player has still received the card,
-  // but there is nothing to show.
+  // If the menu was closed while the video for a free pack was playing, don't show the card. The
+  // player has received it anyway.
   if (!GetSceneObject()->IsActiveInHierarchy()) {
     return;
   }

@@ -27,7 +27,8 @@ void SkillOffer::Describe(engine::TypeBuilder<SkillOffer>& type) {
 }
 
 bool SkillOffer::IsAffordable(const Skills& skills, PlayerIndex player, Skill skill) {
-  // Check the maximum first, because the maximum level has no price for a next one.
+  // Call IsUpgradeSkillMaxed first, because a skill at its maximum level has no price for an
+  // upgrade.
   return !skills.IsUpgradeSkillMaxed(player, skill) && skills.CanAffordUpgrade(player, skill);
 }
 

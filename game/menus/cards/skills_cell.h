@@ -24,7 +24,7 @@ class SkillsCell final : public engine::Component {
   BuyPress::Budget GetBudget() const;
 
   SkillOffer offer_;
-  // Its parent contains everything that HidePurchaseButton hides.
+  // HidePurchaseButton hides this button's parent, with everything in it.
   engine::Ref<Brumbold::Ui::BrumboldButton> buyButton_;
   bool canHoldBuy_ = true;
 

@@ -28,7 +28,8 @@ class TeamMenu final : public GameMenu {
   void OnMenuDisabled() override;
   void Refresh() override;
 
-  // Called by the tabs. Only a tab that is switched on has an effect.
+  // The tabs call these functions when they are switched on or off. If `on` is false, nothing
+  // happens.
   void SelectPositions(bool on);
   void SelectOrder(bool on);
 

@@ -52,7 +52,8 @@ class ActivityAreaMenu final : public BaseActivityMenu {
   ActivityInfo capacityInfo_;
   ActivityInfo valueInfo_;
 
-  // The building whose upgrades are shown. `Menus` may already have another current building.
+  // The building whose upgrades are shown. Don't use Menus::GetCurrentBuilding instead, because it
+  // may already return another building.
   engine::Ref<IBuilding> building_;
   AreaId currentAreaId_ = noArea;
 };

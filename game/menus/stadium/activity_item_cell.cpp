@@ -19,7 +19,8 @@ namespace Game {
 
 namespace {
 
-// Icons within texts. nextMarker stands between the current value and the next one.
+// Icons within texts. nextMarker stands between the current value and the value after the next
+// upgrade.
 constexpr char ratePicture[] = "<sprite index=1>";
 constexpr char capacityPicture[] = "<sprite index=3>";
 constexpr char pointsPicture[] = "<sprite index=9>";

@@ -27,8 +27,8 @@ AreaStats GetAreaStats(const GameMenu& menu, AreaId area) {
       const double value = game.areaValues->GetAreaProductValue(area);
       stats.value =
           Brumbold::Ui::UiTextFormat::ShortValue(value) + menu.Localise("permin", idleSheet);
-      // Show the boost separately, because it only applies to money that is collected before it
-      // ends.
+      // Show the boost separately, because it only increases the money that the player collects
+      // while it is active.
       if (const float boost = game.boosts->GetStoresBoost(); boost != 1) {
         *stats.value += " " + menu.Localise("multiplier_prefix", idleSheet) +
                         culture.FormatNumber(static_cast<double>(boost));

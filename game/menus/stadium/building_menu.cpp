@@ -28,7 +28,8 @@ namespace Game {
 
 namespace {
 
-// In seconds. Sliding out takes this long, and so does sliding in.
+// In seconds. When the player goes to another building, the panel slides out in this time, and
+// takes just as long to slide in again.
 constexpr float swipeDuration = 0.15f;
 
 constexpr std::string_view seenWarBuildlingPopupKey = "BuildingMenu_SeenWarBuildingPopup";

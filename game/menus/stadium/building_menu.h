@@ -56,8 +56,8 @@ class BuildingMenu final : public BaseFullscreenMenu {
 
   enum class Direction { Left, Right };
   void Scroll(const engine::Ref<IBuilding>& building, Direction direction);
-  // Moves the camera behind the menu to the building or, if that is null, back to the whole
-  // stadium.
+  // Moves the camera to the building, which the player sees behind the menu. If `building` is null,
+  // shows the whole stadium again.
   void LookAt(const engine::Ref<IBuilding>& building);
   // Waits until the camera has arrived, then takes a new picture of the stadium for the backdrop.
   engine::Routine RenewBackdropOnArrival();

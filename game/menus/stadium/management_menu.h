@@ -11,8 +11,8 @@
 
 namespace Game {
 
-// What a menu lists buildings for: to unlock them (Management), or to show information about them
-// (Building).
+// The purpose of a menu that lists buildings: to unlock them (Management), or to show information
+// about them (Building).
 enum class MenuType { Management, Building };
 ENGINE_ENUMERATION(MenuType, Management, Building);
 

@@ -12,7 +12,8 @@ class NotificationRequestPopUp final : public GameMenu, public INotificationRequ
   static void Describe(engine::TypeBuilder<NotificationRequestPopUp>& type);
 
   void Setup(const engine::Ref<IdleGame>& game) override;
-  // Selects the texts by their keys. If a key is empty, its text doesn't change.
+  // Selects the translated texts by their keys in a sheet of the translation table. If a key is
+  // empty, its text doesn't change.
   void SetText(const std::string& titleKey, const std::string& bodyKey, const std::string& buyKey,
                const std::string& sheet) override;
   void Refresh() override;
@@ -29,7 +30,7 @@ class NotificationRequestPopUp final : public GameMenu, public INotificationRequ
   engine::Ref<engine::TextGraphic> descriptionText_;
   engine::Ref<Brumbold::Ui::BrumboldButton> buyButton_;
 
-  // The keys of the texts, and the sheet that contains them.
+  // The keys of the translated texts, and the sheet of the translation table that contains them.
   std::string sheet_;
   std::string titleKey_;
   std::string bodyKey_;

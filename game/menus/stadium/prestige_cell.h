@@ -64,9 +64,8 @@ class PrestigeCell final : public engine::Component {
   // Null if the player is already in the last world, so that there is no next one.
   engine::Ref<MetaDataStorageIdleWorld> world_;
   bool current_ = false;
-  // The first press of the buy button only changes its text to "Are you sure?", because the player
-  // can't return to the world that they leave. This is the time of that press. Empty if the button
-  // isn't asking.
+  // When the player first pressed the buy button. This press only changes the button's text to "Are
+  // you sure?", because the player can't return to the old world. Empty if the button isn't asking.
   std::optional<double> askedAt_;
   double lastPress_ = 0;
   // Whether the last press counts as "yes".

@@ -41,7 +41,8 @@ std::string UiDataStorageNodePrefab::Format(const std::string& originalText) con
   } catch (const std::exception& error) {
     // Show the text anyway. The remaining tokens stay visible.
     engine::GetService<engine::Logger>().Log(
-        engine::LogType::Log, "\"" + identifier + "\" could not replace the tokens in its text: " + error.what());
+        engine::LogType::Log,
+        "\"" + identifier + "\" could not replace the tokens in its text: " + error.what());
   }
   return result;
 }
