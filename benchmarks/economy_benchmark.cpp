@@ -16,8 +16,8 @@
 #include "game/rules/areas.h"
 #include "game/rules/tuning_storage.h"
 
-// BuyLevels buys 10,000 levels with the shipped tuning data. Compare it with BuyLevelsBare, which
-// only calculates the money and updates two map entries for each purchase.
+// BuyLevels buys 10,000 upgrade levels with the shipped tuning data. Compare it with BuyLevelsBare,
+// which only calculates the money and updates two map entries for each purchase.
 namespace Game {
 namespace {
 

@@ -206,7 +206,7 @@ void ResumeTenThousandRoutines(benchmark::State& state) {
 }
 BENCHMARK(ResumeTenThousandRoutines);
 
-// The benchmarks below use two instances of this template. They call them in turn through their
+// The benchmarks below call two instantiations of this template in turn, through their common
 // interface, so that the compiler can't resolve the calls in advance.
 template <int number>
 class Updated : public Brumbold::EngineBehaviour {

@@ -102,8 +102,8 @@ BENCHMARK(FrameOfTheStadium)->Arg(0)->Arg(200)->Arg(500)->Iterations(600);
 enum class View { Still, Trembling };
 
 // Draws in the quality for machines without a graphics card. With View::Trembling, the camera moves
-// a little in each frame, so that StaticLayer can't reuse anything from the previous picture. The
-// difference between the two results is the time that StaticLayer saves.
+// a little in each frame, so that StaticLayer can't reuse its cached image of the static objects.
+// The difference between the two results is the time that StaticLayer saves.
 void PictureOfTheStadium(benchmark::State& state, View view) {
   const engine::Window window(engine::WindowKind::Offscreen, engine::ApplicationFacts(), {64, 64});
   engine::ScenePainter picture(engine::PictureQuality::Fast);

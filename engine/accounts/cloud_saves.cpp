@@ -115,8 +115,8 @@ void CloudSaves::Commit(const CloudSaveSlot& slot, const std::string& descriptio
       writing->problem = error.what();
     }
     writing->isDone = true;
-    // Move the list of callbacks, so that the callbacks and what they capture are only destroyed on
-    // the main thread.
+    // Move `answers` instead of copying it. Otherwise this thread could be the last to hold the
+    // callbacks, which must be destroyed on the main thread.
     queue.PostAt(place, [answers = std::move(answers)] { RunFirstCallback(*answers); });
   });
 }

@@ -38,14 +38,14 @@ class CloudSaves {
   CloudSaves();
 
   std::filesystem::path folder;
-  // The steps that fail on purpose, so that tests can check how the game handles errors.
+  // The steps that always fail. Tests use this to check how the game handles errors.
   std::set<CloudSaveStep> failing;
 
   void SignIn(std::function<void(bool succeeded)> onComplete);
-  // Also succeeds if the slot does not exist yet.
+  // Succeeds even if the slot does not exist yet, because Commit will create it.
   void Open(const std::string& name,
             std::function<void(CloudSaveStatus, const CloudSaveSlot&)> onComplete);
-  // Returns no bytes for a slot that was never committed.
+  // Passes no bytes to the callback if nothing has been committed to the slot yet.
   void Read(const CloudSaveSlot& slot,
             std::function<void(CloudSaveStatus, const Bytes&)> onComplete);
   void Commit(const CloudSaveSlot& slot, const std::string& description,

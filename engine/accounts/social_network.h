@@ -21,8 +21,8 @@ struct SocialNetworkResult {
   Ref<Texture> texture;
 };
 
-// The player's account at a social network. This is a local stand-in, which returns the prepared
-// results below. Every callback runs once, in a later frame. Get it with
+// A local stand-in for the player's account at a social network. It returns the results that are
+// stored in its members. Every callback runs once, in a later frame. Get it with
 // GetService<SocialNetwork>(), only on the main thread.
 class SocialNetwork {
  public:

@@ -7,9 +7,8 @@
 
 namespace engine {
 
-// Animates a member by calling a method of its owner, such as SceneObject::SetActive. If an
-// animation wrote to the member directly, as data files do, the owner would not react to the
-// change.
+// Changes a member by calling a method of its owner, such as SceneObject::SetActive, because the
+// owner has to react to the change.
 struct AnimatedMember::Setter {
   const Type* owner;
   std::string_view member;

@@ -15,8 +15,9 @@ class ValueType;
 // the member is looked up by its name only once, in the constructor.
 class AnimatedMember {
  public:
-  // `component` is the component's class or a base class, or empty for a member of the object
-  // itself. Throws FormatError if there is no such component or member.
+  // `component` is the class of the component that has the member, or one of its base classes. It
+  // is empty for a member of the object itself. Throws FormatError if there is no such component or
+  // member.
   AnimatedMember(const SceneObject& object, std::string_view component, std::string_view member);
 
   const ValueType& GetValueType() const;
@@ -40,7 +41,7 @@ class AnimatedMember {
   // How to change the member: by calling a setter, or directly. Exactly one of these two is set.
   const Setter* setter_ = nullptr;
   const Member* member_ = nullptr;
-  // The owner's address, converted to its run-time class, because `member_` needs that address.
+  // The owner's address as a pointer to its run-time class, which `member_` needs.
   void* address_ = nullptr;
 };
 

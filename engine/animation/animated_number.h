@@ -7,9 +7,9 @@ namespace engine {
 
 class ValueType;
 
-// Accesses a number inside a value: the value itself, or a part of it, such as the x of a vector or
-// the alpha of a colour. `Set` rounds the number for an integer. For a boolean, 0.5 or more means
-// true.
+// Gets and sets a number: either a whole value, or a part of one, such as the x of a vector or the
+// alpha of a colour. `Set` rounds the number if the value is an integer. For a boolean, 0.5 or more
+// means true.
 struct AnimatedNumber {
   // `part` is a name like "x" or "alpha", or empty for the whole value. Throws FormatError if there
   // is no such number.

@@ -26,7 +26,7 @@ class AnimationClip final : public DataAsset {
   // The member has this value from this time on.
   struct Step {
     float time = 0;
-    // In JSON, so a string includes its quotation marks.
+    // The value as JSON, so a string includes its quotation marks.
     std::string value;
   };
 
@@ -36,8 +36,8 @@ class AnimationClip final : public DataAsset {
     // The path from the animated object down to the changed one, like "Arm/Hand"; empty for the
     // animated object itself.
     std::string path;
-    // The component's class or a base class; empty for a member of the object itself, such as
-    // "active".
+    // The class of the component that has the member, or one of its base classes. Empty for a
+    // member of the object itself, such as "active".
     std::string component;
     // A member like "fillAmount", or a part of it like "colour.alpha". The parts x, y and z of a
     // rotation are Euler angles in degrees.

@@ -6,9 +6,9 @@
 
 namespace engine {
 
-// A value over time: a cubic curve through all keys, with tangents as slopes (value per time).
-// Before the first key and after the last one, the value stays constant. Without keys it is always
-// 0.
+// A value that changes over time, along a cubic curve through all keys. The tangents of a key are
+// slopes: the change of the value per unit of time. Before the first key and after the last one,
+// the value stays constant. Without keys it is always 0.
 class AnimationCurve {
  public:
   struct Key {

@@ -91,7 +91,7 @@ class Animator final : public Component {
   struct Playing {
     std::size_t state = 0;
     double rounds = 0;
-    // False until the first update, which also raises the events at the start.
+    // False until the state's first update, which also raises the events at time 0.
     bool hasStarted = false;
     // How far the fade from the previous state has come, from 0 to 1.
     float weight = 1;

@@ -78,8 +78,8 @@ class AnimatorController final : public DataAsset {
   struct Transition {
     static void Describe(TypeBuilder<Transition>& type);
 
-    // If empty, the transition can start in any state. If the animator is already in the state
-    // `to`, it only restarts that state if one of the conditions is a trigger.
+    // The state in which the transition can start; empty for any state. If it is empty, the
+    // transition only restarts the state `to` if one of the conditions is a trigger.
     std::string from;
     std::string to;
     // The transition can only start if all conditions are true.

@@ -100,8 +100,8 @@ void ClipBinding::ApplyRotation(const Target& target, Transform& transform, floa
     }
     return;
   }
-  // Also pass the blended Euler angles. If the transform had to calculate them from the rotation,
-  // angles that the clip does not animate could jump to equivalent values.
+  // Also pass the blended Euler angles. Several sets of angles describe the same rotation, so if
+  // the transform calculated the angles itself, those that the clip does not animate could jump.
   glm::vec3 angles;
   for (int axis = 0; axis < 3; ++axis) {
     angles[axis] = present[axis] + DeltaAngle(present[axis], wanted[axis]) * weight;

@@ -15,15 +15,15 @@ namespace engine {
 // clip's tracks while the binding exists.
 class ClipBinding {
  public:
-  // Skips tracks whose object does not exist. Logs an error for each other track that cannot be
-  // bound.
+  // Ignores tracks whose object does not exist. Logs an error for tracks with other mistakes, such
+  // as an unknown member.
   ClipBinding(const Ref<AnimationClip>& clip, const SceneObject& root);
 
   const Ref<AnimationClip>& GetClip() const { return clip_; }
 
   // Sets the members to the clip's values at this time. With a weight below 1, numbers that follow
-  // a curve only move that fraction of the way from their current values to the clip's. Values with
-  // steps only change if the weight is at least 0.5.
+  // a curve only move that fraction of the way from their current values to the clip's. Values that
+  // change in steps are only set if the weight is at least 0.5.
   void Sample(float time, float weight = 1) const;
 
  private:

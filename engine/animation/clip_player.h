@@ -68,7 +68,7 @@ class ClipPlayer final : public Component {
   void Stop();
   // Rewinds all clips to their start. The object's pose only changes at the next update.
   void Rewind();
-  // A clip that does not loop ends by itself, in its last pose.
+  // Whether any clip is playing. A clip that does not loop stops playing at its end.
   bool IsPlaying() const;
 
   // Applies the enabled clips to the object now, without advancing them.

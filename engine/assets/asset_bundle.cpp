@@ -41,7 +41,7 @@ std::filesystem::path GetCopyPath(const std::string& url,
          (md5 != nullptr ? EncodeHex(*md5) : std::to_string(std::get<std::uint32_t>(checkSum)));
 }
 
-// Saves this version, and only then deletes the others.
+// Saves the downloaded version of a bundle, and only then deletes the older versions.
 void ReplaceSavedVersions(const std::filesystem::path& copy,
                           std::span<const std::uint8_t> contents) {
   WriteFileAtomically(copy, contents);

@@ -33,7 +33,8 @@ class AssetGraph {
 
  private:
   Ref<Object> currentAsset_;
-  // The assets that are being read, and those that were read because of them.
+  // All assets that were created since the outermost call of Read, so that they can be destroyed if
+  // an error occurs.
   std::vector<Ref<Object>> unfinished_;
   std::unordered_map<Ref<Object>, std::vector<Ref<Object>>> referrers_;
   std::unordered_set<Ref<Object>> outdated_;

@@ -46,8 +46,8 @@ class AuthoredData {
   static Ref<Object> CreateResource(
       const std::filesystem::path& file, const Json& json,
       FunctionRef<void(const Ref<Object>&)> onCreated = [](const Ref<Object>&) {});
-  // Creates the parts of a data asset, then reads all its members. These may refer back to the
-  // asset.
+  // Creates the parts of a data asset, such as the rows of a table, then reads all its members. The
+  // members may refer back to the asset.
   static void ReadResource(const std::filesystem::path& file, const Json& json, DataAsset& asset);
 
   // Returns the "object" in a template's file. Throws FormatError for any other file.

@@ -33,7 +33,7 @@ class AuthoredReader : public JsonContext {
   Ref<Object> ReadInlineAsset(const Json& json, const Type& wanted);
 };
 
-// Throws a FormatError for an unknown member, which lists the members that the class has.
+// Throws a FormatError that names the unknown member and lists the members that the class has.
 [[noreturn]] void ThrowUnknownMember(JsonContext& context, const Type& type,
                                      const std::string& name);
 

@@ -17,7 +17,7 @@ class DataAsset : public Object {
 
   // Creates the asset's parts, such as the rows of a table, which data files refer to as
   // "Resource#Part". Called before any member is read, so that members can refer to all parts, even
-  // in circles.
+  // if the parts refer to each other.
   virtual void CreateParts(const Json& /*json*/) {}
   // Returns the part with this name and class, or an empty reference. Parts of different classes
   // may have the same name.
@@ -39,7 +39,7 @@ class DataAsset : public Object {
   void PrepareForDestruction() override;
 };
 
-// The content of a resource file that has no class of its own, as plain bytes.
+// The plain bytes of a resource file. Used for file types that have no class of their own.
 class TextAsset final : public DataAsset {
  public:
   ENGINE_BASES(TextAsset, DataAsset);

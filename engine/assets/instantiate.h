@@ -8,10 +8,10 @@
 
 namespace engine {
 
-// Copies an object and everything below it, from a template or a scene. References inside the
-// copied tree lead to the copies; all others stay the same. The copy is placed below the parent, or
-// in the active scene, with the same local transform unless a position is given. Its OnCreated and
-// OnEnabled hooks run before Instantiate returns, and may already have destroyed it.
+// Copies an object and everything below it, from a template or a scene. References between the
+// copied objects lead to the copies; all other references stay the same. The copy is placed below
+// the parent, or in the active scene. It keeps its local transform, unless a position is given. Its
+// OnCreated and OnEnabled hooks run before Instantiate returns, and may already have destroyed it.
 Ref<SceneObject> Instantiate(const Ref<SceneObject>& source,
                              const Ref<SceneObject>& parent = nullptr);
 Ref<SceneObject> Instantiate(const Ref<SceneObject>& source, const glm::vec3& position,

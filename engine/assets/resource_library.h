@@ -34,9 +34,10 @@ class ResourceOperation final : public Operation {
 // GetService<ResourceLibrary>().
 class ResourceLibrary {
  public:
-  // Empty if there is no such resource, or if it has another class. For an object template, the
-  // class can be that of a component. "Resource#Part" loads a part of the asset. If a file is
-  // invalid, throws a FormatError that names the file, the object and the member.
+  // Returns an empty reference if there is no such resource, or if it has another class. If `Class`
+  // is a component class, loads an object template and returns its component of this class.
+  // "Resource#Part" loads a part of the asset. If a file is invalid, throws a FormatError that
+  // names the file, the object and the member.
   template <typename Class>
   Ref<Class> Load(std::string_view name) {
     return Load(name, TypeOf<Class>()).template As<Class>();

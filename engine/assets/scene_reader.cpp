@@ -31,8 +31,8 @@ const Type& FindComponentType(const std::string& name, bool isTransform) {
   return *type;
 }
 
-// Returns the class of the object's transform. Only user-interface elements name one in their data;
-// all other objects have a plain Transform.
+// Returns the class of the object's transform. It is Transform, unless the data names another
+// class, as it does for user-interface elements.
 const Type& FindTransformType(const Json& object) {
   const auto transform = object.find("transform");
   if (transform == object.end() || !transform->is_object() || !transform->contains("type")) {

@@ -18,8 +18,9 @@ namespace engine {
 // Creates scene objects from JSON. All objects are created before the first member is read, so that
 // references can lead anywhere in the file. Use a new reader for each file.
 //
-// An object with a "template" is a copy of that template, which may contain other templates. Its
-// other entries are added to the copy, and "override" changes members of the copy's parts.
+// An object with a "template" is a copy of that template, which may contain other templates. The
+// object's own components and children are added to the copy, and "override" changes members of the
+// copy's parts.
 class SceneReader final : public AuthoredReader {
  public:
   using Roots = std::vector<Ref<SceneObject>>;

@@ -66,7 +66,8 @@ class Logger {
   // tests, and at the end of a run.
   std::vector<std::string> TakeReportedExceptions() { return std::exchange(reported_, {}); }
 
-  // How many lines the crash reporter keeps.
+  // How many lines of the log a crash reporter should keep. This is only stored, because there is
+  // no crash reporter.
   int GetCrashReporterLines() const { return crashReporterLines_; }
   void SetCrashReporterLines(int lines) { crashReporterLines_ = lines; }
 

@@ -5,9 +5,9 @@
 
 namespace engine {
 
-// An object's entry in a list that references check to find out whether the object still exists.
-// Entries are never freed, so references can check them even after the object is gone. An entry can
-// be reused for another object, which then gets a new number.
+// References check this entry to find out whether their object still exists. Entries are never
+// freed, so references can check them even after the object is gone. An entry can be reused for
+// another object, which then gets a new number.
 struct ObjectPlace {
   // The number of the object that uses this entry; 0 after the object was destroyed.
   std::uint32_t alive = 0;

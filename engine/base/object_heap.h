@@ -35,7 +35,7 @@ class ObjectHeap {
   // object is already destroyed.
   void DestroyLater(const Ref<Object>& object);
   // Destroys the object now, after calling its OnDisabled and OnDestroyed hooks. Does nothing if
-  // one of these hooks destroys the object again.
+  // the object is already destroyed or being destroyed.
   void DestroyNow(const Ref<Object>& object);
 
   // Destroys all objects that were passed to DestroyLater, including those that are added while
@@ -45,8 +45,9 @@ class ObjectHeap {
   // Destroys whatever is still alive, at the end of the run.
   void DestroyAll();
 
-  // Frees the memory of all objects that were destroyed before the previous call, so that it stays
-  // valid for at least a full frame. Called between frames, while nothing is being loaded.
+  // Frees the memory of all objects that were destroyed before the previous call. So the memory of
+  // a destroyed object stays valid for at least a full frame. Called between frames, while nothing
+  // is being loaded.
   void Reclaim();
 
   std::size_t GetObjectCount() const { return objects_.size(); }

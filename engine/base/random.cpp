@@ -33,8 +33,8 @@ float Random::Range(float from, float to) {
 }
 
 float Random::GetValue() {
-  // A float holds integers of 24 bits without rounding, so that both 0 and 1 can be reached
-  // exactly.
+  // Use 24 random bits, because a float can hold them without rounding. Both 0 and 1 are possible
+  // results.
   constexpr std::uint64_t steps = (1u << 24) - 1;
   return static_cast<float>(generator_() >> 40) / static_cast<float>(steps);
 }

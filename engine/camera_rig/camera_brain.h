@@ -8,9 +8,10 @@
 
 namespace engine {
 
-// Makes the camera on the same object show what the live virtual camera sees, which is the enabled
-// one with the highest priority. The position, the rotation, the field of view, the orthographic
-// size and the clip planes come from the virtual camera. All other settings are the camera's own.
+// Makes the camera on the same object show the view of the live virtual camera. That is the enabled
+// virtual camera with the highest priority. The position, the rotation, the field of view, the
+// orthographic size and the clip planes come from the virtual camera. All other settings are the
+// camera's own.
 //
 // Runs after the OnLateFrame hooks of other components. Uses real time, so the view can move while
 // the game is paused.

@@ -4,8 +4,9 @@
 
 namespace engine {
 
-// Zooms the virtual camera on its object so that the view always has the same height at the target,
-// however far away that is. Has no effect on an orthographic camera.
+// Changes the field of view of the virtual camera on the same object, so that the view always has
+// the same height at the target, however far away the target is. Has no effect on an orthographic
+// camera.
 class FollowZoom final : public Component {
  public:
   static void Describe(TypeBuilder<FollowZoom>& type);
@@ -15,7 +16,7 @@ class FollowZoom final : public Component {
 
   // Despite its name, this is the height of the view at the target, in world units.
   float width = 2;
-  // How many seconds a change takes.
+  // How many seconds the zoom takes to adapt when the distance changes.
   float damping = 1;
   // In degrees.
   float minimumFieldOfView = 3;

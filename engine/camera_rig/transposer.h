@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Makes the virtual camera on its object follow a target at an offset.
+// Makes the virtual camera on the same object follow a target at a fixed offset.
 class Transposer final : public Component {
  public:
   static void Describe(TypeBuilder<Transposer>& type);

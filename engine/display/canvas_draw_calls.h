@@ -17,7 +17,8 @@ class CanvasDrawCalls {
   enum class Stencil {
     // Draws only inside all open masks.
     Inside,
-    // Also makes the graphic's shape a new mask for the graphics that follow.
+    // Draws inside all open masks, and makes the graphic's shape a new mask for the graphics that
+    // follow.
     Open,
     // Draws the mask's shape again to end the mask.
     Close
@@ -52,11 +53,11 @@ class CanvasDrawCalls {
 
   void Clear();
   // Adds a graphic. Call this in drawing order. `bounds` is the graphic's area on the canvas.
-  // `indices` count from the graphic's own first vertex, and `firstVertex` is the index of that
+  // `indices` are relative to the graphic's first vertex, and `firstVertex` is the index of that
   // vertex among all vertices of the canvas.
   void Add(const Look& look, const Rectangle& bounds, std::span<const std::uint32_t> indices,
            std::uint32_t firstVertex);
-  // Closes all open masks of this depth or deeper.
+  // Closes all open masks whose nesting depth is at least `depth`.
   void CloseMasks(int depth);
   // Puts the indices of each draw call next to each other, because a call can only draw a
   // contiguous range. Call this after adding all graphics.

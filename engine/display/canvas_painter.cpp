@@ -101,7 +101,7 @@ void ColourByGradient(const Material& material, const glm::vec2& elementPosition
 }
 
 // Returns the area that the triangles cover on the canvas. If they are tilted out of the canvas's
-// plane, their area depends on the perspective, so returns unlimited bounds.
+// plane, returns an unlimited area, because the real one depends on the perspective.
 Rectangle GetBounds(std::span<const UiVertex> vertices) {
   constexpr float flatTolerance = 0.01f;
   glm::vec2 min = unlimitedArea.Max();
@@ -226,8 +226,8 @@ void CanvasPainter::Collect(const Canvas& canvas, const Transform& root) {
       look.isClipped = true;
       look.clip = clipRectangle;
     }
-    // The vertex colours already contain the gradient (see ColourByGradient). Without its material,
-    // the graphic can share a draw call with plain graphics.
+    // Leave out a gradient's material, because ColourByGradient tints the vertices instead. The
+    // graphic can then share a draw call with plain graphics.
     look.material =
         HasGradient(graphic.GetRenderedMaterial()) ? nullptr : graphic.GetRenderedMaterial();
     look.texture = graphic.GetRenderedTexture();

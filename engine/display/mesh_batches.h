@@ -14,7 +14,6 @@ struct MeshCopy {
   Ref<Mesh> mesh;
   MeshDetail detail = MeshDetail::Full;
   Ref<Material> material;
-  // Whether the back faces can be culled.
   bool canCullBackFaces = false;
   bool castsShadow = true;
   // The version numbers of the mesh, the material and the material's texture. They tell whether any

@@ -7,8 +7,8 @@
 namespace engine {
 
 // Copies a texture to the whole viewport. Without a graphics card, this is three times as fast as
-// glBlitFramebuffer. For that, the target must have no depth buffer, and both pictures must store
-// their colours in the byte order of a window.
+// glBlitFramebuffer if the target has no depth buffer, and if both pictures store their colours in
+// the byte order of a window.
 class PictureCopier {
  public:
   PictureCopier();

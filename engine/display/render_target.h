@@ -21,8 +21,8 @@ class RenderTarget {
   // Makes all drawing go to this target. Keeps the old picture, unless the size changes.
   void Begin(const glm::ivec2& size);
 
-  // Stretches the source's lower left part, of the given size, over the area. Neither target may be
-  // antialiased.
+  // Copies the lower left part of the source into `area`, stretched to fit. `sourceSize` is the
+  // size of that part. Neither target may be antialiased.
   void Stretch(const RenderTarget& source, const glm::ivec2& sourceSize, const Rectangle& area);
   // Does the same with the depth buffer, but only inside `part`, because copying depths takes much
   // longer.
@@ -32,7 +32,7 @@ class RenderTarget {
   // Copies the whole picture with its depths from a target of the same size. Neither target may be
   // antialiased.
   void Copy(const RenderTarget& source);
-  // Binds the depths as a texture for shaders. The target may not be antialiased.
+  // Binds the depths as a texture for shaders. The target must not be antialiased.
   void BindDepths(GLenum unit) const;
 
   // Returns the pixels row by row, starting at the bottom.

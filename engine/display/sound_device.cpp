@@ -93,8 +93,8 @@ void SoundDevice::Connection::Run() {
 void SoundDevice::Connection::End() {
   std::unique_lock lock(mutex_);
   isEnding_ = true;
-  // Forget the last result, because a sound may have started since the device last asked for
-  // samples.
+  // Check again whether the output is silent, because a sound may have started since the device
+  // last asked for samples.
   isSilent_ = false;
   change_.notify_all();
   change_.wait_for(lock, shutdownTimeout, [this] { return hasEnded_; });

@@ -22,8 +22,8 @@ void main() {
 }
 )";
 
-// The picture's colours are multiplied by the result, which is darker where moving things cast
-// shadows.
+// Calculates how much darker the shadows of moving things make each pixel. The picture's colours
+// are multiplied by the result.
 constexpr const char* lightFragmentShader = R"(
 uniform sampler2D depths;
 uniform sampler2DShadow shadows;

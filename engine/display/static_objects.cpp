@@ -34,7 +34,8 @@ void StaticObjects::End() {
 }
 
 bool StaticObjects::IsStatic(const Thing& thing) {
-  // Wait much longer if the thing has changed before, because it will probably change again.
+  // A thing that has changed before will probably change again, so wait much longer before treating
+  // it as static.
   return thing.unchangedPictures >= (thing.hasChanged ? 600 : 2);
 }
 

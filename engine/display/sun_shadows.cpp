@@ -11,8 +11,8 @@ void SunShadows::Begin(const glm::vec3& sunDirection, const glm::vec3& centre, f
 }
 
 bool SunShadows::Shows(const MeshCopy& copy) const {
-  // Ignore the shadows of smaller things. For example, a distant fan only needs the shadows of body
-  // and head.
+  // The minimum radius of things that cast shadows, in pixels of the shadow map. For example, a
+  // distant fan only needs the shadows of body and head.
   constexpr float minPixels = 5;
   return copy.castsShadow && copy.radius >= minPixels * map_.GetPixelSize() &&
          map_.CanBeShadedBy(copy.centre, copy.radius);

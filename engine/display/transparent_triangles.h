@@ -15,8 +15,7 @@
 namespace engine {
 
 // The triangles of all transparent things that a camera sees, in world space and in drawing order.
-// Things with the same look that are added one after the other share a run, which is drawn in a
-// single call.
+// Successive things with the same look form a run, which is drawn in a single call.
 class TransparentTriangles {
  public:
   struct Run {

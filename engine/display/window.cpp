@@ -29,18 +29,18 @@ constexpr float defaultDpi = 96;
 constexpr float minDpi = 50;
 constexpr float maxDpi = 1000;
 constexpr int defaultRefreshRate = 60;
-// Displays report a rounded refresh rate. While the driver waits for the display, the game aims at
-// a slightly higher rate. Otherwise it could be a little slower than the display, which would then
-// show one picture twice every few seconds.
+// With vsync on, let the game draw slightly more pictures per second than the display reports,
+// because displays round their refresh rate. If the game were a little slower than the display, one
+// picture would be shown twice every few seconds.
 constexpr int rateMargin = 1;
-// Skip shorter waits. The time for which the driver waits varies a little, and a short wait of our
-// own would only make the pictures more irregular.
+// Skip waits that are shorter than this. With vsync on, the driver also waits, and short extra
+// waits would only make the pictures more irregular.
 constexpr std::chrono::milliseconds minWait(2);
 // If showing a picture takes this long, the window is probably hidden behind others, or the display
-// is asleep. X then holds up each picture for a second, Wayland for ten times as long as usual.
+// is asleep. X11 then takes a second for each picture, and Wayland ten times as long as usual.
 constexpr std::chrono::milliseconds slowPictureTime(100);
-// After this many slow pictures in a row, stop waiting for the driver. A single slow picture may
-// just mean that the machine is busy.
+// After this many slow pictures in a row, turn vsync off. A single slow picture may just mean that
+// the machine is busy.
 constexpr int maxSlowPictures = 3;
 
 // Sets the name by which the desktop groups the game's windows and finds its launcher (the .desktop
@@ -234,7 +234,8 @@ void Window::SetIcon(const DecodedPicture& icon) {
 
 void Window::Raise() {
   if ((SDL_GetWindowFlags(window_) & SDL_WINDOW_MINIMIZED) != 0) {
-    // Don't restore the window: SDL would wait until the player switches to its desktop.
+    // Don't restore the window, because SDL would then wait until the player switches to the
+    // desktop that the window is on.
     SDL_FlashWindow(window_, SDL_FLASH_UNTIL_FOCUSED);
   }
   SDL_RaiseWindow(window_);

@@ -14,8 +14,8 @@ namespace engine {
 
 namespace {
 
-// The contact that stands for the mouse. The contacts of fingers on a touch screen are greater than
-// 0.
+// The mouse is treated as a finger with this ID. Real fingers on a touch screen have IDs greater
+// than 0.
 constexpr std::int64_t mouseContact = -1;
 
 }  // namespace
@@ -74,8 +74,8 @@ void WindowInput::Handle(const SDL_Event& event) {
         if (event.type == SDL_MOUSEBUTTONUP) {
           QueueTouch(mouseContact, TouchAction::Up, place);
         }
-        // Cancel all touches, because X11 may not report when fingers are lifted while the mouse is
-        // used.
+        // Cancel all touches, because X11 sometimes doesn't report that a finger was lifted while
+        // the mouse was used.
         CancelTouches();
         if (event.type == SDL_MOUSEBUTTONDOWN) {
           QueueTouch(mouseContact, TouchAction::Down, place);
@@ -162,8 +162,8 @@ void WindowInput::QueueTouch(std::int64_t contact, TouchAction action, const glm
   GetService<Input>().Queue(event);
 }
 
-// If another window gets the release of the mouse button, SDL believes that the button is still
-// down, and ignores the next click in the game. This can't be prevented.
+// Known limitation: if another window gets the release of the mouse button, SDL believes that the
+// button is still down, and ignores the next click in the game.
 void WindowInput::CancelTouches() {
   for (const std::int64_t contact : contacts_) {
     if (contact != 0) {

@@ -41,8 +41,8 @@ class WindowInput {
   // `contact` is the device's ID of the finger. If that finger isn't down, only TouchAction::Down
   // has an effect.
   void QueueTouch(std::int64_t contact, TouchAction action, const glm::vec2& position);
-  // Cancels all touches, including the mouse's. Called when the window may not be told about the
-  // end of a touch.
+  // Cancels all touches, including the mouse's. Called when the window might not receive the event
+  // that ends a touch.
   void CancelTouches();
   // Converts the window's points, which start at the top, to pixels, which start at the bottom.
   glm::vec2 ToPixels(const glm::vec2& points) const;
@@ -52,8 +52,8 @@ class WindowInput {
   bool needsRedraw_ = true;
   bool isCloseRequested_ = false;
 
-  // The contact of each finger. The index is the finger's ID in the game. 0 marks a free ID; a new
-  // finger gets the lowest free one.
+  // The device's ID of each finger that is down. The index is the finger's ID in the game. An entry
+  // of 0 is free; a new finger gets the first free one.
   std::vector<std::int64_t> contacts_;
 };
 

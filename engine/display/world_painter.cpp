@@ -56,7 +56,8 @@ void main() {
   // Each fan jumps in their own rhythm, and only now and then.
   float rhythm = fract(dot(toWorld[3].xz, vec2(0.73, 1.37))) * 6.28;
   world.y += jumps.x * abs(sin(6 * jumps.y + rhythm)) * smoothstep(0.3, 0.6, sin(0.8 * jumps.y + 5 * rhythm));
-  // Also transforms normals correctly under non-uniform scaling.
+  // Divide by the squared scale, so that normals stay perpendicular to the surface under
+  // non-uniform scaling.
   vec3 scale = vec3(dot(toWorld[0], toWorld[0]), dot(toWorld[1], toWorld[1]), dot(toWorld[2], toWorld[2]));
   vec3 turned = mat3(toWorld) * (vertexNormal / max(scale, vec3(1e-9)));
 #ifdef CLOSED

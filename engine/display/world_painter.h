@@ -27,9 +27,9 @@ class WorldPainter {
   // Collects what the camera sees and draws the shadow map. Call this before RenderTarget::Begin
   // for the camera's picture, because it draws into other targets.
   //
-  // With staticLayerSize, also keeps a picture of everything that stands still (see StaticLayer).
-  // staticLayerSize is the size of the camera's picture, and the camera must fill that picture
-  // completely.
+  // If staticLayerSize is given, also caches an image of everything that stands still (see
+  // StaticLayer). staticLayerSize is the size of the camera's picture, and the camera must fill
+  // that picture completely.
   void Prepare(const Camera& camera, const CameraView& view,
                const std::optional<glm::ivec2>& staticLayerSize = std::nullopt);
   // Fills the camera's picture with the StaticLayer. Returns false and does nothing if there is no
@@ -94,7 +94,7 @@ class WorldPainter {
   StaticObjects* cameraObjects_ = nullptr;
   // Null if there are no shadows.
   SunShadows* cameraShadows_ = nullptr;
-  // Null if no picture of still things is kept.
+  // The cached image of everything that stands still; null if there is none.
   StaticLayer* cameraLayer_ = nullptr;
   // The shader programs. Most things have plain colours and use the first two: closed_ draws only
   // the front faces, open_ draws both sides. The other two read textures.

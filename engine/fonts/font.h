@@ -24,7 +24,7 @@ class Font final : public DataAsset {
   // Noto Sans.
   static const Ref<Font>& GetDefault();
 
-  // The size for which the font was drawn.
+  // The font size for which the font was designed.
   int GetNativeSize() const { return nativeSize_; }
   void SetNativeSize(int size) { nativeSize_ = size; }
 

@@ -52,8 +52,8 @@ struct TextPaint {
 };
 
 struct TextLine {
-  // The line's clusters, as indexes into the ShapedText: from `first` (included) to `end`
-  // (excluded).
+  // The line's clusters (see TextCluster), as indexes into the ShapedText: from `first` (included)
+  // to `end` (excluded).
   std::size_t first = 0;
   std::size_t end = 0;
   // The width of the line without the white space at its end. That white space starts at the
@@ -98,7 +98,7 @@ class TextLayout {
   int FindCharacter(const glm::vec2& point, const TextPaint& paint) const;
 
  private:
-  // A cluster's place on its line; x is measured from the left end.
+  // The place of a cluster (see TextCluster) on its line. x is measured from the line's left end.
   struct Placed {
     std::size_t cluster = 0;
     std::size_t line = 0;

@@ -22,8 +22,7 @@ namespace engine {
 
 namespace {
 
-// Objects of HarfBuzz and ICU. A service keeps them for all texts, because they are expensive to
-// create.
+// Objects of HarfBuzz and ICU. All texts share them, because they are expensive to create.
 class ShapingTools {
  public:
   ShapingTools() : buffer_(hb_buffer_create()), directions_(ubidi_open()) {}

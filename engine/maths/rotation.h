@@ -21,13 +21,14 @@ glm::quat RotationFromEuler(const glm::vec3& degrees);
 // looks straight up or down, z is 0 and y contains the whole turn.
 glm::vec3 EulerFromRotation(const glm::quat& rotation);
 
-// Points the forward axis along `forward`, and the up axis as close to `up` as possible. Returns no
-// rotation if `forward` is 0, and the shortest turn if both are parallel.
+// Returns a rotation that points the forward axis along `forward`, and the up axis as close to `up`
+// as possible. If `forward` and `up` are parallel, returns the shortest rotation to `forward`. If
+// `forward` is 0, returns noRotation.
 glm::quat LookRotation(const glm::vec3& forward, const glm::vec3& up = upAxis);
 
 glm::quat AngleAxis(float degrees, const glm::vec3& axis);
 
-// Returns the shortest rotation from one direction to the other, or no rotation if one of the
+// Returns the shortest rotation from one direction to the other, or noRotation if one of the
 // vectors is 0.
 glm::quat FromToRotation(const glm::vec3& from, const glm::vec3& to);
 

@@ -29,7 +29,7 @@ float SignedAngle(const glm::vec2& from, const glm::vec2& to);
 // not clamped. Opposite vectors are turned through an arbitrary perpendicular direction.
 glm::vec3 SlerpUnclamped(const glm::vec3& from, const glm::vec3& to, float fraction);
 
-// Returns a unit vector that is perpendicular to this one, which must not be 0.
+// Returns a unit vector that is perpendicular to `vector`, which must not be 0.
 glm::vec3 AnyPerpendicular(const glm::vec3& vector);
 
 }  // namespace engine

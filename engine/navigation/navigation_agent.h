@@ -22,9 +22,9 @@ class NavigationAgent final : public Component {
   static void Describe(TypeBuilder<NavigationAgent>& type);
 
   // Finds a path at once and follows it from now on. If the destination is off the ground, the
-  // agent walks to the nearest point of the ground. If the destination is just beyond the edge of
-  // the ground, the agent walks right up to it. Returns false and changes nothing if the agent is
-  // disabled or there is no ground nearby.
+  // agent walks to the nearest point of the ground. It only leaves the ground to reach a
+  // destination just beyond the edge. Returns false and changes nothing if the agent is disabled or
+  // there is no ground nearby.
   bool SetDestination(const glm::vec3& destination);
   // Returns the last destination, even after the agent has arrived there. Without a destination,
   // for example after Warp or ResetPath, returns the agent's own position.

@@ -29,7 +29,8 @@ class NavigationGround {
   std::optional<glm::vec3> FindNearest(const glm::vec3& position, float radius,
                                        AreaMask areas = allAreas);
 
-  // The path leads from the ground nearest to `from` to the ground nearest to `to`.
+  // Finds a path. If `from` or `to` is off the ground, uses the nearest point of the ground
+  // instead.
   NavigationPath FindPath(const glm::vec3& from, const glm::vec3& to, AreaMask areas = allAreas);
   // The same, but reuses the memory of an existing path.
   void FindPath(const glm::vec3& from, const glm::vec3& to, AreaMask areas, NavigationPath& path);
@@ -60,7 +61,7 @@ class NavigationGround {
   void Remove(GroundPart& part);
   // Rebuilds the ground where parts were added, removed or moved.
   void Update();
-  // Returns the mesh for a search, after taking added and removed parts into account.
+  // Returns the mesh. If parts were added or removed, updates it first.
   GroundMesh& GetMesh();
   void MarkTiles(const Bounds& bounds);
   void RebuildTiles();

@@ -32,18 +32,19 @@ class Cards {
   engine::Ref<MetaDataStorageIdlePlayers> GetPlayer(PlayerIndex player) const;
   // Returns the cards that packs can contain, in the order of the tuning data.
   const std::vector<PlayerIndex>& GetPlayersOfRarity(Rarity rarity) const;
-  // Like GetPlayersOfRarity, but includes the cards that the player can't win.
+  // Like GetPlayersOfRarity, but also includes cards that only opponents can have.
   const std::vector<PlayerIndex>& GetAllPlayersOfRarity(Rarity rarity) const;
 
   bool GetPlayerUnlocked(PlayerIndex player) const;
-  // If the player already owns the card, adds a star to it instead. Take the payment before this
-  // call, because the call saves the game.
+  // Gives the player the card or, if they already own it, a star for it. Deduct the price before
+  // this call, because the call saves the game.
   void UnlockPlayer(PlayerIndex player);
   int GetPlayerStarRank(PlayerIndex player) const;
   void SetPlayerStarRank(PlayerIndex player, int rank);
   // If true, the player gains nothing from getting this card again.
   bool HasAllStars(PlayerIndex player) const { return GetPlayerStarRank(player) >= maxRankPerStar; }
-  // From 1 for a common card without stars to 5 for a legendary card with all stars.
+  // How good the card is, from 1 for a common card without stars to 5 for a legendary card with all
+  // stars.
   float GetPlayerStarRanking(PlayerIndex player) const;
 
   // The cards that the player owns. The first nine are the default team.

@@ -28,12 +28,13 @@ class Wallet;
 class Worlds;
 class Zones;
 
-// The economy and the club, with one object for each subject. For example,
+// The rules for money, areas, cards and the league, with one object for each subject. For example,
 // game.wallet->GetCurrency() returns the player's money. This header only declares the classes, so
 // that a change to one of them recompiles only the code that uses it. Include the headers of the
 // classes that you need.
 //
-// Before SetupData is called, only use the objects' events.
+// Until SetupData is called, only subscribe to the objects' events. Their functions need the tuning
+// data.
 class IdleEconomy {
  public:
   explicit IdleEconomy(EconomyHost& host);
@@ -44,7 +45,7 @@ class IdleEconomy {
   // Like SetupData, but without checking the data, for tests with only a few rows.
   void BuildTables();
 
-  // Never null. Each object may use those above it, so keep the order.
+  // None of these pointers is ever null. Each object may use the ones above it, so keep the order.
   const std::unique_ptr<TuningTables> tuning;
   const std::unique_ptr<IdleKeys> keys;
   const std::unique_ptr<TicketPrice> ticketPrice;

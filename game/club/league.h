@@ -26,13 +26,13 @@ class League {
 
   Rank GetRankAtRating(int rating) const;
   Rank GetUsersRank() const { return GetRankAtRating(GetELORating()); }
-  // Returns the last rank if there is no higher one.
+  // Returns the rank itself if it is the highest.
   Rank GetNextRank() const { return GetNextRank(GetUsersRank()); }
   Rank GetNextRank(Rank rank) const;
   int GetPointsRequired(Rank rank) const;
   // The rating at which the next rank begins. For the last rank, a number that nobody reaches.
   int GetNextPointsRequired(Rank rank) const;
-  // From 0 to 1. Always 1 in the last rank.
+  // How far the team is on its way to the next rank, from 0 to 1. Always 1 in the last rank.
   float GetRankProgress() const;
   // Like GetRankProgress, but for any rank and rating. Returns less than 0 or more than 1 if the
   // rating is outside of the rank.

@@ -16,7 +16,7 @@ namespace Game {
 
 namespace {
 
-// Despite its name, this value is the number of free packs that are left.
+// This key says "Used", but its value is the number of free packs that are left.
 constexpr std::string_view pullsLeftId = "IdleGameManager_FreePackPullsUsed";
 constexpr std::string_view lastPullDayId = "IdleGameManager_LastPackPullDay";
 

@@ -22,18 +22,19 @@ class Packs {
   bool CanPullFreePack();
   void PulledFreePack();
 
-  // Whether the player can still gain anything from a pack of this rarity. Cards that have all
-  // their stars don't appear in packs any more, unless all cards of the rarity have them.
+  // Returns false if all cards of this rarity have all their stars, because a pack would give the
+  // player nothing then.
   bool HasCardsLeft(Rarity rarity) const { return GetTotalWeight(rarity) > 0; }
-  // Draws a random card. A card's chance is proportional to its weight in the tuning data.
+  // Draws a random card for a pack. A card's chance is proportional to its weight in the tuning
+  // data. Cards that have all their stars aren't drawn, unless HasCardsLeft is false.
   PlayerIndex GetRandomPlayerRarity(Rarity rarity) const;
-  // Adds up the weights in order, and returns the first card with which the sum reaches `weight`.
+  // Adds up the cards' weights in order, and returns the card at which the sum reaches `weight`.
   PlayerIndex GetPlayerAtWeight(Rarity rarity, float weight) const;
   // The chance that a pack of this rarity contains the card, from 0 to 1.
   float GetPlayerPercentageRate(Rarity rarity, PlayerIndex player) const;
 
-  // Returns a random card, each with the same chance. If the rarity has no card of the archetype,
-  // returns a card of any archetype.
+  // Return a random card for an opponent. All cards have the same chance. If no card of the rarity
+  // has the archetype, the archetype is ignored.
   PlayerIndex GetRandomNonPlayer(Rarity rarity) const;
   PlayerIndex GetRandomNonPlayer(Rarity rarity, PlayerArchetype archetype) const;
 

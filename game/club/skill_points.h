@@ -36,8 +36,8 @@ class SkillPoints {
   void LogSkillPointSource(const std::string& type, const std::string& id, double amount);
   void LogSkillPointSink(const std::string& type, const std::string& id, double cost);
 
-  // When the last point was produced, or when the wait for the next one began, in seconds since
-  // 1970. Returns the current time if nothing is stored.
+  // When the production of the current skill point began, in seconds since 1970. Returns the
+  // current time if nothing is stored.
   std::int64_t GetTimeOfLastSkillPoint() const;
   void SetTimeOfLastSkillPoint(std::int64_t seconds);
 

@@ -65,7 +65,7 @@ class Skills {
     return playerSkillHasChangedLevel_;
   }
 
-  // The factor by which the skill improves what the card does on the field.
+  // The factor by which the skill improves the team member's performance in matches.
   double GetSkillModifier(PlayerIndex player, Skill skill) const;
   double GetSkillModifierAtLevel(PlayerIndex player, Skill skill, int level) const;
 

@@ -78,8 +78,8 @@ bool AreaUpgrades::CanUnlockAreaUpgrade(AreaId areaId, std::string_view upgradeI
 }
 
 std::optional<std::string> AreaUpgrades::GetPreviousUpgrade(std::string_view upgradeId) const {
-  // IDs of seat blocks end with a digit, as in "stand_seats_a2". The blocks are built in that
-  // order, from 1 on.
+  // The ID of a block of seats ends with its number, as in "stand_seats_a2". The blocks are built
+  // in the order of these numbers, starting at 1.
   std::string previous(upgradeId);
   if (!previous.starts_with("stand_seats_") || previous.back() < '2' || previous.back() > '9') {
     return std::nullopt;

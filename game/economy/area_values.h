@@ -40,7 +40,7 @@ class AreaValues {
   double GetAreaProductValue(AreaId areaId) const;
   double GetAreaProcessingRate(AreaId areaId) const;
   double GetAreaCapacity(AreaId areaId) const;
-  // For a stand: the number of its seats.
+  // A value whose meaning depends on the kind of area. For a stand, it is the number of seats.
   double GetAreaTotalMisc(AreaId areaId) const;
   // From 0 to 1, despite the name. NaN for an area without upgrades.
   float GetAreaUpgradeCompletionPercentage(AreaId areaId) const;

@@ -58,7 +58,8 @@ class Areas {
   void SetAreaCustomType(std::string_view areaId, StoreType type);
   StoreType GetAreaCustomType(std::string_view areaId) const;
 
-  // Sorted in the order in which the player steps through the buildings in a menu.
+  // Sorted in the order in which the player steps through the buildings with the next and previous
+  // buttons of a building's menu.
   std::vector<AreaId> GetUnlockedAreas() const;
   // Returns the last area of GetUnlockedAreas, or null if no area is unlocked.
   engine::Ref<MetaDataStorageIdleAreasModifier> GetLastArea() const;

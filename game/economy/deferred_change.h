@@ -6,21 +6,21 @@ namespace Game {
 
 class Wallet;
 
-// Money that the player has earned but not collected yet. It is saved as deferred money at once, so
-// that it isn't lost if the game ends before Release.
+// Money that the player has earned but not collected yet. Release adds it to the wallet. Until
+// then, it is saved separately, so that it isn't lost if the game ends.
 class DeferredChange {
  public:
   DeferredChange(const DeferredChange&) = delete;
   DeferredChange& operator=(const DeferredChange&) = delete;
 
-  // 0 after Release. Setting the amount also updates the saved deferred money.
+  // 0 after Release. Setting the amount also saves it.
   double GetAmount() const { return amount_; }
   void SetAmount(double amount);
-  // An earlier change that Release pays together with this one, or nullptr.
+  // Another DeferredChange, which Release also adds to the wallet, or nullptr.
   const std::shared_ptr<DeferredChange>& GetLink() const { return link_; }
   double GetLinkedAmount() const;
 
-  // Pays this change and all changes that it links to. Calling it again pays nothing.
+  // Adds this money to the wallet, and the money of all linked objects. Further calls add nothing.
   void Release();
 
  protected:
@@ -33,8 +33,8 @@ class DeferredChange {
   void AddToDeferred(double amount);
   void Pay();
 
-  // Expires when the wallet is destroyed, or when Wallet::ApplyDeferredCurrencies has already paid
-  // this money.
+  // Expires when the wallet is destroyed, or when Wallet::ApplyDeferredCurrencies has already added
+  // this money to the balance.
   std::weak_ptr<Wallet*> wallet_;
   Kind kind_;
   double amount_ = 0;

@@ -36,8 +36,8 @@ class EconomyHost {
   virtual void LogMonetisationEvent(const std::string& eventName) = 0;
   virtual void LogDebugEvent(const std::string& message) = 0;
 
-  // After a purchase, the game may show an advert, and then ask the player for a review or to join
-  // the community.
+  // Called after a purchase. ShowUpgradeInterstitial may show an advert. CheckForSocialDialog may
+  // ask the player for a review or to join the community.
   virtual void ShowUpgradeInterstitial() = 0;
   virtual void CheckForSocialDialog() = 0;
   // Save the game, so that the player doesn't lose prizes, new cards and purchases if the system

@@ -11,8 +11,8 @@ namespace Game {
 class MetaDataStorageIdleHardCurrencyItem;
 class TuningTables;
 
-// The keys of the economy's entries in the save document. Don't change a single letter, not even
-// the doubled prefixes and underscores: saved games depend on them.
+// The keys under which the economy's values are saved. Don't change a single letter, not even the
+// doubled prefixes and underscores, or the game can't read older saved games.
 class IdleKeys {
  public:
   explicit IdleKeys(const TuningTables& tables) : tables_(tables) {}

@@ -26,8 +26,8 @@ class Income {
   Income& operator=(const Income&) = delete;
 
   void ProcessProduct(double amount, const Source& source = nullptr);
-  // Adds the money for `count` sold products. They are products of the area or, if upgradeId isn't
-  // empty, of this upgrade.
+  // Adds the money for `count` sold products to the wallet. If upgradeId is empty, uses the area's
+  // price for a product, otherwise the upgrade's price.
   void ProcessProduct(AreaId areaId, int count, const Source& source, std::string_view upgradeId);
   // Arguments: the number of products, the price of each, and the source.
   engine::Event<int, double, const Source&>& ProductHasProcessed() { return productHasProcessed_; }

@@ -18,8 +18,8 @@ using Field = double MetaDataStorageIdleModifier::*;
 struct Effects {
   IdleUpgrade upgrade;
   IdleModifier costModifier;
-  // Members with the multipliers for the upgrade's cost and rate. nullptr if the tuning data has no
-  // such multiplier.
+  // The members of a row of the tuning data that contain the multipliers for the upgrade's cost and
+  // rate. nullptr if there is no such multiplier.
   Field cost;
   Field rate;
 };

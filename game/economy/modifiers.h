@@ -24,8 +24,8 @@ class Modifiers {
   Modifiers(const Modifiers&) = delete;
   Modifiers& operator=(const Modifiers&) = delete;
 
-  // If the tuning data has no such multiplier for this upgrade, the functions for rates and values
-  // throw InvalidOperationError, and the functions for costs return 1.
+  // If the tuning data has no multiplier for this upgrade, the functions for rates and values throw
+  // InvalidOperationError, and the functions for costs return 1.
   double GetModifierRateMuliplier(IdleUpgrade upgrade,
                                   const MetaDataStorageIdleModifier& modifier) const;
   double GetModifierValueMuliplier(IdleUpgrade upgrade,

@@ -87,7 +87,7 @@ class ProductionLines {
     return unlimited;
   }
   double GetYield(AreaId areaId, int zone) const;
-  // Returns the total of all unlocked zones, or 0 if the world isn't divided into zones.
+  // Returns the total yield of all unlocked zones, or 0 if the world isn't divided into zones.
   double GetYield() const;
 
  private:

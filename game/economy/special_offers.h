@@ -14,8 +14,8 @@ class EconomyHost;
 class TuningTables;
 class Wallet;
 
-// Bundles that the player buys with real money. They contain soft and hard currency, and may also
-// unlock an area.
+// Bundles that the player buys with real money. They contain coins and gems, and may also unlock an
+// area.
 class SpecialOffers {
  public:
   SpecialOffers(EconomyHost& host, const TuningTables& tables, Wallet& wallet)

@@ -6,7 +6,7 @@ class EconomyHost;
 class TuningTables;
 
 // The ticket price, which the player earns for each seat when a match is played. It rises with the
-// strength of the opponent. Vendors' earnings, estimates and offline matches depend on it, too.
+// strength of the opponent. The vendors' earnings depend on it, too.
 class TicketPrice {
  public:
   TicketPrice(EconomyHost& host, const TuningTables& tables) : host_(host), tables_(tables) {}

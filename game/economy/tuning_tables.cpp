@@ -66,8 +66,8 @@ UpgradeLevel ReadLevel(const MetaDataStorageIdleUpgradeSkills& row) {
   return level;
 }
 
-// Groups rows into upgrades. The rows of an upgrade are consecutive. Its inactive levels come last
-// and are skipped.
+// Groups the rows, each of which describes one level, into upgrades. An upgrade's rows are
+// consecutive. Inactive levels come last and are skipped.
 template <typename Row>
 std::vector<UpgradeDefinition> ReadDefinitions(const TuningTables::RowList<Row>& rows) {
   std::vector<UpgradeDefinition> lines;

@@ -111,8 +111,8 @@ double Wallet::ReadDeferred(CachedWorldValue<double>& deferred, KeyBuilder getKe
 void Wallet::WriteDeferred(CachedWorldValue<double>& deferred, KeyBuilder getKey, double value) {
   const int world = worlds_.GetWorld();
   const double* const cached = deferred.Find(world);
-  // Clamp to 0, because rounding errors can make the value slightly negative when the last change
-  // is paid.
+  // Clamp to 0, because rounding errors can make the value slightly negative when the last deferred
+  // money is subtracted.
   value = ClampToFinite(std::max(0.0, value));
   if (cached == nullptr || *cached != value) {
     deferred.Set(world, value);
@@ -137,7 +137,8 @@ void Wallet::SetDeferredHardCurrency(double hardCurrency) {
 }
 
 void Wallet::ApplyDeferredCurrencies() {
-  // Disconnect the existing DeferredChange objects, because the wallet pays their money now.
+  // Disconnect the existing DeferredChange objects, because the lines below already add their money
+  // to the balance.
   self_ = std::make_shared<Wallet*>(this);
   SetCurrency(GetCurrency() + GetDeferredCurrency());
   SetDeferredCurrency(0);

@@ -21,7 +21,7 @@ class Worlds;
 // next start of the game.
 //
 // The soft currency is never negative, infinite or NaN, even if a caller sets such a value or the
-// save document contains one.
+// saved game contains one.
 class Wallet {
  public:
   Wallet(EconomyHost& host, const TuningTables& tables, const IdleKeys& keys, const Worlds& worlds)
@@ -53,8 +53,8 @@ class Wallet {
   double GetStartingCurrency(int world) const;
   double GetStartingHardCurrency(int world) const;
 
-  // These do nothing if the amount isn't positive. The type and the ID tell analytics where the
-  // money comes from.
+  // Add the money to the balance. The type and the ID tell analytics where it comes from. Amounts
+  // that aren't positive are ignored.
   void AwardCurrency(double amount, const std::string& type, const std::string& id);
   void AwardHardCurrency(double amount, const std::string& type, const std::string& id);
   // Like the functions above, but also show one to five coins or gems that fly from this position
@@ -76,7 +76,8 @@ class Wallet {
   void LogHardCurrencySource(const std::string& type, const std::string& id, double amount);
   void LogHardCurrencySink(const std::string& type, const std::string& id, double cost);
 
-  // Adds up small amounts of income until LogAccumulatedProduct logs the total.
+  // Adds up small amounts of income, so that LogAccumulatedProduct can report them to analytics
+  // together.
   void AccumulateProduct(int count, double amount);
   void LogAccumulatedProduct();
 
@@ -98,7 +99,7 @@ class Wallet {
   int accumulatedProduct_ = 0;
   double accumulatedCurrency_ = 0;
   // DeferredChange keeps a weak pointer to this. It expires when the wallet is destroyed, or when
-  // ApplyDeferredCurrencies has paid the change.
+  // ApplyDeferredCurrencies has added the deferred money to the balance.
   std::shared_ptr<Wallet*> self_ = std::make_shared<Wallet*>(this);
 
   engine::EventSource<double, double> currencyHasChanged_;

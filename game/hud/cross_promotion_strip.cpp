@@ -59,8 +59,7 @@ void CrossPromotionStrip::OnResized(bool expanded) {
       }
     }
   } else if (!IsExpanded()) {
-    // The strip has closed. (While IsExpanded is true, it is already opening again for the next
-    // promotion.)
+    // The strip has closed, and isn't already opening again for another promotion.
     End();
   }
 }

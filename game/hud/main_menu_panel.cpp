@@ -77,8 +77,8 @@ MainMenuPanel::~MainMenuPanel() = default;
 void MainMenuPanel::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   gameManager_ = gameManager;
 
-  // The screen leaves room for a banner if one is available. Stop listening after the first report,
-  // so that the layout doesn't change later.
+  // Leave room for a banner advert if one is available. Handle only the first event, so that the
+  // layout doesn't change later.
   data_->bannerSelector->SetCurrentBooleanState(
       gameManager_->HasAdvert(IdleGameManager::AdType::Banner));
   banner_ = gameManager_->BannerAvailabilityHasChanged().Subscribe([this](bool available) {
@@ -222,10 +222,10 @@ bool MainMenuPanel::ShowPopup(const std::string& title,
   SetCurrentMenuState(MenuState::Popup);
 
   // Call onClose only if the player presses the close button. If the popup closes in another way,
-  // `changed` removes both handlers.
+  // the menu state changes, and `detach` removes both handlers.
   //
-  // Pressing the close button also changes the menu state first. `closed` still runs then, because
-  // removing a handler while its event is being raised doesn't stop that call.
+  // The close button also changes the menu state, before it calls `closed`. Then `closed` still
+  // runs, because an event also calls handlers that are removed while it is being raised.
   struct Handlers {
     engine::Event<>::Token closed = 0;
     engine::Event<>::Token changed = 0;

@@ -35,7 +35,7 @@ namespace Game {
 
 namespace {
 
-// Seconds to fill the whole bar.
+// How long an empty progress bar takes to fill completely, in seconds.
 constexpr float progressFillTime = 5;
 constexpr int sessionsBeforeNotificationRequest = 3;
 

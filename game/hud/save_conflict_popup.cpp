@@ -28,7 +28,8 @@ void SaveConflictPopup::Ask() {
     return;
   }
   menuState_.End();
-  // Remove the handlers of the last question, in case the player closed it without an answer.
+  // The player may have closed the previous popup without an answer, so that its button handlers
+  // are still there.
   DetachButtons();
   const UiDataPanelIdleMainMenu& data = *panel_.GetData();
   panel_.SetCurrentMenuState(MenuState::LoadGame);

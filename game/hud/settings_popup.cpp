@@ -68,8 +68,8 @@ void SettingsPopup::SetupEntries() {
     }
   };
   showPrivacy();
-  // Check again when the advert manager is ready, because it may know better which privacy law
-  // applies.
+  // Show or hide the privacy settings again when the advert manager is ready, because it may know
+  // better which privacy law applies.
   game.GetAdvertManager()->RegisterActivatedAction(showPrivacy);
 }
 
@@ -156,8 +156,8 @@ void SettingsPopup::OpenSupport() {
   // This handler needn't be removed, because the page closes before the panel does.
   page->MailToHasOpened().Add([this](const std::string& link) {
     if (link.starts_with(mailScheme) && link.size() > mailScheme.size()) {
-      // Use only the address. Otherwise, the page could add a text that the player would send in
-      // their own name.
+      // Use only the e-mail address, because the link may also contain a text, which the player
+      // would send in their own name.
       const std::string_view target = std::string_view(link).substr(mailScheme.size());
       SendSupportEmail(std::string(target.substr(0, target.find('?'))));
     }
@@ -165,7 +165,7 @@ void SettingsPopup::OpenSupport() {
 }
 
 void SettingsPopup::SendSupportEmail(const std::string& address) const {
-  // Also show the address, because not every device has a mail program.
+  // Also show the e-mail address on the screen, because not every device has a mail program.
   IdleGameManager& game = panel_.GetGameManager();
   game.GetPanels().ShowMessage(
       "loc_idle_settings_support",

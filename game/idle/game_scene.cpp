@@ -142,8 +142,8 @@ void GameScene::Setup(const Roots& roots) {
   if (adsController_) {
     adsController_->Setup(&game_);
   }
-  // This game has nothing to do in the steps "BuffUiController.Setup" and
-  // "BaseCustomizationProfile". It only records their names.
+  // The markers name the current step for error reports. This game has no code for the steps
+  // "BuffUiController.Setup" and "BaseCustomizationProfile".
   mark("BuffUiController.Setup");
   mark("RootSceneObjectList:idleController.Setup");
   for (const engine::Ref<engine::SceneObject>& root : roots) {

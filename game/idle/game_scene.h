@@ -53,7 +53,7 @@ class GameScene {
   const engine::Ref<ITutorialController>& GetTutorialController() const {
     return tutorialController_;
   }
-  // The stadium's main camera, or the engine's if the stadium isn't loaded.
+  // The stadium's main camera, or the engine's main camera if the stadium isn't loaded.
   engine::Ref<engine::Camera> GetMainCam() const;
 
   // Moves the camera to the building. With UnlockEffect::Yes, the building's unlock effect plays

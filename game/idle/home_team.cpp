@@ -51,7 +51,7 @@ bool HomeTeam::IsValidTeamName(std::string_view name) {
 
 std::string HomeTeam::GetHomeTeamName() const {
   for (int world = worlds_.GetWorld(); world >= 0; --world) {
-    // Older versions saved names with the spaces around them.
+    // Remove spaces around the name, because older versions saved them.
     std::string name(engine::Trim(
         ReadSavedString(host_.GetSaveGameManager(), std::string(nameKey) + std::to_string(world))));
     if (IsValidTeamName(name)) {
@@ -101,9 +101,9 @@ void HomeTeam::SetHomeCustomUniform(int index) {
 int HomeTeam::GetHomePreviousCustomUniform() const {
   const int previous =
       ReadSavedInt(host_.GetSaveGameManager(), GetTeamKey(previousUniformKey), 0, 0, lastUniform);
-  // The team wears its previous uniform if the opponent has the colours of its current one. So the
-  // previous uniform must differ from the current one. If the player has never changed the uniform,
-  // use the next colours instead.
+  // The team wears its previous uniform when the opponent has the same colours as the current
+  // uniform. If both uniforms are the same, because the player has never changed the uniform,
+  // return the next colours instead.
   const int present = GetHomeCustomUniform();
   return previous != present ? previous : (present + 1) % (lastUniform + 1);
 }

@@ -34,8 +34,9 @@ class HomeTeam {
   // Whether the team still has the name from GenerateTeamName.
   bool HasGeneratedTeamName() const;
 
-  // The team's current and previous uniform, as values of TeamColours. The team wears the previous
-  // one if the opponent has the colours of the current one.
+  // The uniform that the player has chosen, and the one that they had chosen before, as values of
+  // TeamColours. The team wears the previous uniform when the opponent has the same colours as the
+  // current uniform.
   int GetHomeCustomUniform() const;
   void SetHomeCustomUniform(int index);
   int GetHomePreviousCustomUniform() const;

@@ -27,7 +27,7 @@ class Hud {
   bool CanTapHUD() const { return canTapHud_; }
   void SetCanTapHUD(bool canTap) { canTapHud_ = canTap; }
   void SetSettingsButtonEnabled(bool enabled);
-  // Also shows or hides the offers for videos.
+  // Shows or hides the main screen's buttons and the offers for videos.
   void SetUIButtonsEnabled(bool enabled);
   bool AreUIButtonsEnabled() const { return areButtonsEnabled_; }
   // Shows or hides the badge which tells the player that they can build something.

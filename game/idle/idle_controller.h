@@ -21,11 +21,11 @@ class IdleController : public engine::Component {
  public:
   ENGINE_BASES(IdleController, engine::Component);
 
-  // Disables the component until Setup. Overrides must call this.
+  // Disables the component until Setup. Overrides must call the base class's function.
   void OnCreated() override;
   void OnDestroyed() override;
 
-  // Overrides must call this first.
+  // Overrides must call the base class's function first.
   virtual void Setup(const engine::Ref<IdleGame>& game);
   virtual void Shutdown();
 

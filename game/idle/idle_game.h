@@ -34,9 +34,9 @@ class StateChanges;
 class WorldInput;
 
 // Gives the match, the stadium and the menus access to the game. Each member object is responsible
-// for one subject. The base classes add the objects for the economy and the club, and the functions
-// of the template, which is the code that several games share. The derived class IdleGameManager
-// runs the game.
+// for one subject. The base classes add the objects for money, areas, cards and the league, and the
+// functions of the template, which is the code that several games share. The derived class
+// IdleGameManager runs the game.
 //
 // Don't add methods here, because two thirds of the game must be recompiled when this header
 // changes. Add them to the class for their subject, or write a new class.
@@ -71,8 +71,9 @@ class IdleGame : public Template::BasicTemplateGameManager, public EconomyHost, 
   const std::unique_ptr<SkillTimer> skillTimer;
   const std::unique_ptr<DebugTools> debugTools;
 
-  // Returns the text with this ID in the sheet, or the text's key if there is no such text. Hides
-  // the template's function of the same name, which only finds the texts of notifications.
+  // Returns a text in the player's language, or the text's key if there is no such text. `sheet` is
+  // the group of texts to search, such as "players". Hides the template's function of the same
+  // name, which only finds the texts of notifications.
   std::string Localise(const std::string& localeId, const std::string& sheet) const;
 
   // Implements EconomyHost. Some of these functions only call the template's function of the same
@@ -104,7 +105,7 @@ class IdleGame : public Template::BasicTemplateGameManager, public EconomyHost, 
   // Saves the game once a minute. Also saves it after a purchase, as soon as no finger touches the
   // screen.
   void SaveIfNeeded();
-  // Writes the state of the buildings to the save document.
+  // Adds the current state of the buildings to the data that the next save writes.
   void SaveBuildings();
 
  private:

@@ -152,7 +152,8 @@ void IdleGameManager::SetupScene(const SceneReference& firstScene) {
   lastVisitEarnings_ = 0;
 
   homeTeam->GenerateTeamName();
-  // There are no results yet if the game was killed before its first pause.
+  // Matches are usually simulated when the game is paused. If it was killed before its first pause,
+  // there are no results yet.
   if (!playedMatches->HasOfflineResults()) {
     playedMatches->SimulateOfflineMatches();
   }
@@ -262,7 +263,7 @@ void IdleGameManager::OnFrame() {
 
 void IdleGameManager::OnLateFrame() {
   IdleGame::OnLateFrame();
-  // The save document belongs to the initialiser, which doesn't exist during a restart.
+  // GetSaveGameManager needs the initialiser, which doesn't exist during a restart.
   if (absenceTracker->HasComeOnline() && GetInitialiser()) {
     stateChanges->Update(GetSaveGameManager().GetChangeCount());
   }
@@ -289,8 +290,8 @@ void IdleGameManager::OnPause(bool paused) {
 }
 
 void IdleGameManager::Online() {
-  // EndAbsence marks the absence as paid in the save document. The money is added before the next
-  // save, so that a saved game contains either both or neither.
+  // EndAbsence marks the absence as paid. The money is added before the next save, so that a saved
+  // game contains either both or neither.
   const OfflinePay::Absence absence = absenceTracker->EndAbsence();
   sessions->CountSession(absence.measured, GetAnalyticsManager()->GetSessionTimeout());
   WhenNotificationManagerInitialised([this] { DismissDisplayedNotifications(); });

@@ -27,7 +27,7 @@ class Menus {
   engine::Ref<IGameMenu> OpenPanel(const std::string& panelId);
   void OpenVideoRewardPopup(const engine::Ref<IAdPowerUpButton>& powerUp);
   void HideVideoRewardPopup();
-  // Also closes all popups of the main screen.
+  // Closes the open menu and all popups of the main screen.
   void CloseAllMenus();
 
   const engine::Ref<IBuilding>& GetCurrentBuilding() const { return currentBuilding_; }

@@ -15,7 +15,7 @@ class TicketPrice;
 struct Opponent {
   // Nine different cards.
   std::vector<PlayerIndex> cards;
-  // The number of the team's name in the sheet "teamnames", starting at 1.
+  // Selects the team's name: 1 stands for the first text of the localisation sheet "teamnames".
   int name = 1;
   TeamColours colours{};
   int rating = 0;

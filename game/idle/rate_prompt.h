@@ -24,8 +24,7 @@ class RatePrompt {
   const std::string& GetStoreLink() const { return storeLink_; }
   const Texts& GetTexts() const { return texts_; }
 
-  // Shows the prompt now, even if the player has rejected it before. This platform has no store, so
-  // a screen says that instead.
+  // Shows a screen which says that this platform has no store to rate the game in.
   void ForceShow();
 
  private:

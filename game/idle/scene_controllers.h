@@ -19,9 +19,9 @@ class Sprite;
 class Transform;
 }  // namespace engine
 
-// Interfaces to the stadium, the match and the menus. They are for the game manager and other code
-// that can't include those folders. GameScene finds the controllers in their scenes. Code that can
-// include the whole class converts the reference once, in its setup, with Ref::As<Class>().
+// Interfaces to the stadium, the match and the menus, for the game manager and other code that must
+// not include those folders. GameScene finds the controllers that implement them. Code that may
+// include a controller's class converts the reference once, in its setup, with Ref::As<Class>().
 namespace Game {
 
 class IdleGame;
@@ -229,8 +229,7 @@ class IGameMenu {
   virtual bool HasOverlay() const { return false; }
 };
 
-// The menu that asks the player to allow notifications. SetText selects its texts by their keys in
-// `sheet`.
+// The menu that asks the player to allow notifications. SetText takes the keys of translated texts.
 class INotificationRequest {
  public:
   virtual ~INotificationRequest() = default;
@@ -266,8 +265,8 @@ class ITutorialController {
   // Whether the coach has said anything in the current phase. Until then, the phase is waiting for
   // the right moment.
   virtual bool HasSpoken() const = 0;
-  // Whether the player is still learning the basics: a phase is running, or a phase without
-  // conditions is still to come. Only the first phases have no conditions.
+  // Whether the player is still learning the basics. True while any phase is running, and until the
+  // first phases, which have no start conditions, are complete.
   virtual bool IsTeaching() const = 0;
   // Whether a lesson is waiting for the player to start a match.
   virtual bool AsksForMatch() const = 0;

@@ -27,8 +27,8 @@ void SkillTimer::Load() {
 }
 
 void SkillTimer::Save() const {
-  // Calculate the time from the timer, because a boost may have made the timer run faster than the
-  // clock.
+  // Subtract the timer's value instead of saving the real time of the last point, because boosts
+  // make the timer run faster than the clock.
   points_.SetTimeOfLastSkillPoint(engine::SaturatingCast<std::int64_t>(GetSkillTimerNow()) -
                                   static_cast<int>(time_));
 }

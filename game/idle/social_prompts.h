@@ -20,7 +20,7 @@ class SocialPrompts {
   // Like AskAfterPurchase, but also asks on the first day.
   void ShowSocialDialog(IMainScreen* screen);
 
-  // Whether a popup has ever welcomed the player back.
+  // Whether the player has ever seen the popup that welcomes them back after an absence.
   bool HasBeenOffline() const;
   void SetHasBeenOffline(bool hasBeenOffline);
   bool HasSeenJoinDiscord() const;

@@ -6,15 +6,15 @@
 
 namespace Game {
 
-// Tells screens when to refresh. Notices by itself when something in the save document changes,
-// such as money, cards, upgrades, buildings and names. Code that changes anything else on the
-// screen must call RequestRefresh.
+// Tells screens when to refresh. Notices by itself when something in the saved game changes, such
+// as money, cards, upgrades, buildings and names. Code that changes anything else on the screen
+// must call RequestRefresh.
 class StateChanges {
  public:
   void RequestRefresh() { isRefreshRequested_ = true; }
 
   // To be called once a frame, after all changes and before the screen is drawn. `saveChangeCount`
-  // is the number of changes that the save document has counted.
+  // is the result of SaveGameManager::GetChangeCount.
   void Update(std::uint64_t saveChangeCount);
 
   // Raised soon after a change, but at most ten times per second. Also raised at least once a

@@ -17,9 +17,9 @@ bool CheckForOut(const FieldManager& field, FieldPosition position);
 // Call this if the fielder has the ball. Puts out a runner between two bases who is within reach.
 void TagPassingRunner(const Player& fielder);
 
-// Whether a runner is on the way to the base that the fielder at `position` covers. Use
-// Purpose::Throw to decide about a throw to that fielder: it ignores runners who are so close to
-// the base that the throw would come too late.
+// CheckForBatterToBase returns whether a runner is on the way to the base that the fielder at
+// `position` covers. Purpose::Throw ignores runners who are so close to the base that a throw to
+// the fielder would come too late.
 enum class Purpose { Tag, Throw };
 bool CheckForBatterToBase(const FieldManager& field, FieldPosition position, Purpose purpose);
 

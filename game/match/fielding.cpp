@@ -99,8 +99,8 @@ bool Fielding::IsNearLandingPosition() const {
   const float range = player_.hands.GetCatchRange();
   const float distance =
       GetDistance(player_, {landingPosition.x, player_.GetPosition().y, landingPosition.z});
-  // If the ball comes down in their own zone, fielders first run close to that place. Elsewhere,
-  // they get ready to catch from farther away.
+  // In their own zone, fielders only get ready to catch when they are close to the landing
+  // position. Elsewhere, they already get ready farther away.
   return distance <= (player_.InZone(landingPosition) ? range / 2 : readyDistance * range);
 }
 

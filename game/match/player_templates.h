@@ -25,7 +25,7 @@ class PlayerTemplates {
   const engine::Ref<Player>& GetTemplate(PlayerGender body, TeamColours colours) const;
   const engine::Ref<engine::Material>& GetTeamMaterial(TeamColours colours,
                                                        PlayerGender body) const;
-  // Returns random colours for which there are uniforms, but not those of the other team.
+  // Returns the colours of a random uniform, different from `other`, the colours of the other team.
   TeamColours GetRandomColour(TeamColours other) const;
 
  private:

@@ -93,8 +93,8 @@ void PowerUpIcon::ShowBatterPowerup() {
 
 void PowerUpIcon::Show(float scale) {
   // While a power-up can't be used, its icon is small, and taps go through it to the team member
-  // behind it. Only the current batter's small icon takes taps, so that a tap that comes too late
-  // doesn't open the batter's menu.
+  // behind it. But the current batter's small icon catches taps, so that a player who presses it a
+  // moment too late doesn't open the batter's menu.
   const bool acceptsTaps =
       scale != previewScale || (player_.IsHomeTeam() && player_.IsCurrentBatter());
   if (shownScale_ == scale && acceptsTaps_ == acceptsTaps) {

@@ -38,7 +38,8 @@ class PowerUpUse {
 
   void ActivatePowerUp();
   void DeactivatePowerUp();
-  // Ends the power-up. With Override::No, a runner who is stealing a base may finish that first.
+  // ResetPowerUpEffects ends the power-up. With Override::No, it lets a runner who is stealing a
+  // base finish that first.
   enum class Override { No, Yes };
   void ResetPowerUpEffects(Override overrides);
   // Ends the power-up, and restores all its uses.

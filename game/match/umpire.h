@@ -33,7 +33,8 @@ class Umpire final : public engine::Component {
   void ChangeTeams();
   void HideCallout();
 
-  // Shows the state of the ball and the match in a line above the umpire.
+  // For debugging: shows or hides a text above the umpire, with the state of the ball and the
+  // match.
   void SetDebugState(bool enabled);
   std::string GetStatusText() const;
 

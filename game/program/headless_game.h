@@ -22,9 +22,9 @@ class HeadlessGame {
     int framesPerSecond = 60;
     // Random if empty.
     std::optional<std::uint64_t> seed;
-    // The date in the game at the start. The current one if empty.
+    // The date in the game at the start. If empty, the game starts at the current date.
     std::optional<engine::DateTime> date;
-    // How long the device has been running.
+    // How long the simulated device has been running when the game starts.
     engine::TimeSpan uptimeAtStart;
     // Stops waiting for a slow server when this returns true.
     std::function<bool()> shouldEnd = [] { return false; };

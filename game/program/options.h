@@ -26,7 +26,7 @@ struct Options {
   int framesPerSecond = 60;
   // Random if empty.
   std::optional<std::uint64_t> seed;
-  // The date in the game at the start. The current one if empty.
+  // The date in the game at the start. If empty, the game starts at the current date.
   std::optional<engine::DateTime> date;
   // In pixels.
   int width = 1080;

@@ -33,7 +33,7 @@ class MetaDataStorageIdleGlobals final : public MetaDataStorageNodeIdle {
   float estimatedEarningsModifier = 0;
   float offlineEarningModifier = 0;
   double bankCollectAdvertMultiplier = 3;
-  // Whether the save keys of a world end with its ID instead of its number.
+  // Whether the saved game's keys for a world end with the world's ID instead of its number.
   bool useWorldId = false;
   double crossPromotionDuration = 60;
   int spinsPerDay = 3;

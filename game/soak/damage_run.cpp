@@ -48,15 +48,15 @@ constexpr const char* preferencesFile = "preferences.json";
 constexpr const char* documentKey = "TemplateSaveGameManager_Contents";
 constexpr const char* errorFile = "errors.txt";
 constexpr std::size_t entriesPerTrial = 30;
-// Limits for one trial: seconds of CPU time, of which it normally needs only a few, and seconds of
-// real time.
+// The limits for one trial, in CPU time and in real time. Most trials only need a few seconds of
+// CPU time.
 constexpr rlim_t maxTrialCpuSeconds = 60;
 constexpr unsigned maxTrialSeconds = 900;
 constexpr double maxMatchSeconds = 10 * minute;
-// This menu only opens for an offer, so the test skips it.
+// This menu needs an offer, so OpenMenus opens it separately from the other menus.
 constexpr const char* videoMenu = "Video Reward";
 
-// The values that an entry gets instead of its own. null removes the entry.
+// The wrong values that replace an entry of the saved game. null removes the entry.
 const std::vector<Json>& GetReplacements() {
   static const std::vector<Json> replacements{nullptr,
                                               0,
@@ -113,7 +113,7 @@ void OpenMenus(GamePlayer& player) {
       throw engine::InvalidOperationError("The menu " + what + " does not open.");
     }
     player.PlayPassively(1);
-    // Repeat this, because the end of a match opens another menu.
+    // Close menus repeatedly, because another menu opens when a match ends.
     do {
       menus->ForceCloseMenu();
       player.PlayPassively(1);

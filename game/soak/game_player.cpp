@@ -164,8 +164,8 @@ void GamePlayer::PlayQuickly(double seconds) {
     nextMatchEnd_ = playedSeconds_ + matchTime;
   }
   for (const double end = playedSeconds_ + seconds; playedSeconds_ < end;) {
-    // Run a frame after each step, because the game treats a longer time without a frame as an
-    // absence.
+    // Run a frame after each interval. After a longer time without a frame, the game would assume
+    // that the player has been away.
     headlessGame_.SkipTime(engine::TimeSpan::FromSeconds(spendInterval));
     headlessGame_.RunFrame();
     playedSeconds_ += spendInterval;
@@ -208,7 +208,7 @@ void GamePlayer::EndQuickMatch() {
 }
 
 std::optional<RewardTaker> GamePlayer::MakeRewardTaker() {
-  // Let the last press take effect first.
+  // Run the game for a moment, so that the last button press takes effect.
   PlayPassively(2);
   if (IsInTutorial()) {
     return std::nullopt;

@@ -14,7 +14,7 @@ namespace Game::Soak {
 class GamePlayer {
  public:
   struct Habits {
-    // Seconds between two rounds of taps.
+    // How often the player collects the vendors' takings and uses power-ups, in seconds.
     double tapInterval = 90;
   };
   struct Events {
@@ -41,7 +41,7 @@ class GamePlayer {
   // Takes all available rewards, including those for videos.
   void TakeRewards();
 
-  // Doesn't include absences.
+  // How long the game has been played. Doesn't include the time while the player is away.
   double GetPlayedSeconds() const { return playedSeconds_; }
   // The current game. A restart replaces it.
   IdleGame& GetGame() const { return *game_; }

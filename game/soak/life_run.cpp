@@ -125,8 +125,8 @@ class LifeSession {
   void Visit();
   // Moves to another stadium.
   void GoToRandomWorld();
-  // Checks after each move that the new stadium is as the player left it. Also covers the moves
-  // that StadiumOwner makes.
+  // Whenever the player moves to another stadium, checks that it is as they left it. This includes
+  // the moves that StadiumOwner makes.
   void WatchMoves();
   Possessions CountStadium();
   void CheckStadium(int world);
@@ -266,7 +266,7 @@ void LifeSession::WatchFiles() {
     savedAt_ = time;
     unsaved_.clear();
     sharedState_.device = {true, CountPossessions(player_->GetGame()), sharedState_.now};
-    // Money that came in during this frame may have been saved or not.
+    // It isn't clear whether the money from this frame was saved, so allow both amounts.
     double& money = sharedState_.device.possessions.money;
     sharedState_.device.maxMoney = std::max(moneyInLastFrame_, money);
     money = std::min(moneyInLastFrame_, money);
@@ -345,7 +345,7 @@ Possessions LifeSession::CountStadium() {
 void LifeSession::CheckStadium(int world) {
   const Record& left = sharedState_.stadiums[static_cast<std::size_t>(world)];
   const Possessions found = CountStadium();
-  // Rounding may differ, because deferred money can be added in another order.
+  // Allow for rounding errors, which depend on the order in which the money was added.
   const double tolerance = left.possessions.money / 1e9;
   if (left.exists && (std::abs(found.money - left.possessions.money) > tolerance ||
                       !DescribeLoss(left.possessions, found, tolerance).empty())) {
@@ -393,7 +393,7 @@ void LifeSession::Run() {
     } else if (visit > 2) {
       sharedState_.maxMemoryGrowth = std::max(sharedState_.maxMemoryGrowth, used - memory);
     }
-    // A few megabytes are normal for what has been built in the meantime.
+    // Allow some growth, because the player builds new things during the run.
     constexpr double allowedMemoryGrowth = 20e6;
     if (sharedState_.maxMemoryGrowth > allowedMemoryGrowth) {
       throw engine::InvalidOperationError("The game takes more and more memory.");

@@ -17,14 +17,14 @@ struct LifeConditions {
   // After this many runs of the game, the player changes to a new phone.
   int runsPerPhone = 9;
   std::filesystem::path data;
-  // Gets a folder for each phone.
+  // The folder for saved games, with a subfolder for each phone.
   std::filesystem::path user;
 };
 
 // Plays a game from its first launch, and leaves it in every possible way: puts it into the
 // background, quits it, restarts it, kills it at any moment, and continues on another phone with
-// the game from the cloud. Afterwards, everything that was saved must still be there, plus the
-// correct pay for the absence. Prints what went wrong, and returns whether nothing did.
+// the game from the cloud. After each return, everything that was saved must still be there, plus
+// the correct pay for the absence. Otherwise, prints the errors and returns false.
 //
 // Each run of the game has a process of its own, made by fork, so the caller must not have other
 // threads.

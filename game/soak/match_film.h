@@ -14,8 +14,8 @@ class FieldManager;
 
 namespace Game::Soak {
 
-// Films matches from close by, to show what goes wrong in a play. For each play, writes image files
-// with many small pictures to the folder, and prints what happened when. Add this component to the
+// Films matches from close by, so that developers can see what goes wrong in a play. Saves each
+// play as a series of pictures, and prints its events with their times. Add this component to the
 // object of a VirtualCamera, so that it can move the camera.
 class MatchFilm final : public engine::Component {
  public:

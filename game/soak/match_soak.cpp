@@ -92,8 +92,8 @@ void MatchSoak::OnLateFrame() {
     nextAction_ = now + engine::GetService<engine::Random>().Range(0.0f, maxActionInterval);
     DoSomething();
   }
-  // Remember the pay now. When the match ends, another opponent is chosen, and the pay depends on
-  // them.
+  // Remember the pay now, because it depends on the opponent, and the next opponent is chosen as
+  // soon as the match ends.
   expectedPay_ = field_->GetTotalGameValue();
 }
 

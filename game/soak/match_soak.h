@@ -20,7 +20,7 @@ enum class MatchManner {
   Impatient,
   // Trains the team, and uses power-ups when they are offered.
   Sensible,
-  // Like Sensible, but also searches for each opponent.
+  // Like Sensible, but also starts each match by searching for an opponent.
   Searching,
   // Touches nothing.
   Watching,

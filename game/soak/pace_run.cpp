@@ -69,8 +69,8 @@ class PaceRun {
   }
   void OnBought(const std::string& what, double cost);
   void Print(const std::string& what) const;
-  // Real plays every match. Quick takes almost no time, because it only pays the average income of
-  // matches.
+  // With Pace::Real, every match is played. Pace::Quick takes almost no time, because it only pays
+  // the average income of matches.
   enum class Pace { Real, Quick };
   void PlayVisit(double minutes, Pace pace);
   void WatchRank();

@@ -76,7 +76,7 @@ void RandomHand::PressBack() {
 RandomHand::Target RandomHand::PickTarget() {
   if (random_.Range(0, 8) > 0) {
     const auto takers = FindTouchHandlers();
-    // Try several, because most of them are covered or off the screen.
+    // Try several objects, because most of them are covered or off the screen.
     for (std::size_t attempt = 0; attempt < takers.size(); ++attempt) {
       const auto& object = takers[random_.Range(0, static_cast<int>(takers.size()))];
       if (const std::optional<glm::vec2> middle = FindTouchableMiddle(*object)) {

@@ -24,7 +24,7 @@ class RewardTaker {
       : game_(game), wait_(std::move(wait)), onWon_(std::move(onWon)) {}
 
   enum class Prizes { Normal, Multiplied };
-  // Uses all free spins.
+  // Uses all free spins of the wheel of fortune.
   void SpinWheel(Prizes prizes);
   void ExtendCampaign();
   void WinSkillPoint();

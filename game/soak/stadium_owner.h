@@ -36,7 +36,7 @@ class StadiumOwner {
  private:
   struct Offer {
     AreaId area = noArea;
-    // Empty for the area itself.
+    // Empty if the offer is the area itself instead of an upgrade.
     std::string upgradeId;
     double cost = 0;
     // Seconds until the purchase has earned back its price.

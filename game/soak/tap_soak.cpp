@@ -37,10 +37,11 @@ using engine::GetService;
 namespace {
 
 // If the player can't open the building menu after this many seconds, the game has failed to start.
-// The first lessons of the tutorial come before that, and random touches take a while to complete
-// them.
+// The limit is high because the tutorial's first lessons block this menu, and random touches take a
+// while to complete them.
 constexpr double maxWaitForGame = 300;
-// How many keys and buttons a player would press before giving up.
+// The player must be able to return to the stadium with this many touches and presses of the back
+// key.
 constexpr int maxReturnAttempts = 80;
 constexpr double maxSecondsWithoutPitch = 180;
 // If the player's money decreases, there must have been a touch within this many seconds before.
@@ -166,8 +167,8 @@ engine::Routine TapSoak::CheckView() {
             tutorial->GetCurrentPhase()->GetCurrentState()->GetInputAllowed() ==
                 TypeOfInputAllowed::None);
   };
-  // Try both directions, because the view may be at its limit. Start from different places, because
-  // something that can be touched may be in the way.
+  // Try both directions, because the view may be at its limit. Start the drags at different places,
+  // because an object there may react to the touch instead of the view.
   for (int attempt = 0; !isTutorialControllingView() && camera->GetFollowPosition() == before;
        ++attempt) {
     if (attempt == 6) {

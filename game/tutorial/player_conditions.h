@@ -6,8 +6,8 @@
 // Conditions about time, and about what the player has done.
 namespace Game {
 
-// The player is touching the screen, or has touched it since the state began. A finger that was
-// already down counts, too.
+// The player is touching the screen, or has touched it since the current tutorial step began. A
+// finger that was already down counts, too.
 class TutorialConditionTap : public TutorialCondition {
  public:
   ENGINE_BASES(TutorialConditionTap, TutorialCondition);
@@ -19,8 +19,8 @@ class TutorialConditionTap : public TutorialCondition {
   bool verified_ = false;
 };
 
-// The player has clicked a button `numberOfTimes_` times since the state began. The button is on
-// the object with the tag `buttonClicked_`, or on one of its children.
+// The player has clicked a button `numberOfTimes_` times since the current tutorial step began. The
+// button is on the object with the tag `buttonClicked_`, or on one of its children.
 class TutorialConditionButtonClicked final : public TutorialCondition {
  public:
   static void Describe(engine::TypeBuilder<TutorialConditionButtonClicked>& type);
@@ -36,8 +36,8 @@ class TutorialConditionButtonClicked final : public TutorialCondition {
   engine::Subscription clicks_;
 };
 
-// `waitForSeconds_` seconds have passed since the condition was first checked. If the condition
-// belongs to a state, the wait starts again whenever the state begins.
+// `waitForSeconds_` seconds have passed since the condition was first checked. If it belongs to a
+// tutorial step, the wait starts again whenever the step begins.
 class TutorialConditionWait final : public TutorialCondition {
  public:
   static void Describe(engine::TypeBuilder<TutorialConditionWait>& type);

@@ -4,8 +4,8 @@
 
 namespace Game {
 
-// Lets data files fade a canvas in and out. Needs an Animator with the parameter "Show" on the same
-// object.
+// Fades a canvas in and out. Animations and buttons in data files can call its methods. Needs an
+// Animator with the parameter "Show" on the same object.
 class TutorialCanvasListener final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<TutorialCanvasListener>& type);

@@ -70,10 +70,10 @@ class TutorialController final : public engine::Component, public ITutorialContr
   void SkipTutorial();
   void SkipCurrent();
   void SkipPhase(int index);
-  // Called by the coach's button. The next phase may start at once. Ignores the second tap of a
-  // double tap.
+  // Called when the player presses the skip button. The next phase may start at once. Ignores the
+  // second tap of a double tap.
   void SkipByButton();
-  // Stops the current phase. The next time the phase starts, it continues after the state that was
+  // Stops the current phase. The next time the phase starts, it continues after the step that was
   // aborted.
   void AbortPhase();
   void Reset();
@@ -82,7 +82,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
   const GameScene& GetScene() const;
   Brumbold::SaveGameManager& GetSaveGameManager() const;
   const engine::Ref<TutorialPhase>& GetCurrentPhase() const { return currentPhase_; }
-  // The game time at which the current state began.
+  // The game time at which the current step of the phase began.
   float GetStateTime() const { return stateTime_; }
   void MarkStateTime();
 
@@ -121,7 +121,8 @@ class TutorialController final : public engine::Component, public ITutorialContr
   // Restores the input that the phase may have blocked, and raises OnPhaseEnded.
   void EndPhase();
   bool AreMenusSliding() const;
-  // Also tells the current state when an interruption begins or ends.
+  // Whether the player has opened something that the coach didn't ask for. When this changes, calls
+  // Interrupt or Resume on the current state.
   bool IsInterrupted();
   void UpdateFocus();
   void RestartPhase();
@@ -159,7 +160,7 @@ class TutorialController final : public engine::Component, public ITutorialContr
   // For how many seconds of real time the player has been unable to press the focused element.
   float stuckTime_ = 0;
   int restartCount_ = 0;
-  // When the coach's button was last pressed.
+  // When the player last pressed the skip button.
   float lastSkipTime_ = -1;
 
   engine::EventSource<std::string> onPhaseStarted_;

@@ -92,8 +92,8 @@ bool TutorialPhase::UpdatePhase() {
       if (!HasTask(TutorialTask::NotDone)) {
         SetComplete(true);
       } else {
-        // In seconds. The pause must not get longer, because the player may have been away and
-        // missed what the coach said.
+        // The longest pause before the phase is repeated, in seconds. It must not be longer,
+        // because the player may have been away and missed what the coach said.
         constexpr float maxPauseLength = 600;
         Setup(controller_);
         // A player who has just opened something else may have missed what the coach said. Repeat

@@ -17,7 +17,7 @@ class TutorialPhase final : public engine::Component {
   void SetTutorialController(const engine::Ref<TutorialController>& controller) {
     controller_ = controller;
   }
-  // Also makes the phase start again from its first state.
+  // Connects the phase with its controller, and makes it start again from its first state.
   void Setup(const engine::Ref<TutorialController>& controller);
 
   const std::string& GetPhaseName() const { return name_; }

@@ -16,8 +16,8 @@ namespace Brumbold::AssetManagement {
 
 namespace {
 
-// Retry at growing intervals, because a large bundle that always fails its check would use up the
-// player's data plan.
+// Retry at growing intervals. Otherwise, downloading a large damaged bundle again and again would
+// use up the player's data plan.
 constexpr double minRetrySeconds = 5;
 constexpr double maxRetrySeconds = 300;
 

@@ -111,14 +111,14 @@ class AssetBundleManager final : public Manager {
   struct LoadRequest;
 
   static std::string GetManifestAssetBundleName();
-  // Returns nullptr if the asset isn't known.
+  // Returns nullptr if no bundle contains the asset.
   const AssetBundleMapping::Value* FindMapping(const std::string& assetName) const;
   const engine::AssetBundleManifest::Bundle& GetManifestEntry(const std::string& bundleName) const;
 
   // Returns whether the request has ended.
   bool Update(LoadRequest& request);
-  // Returns the bundle and all of its direct and indirect dependencies. Bundles may depend on each
-  // other.
+  // Returns the bundle and all of its direct and indirect dependencies. Circular dependencies are
+  // allowed.
   std::vector<std::string> GetBundleWithDependencies(const std::string& bundleName) const;
   // Returns whether all of these bundles are loaded, and starts to download the missing ones.
   bool TryLoadBundles(const std::vector<std::string>& bundleNames);

@@ -23,11 +23,11 @@ class AssetBundleMapping final : public EngineDataAsset {
   // Returns nullptr if no bundle contains the asset.
   const Value* Find(const std::string& assetName) const;
 
-  // Throws InvalidOperationError if the two lists differ in length.
+  // Throws InvalidOperationError if keyList_ and valueList_ differ in length.
   void OnAfterLoad() override;
 
  private:
-  // Parallel lists, as they are stored.
+  // The stored form of map_: a key and its value have the same index in both lists.
   std::vector<std::string> keyList_;
   std::vector<Value> valueList_;
   std::map<std::string, Value> map_;

@@ -154,8 +154,8 @@ void ResourceAssetLoader::LoadScene(const std::string& sceneName,
         }
         self->sceneLoadHandle_.reset();
       },
-      // The scene manager cancels its loads when the next scene takes over, even loads with
-      // PersistDeactivate::Yes.
+      // Called when the scene manager cancels the load. It cancels all its loads when the scene
+      // changes, even those with PersistDeactivate::Yes.
       [self] { self->AssetLoader::Cancel(); });
 }
 

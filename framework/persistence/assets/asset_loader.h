@@ -13,9 +13,9 @@ namespace Brumbold::AssetManagement {
 
 class AssetBundleManager;
 
-// One load of an asset or a scene. A load can have a parent and children. It is finalised once it
-// has ended itself and all of its children are finalised. referenceCount_ counts how many of them
-// are still missing.
+// One load of an asset or a scene. A load can have a parent and children. It is finalised as soon
+// as it has ended and all of its children are finalised. Until then, referenceCount_ counts the
+// loads that are still missing.
 class AssetLoader : public ManagedObject<AssetManager>,
                     public IAssetHandle,
                     public std::enable_shared_from_this<AssetLoader> {

@@ -18,8 +18,8 @@ constexpr std::string_view defaultHint =
     "There must always be an entry in every parameter (if non are applicable, then one called "
     "\"default\" should be added";
 
-// Follows one step of a query and returns the entry that it leads to. Adds the step to `trail`, for
-// error messages.
+// Returns the parameter's branch for its value in the query, or its default branch if there is
+// none. Adds the parameter and the value to `trail`, for error messages.
 const Entry* Follow(const Parameter& parameter, const AssetMappingQuery& query,
                     std::string& trail) {
   const std::string* const value = query.Find(parameter.GetName());

@@ -131,15 +131,16 @@ class AssetMapping {
   std::string Serialise() const;
   Parameter& GetRoot() const { return *rootParameter_; }
 
-  // Returns the name of the asset, or an empty string if the branch leads to none. Throws
-  // AssetMappingNotFoundException if a branch is missing.
+  // Returns the name of the asset to which the query leads, or an empty string if it leads to none.
+  // Throws AssetMappingNotFoundException if a parameter has neither a branch for its value nor a
+  // default branch.
   std::string Query(const AssetMappingQuery& query) const;
   std::string Query(const AssetMappingQuery::Parameters& parameters) const {
     return Query(AssetMappingQuery(parameters));
   }
-  // Returns all values that the parameter called desiredValue can have. This must be the first
-  // parameter on the query's path that has no value in the query. Otherwise, throws
-  // AssetMappingNotFoundException.
+  // Returns all values that the parameter called desiredValue can have. The query must contain
+  // values for all parameters above it in the tree, but none for the parameter itself. Otherwise,
+  // throws AssetMappingNotFoundException.
   std::vector<std::string> FindAllKeys(const AssetMappingQuery& query,
                                        std::string_view desiredValue) const;
 
@@ -147,9 +148,9 @@ class AssetMapping {
   using KeyMap = std::map<std::string, KeySet, std::less<>>;
   using Filter = AssetMappingQuery::Parameters;
 
-  // Returns, for each parameter, the branches that lead to the asset, or to any asset if the name
-  // is empty. If several assets of one parameter match, only the first one counts. For each
-  // parameter in `filter`, only the given branch is searched.
+  // Returns the branches that lead to the asset, grouped by parameter. If the name is empty, any
+  // asset matches. If several assets directly below one parameter match, only the first one counts.
+  // `filter` limits the search to one branch of each parameter that it contains.
   KeyMap ReverseQuery(std::string_view asset, bool includeAlias, const Filter& filter = {}) const;
   // Like the overload above, but only returns the branches of one parameter. Returns an empty set
   // if none of them leads to the asset.

@@ -16,8 +16,8 @@ class CacheUrl final {
  public:
   // An empty cache URL, which has no files.
   CacheUrl() = default;
-  // Uses the category "Internal" and the ID from GetId. An empty URL gives an empty cache URL.
-  // Throws FormatError if the URL isn't absolute.
+  // Uses the category "Internal", which is a subfolder of the cache, and the ID from GetId. An
+  // empty URL gives an empty cache URL. Throws FormatError if the URL isn't absolute.
   explicit CacheUrl(std::string_view url);
   // Throws ArgumentError unless category and ID consist of ASCII letters and digits.
   CacheUrl(std::string_view url, std::string category, std::string id);
@@ -54,7 +54,8 @@ class CacheUrl final {
 
 }  // namespace Brumbold::Cache
 
-// Stored as the URL or, if the category or ID isn't the default, as { "url", "category", "id" }.
+// In JSON, a CacheUrl is just the URL. If the category or ID isn't the default, it is an object
+// with the members "url", "category" and "id".
 template <>
 struct engine::ValueTraits<Brumbold::Cache::CacheUrl> {
   using CacheUrl = Brumbold::Cache::CacheUrl;

@@ -16,8 +16,8 @@ using Path::SystemPath;
 bool Matches(std::u16string_view name, std::u16string_view pattern) {
   std::size_t position = 0;
   std::size_t next = 0;
-  // The position of the last "*" in the pattern, and the position in the name at which to try again
-  // if the "*" has to match one more character.
+  // The position of the latest "*" that was reached in the pattern, and the position in the name
+  // from which to continue if that "*" has to match one more character.
   std::size_t star = std::u16string_view::npos;
   std::size_t retry = 0;
   while (position < name.size()) {

@@ -40,14 +40,16 @@ namespace File {
 std::vector<std::uint8_t> ReadAllBytes(const Path::SystemPath& path);
 std::string ReadAllText(const Path::SystemPath& path);
 
-// Create the file, or overwrite it in place.
+// These functions create a missing file. WriteAllBytes and WriteAllText overwrite an existing file
+// in place, so a crash can leave it incomplete.
 void WriteAllBytes(const Path::SystemPath& path, std::span<const std::uint8_t> bytes);
 void WriteAllText(const Path::SystemPath& path, std::string_view text);
 void AppendAllText(const Path::SystemPath& path, std::string_view text);
 
 // The streams throw std::ios_base::failure for errors after the file was opened.
 std::ifstream OpenRead(const Path::SystemPath& path);
-// Keeps the content of the file, and overwrites it from the beginning.
+// Keeps the content of an existing file. Writing starts at the beginning and overwrites the old
+// bytes.
 std::fstream OpenWrite(const Path::SystemPath& path);
 std::ofstream AppendText(const Path::SystemPath& path);
 std::ofstream CreateText(const Path::SystemPath& path);

@@ -74,8 +74,8 @@ void FileManager::BaseOperation::HandleException(std::exception_ptr exception) {
 }
 
 void FileManager::BaseOperation::Enqueue() {
-  // Hold the lock during both steps. A cancellation then either comes first, so that the operation
-  // isn't queued, or finds the operation in the queue and removes it.
+  // Hold the lock while checking for a cancellation and queueing the operation. A cancellation then
+  // comes either before both steps, or after them and removes the operation from the queue.
   const std::lock_guard lock(mutex_);
   const std::shared_ptr<Execution::ExecutionQueue> executionQueue = executionQueue_.lock();
   if (IsAbandoned() || executionQueue == nullptr) {
@@ -106,7 +106,7 @@ void FileManager::BaseOperation::Execute() {
     const std::lock_guard lock(mutex_);
     state = currentState_;
     if (!SetState(OperationState::Done)) {
-      // Another entry of the queue has just cancelled this one.
+      // The callback of an earlier queue entry has just cancelled this operation.
       return;
     }
   }

@@ -51,7 +51,7 @@ class FileManager final : public Manager {
                   DefaultAsynchronousOperation<Bytes> asynchronousOperation,
                   PersistDeactivate persistDeactivate = PersistDeactivate::No);
 
-  // These two operations continue when the next scene takes over. WriteJsonFile takes the object by
+  // These two operations aren't cancelled when the scene changes. WriteJsonFile takes the object by
   // value, because a worker thread converts it to text.
   template <typename TData>
   Handle WriteJsonFile(const Path::SystemPath& path, TData jsonObject,

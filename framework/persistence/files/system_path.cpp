@@ -18,8 +18,8 @@ const engine::ApplicationFacts& GetApplicationFacts() {
   return engine::GetService<engine::ApplicationFacts>();
 }
 
-// Resolves "." and ".." in the text, without following links in the file system. Keeps a separator
-// at the end.
+// Makes the path absolute and resolves "." and "..", without following links in the file system.
+// Keeps a trailing slash.
 std::string GetFullPath(std::string text) {
   if (text.empty()) {
     throw engine::ArgumentError("Cannot specify empty strings when using path-type " +

@@ -22,7 +22,8 @@ void SetBoolean(std::string_view key, bool value);
 bool GetBoolean(std::string_view key, bool defaultValue);
 
 void SetDouble(std::string_view key, double value);
-// Returns 0 instead of infinity or NaN, no matter whether that is the stored value or the default.
+// Returns 0 instead of infinity or NaN. If the key is missing, this also applies to the default
+// value.
 double GetDouble(std::string_view key, double defaultValue);
 
 void SetLong(std::string_view key, std::int64_t value);

@@ -57,9 +57,8 @@ class SaveGameManager : public Manager {
   // To use these six functions, include framework/persistence/save/saved_containers.h, which is
   // slow to compile.
   //
-  // After changing a container, set it again, because some stores keep a copy instead of the
-  // container itself. If the key is missing and there is no default, a new, empty container is
-  // returned.
+  // After changing a container, set it again, because the preference store only keeps a copy of it.
+  // If the key is missing and there is no default, a new, empty container is returned.
   template <typename Key, typename Value>
   void SetDictionary(std::string_view key, const Dictionary<Key, Value>& value) {
     SetContainer(key, value);
@@ -142,7 +141,8 @@ class SaveGameManager : public Manager {
   std::string GetStringLegacy(std::string_view key, std::string_view legacyKey,
                               std::string_view defaultValue);
 
-  // Increases whenever a value is set or deleted.
+  // Increases whenever a value is set or deleted. Doesn't count dictionaries and hash sets that are
+  // stored in the preference store.
   std::uint64_t GetChangeCount() const { return changeCount_; }
 
   // From now on, ignores all values that are set. Keys can still be deleted.
@@ -155,9 +155,9 @@ class SaveGameManager : public Manager {
     return savingEnabled_;
   }
 
-  // Override these two to keep values somewhere other than in the preference store. TryStoreValue
-  // returns whether it has taken the value, and FindStoredValue returns nullptr if there is none.
-  // By default, containers are stored in the preference store as text.
+  // Override these two to store containers (dictionaries and hash sets) somewhere other than in the
+  // preference store. TryStoreValue returns whether it has stored the value. FindStoredValue
+  // returns nullptr if the key is missing.
   virtual bool TryStoreValue(std::string_view key, StoredValue value);
   virtual StoredValue* FindStoredValue(std::string_view key, const engine::ValueType& expectedType);
 

@@ -14,11 +14,11 @@
 
 namespace Brumbold {
 
-// Functions that read the save document. It may be damaged or come from another device, so they
-// return the default value if an entry can't be read or isn't a finite number.
+// Functions that read values from the saved game. It may be damaged or come from another device, so
+// they return the default value if a value can't be read or isn't a finite number.
 
-// An upper limit for saved days and counts. Real values never get this high, and adding to the
-// limit doesn't overflow.
+// An upper limit for day numbers and counts in the saved game. Real values never get this high, and
+// adding to the limit doesn't overflow.
 constexpr int maxSavedCount = 1'000'000'000;
 
 template <typename Value, typename Read>

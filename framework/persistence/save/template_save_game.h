@@ -25,12 +25,12 @@ class TemplateSaveGameManager::Game {
   using Database = std::unordered_map<std::string, StoredValue, KeyHash, std::equal_to<>>;
 
   explicit Game(std::string gameName = GetDateName()) : name(std::move(gameName)) {}
-  // Returns nullptr if the text isn't a valid document.
+  // Returns nullptr if the contents aren't a JSON object.
   static GameReference Read(std::string_view contents, std::string gameName = GetDateName());
 
   std::string name;
   Database database;
-  // Whether the game was created by a debug action. The cloud slot doesn't know about such a game.
+  // Whether the game was created by a debug action. Such a game is not in the cloud slot.
   bool debug = false;
 
   // Returns all entries as JSON text.
@@ -42,8 +42,8 @@ class TemplateSaveGameManager::Game {
   void Set(std::string_view key, StoredValue value);
   void Remove(std::string_view key);
 
-  // Returns nullptr if the key is missing. Throws InvalidOperationError if the document has null
-  // for this key; expectedType only appears in the error message.
+  // Returns nullptr if the key is missing. Throws InvalidOperationError if the saved value is null.
+  // expectedType only appears in the error message.
   StoredValue* Find(std::string_view key, const engine::ValueType& expectedType);
   // Returns nullptr if the key is missing or has another type.
   template <typename Scalar>
@@ -51,7 +51,7 @@ class TemplateSaveGameManager::Game {
     const StoredValue* const value = Find(key, engine::ValueTypeOf<Scalar>());
     return value != nullptr ? value->Find<Scalar>() : nullptr;
   }
-  // These accept integers of any width, and real numbers of any precision.
+  // FindInt finds integers of any width. FindFloat finds floats and doubles.
   std::optional<std::int32_t> FindInt(std::string_view key) const;
   std::optional<float> FindFloat(std::string_view key) const;
 

@@ -20,13 +20,14 @@ constexpr std::string_view exportHeader = "---DiagnosticStart---";
 constexpr std::string_view exportFooter = "---DiagnosticEnd---";
 constexpr std::size_t lineLength = 60;
 
-// Changes each byte, so that mail programs don't mistake the block for an attachment. To reverse
-// this, compute (value - 91) * 23 modulo 256.
+// Changes each byte of the crash report, so that mail programs don't mistake the report for an
+// attachment. To reverse this, compute (value - 91) * 23 modulo 256.
 constexpr std::uint8_t Substitute(std::uint8_t value) {
   return static_cast<std::uint8_t>(value * 167 + 91);
 }
 
-// Keeps only the low byte of each UTF-16 unit, because the tools that read the block expect that.
+// Keeps only the low byte of each UTF-16 unit, because the tools that read the crash report expect
+// that.
 std::vector<std::uint8_t> ToNarrowBytes(std::string_view text) {
   std::vector<std::uint8_t> bytes;
   for (const char16_t unit : engine::ToUtf16(text)) {
@@ -35,12 +36,12 @@ std::vector<std::uint8_t> ToNarrowBytes(std::string_view text) {
   return bytes;
 }
 
-// Replaces invalid characters, which the error message of a failure may contain.
+// Replaces invalid UTF-8, which error messages may contain.
 std::string MakeValid(std::string_view text) {
   return engine::ToUtf8(engine::ToUtf16(text));
 }
 
-// Works without a configuration, because a missing one may be the reason for the report.
+// Also works if the configuration is missing, because that may be the error in the report.
 std::string GetPlatformName() {
   try {
     return engine::GetEnumerationName(ApplicationHelper::GetCurrentPlatform());

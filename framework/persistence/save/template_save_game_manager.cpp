@@ -22,11 +22,11 @@ using engine::GetService;
 
 namespace {
 
-// These three keys are stored in the preference store, beside the document.
+// The preference store contains these three keys in addition to the saved game.
 constexpr std::string_view platformStoredKey = "TemplateSaveGameManager_PlatformStored";
-// The text of a document that could not be read.
+// The text of a saved game that could not be read.
 constexpr std::string_view unreadableKey = "TemplateSaveGameManager_Contents_Unreadable";
-// Whether a game was lost and the player hasn't been told yet.
+// Whether the saved game could not be read and the player hasn't been told yet.
 constexpr std::string_view gameLostKey = "TemplateSaveGameManager_GameLost";
 
 }  // namespace
@@ -127,9 +127,9 @@ void TemplateSaveGameManager::SaveImmediately() {
 }
 
 void TemplateSaveGameManager::SaveBeforeQuit() {
-  // The cloud slot can take only one document at a time, so wait for the previous document before
-  // sending this one. Then wait for this one, too, because the game quits without running another
-  // frame.
+  // Only one upload to the cloud slot can run at a time, so wait for the previous upload before
+  // starting the last one. Then wait for the last one, too, because the game quits without running
+  // another frame.
   if (platform_ != nullptr) {
     platform_->FinishCommit();
   }
@@ -230,7 +230,8 @@ StoredValue* TemplateSaveGameManager::FindStoredValue(std::string_view key,
 engine::Subscription TemplateSaveGameManager::RegisterGameLoadedAction(
     std::function<void(const GameReference&)> action) {
   if (loadedGame_ != nullptr) {
-    // Pass a copy, because the action may answer the offer immediately, which clears loadedGame_.
+    // Pass a copy, because the action may accept or reject the game immediately, which clears
+    // loadedGame_.
     action(GameReference(loadedGame_));
     return {};
   }
@@ -282,8 +283,8 @@ void TemplateSaveGameManager::AcknowledgeLostGame() {
 
 void TemplateSaveGameManager::MarkGameAsLost() {
   SaveGameManager::SetBoolean(gameLostKey, true);
-  // After this key is deleted, the platform no longer overwrites the game in the cloud slot without
-  // asking, but first offers it to the player.
+  // Delete this key, so that the game in the cloud slot is offered to the player instead of being
+  // overwritten.
   SaveGameManager::DeleteKey(platformStoredKey);
 }
 
@@ -319,8 +320,8 @@ void TemplateSaveGameManager::OnInitialise() {
 
 void TemplateSaveGameManager::OnRegister() {
   SaveGameManager::OnRegister();
-  // Wait for the next game scene. During a restart, another scene comes first, whose initialiser
-  // isn't an ITemplateServices.
+  // Only switch to the new saved game in a game scene. During a restart, another scene comes first,
+  // whose initialiser isn't an ITemplateServices.
   if (nextGame_ != nullptr && FindTemplateInitialiser()) {
     currentGame_ = std::exchange(nextGame_, nullptr);
   }

@@ -16,11 +16,10 @@ namespace Brumbold {
 
 class SceneManager;
 
-// Stores the saved game. All values are entries of one document in memory. The document is written
-// to the preference store as a single string: on each save, when the application pauses, and after
-// every change while it is paused. If several components save during the pause callbacks, the
-// document is written once, after the last callback. The document is also copied to the player's
-// cloud slot.
+// Stores the saved game. All its values are kept in memory. They are written to the preference
+// store as a single string: on each save, when the application pauses, and after every change while
+// it is paused. If several components save during the pause callbacks, the saved game is written
+// once, after the last callback. It is also copied to the player's cloud slot.
 //
 // On a new device, the player is offered the game from their cloud slot. Accepting the offer
 // restarts the game, so that the old session can't write into the accepted one.
@@ -35,16 +34,15 @@ class TemplateSaveGameManager final : public SaveGameManager {
 
   // Containers are stored and returned without copying them.
   //
-  // When the document is read at the next launch, all numbers in it become 64-bit integers or
+  // When the saved game is read at the next launch, all numbers in it become 64-bit integers or
   // doubles. Before that, GetLong doesn't find a value from SetInt, and GetDouble doesn't find a
   // value from SetFloat.
   bool HasKey(std::string_view key) override;
   void DeleteAll() override;
   void DeleteKey(std::string_view key) override;
   void Save() override;
-  // Also sends the document to the cloud slot, once the document is on the disk. If the slot is
-  // still busy with an earlier document, this one is skipped, and the slot gets the next one
-  // instead.
+  // Also uploads the saved game to the player's cloud slot, once it is on the disk. If an earlier
+  // upload is still running, this one is skipped. The slot is then updated by the next save.
   void SaveInBackground() override;
   void SetBoolean(std::string_view key, bool value) override;
   bool GetBoolean(std::string_view key, bool defaultValue) override;
@@ -60,14 +58,14 @@ class TemplateSaveGameManager final : public SaveGameManager {
   void SetLong(std::string_view key, std::int64_t value) override;
   std::int64_t GetLong(std::string_view key, std::int64_t defaultValue) override;
 
-  // Calls the action with the game that the cloud slot offers, immediately if there is an offer
-  // already. Answer every offer with ReplaceGame or RejectGame. Until then, nothing is written to
-  // the slot. If the scene changes first, the slot is read again and the next scene gets a new
-  // offer.
+  // Calls the action when another saved game was found in the player's cloud slot, or immediately
+  // if that has already happened. The player must then choose: call ReplaceGame to continue with
+  // that game, or RejectGame to keep the current one. Until then, nothing is written to the slot.
+  // If the scene changes first, the slot is read again, and the next scene has to ask the player.
   //
-  // ReplaceGame restarts the game. Stored data doesn't change until the restart takes over. Throws
-  // InvalidOperationError while a scene is loading. If the restart fails, the session continues
-  // with its own game, and the offer is open again.
+  // ReplaceGame restarts the game. The current saved game is only replaced when the current scene
+  // ends. Throws InvalidOperationError while a scene is loading. If the restart fails, the session
+  // continues with the current game, and ReplaceGame or RejectGame can be called again.
   engine::Subscription RegisterGameLoadedAction(std::function<void(const GameReference&)> action);
   void ReplaceGame(const GameReference& game);
   void RejectGame();
@@ -79,16 +77,15 @@ class TemplateSaveGameManager final : public SaveGameManager {
   bool IsGameLost();
   void AcknowledgeLostGame();
 
-  // IsAdvancedAvailable returns whether there is a document. GetAdvancedKeys returns the keys in
-  // it.
+  // IsAdvancedAvailable returns whether a saved game is loaded. GetAdvancedKeys returns its keys.
   bool IsAdvancedAvailable() const { return currentGame_ != nullptr; }
   std::vector<std::string> GetAdvancedKeys() const;
   // Deletes all entries that match the pattern (see TemplateSaveGameManagerData).
   void AdvancedDelete(std::string_view expandableKey);
 
   // Returns a block of text for a crash report, with the exception, the start-up step that was
-  // reached, and the stored document. The block is compressed, but not encrypted: show or send it
-  // only if the player asks for it.
+  // reached, and the saved game. The block is compressed, but not encrypted: show or send it only
+  // if the player asks for it.
   static std::string Export(const std::exception_ptr& exception, std::string_view marker);
   // The dictionary is a JSON object of stored values, or null.
   static std::string Export(const engine::Json& dictionary, std::string_view comment);
@@ -110,24 +107,24 @@ class TemplateSaveGameManager final : public SaveGameManager {
   class AndroidPlatform;
   class EmptyPlatform;
 
-  // The document's key in the preference store.
+  // The preference store holds the whole saved game under this key.
   static constexpr std::string_view contentsKey = "TemplateSaveGameManager_Contents";
 
   engine::Ref<ITemplateServices> FindTemplateInitialiser() const;
 
-  // Whether the cloud slot has ever received the document. This flag is stored outside the
-  // document.
+  // Whether this device has uploaded its saved game to the cloud slot. This flag isn't part of the
+  // saved game.
   bool IsPlatformStored();
   void SetPlatformStored();
 
   void Load(bool firstSession);
   GameReference ReadStoredGame();
   void MarkGameAsLost();
-  // Creates the document from the separate keys of older versions. Returns nullptr if there is no
-  // list of these keys.
+  // Creates the saved game from the separate keys that older versions used. Returns nullptr if the
+  // list of these keys is missing or incomplete.
   GameReference RecoverSaveGame(std::vector<std::string>& recoveredKeys);
-  // Puts the document into the preference store and returns its text. Returns an empty string if
-  // there is no document.
+  // Puts the saved game into the preference store and returns its text. Returns an empty string if
+  // there is no saved game.
   std::string StoreContents();
   void Store();
   void SaveImmediately();
@@ -144,20 +141,21 @@ class TemplateSaveGameManager final : public SaveGameManager {
 
   // A game from the cloud that the player has neither accepted nor rejected yet.
   GameReference loadedGame_;
-  // The document. nullptr if there was no document to read and none could be created. In that case,
-  // values are stored directly in the preference store.
+  // The saved game that this session uses. nullptr if there was none to read and none could be
+  // created. In that case, values are stored directly in the preference store.
   GameReference currentGame_;
-  // The offered game that the player has accepted, until the restart takes over.
+  // The game from the cloud that the player has accepted. Moved to nextGame_ when the current scene
+  // ends.
   GameReference acceptedGame_;
   // The game for the next session. While it is set, it is saved instead of currentGame_.
   GameReference nextGame_;
   engine::EventSource<const GameReference&> gameLoadedAction_;
   bool currentlyPaused_ = false;
-  // Whether Save was called during the pause callbacks, and the document still has to be written.
+  // Whether Save was called during the pause callbacks, and the saved game still has to be written.
   bool savePending_ = false;
   std::shared_ptr<IPlatform> platform_;
-  // Waits until the preference store is on the disk, and then sends the latest document to the
-  // cloud slot.
+  // Waits until the preference store is on the disk, and then uploads the saved game to the cloud
+  // slot.
   engine::RoutineHandle upload_;
 };
 

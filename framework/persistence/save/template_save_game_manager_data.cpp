@@ -96,7 +96,7 @@ std::optional<StoredValue> TemplateSaveGameManagerData::Recover(const std::strin
     case ValueType::Double:
       return PreferencesHelper::GetDouble(key, 0);
     case ValueType::Dictionary: {
-      // Without a type tag, this can later be read as any type of dictionary.
+      // Read a StoredValue, which can later be converted to the right type of dictionary.
       const auto dictionary = JsonDotNetHelper::DeserialiseObject<StoredValue>(
           store.GetString(key), PrivateVariables::Exclude, JsonTypeHandling::Auto);
       if (!dictionary.IsDictionary()) {

@@ -14,8 +14,9 @@
 
 namespace Brumbold {
 
-// The list of keys under which older versions, which had no save document, stored their values. It
-// is the resource "SaveGame/Data". One pattern can stand for many keys:
+// The keys that older versions of the game used, when each value was stored under its own key in
+// the preference store. The list is the resource "SaveGame/Data". One pattern can stand for many
+// keys:
 //
 //   World_[1-3]_Level      World_1_Level, World_2_Level, World_3_Level
 //   Area_["00"1-12]        Area_01 to Area_12 ("00" is a format of Culture::FormatNumber)
@@ -32,8 +33,8 @@ class TemplateSaveGameManagerData final : public engine::DataAsset {
   // All keys that the patterns stand for.
   std::vector<std::string> Keys() const;
 
-  // Returns the old value of a listed key, if it has one. Throws FormatError for an unreadable
-  // dictionary.
+  // Returns the value that an older version stored under this key, or nothing if there is none or
+  // the key isn't listed. Throws FormatError for an unreadable dictionary.
   std::optional<StoredValue> Recover(const std::string& key) const;
 
   // Adds every key that the pattern stands for. A malformed pattern adds none. Throws ArgumentError
@@ -53,9 +54,9 @@ class TemplateSaveGameManagerData final : public engine::DataAsset {
   // The functions below are for a tool that records keys during development. They change only the
   // patterns. Keys() returns the old result until the asset is loaded again.
 
-  // Throws ArgumentError if the key contains brackets, or if the value's type isn't supported. The
-  // list becomes incomplete if a key has two types, or if a key is new and releasedComplete_ is
-  // false.
+  // Adds the key and the type of its value to the list. Throws ArgumentError if the key contains
+  // square brackets, or if the type isn't supported. The list becomes incomplete if a key has two
+  // types, or if a key is new and releasedComplete_ is false.
   template <typename Value>
   void Include(const std::string& key, const Value& /*value*/) {
     Include(key, engine::ValueTypeOf<Value>());
@@ -100,7 +101,7 @@ class TemplateSaveGameManagerData final : public engine::DataAsset {
   bool ignore_ = true;
   bool releasedComplete_ = false;
   bool complete_ = false;
-  // Parallel lists, as they are stored.
+  // The stored form of map_: a pattern and its type have the same index in both lists.
   std::vector<std::string> keyList_;
   std::vector<ValueType> valueList_;
 

@@ -19,8 +19,8 @@ namespace {
 
 const std::string saveGameName = "SaveGame";
 
-// In bytes. Larger documents are not read. They can't be from this game, whose documents are always
-// much smaller.
+// In bytes. Larger files in the cloud slot are not read, because the saved games of this version
+// are always much smaller.
 constexpr std::size_t maximumDocumentSize = 16 << 20;
 
 }  // namespace
@@ -124,8 +124,8 @@ void TemplateSaveGameManager::AndroidPlatform::HandleGameRead(const std::string&
     state_ = State::Unavailable;
     return;
   }
-  // Drop the text that was stored before the sign-in. It will be outdated by the time the player
-  // has answered the offer.
+  // Drop the saved game that was waiting for the sign-in. It will be outdated by the time the
+  // player has chosen between it and the game from the cloud.
   cachedContents_.reset();
   manager_->LoadedSaveGame(game);
 }

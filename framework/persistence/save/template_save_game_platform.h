@@ -11,7 +11,7 @@
 
 namespace Brumbold {
 
-// A place outside the device, such as a cloud slot, to which the document is copied.
+// A place outside the device, such as a cloud slot, to which the saved game is copied.
 class TemplateSaveGameManager::IPlatform {
  public:
   virtual ~IPlatform() = default;
@@ -19,18 +19,19 @@ class TemplateSaveGameManager::IPlatform {
   virtual void Initialise() = 0;
   virtual void Shutdown() = 0;
   virtual void Store(std::string contents) = 0;
-  // Called when the player has accepted or rejected the game from this place.
+  // Called when the player has accepted or rejected the saved game that was found in the cloud
+  // slot.
   virtual void LoadComplete() = 0;
-  // Called when the player has not answered the offer. Reads the slot again, because another device
-  // may have changed it meanwhile.
+  // Called when the scene ends before the player has accepted or rejected the game from the cloud.
+  // Reads the slot again, because another device may have changed it meanwhile.
   virtual void OfferAgain() = 0;
-  // Empties the slot, and doesn't use it again until the next launch.
+  // Deletes the saved game in the cloud slot, and doesn't use the slot again until the next launch.
   virtual void Delete() = 0;
-  // Blocks until the document that is being sent has reached the slot.
+  // Blocks until the running upload has ended.
   virtual void FinishCommit() = 0;
 };
 
-// For a build without a cloud.
+// For builds without cloud saves.
 class TemplateSaveGameManager::EmptyPlatform final : public IPlatform {
  public:
   void Initialise() override {}
@@ -42,11 +43,11 @@ class TemplateSaveGameManager::EmptyPlatform final : public IPlatform {
   void FinishCommit() override {}
 };
 
-// Copies the document to the player's cloud slot. Before it writes there for the first time, it
-// offers the player the game that is already in the slot, and waits for the answer.
+// Uploads the saved game to the player's cloud slot. If the slot already contains a game before the
+// first upload, the player first has to choose between that game and the current one.
 //
-// Only one document is sent at a time. Documents that are stored meanwhile are skipped, because a
-// newer one will follow.
+// Only one upload runs at a time. Saves during an upload are not uploaded, because a newer save
+// will follow.
 class TemplateSaveGameManager::AndroidPlatform final
     : public IPlatform,
       public std::enable_shared_from_this<AndroidPlatform> {
@@ -67,7 +68,7 @@ class TemplateSaveGameManager::AndroidPlatform final
     // Not signed in yet.
     Initialising,
     Unavailable,
-    // Reading the slot, or waiting for the player's answer.
+    // Reading the slot, or waiting for the player to accept or reject the game in it.
     Loading,
     Ready,
     Saving,
@@ -86,7 +87,7 @@ class TemplateSaveGameManager::AndroidPlatform final
 
   engine::Ref<TemplateSaveGameManager> manager_;
   State state_ = State::Initialising;
-  // The latest text that was stored before the sign-in had finished.
+  // The JSON text of the saved game, if it was stored before the sign-in had finished.
   std::optional<std::string> cachedContents_;
 };
 

@@ -14,8 +14,8 @@
 
 namespace Brumbold::DataManagement {
 
-// Base class of the manager that loads a game's data tables. Each loaded table is a scene object
-// below the manager's own object.
+// Base class of the manager that loads a game's data tables. Each loaded table becomes a child of
+// the manager's scene object.
 class BaseDataManager : public Manager {
  public:
   ENGINE_BASES(BaseDataManager, Manager);
@@ -49,8 +49,8 @@ class BaseDataManager : public Manager {
   AssetHandle LoadLocalLocalisationStorage(const AssetHandle& parentHandle,
                                            const std::string& fileName);
 
-  // Returns all rows of this class from the first table that contains any. Throws ArgumentError if
-  // no table does.
+  // Returns the rows of class TNode from the first table that has such rows. Throws ArgumentError
+  // if no table has any.
   template <typename TNode>
   std::vector<engine::Ref<TNode>> GetMetaDataStorage() const {
     return FindRows<TNode>(metaDataByFileName_, "meta");

@@ -32,11 +32,11 @@ class DataStorage : public EngineBehaviour {
   // Returns the class of asset that this component needs.
   virtual const engine::Type& GetAssetType() const;
 
-  // Returns the rows of this class and of classes derived from it. Searches the whole table, so
-  // keep the result.
+  // Returns the rows of class TNode, including derived classes. Searches the whole table, so keep
+  // the result.
   template <typename TNode>
   std::vector<engine::Ref<TNode>> GetDataStorage() const;
-  // Throws InvalidOperationError unless there is exactly one row.
+  // Throws InvalidOperationError unless the table has exactly one row of class TNode.
   template <typename TNode>
   engine::Ref<TNode> GetSingleDataStorage() const {
     return GetSingleNode(GetDataStorage<TNode>());
@@ -49,7 +49,7 @@ class DataStorage : public EngineBehaviour {
   bool IsOwner(const engine::Ref<DataStorageAsset>& checkAsset) const {
     return checkAsset == asset_;
   }
-  // Does nothing if the asset is already destroyed.
+  // Unloads the table's asset. Does nothing if the asset is already destroyed.
   void Unload();
 
   // Unloads the object templates (prefabs) that refer to the asset. Otherwise, they would still

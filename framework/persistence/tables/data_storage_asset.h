@@ -21,8 +21,8 @@ class DataStorageAsset : public EngineDataAsset {
   static constexpr std::string_view logCategory = "Brumbold.DataManagement.DataStorageAsset";
 
   // Used by the spreadsheet import, which creates the tables. GetBaseNodeType returns the base
-  // class of all rows that the asset accepts. The names of the row classes begin with one of the
-  // prefixes.
+  // class of all rows that the asset accepts. The name of each row class begins with one of the
+  // prefixes from GetNamePrefixList.
   virtual const engine::Type& GetBaseNodeType() const;
   virtual std::vector<std::string> GetNamePrefixList() const { return {"DataStorage"}; }
 
@@ -37,7 +37,7 @@ class DataStorageAsset : public EngineDataAsset {
   // Returns all rows as TNode. Throws InvalidCastError if one of them isn't a TNode.
   template <typename TNode>
   std::vector<engine::Ref<TNode>> GetDataStorageList() const;
-  // Returns the rows of exactly this class, without copying the list.
+  // Returns the rows of class TNode, without derived classes. Doesn't copy the list.
   template <typename TNode>
   const DataStorageNode::List& GetSpecificDataStorage() const {
     return FindRows(engine::TypeOf<TNode>());

@@ -23,9 +23,9 @@ class DataStorageNode : public EngineDataAsset {
   // Returns the name that an editor shows for the row. nodeList contains the rows of the same
   // class, and `index` is the row's position in it.
   virtual std::string GetDisplayName(int index, const List& nodeList) const = 0;
-  // The short name of the row's class.
+  // The name of the row's class, without its namespace.
   virtual std::string GetStorageIdentifier() const;
-  // Called when the row was edited.
+  // Called by the editor after the row was edited.
   virtual void OnValidate();
 
   const engine::Ref<DataStorageAsset>& GetAsset() const { return asset_; }

@@ -16,8 +16,8 @@ namespace {
 
 using engine::Json;
 
-// Reads and writes the members of rows. Converts references between rows itself, and passes all
-// other references on to the surrounding document.
+// Converts the members of rows to JSON and back. Handles references to rows of the same asset
+// itself, and passes all other references to the context of the whole file.
 class NodeContext final : public engine::JsonContext {
  public:
   NodeContext(const DataStorageAsset& asset, JsonContext& document)

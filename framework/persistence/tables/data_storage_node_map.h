@@ -16,11 +16,12 @@ namespace Brumbold::DataManagement {
 //
 //   "mapEntryList": [
 //     { "key": "MetaDataStorageIdleWorld", "value": [
-//         { "world": "stadium", "unlockCost": 0 },
+//         { "name": "Stadium", "world": "stadium", "unlockCost": 0 },
 //         { "world": "arena", "unlockCost": 1e6 } ] } ]
 //
-// To refer to a row with a "name", write "#name" in the same asset, and "Resource#name" anywhere
-// else. Rows of different classes may have the same name.
+// The "name" is optional, and other rows can refer to it: "#Stadium" in the same asset, and
+// "Worlds#Stadium" in all other files if the asset is called "Worlds". Rows of different classes
+// may have the same name.
 class DataStorageNodeMap final : public InsertionOrderedMap<DataStorageNode::List> {
  public:
   explicit DataStorageNodeMap(DataStorageAsset& owner) : owner_(owner) {}
@@ -32,7 +33,7 @@ class DataStorageNodeMap final : public InsertionOrderedMap<DataStorageNode::Lis
   // CreateRows has created.
   engine::Ref<DataStorageNode> FindRow(std::string_view name, const engine::Type& wanted) const;
 
-  // Copies share the rows.
+  // Copies the references to the rows, not the rows themselves.
   DataStorageNodeMap& operator=(const DataStorageNodeMap& source);
 
   // Groups without rows are neither written nor read.

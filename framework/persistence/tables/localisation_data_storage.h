@@ -28,7 +28,7 @@ class LocalisationDataStorageLanguage final : public LocalisationDataStorageBase
   std::string currencySymbols;
 };
 
-// One text with its translations. There is a derived class for each sheet.
+// One text with its translations. Each sheet of texts in the spreadsheet has its own derived class.
 class LocalisationDataStorageNode : public LocalisationDataStorageBaseNode {
  public:
   static void Describe(engine::TypeBuilder<LocalisationDataStorageNode>& type);
@@ -46,7 +46,8 @@ class LocalisationDataStorageNode : public LocalisationDataStorageBaseNode {
   // Returns nullptr if the text isn't translated into this language.
   const std::string* FindTranslation(std::string_view language) const;
 
-  // In lower case, and includes the name of the sheet: "loc_worlds_coming_soon".
+  // In lower case. Contains the name of the text's sheet, which is "worlds" in
+  // "loc_worlds_coming_soon".
   std::string key;
   std::vector<Localisation> localisationList;
 
@@ -80,8 +81,8 @@ class LocalisationDataStorage final : public DataStorage {
   // fallback languages: for "zh-hant-tw" these are "zh-hant", "zh" and the default language.
   std::string Translate(const std::string& key) const;
 
-  // Returns the texts by their keys. GetMap and Translate throw DuplicateKeyError if a key, or a
-  // language of a text, occurs twice.
+  // Returns the texts by their keys. GetMap and Translate throw DuplicateKeyError if two texts have
+  // the same key, or if a text has two translations into the same language.
   using Map = std::unordered_map<std::string, engine::Ref<LocalisationDataStorageNode>>;
   const Map& GetMap() const;
 

@@ -13,7 +13,7 @@ namespace Brumbold {
 // A string in Base64 encoding.
 class Base64String {
  public:
-  // Doesn't check the text. ToBytes does.
+  // Accepts any text. If it isn't valid Base64, ToBytes throws.
   static Base64String FromString(std::string text) { return Base64String(std::move(text)); }
   static Base64String FromBytes(std::span<const std::uint8_t> bytes) {
     return Base64String(engine::EncodeBase64(bytes));

@@ -30,7 +30,7 @@ class BitField {
 
   bool operator==(const BitField&) const = default;
 
-  // Writes the highest bit first. Always writes whole bytes.
+  // Returns binary digits, the highest bit first, padded with zeros to whole bytes.
   std::string ToString() const;
 
  private:
@@ -49,7 +49,7 @@ struct std::hash<Brumbold::BitField> {
   std::size_t operator()(const Brumbold::BitField& bitField) const;
 };
 
-// Stored as text with one digit per bit, the highest bit first.
+// In JSON, a BitField is a string with one digit per bit, the highest bit first.
 template <>
 struct engine::ValueTraits<Brumbold::BitField> {
   static Json Write(const Brumbold::BitField& value, JsonContext& context);

@@ -64,7 +64,7 @@ struct ReadOnlyInInspectorAttribute {
   bool allowPlayingScene = false;
 };
 
-// Marks an integer that is the number of a layer.
+// Marks an integer that is the number of a scene object's layer.
 struct LayerAttribute {};
 
 // Shows only this one field of the class, in place of the whole object.
@@ -72,7 +72,8 @@ struct SingleFieldClassAttribute {
   std::string fieldName;
 };
 
-// Marks a data asset that is stored inside its owner.
+// Marks a reference to a data asset that is stored inside the referring object, not in its own
+// file.
 struct EmbeddedDataAssetAttribute {};
 
 }  // namespace Brumbold

@@ -10,8 +10,9 @@
 
 namespace Brumbold {
 
-// When to write type tags: never (Off), for values whose class differs from the declared one
-// (Auto), or for every object and array (On). With Off, tags are also ignored when reading.
+// When to write a type tag, the name of a value's class, into the JSON: never (Off), for values
+// whose class differs from the declared one (Auto), or for every object and array (On). With Off,
+// tags are also ignored when reading.
 using JsonTypeHandling = engine::TypeTags;
 using PrivateVariables = engine::PrivateMembers;
 using engine::JsonLayout;
@@ -27,12 +28,13 @@ struct SerialiseConstructorAttribute {};
 // assets. A type tag can only select a class that has a Describe function and fits the declared
 // class.
 //
-// Reading throws FormatError if the text doesn't fit, and says where. Calls share no state and may
-// run on any thread, except that data assets need the main thread.
+// Reading throws FormatError if the JSON is invalid or doesn't match the declared type. The message
+// says where. Calls share no state and may run on any thread, except that data assets need the main
+// thread.
 namespace Brumbold::JsonDotNetHelper {
 
-// The rules for reading and writing. Several calls may share them. To choose which members are
-// stored, derive a class and override its functions.
+// The rules for converting objects to JSON and back. One resolver can be used for several calls. To
+// choose which members are stored, derive a class and override its functions.
 class CustomContractResolver : public engine::JsonContext {
  public:
   CustomContractResolver(PrivateVariables includePrivateVariables, JsonTypeHandling typeHandling);

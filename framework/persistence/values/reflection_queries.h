@@ -43,7 +43,8 @@ class IReflectionTypeQuery {
   virtual ~IReflectionTypeQuery() = default;
 
   virtual const engine::Type& GetObjectType() const = 0;
-  // Computes the result in each call. AttributeHelper caches it.
+  // Runs the query each time. To get a cached result, call
+  // AttributeHelper::GetReflectionTypeResult.
   virtual std::shared_ptr<const IReflectionTypeResult> GetResult() const = 0;
 };
 

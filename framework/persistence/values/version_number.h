@@ -40,7 +40,8 @@ class VersionNumber {
   VersionNumber& operator++() { return *this = *this + 1; }
   VersionNumber& operator--() { return *this = *this - 1; }
 
-  // The next version one level up: 1.4.2 gives 1.5. A single part stays as it is.
+  // Removes the last part and increases the one before it: 1.4.2 gives 1.5. A version with only one
+  // part is returned unchanged.
   VersionNumber Rounded() const;
 
   // Whether this version begins with all parts of outerVersion and has more parts: 1.4.2 is a

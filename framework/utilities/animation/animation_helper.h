@@ -9,8 +9,8 @@ namespace Brumbold::AnimationHelper {
 
 enum class AfterSample { KeepPlaying, Stop };
 
-// Put the object into the pose that the clip has at the given time. The first function takes a
-// fraction of the clip's length, from 0 to 1, the second one takes seconds.
+// Put the animated object into the clip's pose at the given time. SampleAnimationNormalizedTime
+// takes the time as a fraction of the clip's length, SampleAnimationTime takes seconds.
 void SampleAnimationNormalizedTime(engine::ClipPlayer& animation,
                                    engine::ClipPlayer::State& animationState,
                                    float normalizedSampleTime, AfterSample afterSample);

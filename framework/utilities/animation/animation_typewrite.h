@@ -34,7 +34,7 @@ class AnimationTypewrite {
 
  private:
   std::string fullText_;
-  // The number of revealed bytes of the UTF-8 text. Always ends between two characters.
+  // The number of revealed bytes of the UTF-8 text. Never splits a character.
   std::size_t revealed_ = 0;
   State state_ = State::Stop;
   float characterPause_;

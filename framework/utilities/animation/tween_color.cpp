@@ -35,7 +35,8 @@ void TweenColor::UpdateTween() {
     spriteRenderer_->colour = colour;
   }
   if (Find(meshRenderer_)) {
-    // Don't create a separate material while the object is inactive.
+    // GetOwnMaterial would create a copy of the shared material. Avoid that while the object is
+    // inactive.
     const engine::Ref<engine::Material>& material = GetSceneObject()->IsActiveInHierarchy()
                                                         ? meshRenderer_->GetOwnMaterial()
                                                         : meshRenderer_->GetMaterial();

@@ -8,7 +8,8 @@
 
 namespace Brumbold {
 
-// Tints every component of its object that has a colour, including those that are added later.
+// Animates the colour of all components on its scene object that have one, such as images, texts
+// and lights. Includes components that are added later.
 class TweenColor final : public Tweener {
  public:
   static void Describe(engine::TypeBuilder<TweenColor>& type);

@@ -58,11 +58,11 @@ class Tweener : public engine::Component {
   void OnFrame() override;
 
  protected:
-  // Applies GetFactor() to the property.
+  // Sets the animated property to its value at GetFactor().
   virtual void UpdateTween() {}
 
  private:
-  // SetDuration for calls from data files, which pass the duration as text.
+  // Called from data files, which pass the duration as text.
   void SetDurationFromText(const std::string& seconds);
 
   void Advance(float seconds);
@@ -85,7 +85,8 @@ class Tweener : public engine::Component {
   // Seconds since the state began.
   float time_ = 0;
   float factor_ = 0;
-  // Whether the next forward run starts at a random time.
+  // Whether the next forward run starts at a random point of the animation instead of its
+  // beginning.
   bool startsAtRandom_ = false;
 
   engine::EventSource<> onStarted_;

@@ -113,8 +113,8 @@ class AudioManager : public Manager {
   // The names of the tracks that StopAllMusic doesn't stop.
   using ExcludeList = std::optional<std::vector<std::string>>;
   virtual void StopAllMusic(const ExcludeList& excludeList = std::nullopt);
-  // Fades the tracks out, then stops them. A track stops early if another one with the same volume
-  // parameter starts.
+  // Fades the tracks out, then stops them. If another track with the same volume parameter starts
+  // during the fade, the fading track stops immediately.
   void StopAllMusic(float fadeDeltaPerSecond, const ExcludeList& excludeList = std::nullopt);
 
   void OnInitialise() override;
@@ -139,7 +139,7 @@ class AudioManager : public Manager {
   struct MusicSourceInfo {
     engine::Ref<engine::SceneObject> sourceSceneObject;
     std::shared_ptr<MusicAudioClipProperties> clipProperties;
-    // Controls the track since it was last started. Empty until it is started for the first time.
+    // The handle from the last start of the track. Empty if the track has never been started.
     Handle audioHandle;
     // Whether the track is fading out, and stops after that.
     bool isFadingOut = false;
@@ -156,7 +156,7 @@ class AudioManager : public Manager {
   void AddMixer(const std::string& name, const Mixer& mixer);
   MixerParameterControl& GetControl(const std::string& mixerKey) const;
 
-  // Sets the mixer group for sound effects if the properties have none.
+  // If the properties have no mixer group, sets the group for sound effects.
   void SetDefaultMixerGroup(AudioClipProperties& properties) const;
   Handle Track(PlayedClip clip);
   void OnClipEnded(const Handle& handle);
@@ -165,8 +165,8 @@ class AudioManager : public Manager {
 
   // Whether the track is playing, or will play as soon as its clip has been loaded.
   bool IsPlayingOrLoading(const MusicSourceInfo& track) const;
-  // Stops the tracks that are fading out with the same volume parameter as the given properties.
-  // Returns whether there were any.
+  // Stops all tracks that are fading out and have the same volume parameter as `properties`.
+  // Returns whether it has stopped any.
   bool StopFadingMusic(const MusicAudioClipProperties& properties);
   void SetRegularVolume(const MusicAudioClipProperties& properties);
 

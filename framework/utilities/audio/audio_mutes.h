@@ -24,7 +24,7 @@ struct AudioCategoryNames {
   std::string preferenceKey;
 };
 
-// The reasons why a category is muted. The category is audible only while there are none.
+// The reasons why a category is muted. Without any reason, the category is audible.
 class MuteReasons {
  public:
   // These return whether anything has changed.

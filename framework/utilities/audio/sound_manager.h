@@ -17,8 +17,8 @@ class SoundManager final : public ExtendedSerialisationBehaviour {
   enum class CurrentPlayback { Continue, Interrupt };
   enum class MixerGroup { Master = 0, Music = 1, Sfx = 2, UiSfx = 3, Loud = 4, Quiet = 5 };
 
-  // Returns the only sound manager, or an empty reference if none exists. If a second one is
-  // created, it destroys its own scene object.
+  // Returns the only sound manager, or an empty reference if none exists. Any further sound manager
+  // destroys its own scene object when it is created.
   static engine::Ref<SoundManager> GetInstance();
 
   void PlaySingleSound(const engine::Ref<engine::AudioClip>& /*clip*/,

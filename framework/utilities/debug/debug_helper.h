@@ -8,7 +8,7 @@
 
 namespace Brumbold::Helper {
 
-// Draws lines in the world for developers. "./play --debug lines" shows them.
+// Draws debug lines in the world. Start the game with "./play --debug lines" to see them.
 class DebugHelper {
  public:
   // How a line looks. `type` tells which of the other members are used.

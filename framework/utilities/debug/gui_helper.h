@@ -5,8 +5,8 @@
 
 #include "engine/maths/geometry.h"
 
-// Texts on the screen for developers. "./play --debug lines" shows them. Call these functions in
-// each frame.
+// Draw debug texts on the screen. Start the game with "./play --debug lines" to see them. Call
+// these functions in each frame.
 namespace Brumbold::Helper::GuiHelper {
 
 // Returns the size that the screen had at the first call, even if the device has been turned since.

@@ -11,7 +11,8 @@ namespace Brumbold::Helper {
 enum class Platform { Android = 2, iOS = 3, OSX = 4, Windows = 5, Amazon = 6 };
 ENGINE_ENUMERATION(Platform, Android, iOS, OSX, Windows, Amazon);
 
-// Information that the build stores about itself. Use ApplicationHelper to read it.
+// Information about this build of the game, such as its platform and commit. Use ApplicationHelper
+// to read it.
 class ApplicationConfiguration final : public EngineDataAsset {
  public:
   static void Describe(engine::TypeBuilder<ApplicationConfiguration>& type);

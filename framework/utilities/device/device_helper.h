@@ -28,7 +28,7 @@ bool IsTablet();
 std::string GetOsVersionString();
 VersionNumber GetOsVersion();
 
-// Returns facts about the device by name, for reports.
+// Returns information about the device for analytics, such as its model and screen size.
 engine::Json GetData();
 
 }  // namespace Brumbold::Helper::DeviceHelper

@@ -9,7 +9,8 @@ namespace Brumbold::Helper::EmailHelper {
 
 namespace {
 
-// Escapes characters that would end the address or add headers to the message.
+// Escapes characters that would end the e-mail address in a "mailto:" URL, or add headers to the
+// message.
 std::string EscapeAddress(std::string_view address) {
   std::string escaped;
   for (const char character : address) {

@@ -16,7 +16,8 @@ ENGINE_ENUMERATION(ImpactStyle, Light, Medium, Heavy);
 enum class NotificationType { Success = 0, Warning = 1, Error = 2 };
 ENGINE_ENUMERATION(NotificationType, Success, Warning, Error);
 
-// The player's setting for the three functions below. Enabled by default.
+// Whether the player has enabled vibrations. Only affects the three functions below. Enabled by
+// default.
 bool IsEnabled();
 void SetEnabled(bool enabled);
 
@@ -32,7 +33,7 @@ void HapticFeedbackImpactVibrate(ImpactStyle style);
 void HapticFeedbackNotificationVibrate(NotificationType type);
 void HapticFeedbackSelectionVibrate();
 
-// Vibrates for the device's default time.
+// Despite its name, this only vibrates, for the device's default time.
 void ForceVibrationPermission();
 
 }  // namespace Brumbold::HapticFeedback

@@ -159,8 +159,8 @@ void InstallReferrer::OnSetup(std::string_view code) {
 }
 
 void InstallReferrer::OnGet(const std::string& json) {
-  // Throws if the response is invalid. In that case, nothing is stored, and the next start asks the
-  // store again.
+  // Throws if the response is invalid, so that it isn't stored and the game asks the app store
+  // again at its next start.
   Result result = ReadResult(json);
   engine::GetService<engine::PreferenceStore>().SetString(resultKey, json);
   hasCompleted_.Raise(result);

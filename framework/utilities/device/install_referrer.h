@@ -27,7 +27,7 @@ class InstallReferrer final : public engine::Component {
   struct FacebookData {
     static void Describe(engine::TypeBuilder<FacebookData>& type);
 
-    // Both are hexadecimal text. `data` is encrypted.
+    // Both members are hexadecimal texts, and `data` is encrypted.
     struct SourceData {
       static void Describe(engine::TypeBuilder<SourceData>& type);
 
@@ -59,8 +59,9 @@ class InstallReferrer final : public engine::Component {
   struct Result {
     static void Describe(engine::TypeBuilder<Result>& type);
 
-    // Both fill `parameterMap` with the parameters of the link. Decode reads `referrerUrl`, and
-    // also fills `facebook` if the link contains campaign data.
+    // Decode fills `parameterMap` with the parameters of `referrerUrl`, and also fills `facebook`
+    // if the link contains campaign data. DecodeReferrerUrl only fills `parameterMap`, with the
+    // parameters of `url`.
     void Decode();
     void DecodeReferrerUrl(std::string_view url);
 
@@ -74,8 +75,8 @@ class InstallReferrer final : public engine::Component {
     std::optional<FacebookData> facebook;
   };
 
-  // Creates an InstallReferrer in the active scene. Calls back in a later frame, or never if the
-  // store does not answer.
+  // Creates an InstallReferrer in the active scene. Calls `onComplete` in a later frame, or never
+  // if the app store does not answer.
   static void Activate(std::function<void(Result&)> onComplete);
 
   engine::Event<Result&>& HasCompleted() { return hasCompleted_; }

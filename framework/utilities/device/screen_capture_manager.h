@@ -23,8 +23,8 @@ class ScreenCaptureManager final : public Manager {
   // The name may contain folders, but the capture fails if it leads out of the screenshot folder.
   // The file is a JPEG although it is called ".png". It replaces an existing file.
   //
-  // The capture can be cancelled while its file is being written, and counts as failed then.
-  // Returns nullptr if the name is invalid.
+  // The returned handle can cancel the capture while the file is being written. This calls
+  // `onFailure`. Returns nullptr if the name is invalid.
   std::shared_ptr<IHandle> CaptureScreenshot(
       std::string_view name, std::function<void(const Io::Path::SystemPath&)> onComplete = nullptr,
       std::function<void()> onFailure = nullptr);

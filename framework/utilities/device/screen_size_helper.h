@@ -7,7 +7,7 @@
 // The size of the screen, and conversions between pixels and inches. Main thread only.
 namespace Brumbold::Helper::ScreenSizeHelper {
 
-// Width to height of a screen in landscape orientation. Portrait screens are Unlisted.
+// The ratio of a landscape screen's width to its height. Portrait screens are Unlisted.
 enum class AspectRatio { Unlisted = 0, FourByThree = 1, SixteenByNine = 2, SixteenByTen = 3 };
 ENGINE_ENUMERATION(AspectRatio, Unlisted, FourByThree, SixteenByNine, SixteenByTen);
 

@@ -5,7 +5,7 @@
 
 namespace TextureFormatHelper {
 
-// `format` is the number of the texture format. Returns 0 if it is unknown.
+// Returns 0 if the number `format` doesn't belong to a known texture format.
 constexpr int GetBitsPerPixel(int format) {
   constexpr std::array<unsigned char, 72> bitsPerPixel = {
       0, 8, 16, 24, 32, 32, 0, 16, 0, 16, 4, 0, 8, 16, 32, 16, 16, 16, 32, 32, 32, 8, 9, 0,

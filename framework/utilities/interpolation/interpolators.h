@@ -155,7 +155,8 @@ class Vector3VelocityLinearInterpolator : public BaseInterpolator<TTime, Positio
   }
 };
 
-// Velocities are per interval between two data points, not per second.
+// The velocity in a data point is the change over the interval between two data points, not per
+// second.
 template <typename TTime>
 class Vector3CubicHermiteInterpolator final : public BaseInterpolator<TTime, PositionAndVelocity> {
  public:

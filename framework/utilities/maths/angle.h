@@ -69,7 +69,7 @@ class Angle {
 
   // Returns an angle from 0 to pi.
   static Angle CalculateAngleBetween(const Normal& normal1, const Normal& normal2);
-  // Treats the second vector as one with z = 0.
+  // Uses 0 as the second vector's z component.
   static Angle CalculateAngleBetween(const glm::vec3& vector1, const glm::vec2& vector2);
 
   // In degrees with one decimal place, formatted for the current culture.

@@ -55,9 +55,8 @@ HermiteSpline3::Segment HermiteSpline3::FindSegment(float normalisedTime) const 
   if (nodesSortedByTime_.size() < 2) {
     throw engine::InvalidOperationError("A spline needs at least two nodes");
   }
-  // Find the node at the end of the segment: the first one that isn't before the time. Up to time
-  // 0, this is always the second node, and from time 1 on always the last, even if the nodes start
-  // later or end earlier.
+  // Find the node at the end of the segment, which is the first node at or after the time. For
+  // times outside the curve, use its first or last segment to extrapolate.
   const std::size_t last = nodesSortedByTime_.size() - 1;
   std::size_t end = last;
   if (normalisedTime <= 0) {

@@ -21,9 +21,9 @@ glm::vec3 CalculateFinalPosition(const glm::vec3& initialPosition, const glm::ve
   constexpr float step = 0.1f;
   glm::vec3 position = initialPosition;
   glm::vec3 velocity = initialVelocity;
-  // For long times, use a formula for all steps before the last 1000 seconds, because a loop would
-  // be slow. For extremely long times, it would even be infinite, because floating-point rounding
-  // would leave `time -= step` without any effect.
+  // Calculate everything except the last 1000 seconds with a formula, because the loop below would
+  // take too long. For extremely long times, the loop would never end, because subtracting `step`
+  // from a huge float doesn't change it.
   constexpr float maxSteppedTime = 1000;
   if (time > maxSteppedTime) {
     const float skipped = std::floor((time - maxSteppedTime) / step) * step;

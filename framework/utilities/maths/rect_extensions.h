@@ -8,7 +8,7 @@ namespace Brumbold {
 
 namespace RectExtensions {
 
-// Returns the same area as a rectangle with a positive width and height.
+// Returns a rectangle that covers the same area, but has a positive width and height.
 engine::Rectangle NonInverted(const engine::Rectangle& rectangle);
 
 // Returns the smallest rectangle that contains both.

@@ -6,7 +6,7 @@
 namespace Brumbold {
 
 // Keeps the visible width the same for all aspect ratios of the screen. Controls the camera on its
-// own scene object, and disables itself if there is none.
+// own scene object, and disables itself if that object has no camera.
 class CameraFitter : public engine::Component {
  public:
   ENGINE_BASES(CameraFitter, engine::Component);

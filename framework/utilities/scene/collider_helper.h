@@ -9,8 +9,8 @@
 // Checks whether two boxes overlap, with their current position, rotation and scale.
 namespace Brumbold::ColliderHelper {
 
-// The corners of a box: first the four at the back (+z), then the four at the front. Both start at
-// the upper right and go around.
+// The corners of a box: first the four with the highest z, then the four with the lowest z. The
+// order within each four is upper right, upper left, lower left, lower right.
 using Corners = std::array<glm::vec3, 8>;
 
 Corners GetBoxColliderWorldCorners(const engine::BoxCollider& boxCollider);

@@ -37,7 +37,7 @@ class IComponentLocator : public IMutableLocator {
       const engine::Ref<engine::SceneObject>& sceneObjectTemplate, const glm::vec3& position,
       const glm::quat& rotation) = 0;
 
-  // Returns the component, and adds it if there is none.
+  // Returns the object's component of this type. Adds the component if the object has none.
   template <typename TComponent>
   engine::Ref<TComponent> AcquireComponent() {
     return AcquireComponent(engine::TypeOf<TComponent>()).template As<TComponent>();

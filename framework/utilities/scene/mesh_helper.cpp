@@ -23,8 +23,8 @@ Angle GetVertexAngle(int part, int vertexCount) {
          (static_cast<float>(part % vertexCount) / static_cast<float>(vertexCount));
 }
 
-// Collects the vertices and triangles of a solid that stands upright at the origin. Fill then
-// rotates the solid and moves it into place.
+// Collects the vertices and triangles of a solid that stands upright at the origin. Afterwards,
+// Fill() rotates the solid and moves it into place.
 class Solid {
  public:
   void AddVertex(const glm::vec3& position, const glm::vec3& normal, const glm::vec2& uv) {
@@ -111,7 +111,7 @@ MeshReference GenerateCone(const MeshReference& mesh, float near, float nearRadi
   }
   solid.AddVertex(farCentre, Normal::up, glm::vec2(0.5f));
   for (int side = 1; side <= numSides; ++side) {
-    // The texture of this cap is rotated by one side.
+    // On this cap, the texture is rotated by the angle of one side.
     solid.AddVertex(farCentre + getDirection(side) * farRadius, Normal::up,
                     getCapUv(side + numSides + 1));
   }

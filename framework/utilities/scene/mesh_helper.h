@@ -7,9 +7,9 @@
 #include "framework/utilities/maths/angle.h"
 #include "framework/utilities/maths/normal.h"
 
-// Create simple solids. Each solid is built upright, turned so that its vertical axis points along
-// the generation axis, then moved to `origin`. Replaces the content of `mesh`, or creates a new
-// mesh if `mesh` is empty. Returns the mesh, which the caller owns.
+// These functions create simple solids. Each solid is built upright, turned so that its vertical
+// axis points along the generation axis, then moved to `origin`. The functions replace the content
+// of `mesh`, or create a new mesh if `mesh` is empty. They return the mesh, which the caller owns.
 namespace Brumbold::Helper::MeshHelper {
 
 using MeshReference = engine::Ref<engine::Mesh>;
@@ -41,7 +41,7 @@ MeshReference GenerateFrustum(const MeshReference& mesh, float near, float far, 
 MeshReference GenerateTorus(const MeshReference& mesh, const glm::vec3& origin,
                             const Maths::Normal& generationAxis, const std::string& name);
 
-// The sphere is always upright.
+// The sphere's poles are always at its top and bottom.
 MeshReference GenerateSphere(const MeshReference& mesh, float radius, const glm::vec3& origin,
                              const std::string& name);
 

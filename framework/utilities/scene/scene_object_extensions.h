@@ -17,8 +17,8 @@ namespace Brumbold::ExtensionMethods {
 // rounded to -1, 0 or 1.
 glm::vec3 DotProduct(const engine::Ref<engine::Transform>& transform, const glm::vec3& facing);
 
-// Returns the world bounds that enclose this collider, all others on the same object, and those on
-// active objects below it.
+// Returns the world bounds of all colliders on this collider's object and on active objects below
+// it.
 engine::Bounds TotalBounds(const engine::Ref<engine::Collider>& collider);
 
 // Returns 0 for an invalid path. For a partial path, returns the length of the part that was found.

@@ -30,7 +30,7 @@ class DestroyObjectsPlayableAsset final : public engine::PlayableAsset {
   std::vector<ObjectRef> objectsToDestroy_;
 };
 
-// `timelineId` is the name of the director's object.
+// `timelineId` is the name of the scene object that plays the timeline.
 class NotificationTimelineStart final : public NotificationManagement::INotification {
  public:
   explicit NotificationTimelineStart(std::string timelineId) : timelineId(std::move(timelineId)) {}
@@ -45,7 +45,7 @@ class NotificationTimelineEnd final : public NotificationManagement::INotificati
   const std::string timelineId;
 };
 
-// Triggers a notification on the initialiser's notification manager when the clip starts.
+// Triggers NotificationTimelineStart or NotificationTimelineEnd when the clip starts.
 class NotificationTriggerPlayableAsset final : public engine::PlayableAsset {
  public:
   static void Describe(engine::TypeBuilder<NotificationTriggerPlayableAsset>& type);

@@ -1,7 +1,7 @@
 #pragma once
 
-// Implemented by managers that can take touches away from the game world. The touch manager asks
-// all of them.
+// Implemented by managers that show a user interface. If any of them handles a touch, the touch
+// manager treats it as a touch of the UI instead of the game world.
 class IInputHandlerManager {
  public:
   virtual ~IInputHandlerManager() = default;

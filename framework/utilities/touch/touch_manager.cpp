@@ -160,8 +160,8 @@ void TouchManager::PublishTouchesBegun() {
     validSingleTapAndLift_ = false;
     validSingleUiTapAndLift_ = false;
     validSingleTapObjectAndLift_ = false;
-    // Stop recording the swipe, too. Otherwise, the path would continue with the finger that is
-    // still down, although it began with the finger that was lifted.
+    // Stop recording the swipe, too. Otherwise, if the first finger is lifted, the path would
+    // continue with the other finger.
     swipeData_.swipeTimer = InputSwipeData::swipeDuration;
     Trigger(NotificationAdditionalTouchBegun(touches_));
   }

@@ -116,7 +116,7 @@ class TouchManager final : public Manager {
   bool touchesRemoved_ = false;
   float inactivityTime_ = 0;
 
-  // Whether the current touch can still become a tap off the UI, over the UI, or on a touchable
+  // Whether the current touch can still become a tap: outside the UI, on the UI, or on a touchable
   // object.
   bool validSingleTapAndLift_ = false;
   bool validSingleUiTapAndLift_ = false;

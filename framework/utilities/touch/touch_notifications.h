@@ -61,7 +61,7 @@ class NotificationNoTouches final : public NotificationManagement::BaseNotificat
   const float inactivityTimeInSeconds;
 };
 
-// A finger has gone down off the UI, or while other fingers were already down.
+// A finger has gone down outside the UI, or while other fingers were already down.
 class NotificationAdditionalTouchBegun final : public NotificationManagement::BaseNotification {
  public:
   explicit NotificationAdditionalTouchBegun(const TouchList& currentTouches)
@@ -72,7 +72,7 @@ class NotificationAdditionalTouchBegun final : public NotificationManagement::Ba
   const TouchList& currentTouches;
 };
 
-// A single finger is still down, off the UI.
+// A single finger is still down, outside the UI.
 class NotificationSingleTouchContinues final : public NotificationManagement::BaseNotification {
  public:
   NotificationSingleTouchContinues(const TouchData& continuedTouch,
@@ -83,7 +83,7 @@ class NotificationSingleTouchContinues final : public NotificationManagement::Ba
   const TouchedObjectsInfo& touchedObjectsInfo;
 };
 
-// At least one finger is still down, off the UI.
+// At least one finger is still down, outside the UI.
 class NotificationMultiTouchContinues final : public NotificationManagement::BaseNotification {
  public:
   explicit NotificationMultiTouchContinues(const TouchList& touches) : touches(touches) {}
@@ -91,8 +91,8 @@ class NotificationMultiTouchContinues final : public NotificationManagement::Bas
   const TouchList& touches;
 };
 
-// Published in each frame of a two-finger gesture: first the tilt, then the zoom, then the
-// rotation.
+// In each frame of a two-finger gesture, NotificationInputTilt, NotificationInputZoom and
+// NotificationInputRotate are published in this order.
 class NotificationInputTilt final : public NotificationManagement::BaseNotification {
  public:
   explicit NotificationInputTilt(const InputTiltData& tiltData) : tiltData(tiltData) {}
@@ -114,7 +114,7 @@ class NotificationInputRotate final : public NotificationManagement::BaseNotific
   const InputRotateData& rotateData;
 };
 
-// A single finger has gone down off the UI.
+// A single finger has gone down outside the UI.
 class NotificationFirstTouchBegun final : public NotificationManagement::BaseNotification {
  public:
   NotificationFirstTouchBegun(const TouchData& newTouch,
@@ -125,7 +125,7 @@ class NotificationFirstTouchBegun final : public NotificationManagement::BaseNot
   const TouchedObjectsInfo& touchedObjectsInfo;
 };
 
-// A tap off the UI.
+// A tap outside the UI.
 class NotificationSingleTouchAndLift final : public NotificationManagement::BaseNotification {
  public:
   NotificationSingleTouchAndLift(const TouchData& tapTouchData, bool touchedObjectOrUi)

@@ -21,7 +21,7 @@ struct TouchableBehaviourData {
   bool pressureTouch = false;
 };
 
-// Takes precedence if a behaviour implements both interfaces.
+// If a behaviour also implements ITouchableBehaviour, only this interface is called.
 class ITouchableBehaviourExtended {
  public:
   virtual ~ITouchableBehaviourExtended() = default;

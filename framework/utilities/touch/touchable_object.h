@@ -45,8 +45,8 @@ class TouchableObject final : public ManagedBehaviour<TouchManager> {
   void AddColliderLink(const engine::Ref<engine::Collider>& collider);
   void RemoveAllColliderLinks() { colliders_.clear(); }
   void EnableColliders(bool enable);
-  // Uses all colliders on and below this object, except those that belong to another
-  // TouchableObject further down.
+  // Makes this object react to touches on all colliders on and below it, except those that belong
+  // to another TouchableObject further down.
   void CacheAllChildColliders();
 
   // The object only reacts to touches in this phase, for example when the finger is lifted.

@@ -21,10 +21,10 @@ using Behaviour = engine::Ref<EngineBehaviour>;
 using Notification = std::unique_ptr<NotificationManagement::INotification>;
 using Factory = Notification (*)(const Behaviour& linkedBehaviour);
 
-// Uses the behaviour's own class.
+// Creates the notification for the behaviour's own class.
 Notification CreateNotification(TouchableObjectInteraction interaction, const Behaviour& behaviour);
-// Uses the base class with this short name, or the direct base class if the name is empty. Throws
-// ArgumentError if there is none.
+// Creates the notification for the base class with this short name, or for the direct base class if
+// the name is empty. Throws ArgumentError if there is no such base class.
 Notification CreateNotificationFromParentName(TouchableObjectInteraction interaction,
                                               const Behaviour& behaviour,
                                               const std::string& parentClassName);

@@ -17,7 +17,7 @@ template <typename List>
 concept IndexedList = std::ranges::random_access_range<List> && std::ranges::sized_range<List> &&
     !std::convertible_to<const List&, std::string_view>;
 
-// Functions that return an element return a default-constructed one if the list is empty.
+// For an empty list, functions that return an element return a default-constructed value.
 
 template <IndexedList List>
 std::ranges::range_value_t<List> Last(const List& list) {

@@ -45,7 +45,7 @@ void SkillsMenu::Refresh() {
   levelText_->SetText(Localise("player_level", idleSheet) +
                       std::to_string(game.skills->GetPlayerLevel(playerId_)));
   ShowPlaceInTeam();
-  // These are the same for every card.
+  // The following three texts are the same for every card.
   nationalityText_->SetText(Localise("nationality", idleSheet));
   ageText_->SetText(Localise("age", idleSheet) + "28");
   infoText_->SetText(Localise("right_handed", idleSheet));

@@ -43,8 +43,8 @@ class TeamMenu final : public GameMenu {
   void CloseCard();
   // Opens the collection, where the player chooses a card to replace the selected one.
   void Replace();
-  // Data files can call this from a button. It only vibrates, because all changes are already
-  // saved.
+  // A data file can connect a button to this function. Pressing it only makes the device vibrate,
+  // because all changes are already saved.
   void ApplyChangesButton();
 
   PlayerIndex GetCurrentPlayer() const { return currentPlayer_; }

@@ -221,7 +221,7 @@ void MatchMakingMenu::CloseOppFound() {
   GetGame()->opponents->SetFoundOpponent(std::nullopt);
   GetGame()->opponents->SetChoosenOpponent(false);
   Close();
-  // The tutorial keeps the menu open until a match is started.
+  // Close keeps the menu open while the tutorial waits for the player to start a match.
   if (GetController()->IsMenuOpen()) {
     Show(Screen::Prompt);
   }
@@ -263,7 +263,8 @@ void MatchMakingMenu::OnFrame() {
   busy_->Rotate({0, 0, 1},
                 -busyRotationSpeed * engine::GetService<engine::FrameTime>().unscaledDeltaTime);
   const IdleGame& game = *GetGame();
-  // The functions below need the initialiser, which doesn't exist while the game restarts.
+  // Check GetInitialiser first, because the other functions need the initialiser, which doesn't
+  // exist while the game restarts.
   videoRewardButton_->SetInteractable(game.GetInitialiser() &&
                                       !game.pendingRewards->GetGiveExtraSkillPoint() &&
                                       game.CanShowVideoReward(skillPointPlacement));

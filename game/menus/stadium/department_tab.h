@@ -14,7 +14,7 @@ class DepartmentTab final : public engine::Component {
 
   const engine::Ref<engine::Toggle>& GetToggle() const { return toggle_; }
   DepartmentId GetDepartment() const { return department_; }
-  // Shows or hides the badge that says that the player can buy something here.
+  // Shows or hides the badge that says that the player can buy something on this tab.
   void SetNotification(bool active);
 
   void OnCreated() override;

@@ -37,7 +37,7 @@ class ManagementMenu final : public BaseFullscreenMenu {
   // Opens the menu of an area if it is unlocked.
   void OpenArea(AreaId area);
 
-  // Data files can call these from buttons and other controls.
+  // Data files can connect buttons and other controls to these functions.
   void SetToggle(DepartmentId department);
   // Scrolls to the first area of this kind that is not built yet.
   void ScrollTo(AreaClass area);

@@ -52,7 +52,7 @@ class PrestigeCell final : public engine::Component {
   engine::Ref<engine::TextGraphic> earnings_;
   engine::Ref<engine::TextGraphic> startingMoney_;
   engine::Ref<UiAreaPopupDependency> dependency_;
-  // The button's parent has an animator of its own.
+  // This button's parent has an animator that shows whether the player can buy the world.
   engine::Ref<Brumbold::Ui::BrumboldButton> buyButton_;
   engine::Ref<engine::TextGraphic> buyButtonLabel_;
   engine::Ref<engine::TextGraphic> buyButtonCaption_;

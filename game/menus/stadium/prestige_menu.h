@@ -16,7 +16,7 @@ class PrestigeMenu final : public BaseFullscreenMenu {
   void OnMenuEnabled() override;
   void Refresh() override;
 
-  // Called by the cards.
+  // Called by the worlds' cards (PrestigeCell).
   void OnBuy(int worldIndex, const engine::Button& buyButton);
   void OnSlideOutDone();
 

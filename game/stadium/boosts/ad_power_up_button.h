@@ -25,8 +25,8 @@ class AdPowerUpButton final : public engine::Component, public IAdPowerUpButton 
 
   enum class Mode { Offer = 1, Timer = 2 };
 
-  // Also finds the power-up's object in the stadium, such as the investor's car. Not all power-ups
-  // have one.
+  // Sets the button's power-up, and finds the object that belongs to it in the stadium, such as the
+  // investor's car. Not all power-ups have one.
   void Setup(const engine::Ref<IdleGame>& game, RewardedVideoType type,
              const std::string& placementTag);
 

@@ -157,7 +157,7 @@ void AdsController::UpdateOffer(AdvertOffer& offer) {
     if (!isUseful()) {
       offer.SetLastActiveTime(totalTime_);
       if (nextOfferType_ == offer.type) {
-        // Continue with the next offer, because all others would otherwise wait for this one.
+        // Skip this type, because all other offers would otherwise wait for it.
         SetNextOfferType(row.GetChainTrigger());
       }
     } else if (game_->CanShowVideoReward(offer.placementTag)) {

@@ -90,8 +90,8 @@ class AdsController final : public engine::Component, public IAdsController {
   void DeactivatePowerUp(RewardedVideoType type);
   void Hide(const engine::Ref<AdPowerUpButton>& button);
   void HideOffer(RewardedVideoType type);
-  // If the type has no button for offers, allows any type as the next offer. Otherwise, all other
-  // types would wait for an offer that never comes.
+  // Makes this type the only one that may be offered next. If it has no button for offers, allows
+  // all types instead, because they would otherwise wait for an offer that never comes.
   void SetNextOfferType(RewardedVideoType type);
   void GrantForcedPowerUps();
   // Saves how long the running boosts will last.

@@ -49,7 +49,7 @@ class Activity : public engine::Component {
   void SetDuration(float seconds) { currentDuration_ = seconds; }
   float GetCurrentTime() const { return currentTime_; }
   void SetCurrentTime(float seconds) { currentTime_ = seconds; }
-  // The speed of the fans' animations as a multiple of the authored speed.
+  // The speed of the fans' animations. 1 is the normal speed.
   float GetSpeedMultiplier() const;
   virtual void RefreshSpeedMultiplier();
 

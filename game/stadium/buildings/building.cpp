@@ -37,8 +37,8 @@ bool IsActive(const engine::Ref<TComponent>& place) {
   return place && place->GetSceneObject()->IsActiveInHierarchy();
 }
 
-// Passes each queue or activity its own record from the saved document. `part` is the key under
-// which the document keeps these records.
+// Passes each queue or activity its own record from the building's saved data. `part` selects the
+// records of the queues or those of the activities.
 template <typename TComponent>
 void LoadComponents(Brumbold::StoredDictionary& document, const char* part,
                     const std::vector<engine::Ref<TComponent>>& components) {

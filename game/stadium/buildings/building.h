@@ -91,7 +91,7 @@ class Building : public engine::Component, public IBuilding {
   // Removes all fans from the queues and activities.
   virtual void ResetQueuesAndActivities();
 
-  // Called by the activities.
+  // The building's activities call these functions when they start and end.
   void ActivityStarted();
   void ActivityEnded();
   int GetActiveActivities() const { return activeActivities_; }

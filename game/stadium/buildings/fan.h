@@ -22,7 +22,7 @@ class IFan : public IVisitor {
   // `parent` is empty, uses the common parent of all fans.
   virtual void SetFanParent(const engine::Ref<engine::SceneObject>& parent) = 0;
 
-  // The fan turns to the heading after arriving.
+  // Makes the fan walk to the target, and then turn to the heading.
   virtual void SetDestination(const glm::vec3& target, const glm::quat& heading) = 0;
   // Like SetDestination, but plays the animation for a small step, as in a queue.
   virtual void StepToDestination(const glm::vec3& target, const glm::quat& heading) = 0;

@@ -17,7 +17,8 @@ class ProgressMeter final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<ProgressMeter>& type);
 
-  // Makes the meter face the stadium's camera. Before this call, it has its authored rotation.
+  // Makes the meter face the stadium's camera. Before this call, it has the rotation from its
+  // prefab.
   void OnInitialise(const engine::Ref<IdleGame>& game);
 
   // From 0 to 1. SetProgress ignores small changes, except near the end.

@@ -15,7 +15,7 @@ class ProgressMeterParent final : public engine::Component {
 
   void OnInitialise(const engine::Ref<IdleGame>& game);
 
-  // Called by the meters.
+  // Each meter calls Add when it is created, and Remove when it is destroyed.
   void Add(const engine::Ref<ProgressMeter>& meter);
   void Remove(const engine::Ref<ProgressMeter>& meter) { meters_.erase(meter); }
   const std::unordered_set<engine::Ref<ProgressMeter>>& GetMeters() const { return meters_; }

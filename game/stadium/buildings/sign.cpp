@@ -14,8 +14,8 @@ ENGINE_REGISTER_TYPE(NameSign);
 
 void Sign::Refresh(const std::string& buildingName) {
   if (!buildingName.empty()) {
-    // Stop translating the authored text, because from now on the building updates the sign when
-    // the language changes.
+    // Stop translating the text from the scene file. From now on, the building updates the sign
+    // when the language changes.
     language_.End();
     key_.clear();
     Show(buildingName);

@@ -8,8 +8,8 @@
 
 namespace Game {
 
-// A board with a name. The first text among the sign's child objects shows the name. A building
-// writes its own name there. On other signs, the authored text is a localisation key, which the
+// A board with a name, which the first text among the sign's child objects shows. A building writes
+// its own name there. On other signs, the text in the scene file is a localisation key, which the
 // sign translates.
 class Sign final : public engine::Component {
  public:

@@ -9,9 +9,9 @@
 
 namespace Game {
 
-// Gives each town its own look. All worlds share one scene, which contains the first town's meshes.
-// In other towns, each of these meshes is replaced by the one at the same index in that town's
-// list.
+// Gives the town around the stadium a different look in each world. All worlds share one scene,
+// which contains the first town's meshes. In other worlds, each of these meshes is replaced by the
+// mesh at the same index in that town's list.
 class Surroundings final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<Surroundings>& type);

@@ -21,12 +21,11 @@ namespace Game {
 namespace {
 
 constexpr float closeWidth = 15;
-// The rotation of the followed object in the overview, in degrees. The camera offset in the data
-// files is made for this rotation.
+// The view's rotation in the overview, in degrees. The camera offset in the data files is made for
+// this rotation.
 constexpr glm::vec3 overviewAngles{0, 45, 0};
 constexpr float zoomLevelDamping = 5;
-// How fast the view approaches an object that it follows: the fraction of the remaining distance,
-// per second.
+// When the view follows an object, its speed is the distance to the object times this factor.
 constexpr float followSpeed = 10;
 // When the view glides on after a drag, inertia_ is the fraction of its speed that is left after
 // 1/60 second.

@@ -95,7 +95,7 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   void Drag();
   void DragGround(const glm::vec2& delta);
   void DragScreen(const glm::vec2& delta);
-  // Ignores steps that are longer than maxDistance_.
+  // Does nothing if the displacement is longer than maxDistance_.
   void MoveView(const glm::vec3& displacement);
   void Glide();
   // The limits get narrower as the player zooms out, so that the park always fills the view.

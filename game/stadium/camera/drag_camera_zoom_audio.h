@@ -6,7 +6,7 @@
 
 namespace Game {
 
-// The volume of the stadium in near and far views. This component only stores the values.
+// How loud the stadium's sounds are in near and far views. This component only stores the values.
 class DragCameraZoomAudio final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<DragCameraZoomAudio>& type);

@@ -39,7 +39,7 @@ float GetDeltaTime() {
   return engine::GetService<engine::FrameTime>().deltaTime;
 }
 
-// After loading, a number may have a wider type than when it was saved.
+// A saved number may have another type after loading, for example double instead of float.
 float ReadNumber(Brumbold::StoredDictionary& data, const char* key) {
   const Brumbold::StoredValue& value = data[key];
   if (const float* const number = value.Find<float>()) {

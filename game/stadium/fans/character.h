@@ -42,7 +42,7 @@ class Character : public engine::Component, public IFan, public Template::IPoole
              Brumbold::StoredDictionary* loadData = nullptr);
 
   const engine::Ref<BuildingsController>& GetBuildingsController() const { return buildings_; }
-  // Also forgets which areas the fan has visited.
+  // Sets the controller, and forgets which areas the fan has visited.
   void SetBuildingsController(const engine::Ref<BuildingsController>& buildings);
 
   State GetCurrentState() const { return state_; }
@@ -69,8 +69,8 @@ class Character : public engine::Component, public IFan, public Template::IPoole
   void SetPath(const engine::Ref<engine::SplinePath>& path, float fromWaypoint = 0);
   bool IsOnPath() const { return static_cast<bool>(splinePath_); }
 
-  // Sets the fan's own multiplier. The walking speed is the authored speed, times this multiplier,
-  // times the speed upgrade for all fans.
+  // Sets the fan's own multiplier. The walking speed is the speed from the prefab, times this
+  // multiplier, times the speed upgrade for all fans.
   void SetAgentSpeedMultiplier(float multiplier);
   bool IsAgentActive() const { return !agent_->isStopped; }
   void ResetAgentPosition(const glm::vec3& position);
