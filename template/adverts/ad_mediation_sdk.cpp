@@ -20,7 +20,7 @@ namespace {
 
 constexpr double advertSeconds = 15;
 constexpr float bannerHeight = 50;
-// The preference for the time when all rewarded videos will be available again, in minutes since
+// The preference that stores when all rewarded videos will be available again, in minutes since
 // 1970.
 constexpr std::string_view allVideosAvailableKey = "AdMediation_FullVideoSupply";
 

@@ -74,7 +74,8 @@ class AdMediation {
     bool usesOtherThread = false;
     double responseDelaySeconds = 0;
     ConsentDialogState consentDialogState = ConsentDialogState::Unknown;
-    // Formats that have an error text here cannot be loaded or displayed.
+    // Simulated errors: an advert format fails to load, or to be displayed, if the map contains an
+    // error text for it.
     std::map<AdFormat, std::string> loadErrors;
     std::map<AdFormat, std::string> displayErrors;
     bool givesReward = true;
@@ -100,16 +101,15 @@ class AdMediation {
   void SetSegmentName(std::string name) { segmentName_ = std::move(name); }
   void ShowMediationDebugger();
 
-  // For interstitials and rewarded videos.
+  // Load and show an interstitial or a rewarded video.
   void Load(AdFormat format, const std::string& unitId);
   void Show(AdFormat format, const std::string& unitId, const std::string& placement);
-  // Returns the minutes until a rewarded video can be loaded, or 0 if one is available. After a
-  // load that found no video, returns at least 1 until the next load, because the game only tries
-  // again after some seconds.
+  // Returns the minutes until a rewarded video can be loaded, or 0 if one is available. If the last
+  // load found no video, returns at least 1, because the game does not try again immediately.
   int GetMinutesToVideo() const;
 
-  // Banners load automatically when they are created and each time they appear. This replacement
-  // only reserves space for them and does not draw anything.
+  // Banners load automatically when they are created and each time they appear. This local service
+  // does not draw them, and only reserves space for them.
   struct Banner {
     BannerPosition position = BannerPosition::BottomCenter;
     std::string placement;

@@ -76,8 +76,8 @@ void AdvertManager::OnInitialise() {
 void AdvertManager::OnRegister() {
   Manager::OnRegister();
   executionQueue_ = GetInitialiser()->GetExecutionManager()->GetExecutionQueue();
-  // Load the list again when it is needed, because the game may have restarted with another saved
-  // game.
+  // Discard the cached list of watched videos, because the game may have restarted with another
+  // saved game.
   trackingWindowList_.reset();
 }
 
@@ -98,8 +98,8 @@ void AdvertManager::OnDeactivate() {
   activatedActions_.clear();
   failedActions_.clear();
   readyActions_.clear();
-  // Clear this here, because the callbacks that remove adverts from this set are dropped when the
-  // game restarts. The platform still knows which adverts are on the screen.
+  // Clear this set here, because the callbacks that remove adverts from it are dropped when the
+  // game restarts. DisplayingAdvert still works, because it also asks the platform.
   displayingAdvertSet_.clear();
   requestCount_ = 0;
   Manager::OnDeactivate();

@@ -35,8 +35,8 @@ struct TrackingWindow {
   std::int32_t rewardedCount = 0;
 };
 
-// A notification for code that loads adverts without AdvertManager. AdvertManager does not publish
-// it, because it uses callbacks instead.
+// Tells listeners that an advert has been loaded. AdvertManager calls callbacks instead, so only
+// games that load adverts without it publish this notification.
 struct NotificationAdvertLoaded final : NotificationManagement::BaseNotification {
   explicit NotificationAdvertLoaded(AdType advertType) : advertType(advertType) {}
 
@@ -69,7 +69,8 @@ class AdvertManager : public Manager {
   // trying again does not help. Otherwise, `onComplete` is called when the manager is ready, or
   // immediately if it has already been activated.
   bool Activate(Action onComplete, Action onFailed);
-  // Each action is called at most once, and immediately if the state has already been reached.
+  // The action is called when the manager has been activated, has failed, or is ready. If that has
+  // already happened, the action is called immediately.
   void RegisterActivatedAction(Action action);
   void RegisterFailedAction(Action action);
   void RegisterReadyAction(Action action);
@@ -79,8 +80,8 @@ class AdvertManager : public Manager {
   bool HasFailed() const { return failed_; }
   bool IsReady() const { return ready_; }
 
-  // Throw InvalidOperationError unless IsAvailable(). After UpdateConsent or RequestConsent, the
-  // manager becomes ready as soon as it is activated.
+  // These functions throw InvalidOperationError unless IsAvailable(). After UpdateConsent or
+  // RequestConsent, the manager becomes ready as soon as it is activated.
   void UpdateConsent(bool ageConfirmed, bool consentGiven);
   void UpdateCcpa(bool doNotSell);
   void RequestConsent();
@@ -151,11 +152,12 @@ class AdvertManager : public Manager {
   // Returns the number of videos per day. Day 0 is the last 24 hours, day 1 the 24 hours before
   // that. Days without videos have no entry.
   std::map<int, int> GetDailyVideoRewardCount();
-  // Returns the number of videos between two times. Counts whole hours, including the hours that
-  // contain the two times.
+  // Returns how many videos were watched from startTime to endTime. Counts whole hours, including
+  // the hours that contain these two times.
   int GetVideoRewardCount(double startTime, double endTime);
   const std::vector<TrackingWindow>& GetTrackingWindowList();
-  // Counts a rewarded video as watched. Simulated adverts call this, too.
+  // Counts a rewarded video as watched. SimulatedAdverts calls this, because its videos are not
+  // shown by this manager.
   void TrackDebugAdvert(AdType type);
 
   void OnInitialise() override;
@@ -178,7 +180,7 @@ class AdvertManager : public Manager {
     return Post(alive_, std::move(action));
   }
 
-  // Empty until a scene of the game has provided one.
+  // Returns an empty reference until a scene of the game has provided the save manager.
   const engine::Ref<SaveGameManager>& GetSaveGameManager();
 
  private:
@@ -210,8 +212,8 @@ class AdvertManager : public Manager {
 
   std::shared_ptr<Execution::ExecutionQueue> executionQueue_;
   engine::Ref<SaveGameManager> saves_;
-  // These become false when the manager is destroyed, and when the game restarts, so that pending
-  // callbacks do nothing. Only accessed on the main thread.
+  // `alive_` becomes false when the manager is destroyed, and `isGameRunning_` when the game
+  // restarts, so that pending callbacks do nothing. Only accessed on the main thread.
   std::shared_ptr<bool> alive_ = std::make_shared<bool>(true);
   std::shared_ptr<bool> isGameRunning_ = std::make_shared<bool>(true);
 
@@ -242,7 +244,8 @@ class AdvertManager : public Manager {
   bool trackingEnabled_ = false;
   engine::EventSource<> identifierReadyAction_;
 
-  // Newest first, unless the clock has been set back. Empty until the list has been read.
+  // The newest hour comes first, unless the clock has been set back. Has no value until the list
+  // has been read from the saved game.
   std::optional<std::vector<TrackingWindow>> trackingWindowList_;
 };
 

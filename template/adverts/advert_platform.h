@@ -58,7 +58,7 @@ class IAdvertPlatform {
   virtual bool Initialise(const Settings& settings, std::function<void(bool)> onInitialised) = 0;
   virtual bool IsInitialised() const = 0;
 
-  // Empty if the platform does not know.
+  // Returns no value if the platform does not know whether the GDPR applies to the player.
   virtual std::optional<bool> IsGdprApplicable() const = 0;
   virtual bool IsGdprAgeConfirmed() const = 0;
   virtual void SetGdprAgeConfirmed(bool confirmed) = 0;

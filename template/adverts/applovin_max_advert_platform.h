@@ -15,8 +15,8 @@
 namespace Brumbold::Utilities::Adverts {
 
 // Connects the advert manager to the ad-mediation service. Keeps track of which types of adverts
-// are requested, loaded and displayed, and ignores events that don't match. Must be held by a
-// shared pointer.
+// are requested, loaded and displayed. Ignores events that contradict this, such as the loading of
+// an advert that was not requested. Must be held by a shared pointer.
 class AppLovinMaxAdvertPlatform final
     : public IAdvertPlatform,
       public std::enable_shared_from_this<AppLovinMaxAdvertPlatform> {
@@ -64,7 +64,7 @@ class AppLovinMaxAdvertPlatform final
   void RequestAd(AdType type, std::function<void()> complete,
                  std::function<void(std::string)> failed) override;
   void DisplayAd(AdType type, AdvertDisplay display, const std::string& placement) override;
-  // Only for banners.
+  // Throws InvalidOperationError if the type is not Banner, or if no banner has been loaded.
   void HideAd(AdType type, bool hidden) override;
   void CloseAd(AdType /*type*/) override {}
 

@@ -16,8 +16,8 @@ class UiRandomAdvertPopulator : public Brumbold::Ui::UiPopulator {
   virtual void Hide() = 0;
 };
 
-// Shows the offer while a selector (a node of the UI data) is in a certain state, and hides it
-// otherwise.
+// Shows the offer of a rewarded video while a selector (a node of the UI data) is in a certain
+// state, and hides it otherwise.
 class UiSelectorPopulatorRandomAdvert final : public Brumbold::Ui::UiSelectorPopulator {
  public:
   static void Describe(engine::TypeBuilder<UiSelectorPopulatorRandomAdvert>& type);

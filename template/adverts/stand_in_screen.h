@@ -38,7 +38,7 @@ class StandInScreen final : public engine::Component {
   void OnFrame() override;
 
  private:
-  // Any of these may be missing.
+  // The data file may leave out any of these UI elements.
   engine::Ref<engine::TextGraphic> title_;
   engine::Ref<engine::TextGraphic> text_;
   engine::Ref<engine::TextGraphic> closeText_;
@@ -55,8 +55,8 @@ class StandInScreens {
  public:
   virtual ~StandInScreens() = default;
 
-  // Calls `onClosed` once when the screen is closed, but never during the call of Show. May return
-  // an empty reference.
+  // Calls `onClosed` once when the screen is closed, but never during the call of Show. An override
+  // that shows its own panel may return an empty reference.
   virtual engine::Ref<StandInScreen> Show(const StandInContent& content,
                                           std::function<void()> onClosed);
 };

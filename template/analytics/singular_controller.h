@@ -39,7 +39,8 @@ class SingularController final : public Brumbold::Analytics::IAnalyticsControlle
   void OnDeferredDeepLink(const std::string& deepLink);
   void OnSingularLinkResolved(const Sdk::ResolvedLink& link);
 
-  // Handles the links. Empty if the analytics manager is not a TemplateAnalyticsManager.
+  // Receives the links that the service finds. Empty if the analytics manager is not a
+  // TemplateAnalyticsManager.
   engine::Ref<TemplateAnalyticsManager> manager_;
   bool activated_ = false;
   // The player's ID, if it is set before the service has been started.

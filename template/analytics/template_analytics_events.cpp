@@ -25,7 +25,8 @@ std::string FormatLevel(int level) {
   return text;
 }
 
-// Whether the value is short and simple enough to be added to other events.
+// Whether the value of an experiment is short and simple enough to be included in the event
+// "Start_MiniGame".
 bool IsShortAlphanumeric(const std::string& value) {
   constexpr std::size_t maximumLength = 10;
   return value.size() <= maximumLength && std::all_of(value.begin(), value.end(), [](char unit) {

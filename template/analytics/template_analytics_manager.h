@@ -28,7 +28,8 @@ class ITemplateInitialiser;
 // minute.
 //
 // Design events are lists of texts, which the service shows as a tree. Monetisation events are used
-// to evaluate advertising campaigns. Events with other names are not sent to any service yet.
+// to evaluate advertising campaigns. Events with their own names, such as "First_Launch", are not
+// sent to any service yet.
 class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
  public:
   ENGINE_BASES(TemplateAnalyticsManager, Brumbold::Analytics::AnalyticsManager);
@@ -53,7 +54,7 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
   // since 1970. Return the current time if this has not happened yet.
   double GetSessionStartTime() const;
   double GetSessionEndTime() const;
-  // The number of sessions that count for the average length, and their total length in seconds.
+  // The number of sessions that lasted longer than a second, and their total length in seconds.
   std::int32_t GetMonetisationSessionCount() const;
   double GetSessionTotalDuration() const;
   // Raised when a new session starts because the game was in the background for a long time.

@@ -2,8 +2,8 @@
 
 #include "engine/type/enumeration.h"
 
-// The reasons for showing an advert, and the possible results. Analytics and the selectors of the
-// UI use the names of these enumerators.
+// Why an advert is shown, why none can be shown, and how an attempt to show one ended. Analytics
+// and the selectors of the UI use the names of these enumerators.
 namespace Template {
 
 enum class AdvertUnavailableReason {

@@ -17,7 +17,7 @@ class TemplateConfiguration final : public engine::DataAsset {
   static engine::Ref<TemplateConfiguration> GetInstance();
 
   int versionNumber = 1;
-  // The advert platform only shows test adverts on these devices.
+  // On these devices, the advert platform shows test adverts instead of real ones.
   std::vector<std::string> adMobTestDevices;
 };
 

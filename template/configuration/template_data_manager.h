@@ -28,7 +28,7 @@ class TemplateDataManager final : public Brumbold::DataManagement::BaseDataManag
   // Call this when the player has chosen another language.
   void LanguageChanged() { UpdateLanguage(); }
 
-  // Always throws NotImplementedError.
+  // Always throws NotImplementedError, because all texts come with the game.
   void LoadRemoteData(std::function<void()> onCompleteCallback) override;
 
   void OnInitialise() override;
@@ -38,7 +38,7 @@ class TemplateDataManager final : public Brumbold::DataManagement::BaseDataManag
 
   void UpdateLanguage();
 
-  // Either may be missing.
+  // Either table may be missing.
   Table templateLocalisationData_;
   Table gameLocalisationData_;
   std::map<std::string, std::string> languageNameMap_;

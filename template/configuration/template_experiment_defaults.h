@@ -18,7 +18,7 @@ struct SegmentDefaults {
   std::optional<std::string> rewardedVideosBypassedSegment;
 };
 
-// A game can add its own defaults here.
+// A game can add the default values of its own experiment variables here.
 struct GameExperimentDefaults {
   static void Describe(engine::TypeBuilder<GameExperimentDefaults>& /*type*/) {}
 };

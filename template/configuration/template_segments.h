@@ -31,7 +31,8 @@ class MetaDataStorageNodeTemplate : public Brumbold::DataManagement::MetaDataSto
   ENGINE_BASES(MetaDataStorageNodeTemplate, Brumbold::DataManagement::MetaDataStorageNode);
 };
 
-// Assigns a region to a tier. Each segment only accepts players from one tier.
+// Assigns a region (a country) to a tier (a group of regions). Each segment only accepts players
+// whose region is in its tier.
 class MetaDataStorageTemplateSegmentTier final : public MetaDataStorageNodeTemplate {
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageTemplateSegmentTier>& type);

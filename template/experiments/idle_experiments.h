@@ -37,8 +37,9 @@ struct Experiment {
 
   std::string modeString;
   OperationMode operationMode = OperationMode::Both;
-  // Whether modeString and operationMode are valid. Older versions did not save them. In that case,
-  // Repair takes modeString from legacyMode, and enables the experiment on all platforms.
+  // Whether the file contains valid values for modeString and operationMode. Older versions did not
+  // save these values. In that case, Repair takes modeString from legacyMode, and enables the
+  // experiment on all platforms.
   bool repaired = false;
   bool operationModeRepaired = false;
   ExperimentMode legacyMode = ExperimentMode::Tutorial2;

@@ -139,7 +139,7 @@ class StandaloneExperimentManager final : public BaseTemplateExperimentManager {
   ENGINE_BASES(StandaloneExperimentManager, BaseTemplateExperimentManager);
 };
 
-// For variables that only one game needs. This game has none.
+// For experiment variables that only one game needs. This game has none.
 class GameExperimentManager final : public Brumbold::Manager {
  public:
   ENGINE_BASES(GameExperimentManager, Brumbold::Manager);

@@ -43,7 +43,7 @@ class BaseTemplateGameManager : public NotifyingGameManager {
   engine::Ref<TemplateDataManager> GetDataManager() const;
   engine::Ref<TemplateIapManager> GetIapManager() const;
   engine::Ref<TemplateUiManager> GetUiManager() const;
-  // Throws if the game has no metrics client.
+  // Returns the client of the studio's metrics service. Throws if the game has none.
   virtual engine::Ref<BrumboldIoManager> GetIoManager() const = 0;
   engine::Ref<BaseTemplateExperimentManager> GetExperimentManager() const;
   engine::Ref<GameExperimentManager> GetGameExperimentManager() const;
@@ -54,7 +54,8 @@ class BaseTemplateGameManager : public NotifyingGameManager {
   double GetLocalDayEpochSeconds() const;
 
   virtual bool AreAdvertsSupported() const;
-  // Whether a purchase has removed these adverts. IsNoAdsMode is about interstitials and banners.
+  // Whether a purchase has removed both interstitials and banners (IsNoAdsMode), or only one of
+  // these types.
   virtual bool IsNoAdsMode() const;
   virtual bool IsNoInterstitialsMode() const;
   virtual bool IsNoBannersMode() const;
@@ -78,7 +79,8 @@ class BaseTemplateGameManager : public NotifyingGameManager {
   void AddSecondsToTimer(const std::string& key, double seconds);
   bool HasTimer(const std::string& key);
   void ClearTimer(const std::string& key);
-  // 0 when the time is over.
+  // Returns how many seconds are left until `duration` has passed since the timer's start, or 0 if
+  // it has.
   double GetRemainingTime(const std::string& key, double duration);
 
  protected:

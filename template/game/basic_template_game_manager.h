@@ -169,7 +169,7 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelHo
 
  protected:
   virtual std::unique_ptr<IGamePanels> CreatePanels();
-  // The default for privacy choices that the player has not made yet.
+  // Whether privacy choices that the player has not made yet count as accepted.
   virtual bool GetGdprBasicWelcome() const { return true; }
   // Whether to suppress the banner that LoadGdprBanner would show.
   virtual bool BlockGdprBanner() const { return false; }
@@ -199,7 +199,7 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelHo
   engine::Routine RequestLater(AdType type, float delay);
   void LogVideoRewardButtonDelays();
 
-  // These exist from OnInitialise to OnShutdown.
+  // panels_ and soundMute_ exist from OnInitialise to OnShutdown.
   std::unique_ptr<IGamePanels> panels_;
   std::unique_ptr<SoundMute> soundMute_;
   IGamePanels::BusyBlocker restartBlocker_;
@@ -214,7 +214,8 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelHo
   float advertShownTime_ = 0;
   bool bannerHidden_ = false;
   bool previousBannerVisible_ = false;
-  // When each placement's button began to wait for a video, in seconds since 1970.
+  // Maps each placement (a place in the game that offers a video) to the time when its button began
+  // to wait for a video, in seconds since 1970.
   std::map<std::string, double> videoRewardButtonMap_;
   std::unique_ptr<SimulatedAdverts> simulatedAdverts_;
   engine::Subscription advertAvailable_;

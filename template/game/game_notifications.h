@@ -79,7 +79,7 @@ class GameNotificationsManager final : public engine::Component {
   // When the player returns to the game, removes all notifications that are due, and all others
   // that don't have `reschedule` set.
   void OnApplicationPause(bool paused) override;
-  // If notifications were enabled when this object was created, enables them again. The game may
+  // Enables notifications again if SetNotificationsEnabled has disabled them, because the game may
   // restart with another saved game, which has its own setting.
   void OnDestroyed() override;
 

@@ -32,8 +32,8 @@ class LogoSplash final : public engine::Component {
 
   void SetVersionText(const std::string& text);
   void BootError(std::function<void()> onButtonPressed);
-  // Replaces the error message with the support address, because not every device has an email
-  // program.
+  // Shows the support email address instead of the error message, because not every device has an
+  // email program.
   void ShowSupportAddress(const std::string& address);
 
   void OnCreated() override;
@@ -54,7 +54,8 @@ class LogoSplash final : public engine::Component {
   engine::Ref<engine::TextGraphic> bootErrorButtonText_;
   Translations bootErrorLocalisation_;
   Translations bootErrorButtonLocalisation_;
-  // "{0}" stands for the address.
+  // The translations of the text that ShowSupportAddress displays. It replaces "{0}" with the email
+  // address.
   Translations addressLocalisation_;
   engine::Subscription buttonPressed_;
 };

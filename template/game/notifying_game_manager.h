@@ -22,7 +22,8 @@ namespace Template {
 // the channels during start-up, then call InitialiseNotificationManager. Only schedule
 // notifications after that.
 //
-// All texts are given as keys of the "notifications" sheet.
+// All texts are passed as translation keys, from the "notifications" sheet of the translation
+// table.
 class NotifyingGameManager : public Brumbold::Manager {
  public:
   ENGINE_BASES(NotifyingGameManager, Brumbold::Manager);
@@ -36,7 +37,7 @@ class NotifyingGameManager : public Brumbold::Manager {
   static constexpr std::string_view reminderNotificationChannel = "reminder";
   static constexpr int maximumEnableNotificationsRequestCount = 3;
 
-  // The channel's name and description are text keys. Throws InvalidOperationError before
+  // The channel's name and description are translation keys. Throws InvalidOperationError before
   // OnInitialise and after InitialiseNotificationManager.
   void RegisterNotificationChannel(NotificationChannel channel);
   void InitialiseNotificationManager();

@@ -11,7 +11,8 @@ class StandaloneGameManager final : public BasicTemplateGameManager {
   ENGINE_BASES(StandaloneGameManager, BasicTemplateGameManager);
 
   std::string GetGameManagerKey() const override { return "StandaloneGameManager"; }
-  // These throw NotImplementedError, because there is neither a metrics client nor a sound setting.
+  // GetIoManager throws NotImplementedError, because these scenes don't use the studio's metrics
+  // service. The other two functions throw it because there is no sound setting.
   engine::Ref<BrumboldIoManager> GetIoManager() const override;
   bool IsSoundEnabled() const override;
   void SetSoundEnabled(bool enabled) override;

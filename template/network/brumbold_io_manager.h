@@ -55,8 +55,8 @@ class BrumboldIoManager : public Brumbold::Manager {
   const VideoReference& GetCurrentVideo() const { return currentVideo_; }
 
  protected:
-  // When the last full-screen advert ended, on the clock of GetRealTimeSinceStartup. 0 if there was
-  // none.
+  // Returns the time of GetRealTimeSinceStartup when the last full-screen advert ended, or 0 if
+  // there was none.
   virtual double GetAdvertShownTime() const = 0;
   virtual bool IsCrossPromotionEnabled() const = 0;
   // Called when the game starts, and whenever the player returns to it.
@@ -115,7 +115,7 @@ class BrumboldIoManager : public Brumbold::Manager {
   engine::EventSource<const VideoReference&> crossPromotionHasFinished_;
 };
 
-// Implemented by the game manager of an idle game, for its metrics client.
+// The functions of an idle game's manager that IdleTemplateIoManager uses.
 class ICrossPromotionHost {
  public:
   virtual ~ICrossPromotionHost() = default;

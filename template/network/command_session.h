@@ -23,7 +23,8 @@ class CommandSessionManager final : public Manager {
 
   class CommandSession;
 
-  // A session's two interfaces: one for the application, and one for the game.
+  // Each session has two interfaces: the application uses IApplicationCommandSession to create
+  // commands, and the game uses ISessionAccessor.
   class IApplicationCommandSession : public ISession {
    public:
     // Creates a command that belongs to this session.
@@ -40,7 +41,7 @@ class CommandSessionManager final : public Manager {
   template <typename TSession>
   std::shared_ptr<TSession> AcquireSession(const std::shared_ptr<ISessionSender>& sessionSender);
   // Like the function above, but returns the session's two interfaces instead. Always use the same
-  // function for a class. If one function has created the session, the other one returns nullptr.
+  // one of these two functions for a session class, because the other one returns nullptr.
   template <typename TSession>
   void AcquireSession(const std::shared_ptr<ISessionSender>& sessionSender,
                       std::shared_ptr<IApplicationCommandSession>& sessionInterface,
@@ -96,7 +97,7 @@ class CommandSessionManager::CommandSession
     virtual RequestMethod GetMethod() const = 0;
   };
 
-  // Published before and after an action.
+  // InvokeAction publishes this before and after it runs the action.
   struct ActionNotification : NotificationManagement::BaseNotification {
     enum class Mode { Invalid = 0, Before = 1, After = 2 };
     Mode mode = Mode::Invalid;

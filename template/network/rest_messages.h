@@ -196,7 +196,7 @@ class IClient {
     return CreateRequest("", method);
   }
 
-  // The serialiser is used for typed responses with one of its content types.
+  // Adds a serialiser, which parses the bodies of responses with one of its content types.
   virtual void AddResponseSerialiser(std::shared_ptr<const ISerialiser> serialiser) = 0;
 
   // The default timeouts of new requests.

@@ -24,7 +24,7 @@ class BusyPanel final : public Brumbold::Ui::UiManager::Panel {
   void SetVisible(bool visible);
   bool IsSolid() const;
   void SetSolid(bool solid);
-  // The message is a text or a text key.
+  // The message can be a translation key.
   void SetMessage(const std::string& message);
 
  private:
@@ -32,8 +32,8 @@ class BusyPanel final : public Brumbold::Ui::UiManager::Panel {
   bool visible_ = false;
 };
 
-// Keeps the game covered while at least one blocker exists. Blockers can be created before the
-// panel is loaded.
+// Keeps the game covered until all blockers (the handles that SetBusy returns) have been destroyed.
+// Blockers can be created before the panel is loaded.
 class BusyCover : public std::enable_shared_from_this<BusyCover> {
  public:
   using Cover = IGamePanels::Cover;

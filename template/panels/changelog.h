@@ -14,7 +14,7 @@ class MetaDataStorageNodeChangelog final : public Brumbold::DataManagement::Meta
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageNodeChangelog>& type);
 
-  // Returns version 0 if version_ cannot be parsed, so that the row is never shown.
+  // Returns version 0 if version_ cannot be parsed, so that these changes are never shown.
   Brumbold::VersionNumber GetVersion() const;
   const std::string& GetChanges() const { return changes_; }
 
@@ -22,7 +22,7 @@ class MetaDataStorageNodeChangelog final : public Brumbold::DataManagement::Meta
 
  private:
   std::string version_;
-  // Rich text, or a text key.
+  // Rich text, or a translation key.
   std::string changes_;
 };
 
@@ -40,8 +40,9 @@ class MetaDataStorageChangelog final : public Brumbold::DataManagement::MetaData
 
   const engine::Type& GetAssetType() const override;
 
-  // The changes of all versions after `previous`, up to `current`, as rich text with the newest
-  // version first. Empty if there are none. Without `texts`, text keys are not translated.
+  // Returns the changes of all versions after `previous`, up to `current`, as rich text with the
+  // newest version first. Returns an empty string if there are none. If `texts` is empty,
+  // translation keys are not translated.
   std::string Format(
       const Brumbold::VersionNumber& previous, const Brumbold::VersionNumber& current,
       const engine::Ref<Brumbold::Localisation::ILocalisationConverter>& texts) const;

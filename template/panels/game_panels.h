@@ -11,7 +11,7 @@
 
 namespace Template {
 
-// The pages of the consent panel. Their names must match the states of its selector.
+// The pages of the consent panel. The panel's data file refers to these names.
 enum class GdprMode {
   None = 0,
   Welcome = 1,
@@ -27,8 +27,9 @@ enum class GdprMode {
 ENGINE_ENUMERATION(GdprMode, None, Welcome, Confirm, Settings, Information, Access, BasicWelcome,
                    BasicConfirm, CcpaSettings, Tracking);
 
-// The panels that a game manager opens itself. The game manager creates this object in OnInitialise
-// and destroys it in OnShutdown. By then, the panels' scenes have already been unloaded.
+// The panels that every game has, such as the consent panel and the changelog. The game manager
+// creates this object in OnInitialise and destroys it in OnShutdown. By then, the panels' scenes
+// have already been unloaded.
 class IGamePanels {
  public:
   virtual ~IGamePanels() = default;
@@ -37,14 +38,14 @@ class IGamePanels {
   // Loads the panels that every scene needs: the busy panel, the overlay and the changelog.
   virtual void Load(const AssetHandle& parentHandle) = 0;
 
-  // Covers the game until all returned handles have been destroyed. If one caller requests a solid
-  // cover or a message, it also stays until then. Handles may outlive the panels.
+  // Covers the game until all returned handles have been destroyed. The cover is solid if any
+  // caller has requested that, and shows the latest message. Handles may outlive the panels.
   enum class Cover { Transparent, Solid };
   using BusyBlocker = std::shared_ptr<void>;
   [[nodiscard]] virtual BusyBlocker SetBusy(Cover cover, const std::string& message) = 0;
   virtual bool IsBusy() const = 0;
 
-  // `title` and `button` are texts or text keys. `body` is shown unchanged. The callback runs when
+  // `title` and `button` can be translation keys. `body` is shown unchanged. The callback runs when
   // the player confirms the message. If a new message replaces it first, the callback runs when the
   // player confirms the new one.
   virtual void ShowMessage(const std::string& title, const std::string& body,

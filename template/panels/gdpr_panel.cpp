@@ -207,7 +207,7 @@ void GdprPanel::RefreshAdvertIdentifier() {
     data.adsSwitch->state.SetValue(false);
     data.adsSwitch->pressEnabled.SetValue(true);
   }
-  // Without an identifier, there is no data to request or delete.
+  // Without an advertising identifier, there is no data to request or delete.
   const bool canRequestData =
       isTracking || engine::GetService<engine::ApplicationFacts>().insideEditor;
   data.forgetButton->pressEnabled.SetValue(canRequestData);

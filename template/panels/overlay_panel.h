@@ -27,7 +27,7 @@ class OverlayPanel final : public Brumbold::Ui::UiManager::Panel {
   // Without a colour, the background gets the colour from the data files.
   void SetBannerBackgroundColour(const std::optional<engine::Colour>& colour);
 
-  // `title` and `button` are texts or text keys. `body` is shown unchanged. The callback runs when
+  // `title` and `button` can be translation keys. `body` is shown unchanged. The callback runs when
   // the message closes. If a new message replaces it first, the callback runs when the new one
   // closes.
   void ShowMessage(const std::string& title, const std::string& body, const std::string& button,

@@ -20,7 +20,7 @@ class UiDataStorageNodeTextEntryButton;
 class UiDataStorageNodeUrlButton;
 }  // namespace Brumbold::Ui
 
-// The root nodes of the panels that game managers open themselves.
+// The root nodes of the UI data for the busy panel, the overlay and the consent panel.
 namespace Template {
 
 class UiDataPanelBusy final : public Brumbold::Ui::UiDataStorageNodePanel {
@@ -79,7 +79,7 @@ class UiDataPanelGdpr final : public Brumbold::Ui::UiDataStorageNodePanel {
   engine::Ref<Brumbold::Ui::UiDataStorageNodeSelectorDevice> deviceSelector;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeButton> deviceSettingsButton;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeSwitch> ccpaAllowSaleSwitch;
-  // Text keys.
+  // Translation keys.
   std::string webClose = "Close";
   std::string accessTitle = "Access my data";
   std::string deleteTitle = "Delete my data";

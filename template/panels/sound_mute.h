@@ -4,8 +4,8 @@
 
 namespace Template {
 
-// Mutes the game while any handle exists. Destroying this object restores the volume, even if there
-// are still handles.
+// Mutes the game until all handles that Mute has returned are destroyed. Destroying this object
+// restores the volume, even if there are still handles.
 class SoundMute {
  public:
   SoundMute();

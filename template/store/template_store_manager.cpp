@@ -41,7 +41,7 @@ void TemplateStoreManager::Describe(engine::TypeBuilder<TemplateStoreManager>& t
 
 void TemplateStoreManager::OnInitialise() {
   Manager::OnInitialise();
-  // The debug menu shows the store's options.
+  // Make sure that the debug menu exists, because it shows the store's debug options.
   GetInitialiser()->AcquireManager<Brumbold::DebugManager>();
 }
 
@@ -82,8 +82,8 @@ const TemplateStoreManager::ProductList& TemplateStoreManager::GetProductList() 
   return *cachedProductList_;
 }
 
-// Ensures that a product is selected in each class that allows only one selected product and has a
-// common price. If nothing is selected, selects a product that the player owns.
+// If exactly one product of a class should be selected, but none is, selects a product that the
+// player owns. Skips classes whose products have individual prices.
 void TemplateStoreManager::EnsureSelections() {
   for (const ProductClass productClass : allProductClasses) {
     if (!IsProductClassAvailable(productClass) || ProductClassHasIndividualCost(productClass) ||

@@ -57,7 +57,7 @@ class TemplateStoreManager : public Brumbold::Manager {
   };
 
   static constexpr std::string_view currencyKey = "StoreManager_Currency";
-  // The price of a product class whose products have individual prices.
+  // GetProductClassCost returns this if the products of the class have individual prices.
   static constexpr std::int32_t individualCost = 0;
 
   virtual std::int32_t GetProductClassCost(ProductClass productClass) const = 0;

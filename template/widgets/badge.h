@@ -28,7 +28,7 @@ class UiDataStorageNodeBadge final : public Brumbold::Ui::UiDataStorageNode {
   IntegerValue count;
 };
 
-// Must be on a parent of the badge, because the badge deactivates its own object at 0.
+// Must be on a parent of the badge, because a badge with the number 0 deactivates its own object.
 class UiBadgePopulator final : public Brumbold::Ui::BoundPopulator<UiDataStorageNodeBadge> {
  public:
   static void Describe(engine::TypeBuilder<UiBadgePopulator>& type);

@@ -56,7 +56,7 @@ bool UiBouncePopulator::Setup() {
 }
 
 void UiBouncePopulator::OnEnabled() {
-  // Ignore triggers from the time when this object was disabled.
+  // Ignore triggers that came while this object was disabled.
   if (node_) {
     handledTriggerCount_ = node_->GetTriggerCount();
   }
@@ -88,7 +88,7 @@ void UiBouncePopulator::Refresh() {
   const float frameTime = engine::GetService<engine::FrameTime>().deltaTime;
   if (IsPlaying() && frameTime > std::numeric_limits<float>::min() && node_ &&
       node_->GetManager()) {
-    // Play the clip at the speed of the UI's clock.
+    // Play the clip in the UI's time, which ignores the game's time scale.
     animationBehaviour_->GetState(animationBehaviour_->GetClip()->GetName()).speed =
         node_->GetManager()->GetDeltaTime() / frameTime;
   }

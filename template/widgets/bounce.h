@@ -40,7 +40,7 @@ class UiDataStorageNodeBounce final : public Brumbold::Ui::UiDataStorageNode {
   // Plays the current animation from the start, on all visible elements.
   void Trigger() { ++triggerCount_; }
 
-  // Called by the populators.
+  // UiBouncePopulator, which plays the animation, calls GetTriggerCount and OnFinished.
   int GetTriggerCount() const { return triggerCount_; }
   void OnFinished() { finishedAction_.Raise(); }
   engine::Event<>& FinishedAction() { return finishedAction_; }

@@ -14,7 +14,8 @@ namespace Template {
 
 class EarnEffect;
 
-// Notified when an effect has arrived. Must return the effect to the pool.
+// Is notified when a flying currency icon has arrived at its counter. Must return the icon to the
+// pool.
 class IEarnEffectTarget {
  public:
   virtual ~IEarnEffectTarget() = default;

@@ -20,7 +20,8 @@ class PooledParticleSystem final : public engine::Component, public IPooledObjec
   void OnFrame() override;
 
  private:
-  // At least as long as the longest particle system of the effect.
+  // The seconds until the effect returns to the pool: at least the duration of its longest particle
+  // system.
   float totalDuration_ = 0;
   float secondsLeft_ = 0;
   bool inUse_ = false;

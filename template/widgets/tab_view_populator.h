@@ -10,9 +10,8 @@
 
 namespace Template {
 
-// The state that tab views show, and the current tab of each view. Views register with an
-// identifier. A view without an identifier shows the same state, but its current tab is not
-// recorded here.
+// The UI data of one or more tab views: the current tab, the number of tabs, and whether the tabs
+// are minimised. Also records the current tab of each view that has an identifier.
 class UiDataStorageNodeTabView final : public Brumbold::Ui::UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeTabView>& type);
@@ -20,7 +19,8 @@ class UiDataStorageNodeTabView final : public Brumbold::Ui::UiDataStorageNode {
   // The identifier of a tab view, and its current tab.
   using Instance = std::pair<std::string, int>;
 
-  // Called by the populators.
+  // UiTabViewPopulator calls these functions for its tab view. They ignore views without an
+  // identifier.
   void RegisterInstance(const std::string& instanceIdentifier, int value);
   void UnregisterInstance(const std::string& instanceIdentifier);
 

@@ -5,13 +5,13 @@
 
 namespace Brumbold::Ui {
 
-// Shows and hides enableSceneObject_. This is usually not the populator's own object, because a
-// populator on an inactive object never starts.
+// Shows and hides enableSceneObject_. This is usually not the component's own object, because a
+// component on an inactive object never starts.
 class UiEnablePopulator final : public BoundPopulator<UiDataStorageNodeEnable> {
  public:
   static void Describe(engine::TypeBuilder<UiEnablePopulator>& type);
 
-  // Activates the populator's own object, so that it can start.
+  // Activates the component's own object, so that the component can start.
   void Register(const engine::Ref<UiDataStorageNode>& node) override;
 
  protected:

@@ -4,8 +4,8 @@
 
 namespace Brumbold::Ui {
 
-// A populator that also reports the player's input to its node, in every late update and when it is
-// enabled again. Subclasses collect the input events in between.
+// A UI component that also reports the player's input to its data node, in every late update and
+// when it is enabled again. Subclasses collect the input events in between.
 class UiFeedbackPopulator : public UiPopulator {
  public:
   ENGINE_BASES(UiFeedbackPopulator, UiPopulator);
@@ -14,7 +14,7 @@ class UiFeedbackPopulator : public UiPopulator {
   Execution::UpdateState OnLateUpdate() override;
 
  protected:
-  // Reports the collected input. Only called while the node exists.
+  // Reports the collected input to the data node. Only called while the node exists.
   virtual void Feedback() = 0;
 
   using UiPopulator::RegisterForUpdate;

@@ -7,7 +7,7 @@
 
 namespace Brumbold::Ui {
 
-// Base class of populators that show the state of a selector, which is a data node with several
+// Base class of UI components that show the state of a selector, which is a data node with several
 // named states.
 class UiSelectorPopulator : public UiPopulator {
  public:

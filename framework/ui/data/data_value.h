@@ -60,15 +60,20 @@ class DataValueBase {
   bool changed_ = true;
 };
 
-// A slot: one value of a node, such as its colour. GetValue returns the first of these that is set:
-// the value set by code, the value of the value node that the slot refers to, the constant from the
-// data file. In data files, a slot is either just its constant or an object:
+// A slot: one value of a data node, such as its colour. GetValue returns the first of these that is
+// set:
+//
+// - the value that code has set
+// - the value of another node, which the data file refers to
+// - the constant in the data file
+//
+// In data files, a slot is either just its constant or an object:
 //
 //   "colour": [1, 1, 1, 1]
 //   "colour": { "reference": "#Highlight", "value": [1, 1, 1, 1] }
 //
-// The events only report values that code sets or removes. If the value node or the constant
-// changes, no event is raised.
+// The events only report values that code sets or removes. If the other node's value or the
+// constant changes, no event is raised.
 //
 // Values behind a std::shared_ptr are compared by pointer. To change such a value, set a new
 // object, because changes inside the old one are not noticed.
@@ -85,9 +90,9 @@ class DataValue : public DataValueBase {
   // Throws an InvalidOperationError if nothing is assigned.
   const T& GetValue() const { return currentValueSet_ ? currentValue_ : GetFallbackValue(); }
   void SetValue(const T& value);
-  // Sets an empty value. The slot still counts as assigned.
+  // Sets an empty value. IsAssigned still returns true.
   void SetEmpty();
-  // Removes the value set by code, so that the value node or the constant applies again.
+  // Removes the value set by code, so that the value from the data file applies again.
   void Unset();
 
   engine::Ref<UiDataStorageNodeValue<T>> GetReference() const;
@@ -117,7 +122,7 @@ class DataValue : public DataValueBase {
   T constantValue_ = GetDefaultValue<T>();
 
  private:
-  // Allocated on first use, because most slots have no listeners.
+  // Allocated on first use, because most values have no listeners.
   struct Events {
     engine::EventSource<const T&, const T&> assigned;
     engine::EventSource<const T&, const T&> changed;
@@ -139,7 +144,7 @@ class DataValue : public DataValueBase {
   std::unique_ptr<Events> events_;
 };
 
-// A slot that drives one property of a material.
+// A DataValue that sets one property of a material.
 template <typename T>
 class ShaderValue final : public DataValue<T> {
  public:

@@ -60,7 +60,7 @@ void DataValue<T>::Assign(const T& value, WriteKind kind) {
     changed_ |= !isSame;
     return;
   }
-  // Copy both values, because the handlers may write to the slot again.
+  // Copy both values, because the handlers may set the value again.
   const T newValue = value;
   const T oldValue = std::exchange(currentValue_, newValue);
   events_->assigned.Raise(oldValue, newValue);

@@ -26,7 +26,7 @@ namespace Brumbold::Cache {
 class CacheUrl;
 }
 
-// Short names for the types of slots, such as FloatValue for DataValue<float>. UiDataStorageNode
+// Short names for types of DataValue, such as FloatValue for DataValue<float>. UiDataStorageNode
 // inherits them.
 namespace Brumbold::Ui {
 

@@ -10,7 +10,7 @@ namespace engine {
 class RectTransform;
 }
 
-// Slot values that consist of several members.
+// Types that consist of several members, for use in a DataValue.
 namespace Brumbold::Ui {
 
 // Refers to the first element below the root that is named `child`, or to the root itself if there

@@ -8,8 +8,8 @@
 #include "engine/maths/geometry.h"
 #include "framework/ui/data/data_value_records.h"
 
-// Decides whether two values of a slot are the same. Texts and structs are compared by content,
-// assets and pointers by identity, and NaN equals NaN.
+// Decides whether the new value of a DataValue equals the old one. Texts and structs are compared
+// by content, assets and pointers by identity, and NaN equals NaN.
 namespace Brumbold::Ui {
 
 template <typename T>
@@ -39,7 +39,7 @@ bool IsSameValue(const StringPair<T>& left, const StringPair<T>& right) {
   return left.key == right.key && IsSameValue(left.value, right.value);
 }
 
-// The value of a slot before the first write.
+// The value of a DataValue before it is first set.
 template <typename T>
 T GetDefaultValue() {
   return T{};

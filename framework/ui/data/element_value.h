@@ -9,8 +9,8 @@
 
 namespace Brumbold::Ui {
 
-// The value that a component shows: the value of a node's slot or, if the slot has none, the
-// component's original value (the default). Create it in the populator's Setup:
+// The value that a UI component shows: the value in its data node or, if the node has none, the
+// component's original value (the default). Create it in UiPopulator::Setup:
 //
 //   colour_ = ColourValue(imageData_, imageData_->colour, image_->GetColour());
 //
@@ -25,14 +25,14 @@ class ElementValue {
   const T& GetValue() const { return IsDataAssigned() ? slot_->GetValue() : default_; }
   const T& GetDefault() const { return default_; }
 
-  // Returns whether the value has changed since the last call. Checks the slot while it is
-  // assigned, otherwise the default.
+  // Returns whether the value has changed since the last call. Checks the data node's value if it
+  // is set, otherwise the default.
   bool AcquireDataChanged() {
     return IsDataAssigned() ? slot_->AcquireChanged() : std::exchange(defaultChanged_, false);
   }
 
   // Call this when something else, such as an animation, has changed the component. Does nothing
-  // while the slot is assigned.
+  // while the data node has a value.
   void UpdateDefault(const T& defaultValue) {
     if (!IsDataAssigned() && !IsSameValue(default_, defaultValue)) {
       onDefaultChanged_.Raise(default_, defaultValue);
@@ -41,7 +41,7 @@ class ElementValue {
     }
   }
 
-  // The slot's events. Throws a NullReferenceError if there is no node.
+  // The events of the data node's value. Throw a NullReferenceError if there is no node.
   engine::Event<const T&, const T&>& OnDataValueChanged() const { return GetSlot().OnChanged(); }
   engine::Event<const T&, const T&>& OnDataValueAssigned() const { return GetSlot().OnAssigned(); }
   engine::Event<const T&>& OnDataValueSet() const { return GetSlot().OnSet(); }
@@ -66,7 +66,8 @@ class ElementValue {
   engine::EventSource<const T&, const T&> onDefaultChanged_;
 };
 
-// The default is the component's original text, which is used as a localisation key.
+// The value of a translated text. The default is the component's original text, which is used as a
+// translation key.
 class LocalisationElementValue final
     : public ElementValue<std::shared_ptr<Localisation::LocalisationString>> {
  public:

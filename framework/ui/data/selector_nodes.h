@@ -104,8 +104,8 @@ class UiDataStorageNodeSelectorDevice final : public UiDataStorageNodeSelector {
   void SetCurrentStateString(const std::string& /*stateString*/) override {}
 };
 
-// A selector that accepts any text as its state. Doesn't raise events, so populators only notice a
-// change at their next refresh.
+// A selector that accepts any text as its state. Doesn't raise events, so a change only becomes
+// visible at the next refresh.
 class UiDataStorageNodeSelectorGeneric final : public UiDataStorageNodeSelector {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeSelectorGeneric>& type);

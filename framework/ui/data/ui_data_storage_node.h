@@ -16,15 +16,15 @@ class UiDataStorageAsset;
 class UiDataStorageNodeAnimate;
 class UiManagerServices;
 
-// The data of something that a panel shows, such as a text, an image or a list. The game writes to
-// the slots of nodes, and populators copy their values to the components of the scene.
+// The data of something that a panel shows, such as a text, an image or a list. The game sets the
+// values of nodes, and UI components called populators show them.
 //
 // A node is in use from OnInitialise to OnShutdown. For a node from the panel's file, this is the
 // time while the panel is open. A clone may be removed earlier. Overrides call the base's
 // OnInitialise first, and the base's OnShutdown last.
 //
 // A clone copies the stored members of its template, including references to other nodes. If a
-// class has members or slots that refer to other nodes, it must override RemapReferences. The
+// class has members or values that refer to other nodes, it must override RemapReferences. The
 // references of a clone then lead to the clones of those nodes, if they were cloned too.
 class UiDataStorageNode : public DataManagement::DataStorageNode,
                           public ExtendedSerialisationBehaviour::ISerialisationControl,
@@ -73,8 +73,8 @@ class UiDataStorageNode : public DataManagement::DataStorageNode,
   // The animations that affect this node.
   std::vector<engine::Ref<UiDataStorageNodeAnimate>> animatorList;
   // Tells the clones of a template apart, because they all have the same identifier. Set by the
-  // code that clones the node. A cloned cell (the nodes of a list element) passes it on to its
-  // components.
+  // code that clones the node. A cloned cell (a group of nodes for one list element) also gives it
+  // to the clones of its nodes.
   std::string customIdentifier;
 
  private:

@@ -8,12 +8,12 @@
 
 namespace Brumbold::Ui {
 
-// Controls an animation of the user interface. Its position runs from 0 to 1 or back, and
-// populators show their clips at that position. The animation doesn't start until
+// Controls an animation of the user interface. Its position runs from 0 to 1 or back, and UI
+// components show their clips at that position. The animation doesn't start until
 // SetAnimationTimeValues has been called.
 //
-// While playing, this node marks all nodes that have it in their animatorList, so that their
-// populators follow the animation.
+// While playing, this node marks all nodes that have it in their animatorList, so that the
+// components of these nodes follow the animation.
 class UiDataStorageNodeAnimate final : public UiDataStorageNode {
  public:
   enum class State { Start = 0, Forward = 1, End = 2, Backward = 3 };
@@ -38,7 +38,7 @@ class UiDataStorageNodeAnimate final : public UiDataStorageNode {
   void UnregisterAffectedNode(const engine::Ref<UiDataStorageNode>& node);
   void StopAnimators();
 
-  // Jump to the end or the start, and raise the same event as an animation that has played to it.
+  // Jump to the end or the start of the animation, and raise the matching event below.
   void ReachedEndOfPlayback();
   void ReachedStartOfPlayback();
 
@@ -52,8 +52,8 @@ class UiDataStorageNodeAnimate final : public UiDataStorageNode {
   void OnShutdown() override;
   Execution::UpdateState OnUpdate() override;
 
-  // Whether populators may deactivate their objects while the animation is in a certain state. Each
-  // populator has its own setting for this state.
+  // Whether a UiAnimatePopulator may deactivate its object while the animation is in a certain
+  // state. Each UiAnimatePopulator has its own setting for this state.
   BooleanValue allowDisableSceneObjectState;
   // forwardAudio is played when the animation starts to play forwards after it has finished playing
   // backwards, and backwardAudio in the opposite case. Both may be empty.

@@ -43,7 +43,8 @@ class UiDataStorageNodeCell : public UiDataStorageNode {
   engine::Ref<Image> FirstImage() const {
     return FirstComponent<Image>();
   }
-  // Returns this cell's clone of a component of the template. Both have the same identifier.
+  // Returns this cell's clone of `matching`, which is a node of the template cell. Both have the
+  // same identifier.
   template <typename T>
   engine::Ref<T> FindNode(const engine::Ref<T>& matching) const {
     if (matching) {
@@ -56,7 +57,8 @@ class UiDataStorageNodeCell : public UiDataStorageNode {
     }
     return {};
   }
-  // Returns all components of this class, or only those with the same identifier as `matching`.
+  // Returns all nodes of this class in the cell, or only those with the same identifier as
+  // `matching`.
   template <typename T>
   std::vector<engine::Ref<T>> FindNodes(const engine::Ref<T>& matching = {}) const {
     std::vector<engine::Ref<T>> found;

@@ -51,15 +51,15 @@ class UiDataStorageNodeList final : public UiDataStorageNode {
   enum class Element { Enabled, Disabled };
   void AddNode(const engine::Ref<UiDataStorageNode>& node, Element state = Element::Enabled);
   void RemoveNode(const engine::Ref<UiDataStorageNode>& node);
-  // Doesn't destroy the clones. They stay in the container until it shuts down.
+  // Doesn't destroy the elements' nodes. They exist until the panel closes.
   void RemoveAll();
 
   // Hide an element or show it again. Return false if nothing changed.
   bool DisableNode(const engine::Ref<UiDataStorageNode>& node);
   bool EnableNode(const engine::Ref<UiDataStorageNode>& node);
 
-  // Return whether something has changed since the last call. Only the populator that shows the
-  // list may call these, because each call resets the result.
+  // Return whether something has changed since the last call. Only UiListPopulator may call these
+  // functions, because each call resets the result.
   bool AcquireModifiedList() { return std::exchange(dirty_, false); }
   bool AcquireModifiedDisableMap() { return std::exchange(disabledDirty_, false); }
   const NodeList& GetNodeList() const { return nodeList_; }

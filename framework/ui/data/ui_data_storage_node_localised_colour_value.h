@@ -23,14 +23,15 @@ class UiDataStorageNodeLocalisedColourValue final : public UiDataStorageNodeColo
     std::string language;
     engine::Colour value = engine::transparent;
     bool used = false;
-    // Replaces `value` while it is assigned.
+    // If `reference` is assigned, it replaces `value`.
     engine::Ref<UiDataStorageNodeColourValue> reference;
   };
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodeLocalisedColourValue>& type);
 
-  // Only checks the first of these that exists: the entry for the current language, `reference`,
-  // the node's own value. GetValue, however, skips those that are not assigned.
+  // Only checks one colour: that of the entry for the current language or, if there is no entry,
+  // `reference` or, if that is empty, the node's own value. GetValue, however, skips colours that
+  // are not assigned.
   bool IsAssigned() const override;
   const engine::Colour& GetValue() const override;
 

@@ -7,8 +7,8 @@
 
 namespace Brumbold::Ui {
 
-// A node whose state is one of several texts. Populators show something different for each state,
-// animate the changes between them, and report their progress.
+// A data node that is in one of several named states. UI components show something different for
+// each state, animate the changes between them, and report their progress.
 class UiDataStorageNodeSelector : public UiDataStorageNode {
  public:
   // Marks a member that holds one of a selector's states.
@@ -25,7 +25,7 @@ class UiDataStorageNodeSelector : public UiDataStorageNode {
   void StateSet() { stateSetAction_.Raise(); }
   engine::Event<>& StateSetAction() { return stateSetAction_; }
 
-  // Populators call these functions to report their progress. Each raises the matching event.
+  // UI components call these functions to report their progress. Each raises the matching event.
   virtual void OnStateStarted(const std::string& stateString);
   virtual void OnStateComplete(const std::string& stateString);
   virtual void OnStateChangeStarted(const std::string& stateString);

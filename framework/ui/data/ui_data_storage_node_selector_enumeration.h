@@ -31,8 +31,8 @@ class UiDataStorageNodeSelectorEnumerationBase : public UiDataStorageNodeSelecto
   mutable std::optional<std::string> cachedStateString_;
 };
 
-// A selector with one state for each value of an enumeration. Setting the state notifies the
-// populators even if the new state equals the old one.
+// A selector with one state for each value of an enumeration. Setting the state raises
+// StateSetAction even if the new state equals the old one.
 template <typename TEnumeration>
 class UiDataStorageNodeSelectorEnumeration : public UiDataStorageNodeSelectorEnumerationBase {
  public:

@@ -4,13 +4,13 @@
 
 namespace Brumbold::Ui {
 
-// A node with a value that several slots can refer to. Override changes the value for all of them,
-// but raises no event.
+// A node with a value that several other nodes can use by referring to it. Override changes the
+// value for all of them, but raises no event.
 class UiDataStorageNodeValueBase : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeValueBase>& type);
 
-  // While this returns false, slots that refer to the node use their own constants.
+  // While this returns false, the DataValues that refer to this node use their own constants.
   virtual bool IsAssigned() const { return used || overridden_; }
 
   void CancelOverride() { overridden_ = false; }

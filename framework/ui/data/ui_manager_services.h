@@ -21,8 +21,8 @@ namespace Ui {
 
 class StandaloneInputModuleExtended;
 
-// The part of the UI manager that nodes and populators need. This interface avoids a circular
-// dependency, because the manager itself uses nodes.
+// The part of the UI manager that data nodes and UI components need. This interface avoids a
+// circular dependency, because the manager itself uses nodes.
 class UiManagerServices {
  public:
   // Seconds since the last frame, for animations of the user interface.

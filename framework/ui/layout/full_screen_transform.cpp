@@ -29,8 +29,9 @@ void FullScreenTransform::Adjust() {
   element->SetPivot(glm::vec2(0.5f));
   element->SetSizeDelta(size / root->GetScaleFactor());
 
-  // Only write real changes, because they update everything below the element. The position is
-  // compared approximately, because converting it through the parents causes rounding errors.
+  // Only write values that have changed, because each write updates everything below the element.
+  // The position is compared approximately, because converting it through the parents causes
+  // rounding errors.
   const glm::vec3 position(size / 2.0f, 0);
   if (!Vector3Extensions::Approximately(element->GetPosition(), position)) {
     element->SetPosition(position);

@@ -10,7 +10,7 @@ class RectTransformFollower final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<RectTransformFollower>& type);
 
-  // The canvas of both elements.
+  // The canvas that contains both rectTransform and followTransform.
   engine::Ref<engine::Canvas> canvas;
   engine::Ref<engine::RectTransform> rectTransform;
   // If empty, rectTransform moves to `rectangle` instead, which is in screen pixels.

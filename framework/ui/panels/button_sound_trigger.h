@@ -10,7 +10,7 @@ class UiSoundManager;
 
 // Plays a sound when the player clicks button_. If button_ is empty, reacts to clicks on another
 // control of the same object, such as a toggle. Stays silent if the object has a UiButtonPopulator
-// with a node, because the node plays its own sound.
+// with a data node, because that node plays its own sound.
 class ButtonSoundTrigger final : public engine::Component, public engine::IPointerClickHandler {
  public:
   static void Describe(engine::TypeBuilder<ButtonSoundTrigger>& type);

@@ -127,7 +127,7 @@ void UiManager::OnPanelSceneLoaded(const Scene& scene, Loading& loading) {
   try {
     panel = CreatePanel(scene, loading);
   } catch (...) {
-    // Unload the scene here, because only a panel could unload it later, and there is none.
+    // Unload the scene here, because there is no panel that could unload it later.
     scene->Unload(SceneManagement::DestroySceneObjects::Yes);
     throw;
   }

@@ -27,8 +27,8 @@ namespace Brumbold::Ui {
 class UiPanel;
 class UiSoundManager;
 
-// Opens and closes the game's panels. Each panel is a separate scene with a container of nodes,
-// through which the game reads and changes what the panel shows.
+// Opens and closes the game's panels. Each panel is a separate scene with a container of data
+// nodes, through which the game reads and changes what the panel shows.
 //
 // The manager also blocks input while a panel loads, provides the user interface's frame time and
 // sounds, and tells the game when panels hide the game world.

@@ -27,8 +27,8 @@ class UiPanel final : public EngineBehaviour {
   const std::optional<std::vector<engine::Ref<UiDataStorage>>>& SecondaryDataStorage() const {
     return secondaryDataStorageList_;
   }
-  // Only used when an editor runs the panel's scene alone. The manager destroys it when it opens
-  // the panel.
+  // An event system that is only used when an editor runs the panel's scene alone. The UI manager
+  // destroys it when it opens the panel.
   const engine::Ref<engine::EventSystem>& RemovableEventSystem() const { return eventSystem_; }
   const std::vector<engine::Ref<Occluder>>& OccluderList() const { return occluders_; }
   const std::vector<engine::Ref<engine::Canvas>>& CanvasList() const { return canvases_; }

@@ -36,19 +36,20 @@ class ScrollRect : public engine::ScrollView, public IDebugLogType {
   void SetInteractable(bool interactable);
   bool IsDragging() const { return dragging_; }
 
-  // In viewports per second.
+  // In viewport widths and heights per second.
   glm::vec2 GetScaledVelocity() const;
   // Returns the element's rectangle in the viewport's local space.
   engine::Rectangle GetContentRectangle(const engine::RectTransform& element) const;
 
   // Raised when a drag starts, unless the view is not interactable.
   engine::Event<>& StartedScrolling() { return startedScrolling_; }
-  // Raised with the content's size when the size or the set of the content's children has changed.
+  // Raised when the content's size or its children have changed. The argument is the content's
+  // size.
   engine::Event<const glm::vec3&>& ContentSizeHasChanged() { return contentSizeHasChanged_; }
   engine::Event<bool>& DraggingChanged() { return draggingChanged_; }
   // Raised while the content is dragged beyond its limits, and at the end of such a drag. The
-  // arguments are the distance beyond the limits in normalised positions, the velocity, and whether
-  // the drag is still going on.
+  // arguments are the distance beyond the limits as a fraction of the scroll range, the velocity,
+  // and whether the drag is still going on.
   using OverLimitEvent = engine::Event<const glm::vec2&, const glm::vec2&, bool>;
   OverLimitEvent& DraggingOverLimit() { return draggingOverLimit_; }
 
@@ -61,7 +62,7 @@ class ScrollRect : public engine::ScrollView, public IDebugLogType {
 
  private:
   void SetDragging(bool dragging);
-  // Whether the content has other children than at the last call.
+  // Returns whether the content's children have changed since the last call.
   bool HaveChildrenChanged();
   // Updates the content's position and pivot, and the axes on which it scrolls.
   void AdaptContent();

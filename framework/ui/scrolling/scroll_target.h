@@ -19,7 +19,7 @@ class ScrollTarget {
   // Returns the squared distance from a normalised position to the target.
   float GetSquaredDistance(const glm::vec2& position) const;
   // Returns the squared distance at which the target counts as reached. This is one canvas unit as
-  // a fraction of the content's height, but at least minTolerance, which is also squared.
+  // a fraction of the content's height, squared, or minTolerance if that is larger.
   float GetSquaredTolerance(float minTolerance) const;
 
  private:

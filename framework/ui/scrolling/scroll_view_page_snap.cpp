@@ -129,7 +129,7 @@ UpdateState ScrollViewPageSnap::OnUpdate() {
     // movement again.
     return UpdateState::Finished;
   }
-  // Scroll until the page's upper left corner is at that of the viewport.
+  // Scroll until the page's upper left corner is at the viewport's upper left corner.
   const engine::Rectangle area = page->GetRectangle();
   const ScrollTarget target(
       *scrollRect_, *content_,

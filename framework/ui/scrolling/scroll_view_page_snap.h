@@ -28,7 +28,7 @@ class ScrollViewPageSnap final : public EngineBehaviour {
   bool IsInteractable() const { return scrollRect_->IsInteractable(); }
   void SetInteractable(bool interactable) { scrollRect_->SetInteractable(interactable); }
 
-  // Forwards the scroll view's event.
+  // Raised whenever the scroll view raises its DraggingOverLimit event.
   ScrollRect::OverLimitEvent& DraggingOverLimit() { return draggingOverLimit_; }
 
   // `cancelled` is set when a drag interrupts the movement to a page, `finished` when the page is
@@ -65,8 +65,8 @@ class ScrollViewPageSnap final : public EngineBehaviour {
   // The fraction of the distance that is left after one second. Higher values make the movement
   // slower.
   float smoothing_ = 0.01f;
-  // In viewports per second. If the player flicks faster than this, the view moves to the next or
-  // previous page.
+  // In viewport widths or heights per second. If the player flicks faster than this, the view moves
+  // to the next or previous page.
   float jogVelocityThreshold_ = 0.5f;
   std::vector<Page> pageList_;
   int targetPage_ = 0;

@@ -9,7 +9,7 @@
 
 namespace Brumbold::Ui {
 
-// Scrolls smoothly to a locator with a given ID.
+// Scrolls a view smoothly to a locator (a position in its content) with a given ID.
 class ScrollViewSelector final : public EngineBehaviour {
  public:
   static void Describe(engine::TypeBuilder<ScrollViewSelector>& type);

@@ -30,8 +30,8 @@ Execution::UpdateState UiAnimatePopulator::OnUpdate() {
 void UiAnimatePopulator::Initialise() {
   allowDisableSceneObjectState_ =
       BooleanValue(node_, node_->allowDisableSceneObjectState, allowDisableSceneObjectOnState_);
-  // Stay subscribed while the object is inactive, because a new state may have to activate it
-  // again.
+  // Stay subscribed while the object is inactive, because a change of the animation's state may
+  // activate it again.
   AddSubscription(node_->StateHasChangedEvent().Subscribe(
       [this](bool inconsequential) { StateHasChangedListener(inconsequential); }));
 }

@@ -16,16 +16,16 @@ class UiAnimatePopulator : public BoundPopulator<UiDataStorageNodeAnimate> {
   Execution::UpdateState OnUpdate() override;
 
  protected:
-  // Shows the animation at the node's current playback position. Called in every frame, so it must
-  // return early if nothing has changed.
+  // Shows the animation at the playback position in the data node. Called in every frame, so it
+  // must return early if nothing has changed.
   virtual void RefreshAnimate() = 0;
   // In seconds.
   virtual float GetTotalAnimationTime() const = 0;
   virtual void Initialise();
   virtual void StateHasChangedListener(bool inconsequential);
 
-  // An override of Setup must check its own components before it calls the base class, because the
-  // base class already shows the animation.
+  // Also shows the animation. An override must therefore check that its components exist before it
+  // calls this function.
   bool Setup() override;
   void Refresh() override;
 
@@ -34,8 +34,8 @@ class UiAnimatePopulator : public BoundPopulator<UiDataStorageNodeAnimate> {
   void UpdateSceneObjectActiveStateFromData() const;
 
  private:
-  // Whether to deactivate the object while the node's state is disableSceneObjectState_. Starts
-  // with the value from the panel file, and is then updated from the node.
+  // Whether to deactivate the object while the animation's state is disableSceneObjectState_.
+  // Starts with the value from the panel file, and is then updated from the data node.
   bool allowDisableSceneObjectOnState_ = false;
   UiDataStorageNodeAnimate::State disableSceneObjectState_ = UiDataStorageNodeAnimate::State::Start;
   BooleanValue allowDisableSceneObjectState_;

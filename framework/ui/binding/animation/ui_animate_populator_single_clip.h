@@ -19,7 +19,7 @@ class UiAnimatePopulatorSingleClip final : public UiAnimatePopulator {
   std::string GetClipName() const;
   void AddClip(const engine::Ref<engine::AnimationClip>& clip, const std::string& name);
   // Makes the clip the default clip. If the animation has stopped at its start or end, the new clip
-  // only appears when the node's state changes or this component is enabled again.
+  // only appears when the animation's state changes or this component is enabled again.
   void SetClip(const engine::Ref<engine::AnimationClip>& clip);
 
   void OnEnabled() override;

@@ -22,7 +22,7 @@ class UiAnimatorPopulator final : public BoundPopulator<UiDataStorageNodeAnimato
 
   engine::Ref<engine::Animator> animator_;
   IntegerValue layerToCheckValue_;
-  // Whether the node has been told that the current animator state has ended.
+  // Whether the end of the current animator state has been reported to the data node.
   bool stateReachedEnd_ = false;
 };
 

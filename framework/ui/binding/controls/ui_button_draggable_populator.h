@@ -4,8 +4,8 @@
 
 namespace Brumbold::Ui {
 
-// A button that also reports drags to its node, at most once per frame, with the latest pointer
-// position.
+// A button that also reports drags to its data node, at most once per frame, with the latest
+// pointer position.
 class UiButtonDraggablePopulator final : public UiButtonPopulator, public engine::IDragHandler {
  public:
   ENGINE_BASES(UiButtonDraggablePopulator, UiButtonPopulator);

@@ -228,7 +228,7 @@ void UiButtonPopulator::StartAnimation() {
 
 void UiButtonPopulator::StopAnimation() {
   if (animationBehaviour_ && animationBehaviour_->IsPlaying()) {
-    // Restore the pose from before the animation.
+    // Return the button to the first frame of the animation.
     animationBehaviour_->Rewind();
     animationBehaviour_->Sample();
     animationBehaviour_->Stop();

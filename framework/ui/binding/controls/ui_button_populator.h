@@ -44,8 +44,8 @@ class UiButtonPopulator : public BoundPopulator<UiDataStorageNodeButton, UiInter
   void EndHold() { pressedTime_.reset(); }
   bool IsAccidentalSwipe(const engine::PointerEventData& data) const;
   void HandleClickState(ClickState state, engine::PointerEventData* data);
-  // Passes the back key on to the node. Returns whether the key was pressed or released on this
-  // button in this frame.
+  // Lets the back key press the button, if the data node allows it. Returns whether the key pressed
+  // or released the button in this frame.
   bool HandleBackKey();
   // Whether a press on the centre of the button would reach the button.
   bool IsAccessible() const;
@@ -73,8 +73,8 @@ class UiButtonPopulator : public BoundPopulator<UiDataStorageNodeButton, UiInter
   // second finger touches the screen. Both are reset when all fingers are lifted.
   bool hasBeenTouchedDown_ = false;
   bool cancelButtonInteractionsAfterTouchedDown_ = false;
-  // The game time at which the last press began. pressedTime_ is for detecting a hold, and is only
-  // set while the press may still become one.
+  // The game time at which the last press began. pressedTime_ is used to detect a hold, and is only
+  // set until the press ends or becomes a hold.
   double timeOnTouchDown_ = 0;
   std::optional<double> pressedTime_;
   // Whether the last press was a hold, so that its click is ignored.

@@ -57,7 +57,7 @@ class UiDataStorageNodeButton : public UiDataStorageNodeInteractable {
     return animation.IsAssigned() && animation.GetValue() != Animation::None;
   }
 
-  // Called by the button's component, such as UiButtonPopulator.
+  // Called by the component that detects the presses, usually UiButtonPopulator.
   virtual void OnPressedDown(engine::PointerEventData* data);
   virtual void OnPressedUp(engine::PointerEventData* data);
   virtual void OnHeld() { heldAction_.Raise(); }
@@ -75,7 +75,7 @@ class UiDataStorageNodeButton : public UiDataStorageNodeInteractable {
   Action& PressedDownAction() { return pressedDownAction_; }
   Action& PressedUpAction() { return pressedUpAction_; }
   Action& HeldAction() { return heldAction_; }
-  // These two are not raised for the back key.
+  // The back key doesn't raise these two events.
   PointerAction& PressedDownActionWithData() { return pressedDownActionWithData_; }
   PointerAction& PressedUpActionWithData() { return pressedUpActionWithData_; }
 

@@ -17,7 +17,8 @@ class UiDataStorageNodeInput final : public UiDataStorageNode {
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodeInput>& type);
 
-  // Makes the text field open the keyboard at its next refresh.
+  // Makes the text field open the keyboard when it is next refreshed: when one of its settings
+  // changes, or when it is enabled.
   void Select() { selected_ = true; }
   // Returns whether Select was called since the last call of this function.
   bool AcquireSelected() { return std::exchange(selected_, false); }

@@ -17,7 +17,8 @@ ENGINE_REGISTER_TYPE(UiDataStorageNodeTextEntryButton);
 void UiDataStorageNodeTextEntryButton::OnInitialise(
     const engine::Ref<UiDataStorageNode>& original) {
   UiDataStorageNodeInteractable::OnInitialise(original);
-  // ShowText needs the translation of unsetText, but that node may be initialised after this one.
+  // Initialise the translation of unsetText here, because ShowText needs it, and the unsetText node
+  // may be initialised after this node.
   if (unsetText && unsetText->value != nullptr) {
     unsetText->value->Initialise(GetLocalisationConverter());
   }

@@ -20,11 +20,13 @@ class UiDataStorageNodeTextEntryButton : public UiDataStorageNodeInteractable {
   void OnInitialise(const engine::Ref<UiDataStorageNode>& original) override;
   void RemapReferences(const ReferenceMap& referenceMap) override;
 
-  // Called by the button's component.
+  // Called by UiTextEntryButtonPopulatorBase when the player clicks the button or has entered a
+  // text.
   virtual void OnPressed(engine::PointerEventData* /*data*/) {}
   virtual void OnChanged(const std::string& text, Secrecy secrecy);
 
-  // Returns the text of unsetText, or an empty string if there is no such node.
+  // Returns the text that is shown while the player has entered nothing, or an empty string if
+  // there is none.
   std::string GetUnsetText() const;
 
   // OnChanged raises these three events in this order. They only differ in their arguments.
@@ -34,7 +36,7 @@ class UiDataStorageNodeTextEntryButton : public UiDataStorageNodeInteractable {
   }
   engine::Event<const std::string&>& ChangedActionWithValue() { return changedActionWithValue_; }
 
-  // Shown while the text is empty.
+  // Shown in displayText while the player has entered nothing.
   engine::Ref<UiDataStorageNodeLocalisationValue> unsetText;
   engine::Ref<UiDataStorageNodeRawText> displayText;
 

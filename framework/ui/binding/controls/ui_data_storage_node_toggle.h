@@ -20,7 +20,7 @@ class UiDataStorageNodeToggle final : public UiDataStorageNode {
   engine::EventSource<bool> tickedAction_;
 };
 
-// Sent when a toggle changes that has no event handlers.
+// Sent when a toggle without event handlers changes.
 class UiToggleNotification final : public NotificationManagement::BaseNotification {
  public:
   UiToggleNotification(const engine::Ref<UiDataStorageNodeToggle>& toggle, bool isTicked)

@@ -17,7 +17,7 @@ class UiDataStorageNodeUrlButton : public UiDataStorageNodeInteractable {
   // with the original button.
   void RemapReferences(const ReferenceMap& referenceMap) override;
 
-  // Called by the button's component.
+  // Called by UiUrlButtonPopulator when the player clicks the button.
   virtual void OnPressed(engine::PointerEventData* data);
 
   // Returns the title, or the web address if there is no title.
@@ -26,7 +26,7 @@ class UiDataStorageNodeUrlButton : public UiDataStorageNodeInteractable {
   // text, returns the web address.
   std::string GetFormattedText() const;
 
-  // A press raises these three events in this order. The last one passes the address.
+  // A press raises these three events in this order. The last one passes the web address.
   engine::Event<>& PressedAction() { return pressedAction_; }
   engine::Event<const engine::Ref<UiDataStorageNodeUrlButton>&>& PressedActionShared() {
     return pressedActionShared_;

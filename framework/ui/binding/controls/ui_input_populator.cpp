@@ -38,8 +38,8 @@ void UiInputPopulator::RegisterObservers() {
       node_->OnComplete(text);
     }
   }));
-  // Refresh doesn't set the text, because a change of another slot would then undo what the player
-  // has typed.
+  // Set the text here instead of in Refresh. Refresh also runs when other values change, and would
+  // overwrite what the player has typed.
   const auto showText = [this] {
     if (inputField_) {
       inputField_->SetText(stringValue_.GetValue());

@@ -17,8 +17,8 @@ namespace Brumbold::Ui {
 // control is enabled is stored in its engine::Button.
 class UiInteractablePopulator : public UiFeedbackPopulator, public engine::IPointerClickHandler {
  public:
-  // Which parts of the look come from the node. With None, the node only decides whether the button
-  // can be pressed.
+  // Which parts of the button's look its data node controls. With None, the node only decides
+  // whether the button can be pressed.
   enum class ImageChangeFlags { None = 0, Colour = 1, Material = 2 };
 
   static void Describe(engine::TypeBuilder<UiInteractablePopulator>& type);
@@ -51,14 +51,14 @@ class UiInteractablePopulator : public UiFeedbackPopulator, public engine::IPoin
   };
 
   engine::Ref<engine::Button> button_;
-  // The latest pointer event that Feedback hasn't reported to the node yet.
+  // The latest pointer event that Feedback hasn't reported to the data node yet.
   std::optional<engine::PointerEventData> pointerData_;
 
  private:
   struct Look {
     engine::Ref<engine::Graphic> graphic;
-    // Set if `graphic` is a text. Texts keep their own material, and get an override material
-    // instead.
+    // `graphic` as a text, or empty if it isn't one. For a text, the material is set as an
+    // override, so that the text keeps its own material.
     engine::Ref<BrumboldSdfText> text;
     ColourValue colour;
     ColourValue disabledColour;
@@ -84,7 +84,7 @@ class UiInteractablePopulator : public UiFeedbackPopulator, public engine::IPoin
 };
 ENGINE_FLAGS(UiInteractablePopulator::ImageChangeFlags, None, Colour, Material);
 
-// A control that only reports clicks to its node, and at most one click per frame.
+// A control that only reports clicks to its data node, and at most one click per frame.
 template <typename TNode>
 class ClickPopulator : public BoundPopulator<TNode, UiInteractablePopulator> {
  public:

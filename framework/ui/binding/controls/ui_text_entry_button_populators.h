@@ -54,7 +54,7 @@ class UiTextEntryButtonPopulator final : public UiTextEntryButtonPopulatorBase {
   engine::KeyboardType keyboardType_ = engine::KeyboardType::Default;
 };
 
-// Asks for an email address. Shows the alert image after an invalid one was entered.
+// Asks for an email address. Shows alertImage_ after the player has entered an invalid address.
 class UiEmailEntryButtonPopulator final : public UiTextEntryButtonPopulatorBase {
  public:
   static void Describe(engine::TypeBuilder<UiEmailEntryButtonPopulator>& type);

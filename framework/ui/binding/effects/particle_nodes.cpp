@@ -14,8 +14,8 @@ ENGINE_REGISTER_TYPE(UiDataStorageNodeParticlePrefab);
 
 void UiDataStorageNodeParticlePrefab::Trigger() {
   active.SetValue(true);
-  // Stay active until the end of the next frame. The populator may already have run in this frame,
-  // and would miss a shorter change.
+  // Stay active until the end of the next frame, because the component that plays the effect may
+  // already have checked `active` in this frame.
   GetManager().As<engine::Component>()->StartRoutine(DeactivateAfterNextFrame(this));
 }
 

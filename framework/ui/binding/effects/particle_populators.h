@@ -11,7 +11,7 @@
 
 namespace Brumbold::Ui {
 
-// Shows a particle prefab, and plays its effects while the node is active.
+// Shows a particle prefab, and plays its effects while `active` is true in the data node.
 class UiParticlePrefabPopulator final : public UiBasePrefabPopulator {
  public:
   static void Describe(engine::TypeBuilder<UiParticlePrefabPopulator>& type);

@@ -49,7 +49,7 @@ class UiDataStorageNodeResizableLayoutElement final
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodeResizableLayoutElement>& type);
 
-  // Called by the populator.
+  // Called by UiResizableLayoutElementPopulator.
   void OnResized(bool isExpanded);
   void OnResizing() { SetCurrentState(State::Uncontracted); }
 

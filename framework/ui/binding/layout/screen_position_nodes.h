@@ -15,7 +15,7 @@ class UiDataStorageNodeScreenPosition : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeScreenPosition>& type);
 
-  // Has a value as soon as the element has started.
+  // Has a value from the element's first frame on.
   Vector3Value screenPosition;
 };
 
@@ -23,7 +23,7 @@ class UiDataStorageNodeScreenPositionAndRotation final : public UiDataStorageNod
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeScreenPositionAndRotation>& type);
 
-  // Both have a value as soon as the element has started.
+  // screenPosition and rotation have values from the element's first frame on.
   Vector3Value screenPosition;
   // Degrees about the z axis.
   FloatValue rotation;
@@ -53,7 +53,8 @@ class UiDataStorageNodeRectTransform final : public UiDataStorageNode {
   InsertionOrderedMap<engine::Ref<engine::RectTransform>> map_;
 };
 
-// Moves an element smoothly to the first object that is registered with followedTransform.
+// Makes an element smoothly follow another element: the first one that is registered with the node
+// followedTransform.
 class UiDataStorageNodeRectTransformFollower final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeRectTransformFollower>& type);

@@ -10,8 +10,7 @@ namespace Brumbold::Ui {
 
 namespace {
 
-// Returns the slot's value, or the fallback if the slot has none. Also assigns the result to the
-// slot.
+// Returns the value of `slot` or, if it has none, the fallback. Also assigns the result to `slot`.
 template <typename T>
 T GetOrAssignValue(DataValue<T>& slot, const T& fallback) {
   const T value = slot.IsAssigned() ? slot.GetValue() : fallback;

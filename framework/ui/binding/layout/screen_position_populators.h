@@ -14,8 +14,8 @@
 // position to the node.
 namespace Brumbold::Ui {
 
-// Base class for populators whose node stores a position in screen pixels. When the window is
-// resized, the layout moves the element, and the stored position is outdated. This class then
+// Base class for UI components whose data node stores a position in screen pixels. When the window
+// is resized, the layout moves the element, and the stored position is outdated. This class then
 // copies the element's new position to the node.
 template <typename TNode>
 class PixelPopulator : public BoundPopulator<TNode> {
@@ -33,16 +33,15 @@ class PixelPopulator : public BoundPopulator<TNode> {
  protected:
   virtual void UpdateNodeFromElement() = 0;
   // Returns whether the canvas has changed since the last check. Subclasses that move the element
-  // must also call this in Refresh: if Refresh runs before OnLateFrame, it would otherwise move the
-  // element to the outdated position.
+  // must also check this in Refresh, because the stored position is outdated after such a change.
   bool HasCanvasChanged() { return pixels_.HaveChanged(*this); }
 
  private:
   CanvasChangeDetector pixels_;
 };
 
-// Moves the element to the node's position. Copies the element's position back to the node if the
-// node has none yet, and whenever the element's size changes.
+// Moves a UI element to the position in its data node. Copies the element's position to the node if
+// the node has none yet, and whenever the element's size changes.
 template <typename TNode>
 class ScreenPositionPopulator : public PixelPopulator<TNode> {
  public:
@@ -91,8 +90,8 @@ class UiScreenPositionAndRotationPopulator final
   FloatValue rotation_;
 };
 
-// Tells the node which part of the screen the element covers: at its start, whenever it is enabled,
-// and when the window has been resized.
+// Stores in the data node which part of the screen the element covers: when the element starts,
+// whenever it is enabled, and when the window has been resized.
 class UiScreenRectanglePopulator final : public PixelPopulator<UiDataStorageNodeScreenRectangle> {
  public:
   static void Describe(engine::TypeBuilder<UiScreenRectanglePopulator>& type);
@@ -107,7 +106,7 @@ class UiScreenRectanglePopulator final : public PixelPopulator<UiDataStorageNode
   engine::Ref<engine::Canvas> canvas_;
 };
 
-// Registers its element with the node under an ID, so that other code can find the element.
+// Registers its element with the data node under an ID, so that other code can find the element.
 class UiRectTransformPopulator final : public BoundPopulator<UiDataStorageNodeRectTransform> {
  public:
   static void Describe(engine::TypeBuilder<UiRectTransformPopulator>& type);
@@ -118,7 +117,7 @@ class UiRectTransformPopulator final : public BoundPopulator<UiDataStorageNodeRe
   void Refresh() override {}
 
  private:
-  // The element's ID in the node. Required.
+  // The element's ID in the data node. Required.
   std::string id_;
 };
 
@@ -136,8 +135,8 @@ class UiRectTransformFollowerPopulator final
   engine::Ref<RectTransformFollower> follower_;
 };
 
-// Stretches the element over its parent, with the node's distances from the parent's edges. If the
-// node has no distances, the element keeps its original position and size.
+// Stretches the element over its parent, with the margins that the data node specifies. If the node
+// has no margins, the element keeps its original position and size.
 class UiTransformInsetPopulator final : public BoundPopulator<UiDataStorageNodeTransformInset> {
  public:
   static void Describe(engine::TypeBuilder<UiTransformInsetPopulator>& type);

@@ -39,8 +39,9 @@ void UiDataStorageNodeScrollViewPageSnap::RegisterInstance(const std::string& in
     instanceRegistered_.Raise(instanceIdentifier);
     instanceHasRegistered_.Raise(instanceIdentifier);
   }
-  // Stores a value in the scroll view's instance. Returns a copy of the instance, or nothing if the
-  // value was the same. Looks the instance up each time, because event handlers may remove it.
+  // Sets a member of the scroll view's entry in instanceMap_. Returns a copy of the entry, or
+  // nothing if the value was the same. Searches the map each time, because event handlers may
+  // remove the entry.
   const auto change = [&](int Instance::*member, int value) -> std::optional<Instance> {
     Instance* const instance = instanceMap_.Find(instanceIdentifier);
     if (instance == nullptr || instance->*member == value) {

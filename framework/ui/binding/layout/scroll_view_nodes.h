@@ -13,7 +13,7 @@ class UiDataStorageNodeScrollView final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeScrollView>& type);
 
-  // Called by the populator when the player starts to drag.
+  // Called by UiScrollViewPopulator when the player starts to drag.
   void OnStartedScrolling() { startedScrolling_.Raise(); }
   engine::Event<>& StartedScrolling() { return startedScrolling_; }
 
@@ -30,8 +30,8 @@ class UiDataStorageNodeScrollView final : public UiDataStorageNode {
   engine::EventSource<> startedScrolling_;
 };
 
-// The priority of a page. The page with the highest sum of priority and modifier is the view's
-// priority page, if that sum is above 0.
+// The priority of a page in a scroll view. ScrollViewPageSnap::GetPriorityPage returns the page
+// with the highest sum of priority and modifier, if that sum is above 0.
 class UiDataStorageNodeScrollViewPagePriority final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeScrollViewPagePriority>& type);

@@ -26,7 +26,7 @@ class UiScrollViewPopulator final : public BoundPopulator<UiDataStorageNodeScrol
   BooleanValue horizontal_;
   BooleanValue vertical_;
   FloatValue normalizedVerticalPosition_;
-  // Whether the player has started to scroll. The next refresh reports this to the node.
+  // Whether the player has started to scroll. The next refresh reports this to the data node.
   bool hasStartedScrolling_ = false;
 };
 
@@ -48,14 +48,14 @@ class UiScrollViewPageSnapPopulator final
   void OnDraggingOverLimit(const glm::vec2& overshoot, const glm::vec2& velocity, bool held);
 
   engine::Ref<ScrollViewPageSnap> scrollViewPageSnap_;
-  // The view's identifier in the node.
+  // The scroll view's identifier in the data node.
   std::string id_;
-  // The node only gets a report if the player pulls the content beyond its limits faster than this,
-  // in canvas units per second.
+  // In canvas units per second. If the player pulls the content beyond its limits more slowly than
+  // this, the data node isn't told about it.
   glm::vec2 scrollLimitVelocity_{1};
   BooleanValue interactable_;
   IntegerValue targetPage_;
-  // Whether the node's initial page has been shown.
+  // Whether the view has scrolled to the initial page that the data node specifies.
   bool activePageSet_ = false;
   std::optional<DragLimit> draggedOverLimit_;
 };

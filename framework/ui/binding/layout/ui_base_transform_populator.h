@@ -8,8 +8,9 @@
 
 namespace Brumbold::Ui {
 
-// Moves its object to the node's position, and tells the node where the object is. If the node's
-// weight is below 1, the object stays between its original place and the node's position.
+// Moves an object to the position in its data node, and reports to the node where the object is. If
+// the node's screenPositionWeight is below 1, the object stays between its original place and that
+// position.
 class UiBaseTransformPopulator : public UiPopulator {
  public:
   static void Describe(engine::TypeBuilder<UiBaseTransformPopulator>& type);
@@ -43,9 +44,9 @@ class UiBaseTransformPopulator : public UiPopulator {
   virtual void SetCurrentRotation(float rotation);
   virtual float GetWeight() const { return transformData_->screenPositionWeight; }
 
-  // The place where the object would be without the node. SaveOriginalPlace stores it in a form
-  // that stays valid when the window is resized, RestoreOriginalPlace moves the object there, and
-  // SaveOriginalPlaceInPixels stores its position in screen pixels.
+  // The place where the object would be if the data node didn't move it. SaveOriginalPlace stores
+  // it in a form that stays valid when the window is resized, RestoreOriginalPlace moves the object
+  // there, and SaveOriginalPlaceInPixels stores its position in screen pixels.
   virtual void SaveOriginalPlace() = 0;
   virtual void RestoreOriginalPlace() = 0;
   virtual void SaveOriginalPlaceInPixels();
@@ -64,11 +65,11 @@ class UiBaseTransformPopulator : public UiPopulator {
   void Scale(const glm::vec3& position);
 
   bool ignoreRotation_ = false;
-  // The object's identifier in the node. If empty, the object's position isn't reported to the
+  // The object's identifier in the data node. If empty, the object's position isn't reported to the
   // node.
   std::string id_;
-  // Optional. Adjusts how the object shrinks with its distance from the node's scaleCamera: maps
-  // the inverse distance to a scale, which is then multiplied by the node's scaleMultiplier.
+  // Optional. Adjusts how the object shrinks with its distance from the data node's scaleCamera.
+  // Maps the inverse distance to a scale, which is then multiplied by the node's scaleMultiplier.
   engine::AnimationCurve scaleCurve_;
   // Whether to move the object again in the late update, after other objects have moved.
   bool lateRefresh_ = true;

@@ -8,8 +8,8 @@
 
 namespace Brumbold::Ui {
 
-// Fades a canvas group, and tells the node whether a tap hit the populator's object or anything
-// below it.
+// Fades a canvas group, and tells the data node whether a tap hit this component's object or one of
+// its descendants.
 class UiCanvasGroupPopulator final : public BoundPopulator<UiDataStorageNodeCanvasGroup> {
  public:
   static void Describe(engine::TypeBuilder<UiCanvasGroupPopulator>& type);

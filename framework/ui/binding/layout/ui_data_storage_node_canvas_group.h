@@ -16,15 +16,17 @@ class UiDataStorageNodeCanvasGroup final : public UiDataStorageNode {
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodeCanvasGroup>& type);
 
-  // Raised for each tap on the user interface. The bool tells whether the tap was inside.
+  // Raised for each tap on the user interface. The bool tells whether the tap was inside the canvas
+  // group.
   engine::Event<bool, const TouchedObjectInfo&>& ValidUiTapAction() { return validUiTapAction_; }
-  // Raised to ask the populator whether a tap was inside. The populator immediately passes the
-  // result to the callback.
+  // Raised to ask UiCanvasGroupPopulator whether a tap was inside the canvas group. The populator
+  // immediately passes the result to the callback.
   engine::Event<const TouchedObjectInfo&, const TapResultCallback&>& ProcessValidUiTapAction() {
     return processValidUiTapAction_;
   }
 
-  // Returns whether the tap was inside, or false if no populator shows this node.
+  // Returns whether the tap was inside the canvas group, or false if no UiCanvasGroupPopulator uses
+  // this node.
   bool CheckValidUiTapOnChild(const TouchedObjectInfo& touchedObjectInfo) const;
 
   void OnInitialise(const engine::Ref<UiDataStorageNode>& original) override;
@@ -55,8 +57,8 @@ class UiDataStorageNodeCombinedCanvasGroup final : public UiDataStorageNode {
   engine::Event<>& OnCanvasGroupCombinedClicked() { return onCanvasGroupCombinedClicked_; }
   engine::Event<>& OnOutsideCanvasGroupClicked() { return onOutsideCanvasGroupClicked_; }
 
-  // Asks the populator to check whether a tap hit one of the groups. The populator then calls
-  // OnValidUiTap with the result.
+  // Asks UiCanvasGroupCombinedPopulator to check whether a tap hit one of the canvas groups. The
+  // populator then calls OnValidUiTap with the result.
   engine::Event<const TouchedObjectInfo&>& ValidTapOnUiObjectEventForPopulator() {
     return validTapOnUiObjectEventForPopulator_;
   }

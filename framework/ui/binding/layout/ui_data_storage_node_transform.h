@@ -26,7 +26,8 @@ class UiDataStorageNodeTransform final : public UiDataStorageNode {
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodeTransform>& type);
 
-  // Called by the populators in every frame. Objects without an identifier are not registered.
+  // Called by UiBaseTransformPopulator in every frame. Objects without an identifier are not
+  // registered.
   void RegisterInstance(const std::string& instanceIdentifier, bool enabled,
                         const glm::vec3& screenPosition, const engine::Rectangle& rectangle,
                         float screenRotation);
@@ -73,9 +74,9 @@ class UiDataStorageNodeTransform final : public UiDataStorageNode {
   // rotation.
   float screenPositionWeight = 1;
 
-  // If scaleCamera is set, objects get smaller with their distance from that camera. To measure the
-  // distance, scaleOffset (in screen pixels) is converted to a length in the world at the object's
-  // position. The object's scale is scaleMultiplier divided by that length.
+  // If scaleCamera is set, objects get smaller with their distance from that camera. An object's
+  // scale is scaleMultiplier divided by the length in the world that scaleOffset covers at the
+  // object's position. scaleOffset is in screen pixels.
   engine::Ref<engine::Camera> scaleCamera;
   glm::vec3 scaleOffset{0};
   float scaleMultiplier = 0;

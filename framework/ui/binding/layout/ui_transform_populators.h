@@ -32,8 +32,8 @@ class Ui3dTransformPopulator final : public UiBaseTransformPopulator {
   glm::vec2 viewSize_{0};
 };
 
-// Moves a UI element: its pivot to the node's position, or the whole element to the node's
-// rectangle.
+// Moves a UI element: its pivot to the position in the data node, or the whole element to the
+// rectangle in the data node.
 class UiTransformPopulator : public UiBaseTransformPopulator {
  public:
   static void Describe(engine::TypeBuilder<UiTransformPopulator>& type);
@@ -62,10 +62,11 @@ class UiTransformPopulator : public UiBaseTransformPopulator {
 
  private:
   engine::Ref<engine::Canvas> canvas_;
-  // Whether the element covers the node's rectangle instead of following its position and rotation.
+  // Whether the element covers the data node's rectangle instead of following the node's position
+  // and rotation.
   bool moveRectangle_ = false;
-  // Whether to update the canvases before reading the element's position. Otherwise, the node gets
-  // the position from the last frame.
+  // Whether to update the canvases before reading the element's position. Otherwise, the data node
+  // gets the position from the last frame.
   bool forceUpdateCanvases_ = false;
   RectangleValue screenRectangle_;
   SavedElementLayout originalPlace_;

@@ -10,9 +10,9 @@
 
 namespace Brumbold::Ui {
 
-// Connects a list element to its data. The data is in a cell: a group of nodes that were cloned for
-// this element. The populators inside the element get their nodes from the cell. Must be on the
-// element's root object.
+// Connects a list element to its data. The data is in a cell: a group of data nodes that were
+// cloned for this element. The other UI components inside the element get their nodes from the
+// cell. Must be on the element's root object.
 //
 // A scroll view can scroll to the element by the cell's customIdentifier.
 class UiCellPopulator final : public UiPopulator, public IUiLocator {
@@ -20,7 +20,7 @@ class UiCellPopulator final : public UiPopulator, public IUiLocator {
   static void Describe(engine::TypeBuilder<UiCellPopulator>& type);
 
   engine::Ref<UiDataStorageNode> GetNode() const override { return cellData_; }
-  // Connects each populator in the element to the cell's clone of its node. If the cell has no
+  // Gives each UiPopulator in the element the cell's clone of its data node. If the cell has no
   // clone with the same identifier, the populator keeps its node.
   void Register(const engine::Ref<UiDataStorageNode>& node) override;
 

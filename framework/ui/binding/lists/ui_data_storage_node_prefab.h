@@ -36,13 +36,13 @@ class UiDataStorageNodePrefab : public UiDataStorageNode {
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodePrefab>& type);
 
-  // Translates a key, then replaces tokens in the translation, such as "{name}", by the texts of
-  // the nodes in substitutionList.
+  // Looks up the translation for the key `originalText`. Then replaces its tokens, such as
+  // "{name}", by the texts of the nodes in substitutionList.
   std::string Format(const std::string& originalText) const;
 
   void RemapReferences(const ReferenceMap& referenceMap) override;
 
-  // Called by the populators to raise the events below.
+  // Called by the components that show the prefab, to raise the events below.
   void OnPrefabChanged(const std::string& id) { prefabHasChanged_.Raise(id); }
   void OnAnimationEvent(const std::string& text) { animationEventHasTriggered_.Raise(text); }
   void OnEvent(UiPrefabEventHandler::Event event) { eventHasTriggered_.Raise(event); }
@@ -53,18 +53,20 @@ class UiDataStorageNodePrefab : public UiDataStorageNode {
     instanceWasRemoved_.Raise(instance);
   }
 
-  // Raised when a populator shows another prefab or stops showing one. Passes the populator's id.
+  // Raised when a UiBasePrefabPopulator replaces or removes the prefab that it shows. Passes the
+  // populator's id.
   engine::Event<const std::string&>& PrefabHasChanged() { return prefabHasChanged_; }
   // Raised by events in the prefab's animations. Passes the text of the event.
   engine::Event<const std::string&>& AnimationEventHasTriggered() {
     return animationEventHasTriggered_;
   }
   engine::Event<UiPrefabEventHandler::Event>& EventHasTriggered() { return eventHasTriggered_; }
-  // Raised before the instance gets its node.
+  // Raised for each new copy of the prefab that has a UiPrefabInstance component. The component's
+  // GetData can't be used yet.
   engine::Event<const engine::Ref<UiPrefabInstance>&>& InstanceWasAdded() {
     return instanceWasAdded_;
   }
-  // Raised before the instance is destroyed. Passes an empty reference if the prefab has no
+  // Raised before a copy of the prefab is destroyed. Passes an empty reference if the copy has no
   // UiPrefabInstance component.
   engine::Event<const engine::Ref<UiPrefabInstance>&>& InstanceWasRemoved() {
     return instanceWasRemoved_;

@@ -12,8 +12,8 @@ class UiDataStorageNodePrefabReference final : public UiDataStorageNodePrefab {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodePrefabReference>& type);
 
-  // Loads the prefab. The current one stays until the new one has loaded, and is removed if loading
-  // fails.
+  // Loads the prefab with this name. The previous prefab stays until the new one has loaded, and is
+  // removed if loading fails.
   void SetReference(const std::string& assetName);
 
   engine::Event<const engine::Ref<engine::SceneObject>&>& OnLoaded() { return onLoaded_; }

@@ -10,19 +10,19 @@
 
 namespace Brumbold::Ui {
 
-// A populator whose elements a scroll view can scroll to.
+// Base class of UI components whose elements a scroll view can scroll to.
 class UiLocatorContainerPopulator : public UiPopulator, public IUiLocatorContainer {
  public:
   ENGINE_BASES(UiLocatorContainerPopulator, UiPopulator, IUiLocatorContainer);
 };
 
-// Sorts the elements that a UiListPopulator shows into the order that its node specifies, and makes
+// Sorts the elements of a UiListPopulator into the order that the data node specifies, and makes
 // them the first children of their parent.
 class UiListOrderPopulator final : public BoundPopulator<UiDataStorageNodeListOrder> {
  public:
   static void Describe(engine::TypeBuilder<UiListOrderPopulator>& type);
 
-  // Called by the list's populator when it creates or removes an element.
+  // Called by UiListPopulator when it creates or removes an element.
   void Add(const engine::Ref<UiDataStorageNode>& node, const engine::Ref<UiPopulator>& populator);
   void Remove(const engine::Ref<UiDataStorageNode>& node) { map_.erase(node); }
   // Called when UiListPopulator has arranged the elements in its own order. The next refresh then
@@ -34,16 +34,17 @@ class UiListOrderPopulator final : public BoundPopulator<UiDataStorageNodeListOr
   void Refresh() override;
 
  private:
-  // Returns false if the order and the list don't have the same nodes. The next refresh then tries
-  // again, because the list may not be up to date yet.
+  // Sorts the elements in map_. Returns false if map_ and node_ don't contain the same list nodes,
+  // because UiListPopulator may not have created or removed their elements yet. The next refresh
+  // then tries again.
   bool Reorder() const;
 
   std::unordered_map<engine::Ref<UiDataStorageNode>, engine::Ref<UiPopulator>> map_;
   bool modified_ = false;
 };
 
-// Shows a list by creating a copy of element_ for each node. A copy exists as long as its node is
-// in the list.
+// Shows a list by creating a copy of element_ for each data node in the list. A copy exists as long
+// as its node is in the list.
 class UiListPopulator final
     : public BoundPopulator<UiDataStorageNodeList, UiLocatorContainerPopulator> {
  public:

@@ -225,7 +225,8 @@ void UiPrefabController::ShutdownInstance() {
 }
 
 void UiPrefabController::ReleaseInstance() {
-  // Hide the copy first, because releasing the handles makes its disabled parts active again.
+  // Hide the copy first, because clearing disablers_ makes the disabled parts of the copy active
+  // again.
   if (root_ && !disablers_.empty()) {
     root_->SetActive(false);
   }

@@ -28,7 +28,7 @@ namespace Brumbold::Ui {
 // ignored.
 class UiPrefabController {
  public:
-  // How the fill amount of images follows a progress node.
+  // How the fill amount of images follows the progress in a data node.
   struct Progress {
     enum class SmoothingDirection { Both = 0, Positive = 1, Negative = 2 };
 
@@ -41,21 +41,22 @@ class UiPrefabController {
     // The fraction of a change that is left after one second. Higher values make the image react
     // more slowly.
     float smoothing = 0;
-    // Positive smooths only increases, and Negative only decreases. All other changes are shown
-    // immediately.
+    // Which changes are smoothed: all, only increases (Positive) or only decreases (Negative). The
+    // others are shown immediately.
     SmoothingDirection smoothingDirection = SmoothingDirection::Both;
   };
 
-  // Connects a new copy, and releases the previous one. Without a progressEvaluator, images show
-  // the value of their node directly.
+  // Connects a new copy of the prefab to the nodes of prefabData, and disconnects the previous
+  // copy. Without a progressEvaluator, changes of a progress are not smoothed.
   void SetupInstance(const engine::Ref<UiDataStorageNodePrefab>& prefabData,
                      const engine::Ref<engine::SceneObject>& prefabInstance,
                      const std::shared_ptr<Progress>& progressEvaluator);
-  // Shows the current values in the copy, if there is one.
+  // Shows the nodes' current values in the copy, if there is one.
   void Refresh();
-  // Call this before the copy is destroyed. Tells the node about it, then releases the copy.
+  // Call this before the copy is destroyed. Raises the InstanceWasRemoved event of the prefab's
+  // node, then disconnects the copy.
   void ShutdownInstance();
-  // Releases the copy without telling the node.
+  // Disconnects the copy without raising InstanceWasRemoved.
   void ReleaseInstance();
 
   // Events from the animations of the copy.
@@ -101,7 +102,7 @@ class UiPrefabController {
       dataTexts_;
   // Texts and their translation keys.
   std::vector<std::pair<engine::Ref<engine::MeshText>, std::string>> localisedTexts_;
-  // In these four lists, `part` is the ID of an animator parameter.
+  // In the bindings of these four lists, `part` is the ID of an animator parameter.
   std::vector<Binding<int, float>> animatorProgressValues_;
   std::vector<Binding<int, int>> animatorIndexValues_;
   std::vector<Binding<int, int>> animatorCountValues_;

@@ -9,7 +9,7 @@ namespace Brumbold::Ui {
 
 class UiDataStorageNodePrefab;
 
-// Base class for a component on a prefab's root object that needs to know the prefab's node.
+// Base class for a component on a prefab's root object that needs to know the prefab's data node.
 class UiPrefabInstance : public engine::Component {
  public:
   ENGINE_BASES(UiPrefabInstance, engine::Component);

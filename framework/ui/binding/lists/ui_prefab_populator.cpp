@@ -37,8 +37,8 @@ void UiBasePrefabPopulator::Initialise() {
 
 void UiBasePrefabPopulator::Refresh() {
   const engine::Ref<engine::SceneObject> prefab = prefab_.GetValue();
-  // References to destroyed prefabs count as empty. If the prefab has been destroyed, its copy
-  // therefore stays.
+  // If the prefab has been destroyed, both references to it count as empty. Its copy therefore
+  // stays.
   if (prefab ? !(prefab == prefabReference_) : static_cast<bool>(prefabReference_)) {
     prefabReference_ = prefab;
     if (prefabInstance_) {

@@ -10,9 +10,9 @@
 
 namespace Brumbold::Ui {
 
-// Shows a copy of the node's prefab. The copy is a child of the node's `parent` or, if that isn't
-// set, of the populator's own object. If the prefab changes, a new copy replaces the old one. If
-// the parent changes, the copy moves.
+// Shows a copy of the prefab that the data node specifies. The copy is a child of the node's
+// `parent` or, if that isn't set, of this component's object. If the prefab changes, a new copy
+// replaces the old one. If the parent changes, the copy moves.
 class UiBasePrefabPopulator : public UiPopulator {
  public:
   static void Describe(engine::TypeBuilder<UiBasePrefabPopulator>& type);
@@ -38,13 +38,13 @@ class UiBasePrefabPopulator : public UiPopulator {
 
  private:
   engine::Ref<UiDataStorageNodePrefab> prefabData_;
-  // Identifies this populator in the node's PrefabHasChanged event. If empty, the event isn't
+  // Identifies this component in the data node's PrefabHasChanged event. If empty, the event isn't
   // raised.
   std::string id_;
   // Whether the copy becomes the first child of its parent.
   bool firstSibling_ = false;
-  // The prefab to use if the node has none. If this is an object in the scene instead of an asset,
-  // a copy replaces the object.
+  // The prefab to use if the data node has none. If this is an object in the scene instead of an
+  // asset, a copy replaces the object.
   engine::Ref<engine::SceneObject> authoredInstance_;
   PrefabValue prefab_;
   RectTransformChildValue parent_;

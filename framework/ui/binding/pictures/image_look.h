@@ -8,7 +8,7 @@
 
 namespace Brumbold::Ui {
 
-// What an image shows in one state. The State structs of populators derive from it.
+// What an image shows in one state. Used as the base of the State structs of several UI components.
 struct ImageLook {
   // If empty, the image keeps its original look.
   engine::Ref<UiDataStorageNodeImage> imageData;

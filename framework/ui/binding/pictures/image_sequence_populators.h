@@ -11,8 +11,8 @@
 // UI components for images that show one of several sprites.
 namespace Brumbold::Ui {
 
-// Base class of UiImageSequencePopulator and UiManualImageSequencePopulator. If the node has no
-// sprites, the image keeps its current sprite.
+// Base class of UiImageSequencePopulator and UiManualImageSequencePopulator. If the data node has
+// no sprites, the image keeps its current sprite.
 class ImageSequencePopulator : public BoundPopulator<UiDataStorageNodeImageSequence> {
  public:
   ENGINE_BASES(ImageSequencePopulator, BoundPopulator<UiDataStorageNodeImageSequence>);
@@ -45,7 +45,7 @@ class UiImageSequencePopulator final : public ImageSequencePopulator {
   FloatValue speed_;
 };
 
-// Shows the sprite with the index that the node sets.
+// Shows the sprite with the index that the data node specifies.
 class UiManualImageSequencePopulator final : public ImageSequencePopulator {
  public:
   static void Describe(engine::TypeBuilder<UiManualImageSequencePopulator>& type);
@@ -69,7 +69,7 @@ class UiPhasePopulatorImage final : public UiPopulator {
 
   static void Describe(engine::TypeBuilder<UiPhasePopulatorImage>& type);
 
-  // Only the states have nodes, not the populator itself.
+  // This component has no data node, because each of its states has its own.
   engine::Ref<UiDataStorageNode> GetNode() const override { return {}; }
   void Register(const engine::Ref<UiDataStorageNode>& /*node*/) override {}
 

@@ -5,7 +5,7 @@
 
 namespace Brumbold::Ui {
 
-// The image that a populator changes. Hides whether it is an engine::Image or a BrumboldImage.
+// The image that a UI component changes. Hides whether it is an engine::Image or a BrumboldImage.
 class ImageTarget {
  public:
   ImageTarget() = default;
@@ -14,7 +14,8 @@ class ImageTarget {
   ImageTarget(const engine::Ref<BrumboldImage>& image)  // NOLINT: implicit on purpose.
       : graphic_(image), brumboldImage_(image) {}
 
-  // Most populators have a member for each class of image, and prefer the BrumboldImage.
+  // Returns the BrumboldImage if it is set, otherwise the engine::Image. Most UI components have a
+  // member for each of them.
   static ImageTarget Choose(const engine::Ref<BrumboldImage>& brumboldImage,
                             const engine::Ref<engine::Image>& image) {
     return brumboldImage ? ImageTarget(brumboldImage) : ImageTarget(image);

@@ -43,7 +43,7 @@ class UiDataStorageNodeMaterial final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeMaterial>& type);
 
-  // Returns the first slot for the material property with this name, or nullptr if there is none.
+  // Returns the first value for the material property with this name, or nullptr if there is none.
   template <typename TSlot>
   static TSlot* FindShader(std::vector<TSlot>& slots, std::string_view name) {
     const auto found = std::ranges::find(slots, name, &TSlot::GetShaderName);
@@ -67,7 +67,8 @@ class UiDataStorageNodeMesh final : public UiDataStorageNode {
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodeMesh>& type);
 
-  // Maps each property's name to its slot. The pointers are valid until shaderColourList changes.
+  // Maps the name of each property to its colour. The pointers are valid until shaderColourList
+  // changes.
   std::map<std::string, ColourValue*> GetShaderColourMap();
 
   // Must not contain a property twice.

@@ -14,7 +14,7 @@ class UiDataStorageNodeVideoPlayer final : public UiDataStorageNode {
   // Also raised each time a looping video starts again.
   engine::Event<>& VideoClipHasReachedEnd() { return videoClipHasReachedEnd_; }
 
-  // Called by the populator.
+  // Called by UiVideoPlayerPopulator.
   void OnVideoClipReady() const { videoClipIsReady_.Raise(); }
   void OnVideoEndReached() const { videoClipHasReachedEnd_.Raise(); }
 

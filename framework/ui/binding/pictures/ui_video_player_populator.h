@@ -8,8 +8,8 @@
 
 namespace Brumbold::Ui {
 
-// Plays a video whenever the game sets a new one in the node. Until then, the video player keeps
-// its original video.
+// Plays a video whenever the game sets a new one in the data node. Until then, the video player
+// keeps its original video.
 class UiVideoPlayerPopulator final : public BoundPopulator<UiDataStorageNodeVideoPlayer> {
  public:
   static void Describe(engine::TypeBuilder<UiVideoPlayerPopulator>& type);

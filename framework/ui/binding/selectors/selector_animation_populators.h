@@ -38,8 +38,8 @@ class UiSelectorPopulatorAnimation final : public UiSelectorPopulator {
   std::vector<State> stateList_;
   engine::Ref<engine::ClipPlayer> animationObject_;
   engine::Ref<UiAnimatePopulatorSingleClip> animateSingleClip_;
-  // Whether the first state is animated. If false, states that follow a state without a clip aren't
-  // animated either.
+  // Whether to animate the first state, and states that follow a state without a clip. Only used
+  // with animationObject_.
   bool animateAtStartup_ = true;
   State* currentState_ = nullptr;
   bool playing_ = false;

@@ -23,7 +23,7 @@ class UiSelectorPopulatorTextCommon : public UiSelectorPopulator {
     std::string state;
     engine::Ref<TNodeText> textData;
 
-    // Set by the populator's Setup.
+    // Set by UiSelectorPopulatorTextCommon::Setup.
     NodeText<TNodeText> textValue;
     ColourValue colourValue;
     // Only for mesh texts.

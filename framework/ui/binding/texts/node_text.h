@@ -10,7 +10,7 @@
 
 namespace Brumbold::Ui {
 
-// The text that a component shows: the text of its node or, if that isn't set, the component's
+// The text that a component shows: the text of its data node or, if that isn't set, the component's
 // original text. If TNodeText is translated, the original text is a translation key.
 template <typename TNodeText>
 class NodeText {

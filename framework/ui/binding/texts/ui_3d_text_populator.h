@@ -6,7 +6,7 @@
 
 namespace Brumbold::Ui {
 
-// Shows the text of a node on a 3D text. Ignores the node's colour, font and size.
+// Shows the text of a data node as a 3D text. Ignores the node's colour, font and size.
 class Ui3dTextPopulator final : public BoundPopulator<UiDataStorageNodeText> {
  public:
   static void Describe(engine::TypeBuilder<Ui3dTextPopulator>& type);

@@ -16,8 +16,8 @@ class UiDataStorageNodeLocalisationValue;
 // Base class of all text nodes. Contains the look of the text, and formats it: tokens such as
 // "{points}" are replaced by the texts of other nodes, then the prefix and the suffix are added.
 //
-// There is no event for a change of the formatted text, because populators format it again at every
-// refresh.
+// There is no event for a change of the formatted text, because the components that show it format
+// it again at every refresh.
 class UiDataStorageNodeTextCommon : public UiDataStorageNode,
                                     public IUiDataStorageTextSubstitution {
  public:
@@ -63,7 +63,7 @@ class UiDataStorageNodeTextCommon : public UiDataStorageNode,
   mutable bool isSubstituting_ = false;
 };
 
-// A text node with a slot of type TValue for its raw text.
+// A text node that stores its unformatted text in a TValue.
 template <typename TValue>
 class UiDataStorageNodeTextOf : public UiDataStorageNodeTextCommon {
  public:

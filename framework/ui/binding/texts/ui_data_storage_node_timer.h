@@ -25,7 +25,7 @@ class UiDataStorageNodeTimer final : public UiDataStorageNodeRawText {
   Mode GetTimerMode() const { return mode_; }
   void SetTimerMode(Mode mode);
 
-  // Each of these also sets the mode. An end time is in seconds since 1970-01-01 UTC.
+  // These functions also set the mode. An end time is in seconds since 1970-01-01 UTC.
   void SetEndTime(double epochSeconds);
   void SetDuration(int seconds);
   void SetTimeRemaining(int seconds);

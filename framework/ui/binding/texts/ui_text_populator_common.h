@@ -47,7 +47,7 @@ class UiTextPopulatorCommon : public UiPopulator {
   std::string shownText_;
 };
 
-// A text populator for one class of node and one class of component.
+// Shows text nodes of one class on text components of one class.
 template <typename TNodeText, typename TComponentPopulator>
 class UiTextPopulatorOf : public TComponentPopulator {
  public:
