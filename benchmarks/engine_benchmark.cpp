@@ -209,9 +209,9 @@ BENCHMARK(ResumeTenThousandRoutines);
 // The benchmarks below call two instantiations of this template in turn, through their common
 // interface, so that the compiler can't resolve the calls in advance.
 template <int number>
-class Updated : public Brumbold::EngineBehaviour {
+class UpdateHandler : public Brumbold::EngineBehaviour {
  public:
-  static void Describe(engine::TypeBuilder<Updated>& type) {
+  static void Describe(engine::TypeBuilder<UpdateHandler>& type) {
     type.template Base<EngineBehaviour>();
   }
   Brumbold::Execution::UpdateState OnUpdate() override {
@@ -225,8 +225,8 @@ constexpr int handlerCount = 1000;
 std::vector<Brumbold::EngineWrapper::IObjectWrapperEvents*> AddHandlers(BenchmarkScene& park) {
   std::vector<Brumbold::EngineWrapper::IObjectWrapperEvents*> handlers;
   for (int index = 0; index < handlerCount; index += 2) {
-    handlers.push_back(&*park.Add()->AddComponent<Updated<0>>());
-    handlers.push_back(&*park.Add()->AddComponent<Updated<1>>());
+    handlers.push_back(&*park.Add()->AddComponent<UpdateHandler<0>>());
+    handlers.push_back(&*park.Add()->AddComponent<UpdateHandler<1>>());
   }
   return handlers;
 }

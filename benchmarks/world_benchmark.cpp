@@ -64,11 +64,11 @@ void FixedStep(benchmark::State& state, Crowd crowd) {
     players.push_back(player->GetTransform());
   }
   const double step = engine::GetService<engine::FrameTime>().fixedDeltaTime;
-  float way = 0.01f;
+  float displacement = 0.01f;
   for (auto _ : state) {
-    way = -way;
+    displacement = -displacement;
     for (const Ref<engine::Transform>& player : players) {
-      player->SetPosition(player->GetPosition() + glm::vec3(way, 0, 0));
+      player->SetPosition(player->GetPosition() + glm::vec3(displacement, 0, 0));
     }
     place.application.RunFrame(step);
   }

@@ -96,39 +96,41 @@ void CloudSaves::Commit(const CloudSaveSlot& slot, const std::string& descriptio
     QueueCallback(std::move(onComplete), status);
     return;
   }
-  const auto writing = std::make_shared<Writing>();
-  writing_ = writing;
-  waitingCallbacks_->push_back([writing, onComplete = std::move(onComplete)] {
-    const CloudSaveStatus written = writing->GetStatus();
+  const auto pendingCommit = std::make_shared<PendingCommit>();
+  latestCommit_ = pendingCommit;
+  waitingCallbacks_->push_back([pendingCommit, onComplete = std::move(onComplete)] {
+    const CloudSaveStatus written = pendingCommit->GetStatus();
     if (onComplete) {
       onComplete(written);
     }
   });
   PlatformQueue& queue = GetService<PlatformQueue>();
-  GetService<ThreadPool>().Post([&queue, place = queue.Reserve(), answers = waitingCallbacks_,
-                                 writing, path = GetPath(slot.name),
-                                 written = CloudSaveSlot{slot.name, description},
-                                 contents = Bytes(bytes.begin(), bytes.end())]() mutable {
-    try {
-      WriteSlotFile(path, written, contents);
-    } catch (const std::exception& error) {
-      writing->problem = error.what();
-    }
-    writing->isDone = true;
-    // Move `answers` instead of copying it. Otherwise this thread could be the last to hold the
-    // callbacks, which must be destroyed on the main thread.
-    queue.PostAt(place, [answers = std::move(answers)] { RunFirstCallback(*answers); });
-  });
+  GetService<ThreadPool>().Post(
+      [&queue, place = queue.Reserve(), waitingCallbacks = waitingCallbacks_, pendingCommit,
+       path = GetPath(slot.name), written = CloudSaveSlot{slot.name, description},
+       contents = Bytes(bytes.begin(), bytes.end())]() mutable {
+        try {
+          WriteSlotFile(path, written, contents);
+        } catch (const std::exception& error) {
+          pendingCommit->errorText = error.what();
+        }
+        pendingCommit->isDone = true;
+        // Move `answers` instead of copying it. Otherwise this thread could be the last to hold the
+        // callbacks, which must be destroyed on the main thread.
+        queue.PostAt(place, [waitingCallbacks = std::move(waitingCallbacks)] {
+          RunFirstCallback(*waitingCallbacks);
+        });
+      });
 }
 
-CloudSaveStatus CloudSaves::Writing::GetStatus() const {
+CloudSaveStatus CloudSaves::PendingCommit::GetStatus() const {
   if (!isDone) {
     GetService<ThreadPool>().WaitUntilIdle();
   }
-  if (problem.empty()) {
+  if (errorText.empty()) {
     return CloudSaveStatus::Success;
   }
-  GetService<Logger>().Log(LogType::Warning, "CloudSaves", problem);
+  GetService<Logger>().Log(LogType::Warning, "CloudSaves", errorText);
   return CloudSaveStatus::Failed;
 }
 
@@ -156,13 +158,13 @@ void CloudSaves::Delete(const CloudSaveSlot& slot,
   QueueCallback(std::move(onComplete), status);
 }
 
-bool CloudSaves::RunFirstCallback(WaitingCallbacks& answers) {
-  if (answers.empty()) {
+bool CloudSaves::RunFirstCallback(WaitingCallbacks& waitingCallbacks) {
+  if (waitingCallbacks.empty()) {
     return false;
   }
-  const std::function<void()> answer = std::move(answers.front());
-  answers.pop_front();
-  Guard(nullptr, answer);
+  const std::function<void()> callback = std::move(waitingCallbacks.front());
+  waitingCallbacks.pop_front();
+  CatchAndLog(nullptr, callback);
   return true;
 }
 
@@ -172,7 +174,8 @@ void CloudSaves::QueueCallback(std::function<void(Results...)> onComplete,
   if (onComplete) {
     waitingCallbacks_->push_back([onComplete = std::move(onComplete),
                                   ... results = std::move(results)] { onComplete(results...); });
-    GetService<PlatformQueue>().Post([answers = waitingCallbacks_] { RunFirstCallback(*answers); });
+    GetService<PlatformQueue>().Post(
+        [waitingCallbacks = waitingCallbacks_] { RunFirstCallback(*waitingCallbacks); });
   }
 }
 
@@ -186,7 +189,7 @@ CloudSaveStatus CloudSaves::Try(CloudSaveStep step, Work&& work) const {
   if (failing.contains(step)) {
     return CloudSaveStatus::Failed;
   }
-  if (writing_ != nullptr && !writing_->isDone) {
+  if (latestCommit_ != nullptr && !latestCommit_->isDone) {
     GetService<ThreadPool>().WaitUntilIdle();
   }
   try {

@@ -59,12 +59,12 @@ class CloudSaves {
 
  private:
   // A commit, shared with the thread that writes it.
-  struct Writing {
+  struct PendingCommit {
     // Waits until the commit is done, then returns whether it has succeeded.
     CloudSaveStatus GetStatus() const;
 
     std::atomic<bool> isDone = false;
-    std::string problem;
+    std::string errorText;
   };
 
   template <typename Work>
@@ -73,13 +73,13 @@ class CloudSaves {
 
   using WaitingCallbacks = std::deque<std::function<void()>>;
 
-  static bool RunFirstCallback(WaitingCallbacks& answers);
+  static bool RunFirstCallback(WaitingCallbacks& waitingCallbacks);
   template <typename... Results>
   void QueueCallback(std::function<void(Results...)> onComplete, std::decay_t<Results>... results);
 
   bool signedIn_ = false;
   // The latest commit; nullptr if there was none.
-  std::shared_ptr<const Writing> writing_;
+  std::shared_ptr<const PendingCommit> latestCommit_;
   // The callbacks that have not run yet, in the order of the requests. Shared with the platform
   // queue, which may run them after this service has been destroyed.
   std::shared_ptr<WaitingCallbacks> waitingCallbacks_ = std::make_shared<WaitingCallbacks>();

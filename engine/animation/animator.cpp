@@ -119,7 +119,7 @@ bool Animator::Play(std::string_view state, std::size_t layer, float normalisedT
 float Animator::GetNormalisedTime(std::size_t layer) const {
   return needsRestart_ || layer >= layers_.size()
              ? 0
-             : static_cast<float>(layers_[layer].currentState.rounds);
+             : static_cast<float>(layers_[layer].currentState.timesPlayed);
 }
 
 std::string_view Animator::GetStateName(std::size_t layer) const {
@@ -167,10 +167,11 @@ void Animator::Advance(float seconds) {
   for (std::size_t index = 0; index < layers_.size(); ++index) {
     Layer& layer = layers_[index];
     const AnimatorController::Layer& plan = controller_->layers[index];
-    const double roundsBefore = layer.currentState.hasStarted
-                                    ? layer.currentState.rounds
-                                    : layer.currentState.rounds + justBeforeStart;
-    Move(layer.currentState, plan.states[layer.currentState.state], seconds * speed, &events);
+    const double previousTimesPlayed = layer.currentState.hasStarted
+                                           ? layer.currentState.timesPlayed
+                                           : layer.currentState.timesPlayed + justBeforeStart;
+    AdvanceState(layer.currentState, plan.states[layer.currentState.state], seconds * speed,
+                 &events);
     Fade(layer, plan, seconds * speed);
     const auto collectBehaviours = [&] {
       if (std::exchange(layer.entered, false)) {
@@ -179,7 +180,7 @@ void Animator::Advance(float seconds) {
       }
     };
     collectBehaviours();
-    FollowTransitions(layer, plan, roundsBefore);
+    FollowTransitions(layer, plan, previousTimesPlayed);
     collectBehaviours();
   }
 
@@ -195,7 +196,7 @@ void Animator::Advance(float seconds) {
   }
   for (const std::shared_ptr<AnimatorStateBehaviour>& behaviour : behaviours) {
     if (behaviour != nullptr && self) {
-      Guard(self, [&] { behaviour->OnStateEntered(*this); });
+      CatchAndLog(self, [&] { behaviour->OnStateEntered(*this); });
     }
   }
   RaiseEvents(*GetSceneObject(), std::move(events));
@@ -205,15 +206,16 @@ double Animator::GetPlaybackSpeed(const AnimatorController::State& state) const 
   return state.speed * (state.speedParameterIndex ? GetValueAt(*state.speedParameterIndex) : 1);
 }
 
-void Animator::Move(Playing& playing, const AnimatorController::State& state, double seconds,
-                    std::vector<AnimationClip::Event>* events) const {
+void Animator::AdvanceState(Playing& playing, const AnimatorController::State& state,
+                            double seconds, std::vector<AnimationClip::Event>* events) const {
   const double length = GetLength(state);
   const double pace = GetPlaybackSpeed(state);
-  const double before = playing.rounds;
-  playing.rounds = length > 0 ? before + std::abs(pace) * seconds / length : std::max(1.0, before);
+  const double before = playing.timesPlayed;
+  playing.timesPlayed =
+      length > 0 ? before + std::abs(pace) * seconds / length : std::max(1.0, before);
   if (events != nullptr && state.clip && pace > 0) {
     state.clip->FindEvents((playing.hasStarted ? before : before + justBeforeStart) * length,
-                           playing.rounds * length, *events);
+                           playing.timesPlayed * length, *events);
   }
   playing.hasStarted = true;
 }
@@ -228,16 +230,16 @@ void Animator::Fade(Layer& layer, const AnimatorController::Layer& plan, float s
     layer.before.clear();
   }
   for (Playing& playing : layer.before) {
-    Move(playing, plan.states[playing.state], seconds, nullptr);
+    AdvanceState(playing, plan.states[playing.state], seconds, nullptr);
   }
 }
 
 void Animator::FollowTransitions(Layer& layer, const AnimatorController::Layer& plan,
-                                 double roundsBefore) {
+                                 double previousTimesPlayed) {
   for (const std::size_t index : plan.exits[layer.currentState.state]) {
     const AnimatorController::Transition& transition = plan.transitions[index];
     if (!IsAllowed(transition, layer.currentState, plan.states[layer.currentState.state],
-                   roundsBefore)) {
+                   previousTimesPlayed)) {
       continue;
     }
     for (const AnimatorController::Condition& condition : transition.conditions) {
@@ -253,7 +255,7 @@ void Animator::FollowTransitions(Layer& layer, const AnimatorController::Layer& 
 }
 
 bool Animator::IsAllowed(const AnimatorController::Transition& transition, const Playing& playing,
-                         const AnimatorController::State& state, double roundsBefore) const {
+                         const AnimatorController::State& state, double previousTimesPlayed) const {
   bool isTriggered = false;
   for (const AnimatorController::Condition& condition : transition.conditions) {
     if (!Holds(condition.comparison, GetValueAt(condition.parameterIndex), condition.value)) {
@@ -270,13 +272,13 @@ bool Animator::IsAllowed(const AnimatorController::Transition& transition, const
   }
   const double exitTime = *transition.exitTime;
   if (state.clip && state.clip->loops) {
-    return playing.rounds >= exitTime &&
-           std::floor(playing.rounds - exitTime) > std::floor(roundsBefore - exitTime);
+    return playing.timesPlayed >= exitTime &&
+           std::floor(playing.timesPlayed - exitTime) > std::floor(previousTimesPlayed - exitTime);
   }
-  return playing.rounds >= exitTime;
+  return playing.timesPlayed >= exitTime;
 }
 
-void Animator::Enter(Layer& layer, std::size_t state, double rounds, float fadeDuration) {
+void Animator::Enter(Layer& layer, std::size_t state, double timesPlayed, float fadeDuration) {
   if (fadeDuration > 0) {
     if (layer.before.size() == maxFadingStates) {
       layer.before.erase(layer.before.begin());
@@ -286,7 +288,7 @@ void Animator::Enter(Layer& layer, std::size_t state, double rounds, float fadeD
   } else {
     layer.before.clear();
   }
-  layer.currentState = {state, rounds, false, layer.before.empty() ? 1.0f : 0.0f};
+  layer.currentState = {state, timesPlayed, false, layer.before.empty() ? 1.0f : 0.0f};
   layer.fadeDuration = fadeDuration;
   layer.entered = true;
 }
@@ -303,8 +305,8 @@ void Animator::Sample(std::size_t layerIndex, Playing playing) {
   if (known == nullptr) {
     known = std::make_shared<const ClipBinding>(state.clip, *GetSceneObject());
   }
-  double part = state.clip->loops ? playing.rounds - std::floor(playing.rounds)
-                                  : std::min(playing.rounds, 1.0);
+  double part = state.clip->loops ? playing.timesPlayed - std::floor(playing.timesPlayed)
+                                  : std::min(playing.timesPlayed, 1.0);
   if (GetPlaybackSpeed(state) < 0) {
     part = 1 - part;
   }

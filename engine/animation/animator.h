@@ -90,7 +90,7 @@ class Animator final : public Component {
  private:
   struct Playing {
     std::size_t state = 0;
-    double rounds = 0;
+    double timesPlayed = 0;
     // False until the state's first update, which also raises the events at time 0.
     bool hasStarted = false;
     // How far the fade from the previous state has come, from 0 to 1.
@@ -115,13 +115,14 @@ class Animator final : public Component {
   void Prepare();
 
   double GetPlaybackSpeed(const AnimatorController::State& state) const;
-  void Move(Playing& playing, const AnimatorController::State& state, double seconds,
-            std::vector<AnimationClip::Event>* events) const;
+  void AdvanceState(Playing& playing, const AnimatorController::State& state, double seconds,
+                    std::vector<AnimationClip::Event>* events) const;
   void Fade(Layer& layer, const AnimatorController::Layer& plan, float seconds) const;
-  void FollowTransitions(Layer& layer, const AnimatorController::Layer& plan, double roundsBefore);
+  void FollowTransitions(Layer& layer, const AnimatorController::Layer& plan,
+                         double previousTimesPlayed);
   bool IsAllowed(const AnimatorController::Transition& transition, const Playing& playing,
-                 const AnimatorController::State& state, double roundsBefore) const;
-  static void Enter(Layer& layer, std::size_t state, double rounds, float fadeDuration);
+                 const AnimatorController::State& state, double previousTimesPlayed) const;
+  static void Enter(Layer& layer, std::size_t state, double timesPlayed, float fadeDuration);
   void Sample(std::size_t layerIndex, Playing playing);
 
   Ref<AnimatorController> controller_;

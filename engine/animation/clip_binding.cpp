@@ -42,7 +42,7 @@ const SceneObject* FindAnimatedObject(const SceneObject& root, std::string_view 
 ClipBinding::ClipBinding(const Ref<AnimationClip>& clip, const SceneObject& root) : clip_(clip) {
   for (std::size_t index = 0; index < clip->tracks.size(); ++index) {
     if (const SceneObject* const object = FindAnimatedObject(root, clip->tracks[index].path)) {
-      Guard(clip, [&] { Bind(index, *object); });
+      CatchAndLog(clip, [&] { Bind(index, *object); });
     }
   }
 }

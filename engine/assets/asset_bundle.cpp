@@ -140,7 +140,7 @@ AssetBundleDownload::AssetBundleDownload(const std::string& url, const CheckSum&
         } else {
           wanted->Finish(url, result.body);
           // If the copy cannot be saved, the bundle is simply downloaded again next time.
-          Guard(nullptr, [&] { ReplaceSavedVersions(copy, result.body); });
+          CatchAndLog(nullptr, [&] { ReplaceSavedVersions(copy, result.body); });
         }
       });
 }

@@ -36,7 +36,7 @@ Ref<Object> AssetGraph::Read(const std::filesystem::path& file, const std::strin
     throw;
   }
   if (const Ref<DataAsset> asset = created.As<DataAsset>()) {
-    Guard(asset, [&asset] { asset->OnEnabled(); });
+    CatchAndLog(asset, [&asset] { asset->OnEnabled(); });
   }
   currentAsset_ = outerReader;
   if (first == 0) {

@@ -40,7 +40,7 @@ Ref<Object> AuthoredReader::ReadInlineAsset(const Json& json, const Type& wanted
   const Ref<DataAsset> asset = type->CreateObject().As<DataAsset>();
   ReadMembers(*asset, json);
   asset->OnAfterLoad();
-  Guard(asset, [&asset] { asset->OnEnabled(); });
+  CatchAndLog(asset, [&asset] { asset->OnEnabled(); });
   return asset;
 }
 

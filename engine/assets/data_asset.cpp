@@ -7,8 +7,8 @@
 namespace engine {
 
 void DataAsset::PrepareForDestruction() {
-  Guard(Ref<Object>(this), [this] { OnDisabled(); });
-  Guard(Ref<Object>(this), [this] { OnDestroyed(); });
+  CatchAndLog(Ref<Object>(this), [this] { OnDisabled(); });
+  CatchAndLog(Ref<Object>(this), [this] { OnDestroyed(); });
 }
 
 Ref<DataAsset> CreateDataAsset(const Type& type) {
@@ -16,7 +16,7 @@ Ref<DataAsset> CreateDataAsset(const Type& type) {
     throw ArgumentError(type.GetFullName() + " is no data asset that can be created.");
   }
   const Ref<DataAsset> asset = type.CreateObject().As<DataAsset>();
-  Guard(asset, [&asset] { asset->OnEnabled(); });
+  CatchAndLog(asset, [&asset] { asset->OnEnabled(); });
   return asset;
 }
 

@@ -121,7 +121,7 @@ Ref<DataAsset> Instantiate(const Ref<DataAsset>& source) {
     GetService<ObjectHeap>().DestroyNow(copy);
     throw;
   }
-  Guard(copy, [&copy] { copy->OnEnabled(); });
+  CatchAndLog(copy, [&copy] { copy->OnEnabled(); });
   return copy;
 }
 

@@ -62,7 +62,7 @@ void ResourceLibrary::RunOperations() {
     return;
   }
   for (const std::shared_ptr<ResourceOperation>& operation : std::exchange(operations_, {})) {
-    Guard(nullptr, [&] { operation->asset_ = Load(operation->name_, *operation->type_); });
+    CatchAndLog(nullptr, [&] { operation->asset_ = Load(operation->name_, *operation->type_); });
     operation->Finish();
   }
 }

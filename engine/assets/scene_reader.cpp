@@ -18,7 +18,7 @@ std::string GetPath(const SceneObject& object) {
   return parent ? GetPath(*parent) + "/" + object.GetName() : object.GetName();
 }
 
-std::string GetPlace(const SceneObject& object) {
+std::string DescribeObject(const SceneObject& object) {
   return "object \"" + GetPath(object) + "\"";
 }
 
@@ -84,7 +84,7 @@ std::string SceneReader::GetTypeName(const Json& json) {
 SceneObject& SceneReader::CreateObject(const Json& json, SceneObject* parent) {
   const bool isPlaced = json.is_object() && json.contains("template");
   SceneObject& object = isPlaced ? PlaceTemplate(json, parent) : CreateNew(json, parent);
-  ReadPart(GetPlace(object), [&] {
+  ReadPart(DescribeObject(object), [&] {
     for (const auto& [name, value] : json.get_ref<const Json::object_t&>()) {
       if (name == "override" && !(isPlaced && value.is_object())) {
         throw FormatError("\"override\" must be a JSON object, and needs a \"template\".");
@@ -118,7 +118,7 @@ SceneObject& SceneReader::CreateNew(const Json& json, SceneObject* parent) {
 SceneObject& SceneReader::PlaceTemplate(const Json& json, SceneObject* parent) {
   std::filesystem::path file;
   const Json* content = nullptr;
-  ReadPart(parent != nullptr ? GetPlace(*parent) : "objects", [&] {
+  ReadPart(parent != nullptr ? DescribeObject(*parent) : "objects", [&] {
     file = FindTemplate(json["template"]);
     auto known = templates_.find(file);
     if (known == templates_.end()) {
@@ -226,7 +226,7 @@ void SceneReader::ReadOverride(SceneObject& placed, const std::string& address, 
   }
 
   SceneObject* object = nullptr;
-  ReadPart(GetPlace(placed) + ", override \"" + address + "\"", [&] {
+  ReadPart(DescribeObject(placed) + ", override \"" + address + "\"", [&] {
     if (!members->is_object()) {
       throw FormatError("expected \"Path/Component.member\", or an object of several members");
     }
@@ -248,7 +248,8 @@ void SceneReader::ReadOverride(SceneObject& placed, const std::string& address, 
     const Type* const type = Type::Find(className, TypeOf<Component>());
     const Ref<Component> component = type != nullptr ? object->GetComponent(*type) : nullptr;
     if (!component) {
-      throw FormatError("there is no component \"" + className + "\" on " + GetPlace(*object));
+      throw FormatError("there is no component \"" + className + "\" on " +
+                        DescribeObject(*object));
     }
     pendingComponents_.push_back({&*component, members, scope_});
   });
@@ -260,7 +261,7 @@ void SceneReader::ReadOverride(SceneObject& placed, const std::string& address, 
 void SceneReader::ReadPendingComponent(const PendingComponent& unread) {
   scope_ = unread.scope;
   const auto read = [&] {
-    const std::string place = GetPlace(*unread.component->GetSceneObject()) + ", " +
+    const std::string place = DescribeObject(*unread.component->GetSceneObject()) + ", " +
                               unread.component->GetType().GetShortName();
     ReadPart(place, [&] { ReadMembers(*unread.component, *unread.json); });
   };

@@ -34,10 +34,11 @@ constexpr double maxLeadSeconds = 0.4;
 
 // Compresses loud samples, so that the result always stays below 1.
 float LimitLoudness(float sample) {
-  constexpr float free = 0.7f;
-  const float over = std::abs(sample) - free;
+  constexpr float threshold = 0.7f;
+  const float over = std::abs(sample) - threshold;
   return over <= 0 ? sample
-                   : std::copysign(free + (1 - free) * std::tanh(over / (1 - free)), sample);
+                   : std::copysign(threshold + (1 - threshold) * std::tanh(over / (1 - threshold)),
+                                   sample);
 }
 
 float Approach(float now, float targetLoudness, float step) {

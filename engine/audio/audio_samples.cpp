@@ -58,34 +58,35 @@ WavFormat ReadWavFormat(std::span<const std::uint8_t> chunk) {
   if (chunk.size() < 16) {
     throw FormatError("The format chunk of the WAV file is too short.");
   }
-  WavFormat form{ReadNumber(chunk, 0, 2), static_cast<int>(ReadNumber(chunk, 2, 2)),
-                 static_cast<int>(std::min(ReadNumber(chunk, 4, 4), 1000000u)),
-                 static_cast<int>(ReadNumber(chunk, 14, 2) / 8)};
-  if (form.numbers == extensibleFormat && chunk.size() >= 26) {
-    form.numbers = ReadNumber(chunk, 24, 2);
+  WavFormat wavFormat{ReadNumber(chunk, 0, 2), static_cast<int>(ReadNumber(chunk, 2, 2)),
+                      static_cast<int>(std::min(ReadNumber(chunk, 4, 4), 1000000u)),
+                      static_cast<int>(ReadNumber(chunk, 14, 2) / 8)};
+  if (wavFormat.numbers == extensibleFormat && chunk.size() >= 26) {
+    wavFormat.numbers = ReadNumber(chunk, 24, 2);
   }
-  ThrowIfUnsupported(form.channels, form.frequency);
-  const bool isKnown = form.numbers == integerSamples
-                           ? form.sampleBytes >= 1 && form.sampleBytes <= 4
-                           : form.numbers == floatSamples && form.sampleBytes == 4;
+  ThrowIfUnsupported(wavFormat.channels, wavFormat.frequency);
+  const bool isKnown = wavFormat.numbers == integerSamples
+                           ? wavFormat.sampleBytes >= 1 && wavFormat.sampleBytes <= 4
+                           : wavFormat.numbers == floatSamples && wavFormat.sampleBytes == 4;
   if (!isKnown) {
     throw FormatError("The WAV file has an unsupported sample format.");
   }
-  return form;
+  return wavFormat;
 }
 
-float ReadSample(std::span<const std::uint8_t> bytes, std::size_t place, const WavFormat& form) {
-  const std::uint32_t number = ReadNumber(bytes, place, form.sampleBytes);
-  if (form.numbers == floatSamples) {
+float ReadSample(std::span<const std::uint8_t> bytes, std::size_t place,
+                 const WavFormat& wavFormat) {
+  const std::uint32_t number = ReadNumber(bytes, place, wavFormat.sampleBytes);
+  if (wavFormat.numbers == floatSamples) {
     float sample = 0;
     std::memcpy(&sample, &number, sizeof(sample));
     return sample;
   }
-  if (form.sampleBytes == 1) {
+  if (wavFormat.sampleBytes == 1) {
     return (static_cast<float>(number) - 128) / 128;
   }
   // Shift the sign to the top bit, so that samples of all sizes can be treated alike.
-  const auto high = static_cast<std::int32_t>(number << (32 - 8 * form.sampleBytes));
+  const auto high = static_cast<std::int32_t>(number << (32 - 8 * wavFormat.sampleBytes));
   return static_cast<float>(high) / 2147483648.0f;
 }
 
@@ -134,7 +135,7 @@ AudioSamples DecodeWav(std::span<const std::uint8_t> bytes) {
   if (bytes.size() < 12 || !hasWord(0, "RIFF") || !hasWord(8, "WAVE")) {
     throw FormatError("This is not a WAV file.");
   }
-  std::optional<WavFormat> form;
+  std::optional<WavFormat> wavFormat;
   for (std::size_t place = 12; place + 8 <= bytes.size();) {
     const std::size_t begin = place + 8;
     // Some programs do not write the correct length of the last chunk.
@@ -142,15 +143,16 @@ AudioSamples DecodeWav(std::span<const std::uint8_t> bytes) {
         std::min<std::size_t>(ReadNumber(bytes, place + 4, 4), bytes.size() - begin);
     const std::span<const std::uint8_t> chunk = bytes.subspan(begin, length);
     if (hasWord(place, "fmt ")) {
-      form = ReadWavFormat(chunk);
-    } else if (hasWord(place, "data") && form) {
-      AudioSamples sound{form->channels, form->frequency, {}};
-      const auto frameBytes = static_cast<std::size_t>(form->sampleBytes * form->channels);
-      const std::size_t count = length / frameBytes * static_cast<std::size_t>(form->channels);
+      wavFormat = ReadWavFormat(chunk);
+    } else if (hasWord(place, "data") && wavFormat) {
+      AudioSamples sound{wavFormat->channels, wavFormat->frequency, {}};
+      const auto frameBytes =
+          static_cast<std::size_t>(wavFormat->sampleBytes * wavFormat->channels);
+      const std::size_t count = length / frameBytes * static_cast<std::size_t>(wavFormat->channels);
       sound.samples.reserve(count);
       for (std::size_t sample = 0; sample < count; ++sample) {
-        sound.samples.push_back(
-            ReadSample(chunk, sample * static_cast<std::size_t>(form->sampleBytes), *form));
+        sound.samples.push_back(ReadSample(
+            chunk, sample * static_cast<std::size_t>(wavFormat->sampleBytes), *wavFormat));
       }
       return sound;
     }

@@ -82,14 +82,14 @@ class Logger {
 // Runs a callback. If it throws, reports the exception to the log instead of passing it on to the
 // caller.
 template <typename Callback>
-void Guard(const Ref<Object>& context, Callback&& callback);
+void CatchAndLog(const Ref<Object>& context, Callback&& callback);
 
 }  // namespace engine
 
 #include "engine/base/services.h"
 
 template <typename Callback>
-void engine::Guard(const Ref<Object>& context, Callback&& callback) {
+void engine::CatchAndLog(const Ref<Object>& context, Callback&& callback) {
   try {
     callback();
   } catch (...) {

@@ -49,7 +49,7 @@ void PlatformQueue::Process(double unscaledFrameSeconds) {
     entries_ = std::move(later);
   }
   for (const std::function<void()>& call : due) {
-    Guard(nullptr, call);
+    CatchAndLog(nullptr, call);
   }
 }
 

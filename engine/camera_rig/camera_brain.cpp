@@ -37,22 +37,24 @@ void CameraBrain::OnLateFrame() {
     return;
   }
   const float seconds = GetService<FrameTime>().unscaledDeltaTime;
-  const bool isNew = live != shown_;
+  const bool isNew = live != shownCamera_;
   if (isNew) {
-    start_ = GetView();
-    secondsLeft_ = shown_ == Ref<VirtualCamera>() ? 0 : blendSeconds;
-    shown_ = live;
+    blendStart_ = GetView();
+    blendSecondsLeft_ = shownCamera_ == Ref<VirtualCamera>() ? 0 : blendSeconds;
+    shownCamera_ = live;
   }
   live->Advance(seconds, isNew ? VirtualCamera::Motion::Cut : VirtualCamera::Motion::Damped);
-  secondsLeft_ = std::max(0.0f, secondsLeft_ - seconds);
+  blendSecondsLeft_ = std::max(0.0f, blendSecondsLeft_ - seconds);
 
   const Transform& view = *live->GetTransform();
-  const float share = secondsLeft_ > 0 ? SmoothStep(1, 0, secondsLeft_ / blendSeconds) : 1;
+  const float share =
+      blendSecondsLeft_ > 0 ? SmoothStep(1, 0, blendSecondsLeft_ / blendSeconds) : 1;
   Transform& transform = *GetTransform();
-  transform.SetPosition(LerpUnclamped(start_.position, view.GetPosition(), share));
-  transform.SetRotation(Slerp(start_.rotation, view.GetRotation(), share));
-  camera_->fieldOfView = LerpUnclamped(start_.fieldOfView, live->fieldOfView, share);
-  camera_->orthographicSize = LerpUnclamped(start_.orthographicSize, live->orthographicSize, share);
+  transform.SetPosition(LerpUnclamped(blendStart_.position, view.GetPosition(), share));
+  transform.SetRotation(Slerp(blendStart_.rotation, view.GetRotation(), share));
+  camera_->fieldOfView = LerpUnclamped(blendStart_.fieldOfView, live->fieldOfView, share);
+  camera_->orthographicSize =
+      LerpUnclamped(blendStart_.orthographicSize, live->orthographicSize, share);
   camera_->nearClipPlane = live->nearClipPlane;
   camera_->farClipPlane = live->farClipPlane;
 }

@@ -22,7 +22,7 @@ class CameraBrain final : public Component {
   // Empty while the brain is switched off.
   Ref<VirtualCamera> GetLiveCamera() const;
   // Whether the view is still moving from one virtual camera to the next.
-  bool IsBlending() const { return secondsLeft_ > 0; }
+  bool IsBlending() const { return blendSecondsLeft_ > 0; }
 
   void OnCreated() override;
   void OnLateFrame() override;
@@ -41,10 +41,10 @@ class CameraBrain final : public Component {
   View GetView() const;
 
   Ref<Camera> camera_;
-  Ref<VirtualCamera> shown_;
+  Ref<VirtualCamera> shownCamera_;
   // The view from which the current blend started, and how long it still takes.
-  View start_;
-  float secondsLeft_ = 0;
+  View blendStart_;
+  float blendSecondsLeft_ = 0;
 };
 
 }  // namespace engine

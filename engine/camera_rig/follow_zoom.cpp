@@ -20,8 +20,8 @@ float FollowZoom::Follow(float fieldOfView, float distance, float seconds) const
   constexpr float widest = 179;
   const float wanted = 2 * std::atan2(width / 2, distance) / degreesToRadians;
   const float upper = std::min(maximumFieldOfView, widest);
-  const float held = std::clamp(wanted, std::min(minimumFieldOfView, upper), upper);
-  return LerpUnclamped(held, fieldOfView, GetRemainingFraction(damping, seconds));
+  const float clamped = std::clamp(wanted, std::min(minimumFieldOfView, upper), upper);
+  return LerpUnclamped(clamped, fieldOfView, GetRemainingFraction(damping, seconds));
 }
 
 }  // namespace engine

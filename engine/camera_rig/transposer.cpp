@@ -15,12 +15,12 @@ ENGINE_REGISTER_TYPE(Transposer);
 
 glm::vec3 Transposer::Follow(const Transform& target, float seconds) {
   const glm::quat turn = AngleAxis(EulerFromRotation(target.GetRotation()).y, upAxis);
-  glm::vec3 behind = glm::conjugate(turn) * (followed_ - target.GetPosition());
+  glm::vec3 behind = glm::conjugate(turn) * (dampedTargetPosition_ - target.GetPosition());
   for (int axis = 0; axis < 3; ++axis) {
     behind[axis] *= GetRemainingFraction(damping[axis], seconds);
   }
-  followed_ = target.GetPosition() + turn * behind;
-  return followed_ + turn * followOffset;
+  dampedTargetPosition_ = target.GetPosition() + turn * behind;
+  return dampedTargetPosition_ + turn * followOffset;
 }
 
 }  // namespace engine

@@ -14,7 +14,7 @@ class Transposer final : public Component {
   // Returns the camera's new position after `seconds`, which may be infinite to skip the damping.
   glm::vec3 Follow(const Transform& target, float seconds);
   // The damped position of the target, which lags behind while the target moves.
-  const glm::vec3& GetDampedTargetPosition() const { return followed_; }
+  const glm::vec3& GetDampedTargetPosition() const { return dampedTargetPosition_; }
 
   // From the target to the camera. The offset turns with the target around the vertical axis, but
   // does not tilt with it.
@@ -23,7 +23,7 @@ class Transposer final : public Component {
   glm::vec3 damping{1};
 
  private:
-  glm::vec3 followed_{0};
+  glm::vec3 dampedTargetPosition_{0};
 };
 
 }  // namespace engine

@@ -147,10 +147,10 @@ CanvasPainter::CanvasPainter(TextureStore& textures)
       withAlpha_(shadeWithAlpha),
       text_(shadeText),
       greyscale_(shadeGreyscale),
-      layout_(GlHandle::MakeVertexArray()),
+      vertexArray_(GlHandle::MakeVertexArray()),
       vertexBuffer_(GlHandle::MakeBuffer()),
       indexBuffer_(GlHandle::MakeBuffer()) {
-  glBindVertexArray(layout_.Get());
+  glBindVertexArray(vertexArray_.Get());
   glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_.Get());
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer_.Get());
   const auto addAttribute = [](GLuint place, GLint count, GLenum type, GLboolean fraction,
@@ -269,7 +269,7 @@ const CanvasPainter::Program& CanvasPainter::GetProgram(const Look& look) const 
 }
 
 void CanvasPainter::Submit(const glm::mat4& matrix) {
-  glBindVertexArray(layout_.Get());
+  glBindVertexArray(vertexArray_.Get());
   glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_.Get());
   // Allocate new storage each time, so that the driver needn't wait until the previous picture is
   // finished.

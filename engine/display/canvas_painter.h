@@ -57,7 +57,7 @@ class CanvasPainter {
   Program withAlpha_;
   Program text_;
   Program greyscale_;
-  GlHandle layout_;
+  GlHandle vertexArray_;
   GlHandle vertexBuffer_;
   GlHandle indexBuffer_;
 

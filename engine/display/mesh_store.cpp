@@ -17,10 +17,10 @@ const void* AsOffset(std::size_t bytes) {
 }  // namespace
 
 MeshStore::Copy::Copy()
-    : layout(GlHandle::MakeVertexArray()),
+    : vertexArray(GlHandle::MakeVertexArray()),
       vertices(GlHandle::MakeBuffer()),
       indices(GlHandle::MakeBuffer()) {
-  glBindVertexArray(layout.Get());
+  glBindVertexArray(vertexArray.Get());
   glBindBuffer(GL_ARRAY_BUFFER, vertices.Get());
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices.Get());
   const auto addAttribute = [](GLuint place, GLint count, GLenum type, std::size_t offset) {
@@ -36,7 +36,7 @@ MeshStore::Copy::Copy()
 
 void MeshStore::Copy::Upload(std::span<const MeshVertex> newVertices,
                              std::span<const std::uint32_t> newIndices, GLenum usage) const {
-  glBindVertexArray(layout.Get());
+  glBindVertexArray(vertexArray.Get());
   glBindBuffer(GL_ARRAY_BUFFER, vertices.Get());
   glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(newVertices.size_bytes()), newVertices.data(), usage);
   glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(newIndices.size_bytes()), newIndices.data(),
@@ -61,7 +61,7 @@ void MeshStore::Draw(const Ref<Mesh>& mesh, MeshDetail detail, std::size_t first
     copy.version = mesh->GetVersion();
     copy.indexCount = static_cast<GLsizei>(triangles.indices.size());
   }
-  glBindVertexArray(copy.layout.Get());
+  glBindVertexArray(copy.vertexArray.Get());
   glBindBuffer(GL_ARRAY_BUFFER, instances_.Get());
   for (GLuint part = 0; part < 5; ++part) {
     const GLuint place = part < 4 ? matrixAttribute + part : tintAttribute;
@@ -89,7 +89,7 @@ void MeshStore::SetTemporaryTriangles(std::span<const MeshVertex> vertices,
 }
 
 void MeshStore::DrawTemporaryTriangles(std::size_t firstIndex, std::size_t indexCount) const {
-  glBindVertexArray(temporary_.layout.Get());
+  glBindVertexArray(temporary_.vertexArray.Get());
   glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(indexCount), GL_UNSIGNED_INT,
                  AsOffset(firstIndex * sizeof(std::uint32_t)));
 }

@@ -44,7 +44,7 @@ class MeshStore {
     void Upload(std::span<const MeshVertex> vertices, std::span<const std::uint32_t> indices,
                 GLenum usage) const;
 
-    GlHandle layout;
+    GlHandle vertexArray;
     GlHandle vertices;
     GlHandle indices;
     int version = -1;

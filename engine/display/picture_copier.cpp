@@ -30,7 +30,7 @@ void main() {
 PictureCopier::PictureCopier()
     : shader_(vertexShader, fragmentShader),
       part_(shader_.Find("part")),
-      layout_(GlHandle::MakeVertexArray()) {
+      vertexArray_(GlHandle::MakeVertexArray()) {
 }
 
 void PictureCopier::Copy(GLuint texture, const glm::vec2& part, GLint filter) const {
@@ -44,7 +44,7 @@ void PictureCopier::Copy(GLuint texture, const glm::vec2& part, GLint filter) co
   glDisable(GL_STENCIL_TEST);
   glDisable(GL_BLEND);
   glDisable(GL_CULL_FACE);
-  glBindVertexArray(layout_.Get());
+  glBindVertexArray(vertexArray_.Get());
   glDrawArrays(GL_TRIANGLE_STRIP, 0, 4);
 }
 

@@ -19,7 +19,7 @@ class PictureCopier {
  private:
   ShaderProgram shader_;
   GLint part_;
-  GlHandle layout_;
+  GlHandle vertexArray_;
 };
 
 }  // namespace engine

@@ -10,29 +10,29 @@ namespace {
 
 constexpr GLint fineSamples = 4;
 
-GlHandle AttachRenderbuffer(GLenum form, GLenum attachment, const glm::ivec2& size, int samples) {
-  GlHandle plane = GlHandle::MakeRenderbuffer();
-  glBindRenderbuffer(GL_RENDERBUFFER, plane.Get());
-  glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, form, size.x, size.y);
-  glFramebufferRenderbuffer(GL_FRAMEBUFFER, attachment, GL_RENDERBUFFER, plane.Get());
-  return plane;
+GlHandle AttachRenderbuffer(GLenum format, GLenum attachment, const glm::ivec2& size, int samples) {
+  GlHandle storage = GlHandle::MakeRenderbuffer();
+  glBindRenderbuffer(GL_RENDERBUFFER, storage.Get());
+  glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, size.x, size.y);
+  glFramebufferRenderbuffer(GL_FRAMEBUFFER, attachment, GL_RENDERBUFFER, storage.Get());
+  return storage;
 }
 
 // For targets without antialiasing. `order` is the byte order of the pixels. If a window has the
 // same order, a software driver copies the picture to the window faster.
-GlHandle AttachTexture(GLint form, GLenum order, GLenum type, GLenum attachment,
+GlHandle AttachTexture(GLint format, GLenum order, GLenum type, GLenum attachment,
                        const glm::ivec2& size) {
-  GlHandle plane = GlHandle::MakeTexture();
+  GlHandle storage = GlHandle::MakeTexture();
   glActiveTexture(GL_TEXTURE0);
-  glBindTexture(GL_TEXTURE_2D, plane.Get());
-  glTexImage2D(GL_TEXTURE_2D, 0, form, size.x, size.y, 0, order, type, nullptr);
+  glBindTexture(GL_TEXTURE_2D, storage.Get());
+  glTexImage2D(GL_TEXTURE_2D, 0, format, size.x, size.y, 0, order, type, nullptr);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-  glFramebufferTexture2D(GL_FRAMEBUFFER, attachment, GL_TEXTURE_2D, plane.Get(), 0);
-  return plane;
+  glFramebufferTexture2D(GL_FRAMEBUFFER, attachment, GL_TEXTURE_2D, storage.Get(), 0);
+  return storage;
 }
 
 }  // namespace

@@ -78,13 +78,13 @@ StaticLayer::StaticLayer()
       shadowPixel_(shader_.Find("shadowPixel")),
       towardsSun_(shader_.Find("towardsSun")),
       light_(shader_),
-      layout_(GlHandle::MakeVertexArray()),
+      vertexArray_(GlHandle::MakeVertexArray()),
       corners_(GlHandle::MakeBuffer()) {
   shader_.Use();
   SetUniform(shader_.Find("depths"), depthsUnit);
   SetUniform(shader_.Find("shadows"), shadowsUnit);
   SetUniform(shader_.Find("stillShadows"), stillShadowsUnit);
-  glBindVertexArray(layout_.Get());
+  glBindVertexArray(vertexArray_.Get());
   glBindBuffer(GL_ARRAY_BUFFER, corners_.Get());
   glEnableVertexAttribArray(0);
   glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, sizeof(glm::vec2), nullptr);
@@ -129,7 +129,7 @@ void StaticLayer::ShowShadows(const SunShadows& shadows) {
   target_.BindDepths(depthsUnit);
   map.Bind(shadowsUnit);
   map.BindStaticLayer(stillShadowsUnit);
-  glBindVertexArray(layout_.Get());
+  glBindVertexArray(vertexArray_.Get());
   glBindBuffer(GL_ARRAY_BUFFER, corners_.Get());
   glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices_.size() * sizeof(glm::vec2)), vertices_.data(),
                GL_STREAM_DRAW);

@@ -22,7 +22,7 @@ class StaticLayer {
     glm::mat4 worldToClip{0};
     glm::ivec2 size{0};
     // From StaticObjects::GetVersion.
-    int things = 0;
+    int objectsVersion = 0;
     Colour background;
     LightSettings light;
     glm::vec3 sunDirection{0};
@@ -61,7 +61,7 @@ class StaticLayer {
   GLint shadowPixel_;
   GLint towardsSun_;
   LightUniforms light_;
-  GlHandle layout_;
+  GlHandle vertexArray_;
   GlHandle corners_;
   // For each square of the picture, row by row: whether it needs shading. If so, vertices_ already
   // contains its corners.

@@ -239,25 +239,25 @@ WorldPainter::WorldPainter(TextureStore& textures, PictureQuality quality)
 
 void WorldPainter::Prepare(const Camera& camera, const CameraView& view,
                            const std::optional<glm::ivec2>& staticLayerSize) {
-  CameraCache& memory = cameraCaches_[&camera];
-  cameraObjects_ = &memory.things;
+  CameraCache& cache = cameraCaches_[&camera];
+  cameraObjects_ = &cache.staticObjects;
   cameraLayer_ = nullptr;
   if (staticLayerSize) {
-    if (!memory.layer) {
-      memory.layer.emplace();
+    if (!cache.layer) {
+      cache.layer.emplace();
     }
-    cameraLayer_ = memory.layer->IsCameraUnchanged(view.worldToClip, *staticLayerSize)
-                       ? &*memory.layer
+    cameraLayer_ = cache.layer->IsCameraUnchanged(view.worldToClip, *staticLayerSize)
+                       ? &*cache.layer
                        : nullptr;
   }
   const LightSettings light = GetLightSettings();
   cameraShadows_ = nullptr;
   if (light.castsShadows) {
     const VisibleGround seen = GetVisibleGround(camera, view);
-    if (!memory.shadows) {
-      memory.shadows.emplace(quality_);
+    if (!cache.shadows) {
+      cache.shadows.emplace(quality_);
     }
-    cameraShadows_ = &*memory.shadows;
+    cameraShadows_ = &*cache.shadows;
     cameraShadows_->Begin(GetSunDirection(), seen.centre, seen.radius);
   }
   Collect(camera, view);

@@ -72,7 +72,7 @@ class WorldPainter {
 
   // Everything that is kept for a camera from one picture to the next.
   struct CameraCache {
-    StaticObjects things;
+    StaticObjects staticObjects;
     std::optional<SunShadows> shadows;
     std::optional<StaticLayer> layer;
   };

@@ -38,7 +38,7 @@ AgentCrowd::AgentCrowd() {
 }
 
 void AgentCrowd::Add(NavigationAgent& agent) {
-  walkers_.push_back({.agent = &agent, .order = agentsSoFar_++});
+  walkers_.push_back({.agent = &agent, .order = nextOrder_++});
 }
 
 void AgentCrowd::Remove(NavigationAgent& agent) {
@@ -161,8 +161,8 @@ void AgentCrowd::Move(std::size_t index, float seconds) {
       previousSpeed > 0
           ? std::clamp(1 + glm::dot(walker.velocity, direction) / previousSpeed, 0.0f, 1.0f)
           : 0;
-  const float toHalt = distance + agent.lengthAfterNextCorner_ - agent.GetHaltDistance();
-  const float braked = std::sqrt(2 * agent.acceleration * std::max(toHalt, 0.0f));
+  const float distanceToStop = distance + agent.lengthAfterNextCorner_ - agent.GetHaltDistance();
+  const float braked = std::sqrt(2 * agent.acceleration * std::max(distanceToStop, 0.0f));
   const float speed =
       std::min({previousSpeed * kept + agent.acceleration * seconds, agent.speed, braked});
 
@@ -170,10 +170,10 @@ void AgentCrowd::Move(std::size_t index, float seconds) {
       distance > straightBeforeCorner ? FindSidewaysSpeed(index, direction * speed, corner) : 0;
   // Agents turn aside by less than 60 degrees, so that every step still leads closer to the corner.
   constexpr float maxSidewaysRatio = 1.5f;
-  constexpr float swayChange = 10;
+  constexpr float swayChangePerSecond = 10;
   agent.sidewaysSpeed_ += (std::clamp(wanted, -maxSidewaysRatio * speed, maxSidewaysRatio * speed) -
                            agent.sidewaysSpeed_) *
-                          std::min(swayChange * seconds, 1.0f);
+                          std::min(swayChangePerSecond * seconds, 1.0f);
   if (std::abs(agent.sidewaysSpeed_) > 0.02f * speed && distance > straightBeforeCorner) {
     agent.hasLeftPath_ = true;
     direction = glm::normalize(direction * speed + TurnRight(direction) * agent.sidewaysSpeed_);

@@ -52,7 +52,7 @@ class AgentCrowd {
   // agents remove themselves in OnDisabled.
   std::vector<Walker> walkers_;
   float largestRadius_ = 0;
-  int agentsSoFar_ = 0;
+  int nextOrder_ = 0;
   NavigationPath sparePath_;
 };
 

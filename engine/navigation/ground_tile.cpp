@@ -74,8 +74,8 @@ void AddSurface(rcContext& context, const GroundBox& box, rcHeightfield& field) 
                                            corners[1], corners[5], corners[4]};
   const std::array<unsigned char, 2> areas = {static_cast<unsigned char>(box.area + firstArea),
                                               static_cast<unsigned char>(box.area + firstArea)};
-  constexpr int mergedCells = 1;
-  rcRasterizeTriangles(&context, &triangles[0].x, areas.data(), 2, field, mergedCells);
+  constexpr int areaMergeThreshold = 1;
+  rcRasterizeTriangles(&context, &triangles[0].x, areas.data(), 2, field, areaMergeThreshold);
 }
 
 void AddObstacle(rcContext& context, const GroundBox& box, rcCompactHeightfield& field) {
@@ -136,11 +136,11 @@ GroundTileData BuildGroundTile(const glm::ivec2& tile, std::span<const GroundBox
     }
   }
   constexpr int minRegionArea = 8;
-  constexpr int mergedRegion = 400;
+  constexpr int maxMergedRegionArea = 400;
   const std::unique_ptr<rcContourSet, Deleter> contours(rcAllocContourSet());
   const std::unique_ptr<rcPolyMesh, Deleter> mesh(rcAllocPolyMesh());
   if (!rcErodeWalkableArea(&context, marginCells, *open) ||
-      !rcBuildRegionsMonotone(&context, *open, borderCells, minRegionArea, mergedRegion) ||
+      !rcBuildRegionsMonotone(&context, *open, borderCells, minRegionArea, maxMergedRegionArea) ||
       !rcBuildContours(&context, *open, 1, 0, *contours) ||
       !rcBuildPolyMesh(&context, *contours, maxCornersPerPolygon, *mesh) || mesh->npolys == 0) {
     return data;

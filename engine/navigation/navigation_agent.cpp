@@ -166,10 +166,10 @@ void NavigationAgent::UpdatePath(float seconds) {
 void NavigationAgent::Walk(float distance, const glm::vec2& heading) {
   const glm::vec2 start = ToHorizontal(position_);
   float toCorner = glm::distance(start, GetNextCorner());
-  const float toHalt = toCorner + lengthAfterNextCorner_ - GetHaltDistance();
-  const bool arrives = distance >= toHalt;
+  const float distanceToStop = toCorner + lengthAfterNextCorner_ - GetHaltDistance();
+  const bool arrives = distance >= distanceToStop;
   const bool slides = hasLeftPath_ && toCorner > maxDistanceBeyondEdge;
-  float rest = std::min(distance, toHalt);
+  float rest = std::min(distance, distanceToStop);
   glm::vec2 position = start;
   glm::vec2 direction = heading;
   if (rest >= toCorner) {

@@ -83,14 +83,14 @@ glm::quat SplinePath::GetOrientation(float place, PathUnits units) const {
 
 float SplinePath::ToWaypoints(float distance) const {
   const std::vector<float>& distances = GetDistances();
-  const float held = ClampOrWrap(distance, distances.back());
-  const auto next = std::upper_bound(distances.begin(), distances.end(), held);
+  const float clamped = ClampOrWrap(distance, distances.back());
+  const auto next = std::upper_bound(distances.begin(), distances.end(), clamped);
   if (next == distances.end()) {
     return GetEnd(PathUnits::Waypoints);
   }
   const float before = *(next - 1);
   const float steps = static_cast<float>(next - 1 - distances.begin());
-  return (steps + (held - before) / (*next - before)) / stepsPerSegment;
+  return (steps + (clamped - before) / (*next - before)) / stepsPerSegment;
 }
 
 float SplinePath::ToDistance(float waypoints) const {

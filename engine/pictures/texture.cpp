@@ -96,7 +96,7 @@ void Texture::PreparePixels() const {
 
 const std::vector<ByteColour>& Texture::GetPixels() const {
   if (!file_.empty() && pixels_.empty()) {
-    Guard(nullptr, [this] {
+    CatchAndLog(nullptr, [this] {
       if (decoding_ == nullptr) {
         decoding_ = std::make_shared<Decoding>(file_);
       }

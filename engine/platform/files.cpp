@@ -138,27 +138,27 @@ void SyncFolder(const path& where) {
 // ".new" file. Other processes can't interfere, because of the FolderLock.
 std::mutex& GetWriteMutex(const path& where) {
   static std::mutex access;
-  static std::map<path, std::mutex> turns;
+  static std::map<path, std::mutex> mutexes;
   const std::lock_guard search(access);
-  return turns[where];
+  return mutexes[where];
 }
 
 bool ReplaceContents(const path& where, std::span<const std::uint8_t> contents,
                      FunctionRef<bool()> shouldReplace) {
   CreateFolder(FolderOf(where));
-  path fresh = where;
-  fresh += ".new";
-  const OpenFile file(fresh, O_WRONLY | O_CREAT | O_TRUNC);
+  path newFile = where;
+  newFile += ".new";
+  const OpenFile file(newFile, O_WRONLY | O_CREAT | O_TRUNC);
   try {
     file.Write(contents);
     file.Check(fsync(file.Get()));
     if (!shouldReplace()) {
-      unlink(fresh.c_str());
+      unlink(newFile.c_str());
       return false;
     }
-    ReplaceFile(fresh, where);
+    ReplaceFile(newFile, where);
   } catch (...) {
-    unlink(fresh.c_str());
+    unlink(newFile.c_str());
     throw;
   }
   SyncFolder(FolderOf(where));

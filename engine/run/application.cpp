@@ -44,7 +44,7 @@ void CallAll(const Hook& hook) {
     for (const Ref<Component>& component :
          GetService<Scenes>().FindComponents<Component>(Inactive::Include)) {
       if (component && component->HasBeenCreated()) {
-        Guard(component, [&] { hook(*component); });
+        CatchAndLog(component, [&] { hook(*component); });
       }
     }
   });
@@ -140,7 +140,7 @@ void Application::RunFramesForPicture(double seconds) {
 void Application::SetPaused(bool paused) {
   CallAll([paused](Component& component) { component.OnApplicationPause(paused); });
   if (paused) {
-    Guard(nullptr, [this] { services_.Get<PreferenceStore>().Flush(); });
+    CatchAndLog(nullptr, [this] { services_.Get<PreferenceStore>().Flush(); });
   }
 }
 
@@ -148,7 +148,7 @@ void Application::Quit() {
   if (!quit_) {
     quit_ = true;
     CallAll([](Component& component) { component.OnApplicationQuit(); });
-    Guard(nullptr, [this] { services_.Get<PreferenceStore>().Flush(); });
+    CatchAndLog(nullptr, [this] { services_.Get<PreferenceStore>().Flush(); });
   }
 }
 
@@ -175,7 +175,7 @@ void Application::RunFixedSteps() {
     services_.Get<FrameSteps>().Run(FrameStep::Contacts);
   }
   now.deltaTime = frameDeltaTime;
-  now.betweenFixedSteps = static_cast<float>(timeSinceFixedStep_ / now.fixedDeltaTime);
+  now.fixedStepProgress = static_cast<float>(timeSinceFixedStep_ / now.fixedDeltaTime);
   services_.Get<FrameSteps>().Run(FrameStep::Bodies);
 }
 

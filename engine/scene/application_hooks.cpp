@@ -11,7 +11,7 @@ void ApplicationHooks::Run(FunctionRef<void()> hooks) {
   hooks();
   running_ = false;
   for (const std::function<void()>& work : std::exchange(afterwards_, {})) {
-    Guard(nullptr, work);
+    CatchAndLog(nullptr, work);
   }
 }
 

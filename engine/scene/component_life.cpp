@@ -42,7 +42,7 @@ void ComponentLife::End(Component& component) {
   if (component.created_) {
     component.created_ = false;
     UpdateHooks(*component.sceneObject_);
-    Guard(Ref<Object>(&component), [&component] { component.OnDestroyed(); });
+    CatchAndLog(Ref<Object>(&component), [&component] { component.OnDestroyed(); });
     // The hook may have started new routines.
     component.EndRoutines();
   }
@@ -53,7 +53,7 @@ void ComponentLife::Create(Component& component) {
       component.sceneObject_->IsActiveInHierarchy()) {
     component.created_ = true;
     component.sceneObject_->hooks_ |= component.type_->hooks;
-    Guard(Ref<Object>(&component), [&component] { component.OnCreated(); });
+    CatchAndLog(Ref<Object>(&component), [&component] { component.OnCreated(); });
   }
 }
 
@@ -73,9 +73,9 @@ void ComponentLife::UpdateActive(Component& component) {
   component.isActive_ = isActive;
   if (isActive) {
     GetService<FrameCallbacks>().Add(component);
-    Guard(Ref<Object>(&component), [&component] { component.OnEnabled(); });
+    CatchAndLog(Ref<Object>(&component), [&component] { component.OnEnabled(); });
   } else {
-    Guard(Ref<Object>(&component), [&component] { component.OnDisabled(); });
+    CatchAndLog(Ref<Object>(&component), [&component] { component.OnDisabled(); });
   }
 }
 

@@ -39,11 +39,11 @@ void DelayedCalls::Run() {
   const std::size_t count = calls_.size();
   for (std::size_t index = 0; index < count; ++index) {
     Call& call = calls_[index];
-    if (call.dueTime <= now.preciseTime && call.lastFrame < now.frameCount) {
+    if (call.dueTime <= now.preciseTime && call.requestedInFrame < now.frameCount) {
       const Ref<Component> owner = call.owner;
       const std::function<void()> due = std::exchange(call.call, nullptr);
       if (owner && due) {
-        Guard(owner, due);
+        CatchAndLog(owner, due);
       }
     }
   }

@@ -25,7 +25,7 @@ class DelayedCalls {
     MethodIdentity identity;
     std::function<void()> call;
     double dueTime;
-    std::int64_t lastFrame;
+    std::int64_t requestedInFrame;
   };
 
   void Run();

@@ -43,12 +43,12 @@ void FrameCallbacks::RunStarts() {
       }
       component.started_ = true;
       Add(component);
-      Guard(reference, [&component] { component.OnStart(); });
+      CatchAndLog(reference, [&component] { component.OnStart(); });
       // The hook may have destroyed the component, or deactivated its object.
       if (!reference || !component.sceneObject_->IsActiveInHierarchy()) {
         continue;
       }
-      Guard(reference, [&component] {
+      CatchAndLog(reference, [&component] {
         if (Routine routine = component.OnStartRoutine()) {
           component.StartRoutine(std::move(routine));
         }

@@ -17,7 +17,7 @@ void FrameSteps::Run(FrameStep step) {
   }
   stepWork.running = true;
   for (std::size_t index = 0; index < stepWork.list.size(); ++index) {
-    Guard(nullptr, stepWork.list[index]);
+    CatchAndLog(nullptr, stepWork.list[index]);
   }
   stepWork.running = false;
 }

@@ -21,7 +21,7 @@ struct FrameTime {
   float unscaledDeltaTime = 0;
   float fixedDeltaTime = 0.02f;
   // How far this frame lies between the last fixed step and the next one, from 0 to 1.
-  float betweenFixedSteps = 0;
+  float fixedStepProgress = 0;
 
   // time and unscaledTime in full precision, for code that must stay exact in a long run.
   double preciseTime = 0;

@@ -28,7 +28,7 @@ void CollectComponentsWithHook(const SceneObject& object, Component::Hooks hook,
 void CallEach(const std::vector<Ref<Component>>& components, FunctionRef<void(Component&)> call) {
   for (const Ref<Component>& component : components) {
     if (component && component->HasBeenCreated()) {
-      Guard(component, [&] { call(*component); });
+      CatchAndLog(component, [&] { call(*component); });
     }
   }
 }

@@ -37,7 +37,7 @@ RoutineHandle RoutineScheduler::Add(Routine routine, const Ref<Component>& owner
 }
 
 void RoutineScheduler::RunFirstStep(RoutineExecution& execution) {
-  Guard(execution.owner_, [&execution] { execution.Step(); });
+  CatchAndLog(execution.owner_, [&execution] { execution.Step(); });
 }
 
 const RoutineWait* RoutineScheduler::Step(RoutineExecution& execution) {
@@ -58,7 +58,7 @@ void RoutineScheduler::ResumeDue() {
     }
     // Keep the execution alive while the routine runs, because that may change the list.
     const RoutineHandle held = awake_[index];
-    Guard(execution.owner_, [&execution, &now] {
+    CatchAndLog(execution.owner_, [&execution, &now] {
       try {
         if (IsDue(execution.wait_, execution.dueTime_, now)) {
           execution.Step();
@@ -81,7 +81,7 @@ void RoutineScheduler::ResumeAtEndOfFrame() {
   }
   for (const RoutineHandle& execution : due) {
     if (!execution->ended_) {
-      Guard(execution->owner_, [&] { execution->Step(); });
+      CatchAndLog(execution->owner_, [&] { execution->Step(); });
     }
   }
 }

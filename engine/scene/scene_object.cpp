@@ -176,7 +176,7 @@ void SceneObject::SendMessage(std::string_view method, const std::string& text) 
   for (const Ref<Component>& component :
        std::vector<Ref<Component>>(components_.begin(), components_.end())) {
     if (component) {
-      Guard(component, [&] { component->GetType().InvokeMethod(*component, method, text); });
+      CatchAndLog(component, [&] { component->GetType().InvokeMethod(*component, method, text); });
     }
   }
 }

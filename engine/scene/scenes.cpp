@@ -70,7 +70,7 @@ void Scenes::RunOperations() {
   // Empty operations_ before the loop. If the hooks of a loaded scene request further operations,
   // these wait for the next frame.
   for (const std::shared_ptr<SceneOperation>& operation : std::exchange(operations_, {})) {
-    Guard(nullptr, [this, &operation] {
+    CatchAndLog(nullptr, [this, &operation] {
       if (operation->unload_ != nullptr) {
         Remove(operation->unload_);
       } else {

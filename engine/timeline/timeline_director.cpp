@@ -112,7 +112,7 @@ void TimelineDirector::Evaluate(float from, float deltaTime, bool isSeek) {
     for (Graph::ClipState& clip : graph->clips) {
       const PlayableBehaviour::Moment moment{time - clip.start, clip.duration, deltaTime, isSeek};
       const auto call = [&](auto method) {
-        Guard(Ref<Object>(this), [&] { (clip.behaviour.get()->*method)(moment); });
+        CatchAndLog(Ref<Object>(this), [&] { (clip.behaviour.get()->*method)(moment); });
       };
       if (ends) {
         if (clip.active && !clip.Includes(time)) {
@@ -147,7 +147,7 @@ void TimelineDirector::StopClips(bool isSeek) {
   }
   for (Graph::ClipState& clip : graph->clips) {
     if (std::exchange(clip.active, false)) {
-      Guard(Ref<Object>(this), [&] {
+      CatchAndLog(Ref<Object>(this), [&] {
         clip.behaviour->OnClipStop({time_ - clip.start, clip.duration, 0, isSeek});
       });
     }

@@ -13,7 +13,7 @@ const AnimationCurve& Tween::GetDefaultCurve() {
   return curve;
 }
 
-Tween& Tween::On(AnimationCurve curve) {
+Tween& Tween::WithCurve(AnimationCurve curve) {
   state_->curve = std::move(curve);
   return *this;
 }
@@ -78,7 +78,7 @@ void Tweens::Advance() {
   for (std::size_t index = 0; index < count; ++index) {
     const std::shared_ptr<Tween::State> tween = running_[index];
     if (tween->running && tween->target) {
-      Guard(tween->target, [&tween] { Advance(*tween); });
+      CatchAndLog(tween->target, [&tween] { Advance(*tween); });
     } else {
       tween->running = false;
     }

@@ -28,8 +28,8 @@ class Tween {
   // (1, 1), and may overshoot in between.
   static const AnimationCurve& GetDefaultCurve();
 
-  Tween& On(AnimationCurve curve);
-  Tween& Linearly() { return On(AnimationCurve::Linear(0, 0, 1, 1)); }
+  Tween& WithCurve(AnimationCurve curve);
+  Tween& Linearly() { return WithCurve(AnimationCurve::Linear(0, 0, 1, 1)); }
   Tween& WithDelay(float delaySeconds);
   // Ignores the time scale, so the tween also runs while the game is paused.
   Tween& InRealTime();

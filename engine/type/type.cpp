@@ -70,10 +70,10 @@ class TypeRegistry {
   const Type* Find(const std::type_info& cppType) {
     const std::scoped_lock lock(mutex_);
     const Type* const newest = newest_.load(std::memory_order_acquire);
-    for (const Type* type = newest; type != indexed_; type = type->next_) {
+    for (const Type* type = newest; type != newestIndexed_; type = type->next_) {
       byCppType_.emplace(type->GetCppType(), type);
     }
-    indexed_ = newest;
+    newestIndexed_ = newest;
     const auto found = byCppType_.find(cppType);
     return found != byCppType_.end() ? found->second : nullptr;
   }
@@ -87,24 +87,24 @@ class TypeRegistry {
   inline static std::atomic<const Type*> newest_ = nullptr;
 
   std::recursive_mutex mutex_;
-  const Type* named_ = nullptr;
+  const Type* newestNamed_ = nullptr;
   std::vector<const Type*> sorted_;
   Names byFullName_;
   Names byShortName_;
   Names byFormerName_;
-  const Type* indexed_ = nullptr;
+  const Type* newestIndexed_ = nullptr;
   std::unordered_map<std::type_index, const Type*> byCppType_;
 };
 
 void TypeRegistry::UpdateNames() {
   // Repeat this, because building a description may register more classes.
-  while (named_ != newest_.load(std::memory_order_acquire)) {
+  while (newestNamed_ != newest_.load(std::memory_order_acquire)) {
     const Type* const newest = newest_.load(std::memory_order_acquire);
     // Build all descriptions first, so that a faulty one does not leave the tables half updated.
-    for (const Type* type = newest; type != named_; type = type->next_) {
+    for (const Type* type = newest; type != newestNamed_; type = type->next_) {
       type->GetDescription();
     }
-    for (const Type* type = newest; type != named_; type = type->next_) {
+    for (const Type* type = newest; type != newestNamed_; type = type->next_) {
       byFullName_.emplace(type->GetFullName(), type);
       byShortName_.emplace(type->GetShortName(), type);
       for (const std::string& name : type->GetDescription().formerNames) {
@@ -112,7 +112,7 @@ void TypeRegistry::UpdateNames() {
       }
       sorted_.push_back(type);
     }
-    named_ = newest;
+    newestNamed_ = newest;
     std::sort(sorted_.begin(), sorted_.end(), [](const Type* left, const Type* right) {
       const int order = left->GetFullName().compare(right->GetFullName());
       return order != 0 ? order < 0
@@ -247,7 +247,7 @@ void TypeDescription::Complete() {
     fullName = GetCppTypeName(type->GetCppType());
   }
   shortName = GetLastNamePart(fullName);
-  RequireStoredBases();
+  ThrowIfBaseIsMissing();
 
   attributeSet = ownAttributes;
   ancestors.push_back({type, {}});
@@ -294,7 +294,7 @@ const TypeDescription::Ancestor* TypeDescription::FindAncestor(const Type& wante
   return nullptr;
 }
 
-void TypeDescription::RequireStoredBases() const {
+void TypeDescription::ThrowIfBaseIsMissing() const {
   for (const std::type_info* const cppBase : FindCppBases(type->GetCppType())) {
     const Type* const base = TypeRegistry::Get().Find(*cppBase);
     if (base != nullptr && !base->GetMembers().empty() &&

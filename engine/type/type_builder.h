@@ -67,7 +67,7 @@ struct TypeDescription {
   void (*destroy)(void*) = nullptr;
 
  private:
-  void RequireStoredBases() const;
+  void ThrowIfBaseIsMissing() const;
 };
 
 enum class LowerCase { No, Yes };

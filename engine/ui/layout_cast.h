@@ -13,7 +13,7 @@ namespace engine {
 // only.
 template <typename Interface>
 Interface* LayoutCast(Component* component) {
-  struct Answer {
+  struct CachedInterface {
     const Type* type = nullptr;
     // The offset in bytes from the component to its interface.
     std::ptrdiff_t distance = 0;
@@ -21,18 +21,18 @@ Interface* LayoutCast(Component* component) {
   };
   // Two classes may share an entry and overwrite each other's result. This only costs time, because
   // an entry is used only if its `type` matches.
-  static std::array<Answer, 256> answers;
+  static std::array<CachedInterface, 256> cachedInterfaces;
 
   const Type* const type = &component->GetType();
-  Answer& answer =
-      answers[reinterpret_cast<std::uintptr_t>(type) / alignof(std::max_align_t) % answers.size()];
+  CachedInterface& cached = cachedInterfaces[reinterpret_cast<std::uintptr_t>(type) /
+                                             alignof(std::max_align_t) % cachedInterfaces.size()];
   std::byte* const start = reinterpret_cast<std::byte*>(component);
-  if (answer.type != type) {
+  if (cached.type != type) {
     Interface* const role = dynamic_cast<Interface*>(component);
-    answer = {type, role != nullptr ? reinterpret_cast<std::byte*>(role) - start : 0,
+    cached = {type, role != nullptr ? reinterpret_cast<std::byte*>(role) - start : 0,
               role != nullptr};
   }
-  return answer.hasInterface ? reinterpret_cast<Interface*>(start + answer.distance) : nullptr;
+  return cached.hasInterface ? reinterpret_cast<Interface*>(start + cached.distance) : nullptr;
 }
 
 }  // namespace engine

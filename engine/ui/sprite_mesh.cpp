@@ -142,10 +142,12 @@ Tiles CountTiles(const SpriteMeshSettings& settings, bool hasBorder, const glm::
   // case, reduce the larger number, so that the mesh still has no more than maxVertices.
   tiles.columns = std::max(1.0, std::floor(columns));
   tiles.rows = std::max(1.0, std::floor(rows));
-  double& fewer = tiles.columns < tiles.rows ? tiles.columns : tiles.rows;
-  double& more = tiles.columns < tiles.rows ? tiles.rows : tiles.columns;
-  more = std::min(more, settings.fillCentre ? std::floor(maxVertices / 4 / (fewer + frame) - frame)
-                                            : maxVertices / 8 - 2 - fewer);
+  double& smallerCount = tiles.columns < tiles.rows ? tiles.columns : tiles.rows;
+  double& largerCount = tiles.columns < tiles.rows ? tiles.rows : tiles.columns;
+  largerCount =
+      std::min(largerCount, settings.fillCentre
+                                ? std::floor(maxVertices / 4 / (smallerCount + frame) - frame)
+                                : maxVertices / 8 - 2 - smallerCount);
   tiles.size = span / glm::vec2(tiles.columns, tiles.rows);
   tiles.count = TileCount::Reduced;
   return tiles;

@@ -58,7 +58,7 @@ void CalculateInput(const SceneObject& object, void (ILayoutElement::*calculate)
   for (Component* const component : object.GetComponents()) {
     ILayoutElement* const element = LayoutCast<ILayoutElement>(component);
     if (element != nullptr && component->IsEnabled()) {
-      Guard(component, [&] { (element->*calculate)(); });
+      CatchAndLog(component, [&] { (element->*calculate)(); });
     }
   }
 }
@@ -78,7 +78,7 @@ void SetLayout(const SceneObject& object, void (ILayoutController::*set)()) {
       ILayoutController* const controller = LayoutCast<ILayoutController>(component);
       if (controller != nullptr && component->IsEnabled() &&
           (LayoutCast<ILayoutSelfController>(component) != nullptr) == isSelf) {
-        Guard(component, [&] { (controller->*set)(); });
+        CatchAndLog(component, [&] { (controller->*set)(); });
       }
     }
   }
@@ -147,7 +147,7 @@ void UiRebuilds::Run() {
     currentGraphics_.swap(graphics_);
     for (const Ref<Graphic>& graphic : currentGraphics_) {
       if (graphic && graphic->IsActiveAndEnabled()) {
-        Guard(graphic, [&graphic] { graphic->Rebuild(); });
+        CatchAndLog(graphic, [&graphic] { graphic->Rebuild(); });
       }
     }
     currentGraphics_.clear();

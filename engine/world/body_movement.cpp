@@ -28,16 +28,16 @@ std::optional<float> FindImpact(const glm::vec3& centre, float radius, const glm
   for (int step = 0; step < maxSteps; ++step) {
     const Collider::Surface surface = solid.FindSurface(centre + movement * part);
     const float gap = surface.distance - radius;
-    const float pace = -glm::dot(surface.normal, movement);
+    const float closingSpeed = -glm::dot(surface.normal, movement);
     constexpr float minClosingFraction = 1e-4f;
-    if (pace <= minClosingFraction * length) {
+    if (closingSpeed <= minClosingFraction * length) {
       return std::nullopt;
     }
     normal = surface.normal;
     if (gap <= radius * restingDepth * 0.1f) {
       return part;
     }
-    part += gap / pace;
+    part += gap / closingSpeed;
     if (part > 1) {
       return std::nullopt;
     }
@@ -124,9 +124,10 @@ std::optional<BodyMovement::Hit> BodyMovement::FindHit(const RigidBody& body,
 
 void BodyMovement::Move(RigidBody& body) {
   FindBalls(body);
-  const glm::vec3 gained = body.usesGravity ? physics_.gravity * seconds_ : glm::vec3(0);
+  const glm::vec3 velocityFromGravity =
+      body.usesGravity ? physics_.gravity * seconds_ : glm::vec3(0);
   const glm::vec3 before = body.velocity_;
-  body.velocity_ = (before + gained) * std::max(0.0f, 1 - body.drag * seconds_);
+  body.velocity_ = (before + velocityFromGravity) * std::max(0.0f, 1 - body.drag * seconds_);
   body.angularVelocity_ *= std::max(0.0f, 1 - body.angularDrag * seconds_);
 
   Transform& transform = *body.GetTransform();
@@ -148,7 +149,7 @@ void BodyMovement::Move(RigidBody& body) {
     position += movement * hit->part;
     left *= 1 - hit->part;
     contacts_.emplace_back(hit->ball->collider, hit->other);
-    Bounce(body, *hit, gained * left);
+    Bounce(body, *hit, velocityFromGravity * left);
     movement = body.velocity_ * seconds_ * left;
   }
   transform.SetPosition(position);
@@ -164,12 +165,12 @@ void BodyMovement::Bounce(RigidBody& body, const Hit& hit, const glm::vec3& grav
   RigidBody* const other = FindPushedBody(*hit.other);
   const glm::vec3& normal = hit.normal;
   const glm::vec3 speed = body.velocity_ - (other != nullptr ? other->velocity_ : glm::vec3(0));
-  const float lateSpeed = glm::dot(gravityAfterHit, normal);
-  const float arrival = lateSpeed - glm::dot(speed, normal);
+  const float gravityAlongNormal = glm::dot(gravityAfterHit, normal);
+  const float impactSpeed = gravityAlongNormal - glm::dot(speed, normal);
   // Don't bounce at such low speeds, or resting bodies would jitter.
   const float slow = 3 * glm::length(physics_.gravity) * seconds_;
   const float bounciness = (hit.ball->collider->bounciness + hit.other->bounciness) * 0.5f;
-  const float rebound = arrival > slow ? arrival * bounciness + lateSpeed : 0;
+  const float rebound = impactSpeed > slow ? impactSpeed * bounciness + gravityAlongNormal : 0;
   const float push = rebound - glm::dot(speed, normal);
   if (push <= 0) {
     return;
@@ -186,11 +187,13 @@ void BodyMovement::Bounce(RigidBody& body, const Hit& hit, const glm::vec3& grav
   const glm::vec3 slip =
       speed - normal * glm::dot(speed, normal) + glm::cross(body.angularVelocity_, arm);
   const float friction = (hit.ball->collider->friction + hit.other->friction) * 0.5f;
-  const float wanted = glm::length(slip) * (2.0f / 7);
-  if (wanted > 0) {
-    const glm::vec3 held = slip * (2.0f / 7) * std::min(1.0f, friction * push * share / wanted);
-    body.velocity_ -= held;
-    body.angularVelocity_ -= glm::cross(arm, held) / (0.4f * hit.ball->radius * hit.ball->radius);
+  const float changeToRoll = glm::length(slip) * (2.0f / 7);
+  if (changeToRoll > 0) {
+    const glm::vec3 frictionChange =
+        slip * (2.0f / 7) * std::min(1.0f, friction * push * share / changeToRoll);
+    body.velocity_ -= frictionChange;
+    body.angularVelocity_ -=
+        glm::cross(arm, frictionChange) / (0.4f * hit.ball->radius * hit.ball->radius);
   }
 }
 

@@ -44,7 +44,7 @@ Ref<Mesh> Mesh::GetShape(MeshShape shape) {
     mesh = CreateDataAsset<Mesh>();
     mesh->SetTriangles(std::move(triangles.vertices), std::move(triangles.indices));
     part.AddTo(mesh->coarse_, MeshDetail::Coarse);
-    mesh->closed_ = part.CanCullBackFaces();
+    mesh->canCullBackFaces_ = part.CanCullBackFaces();
   }
   return mesh;
 }
@@ -60,7 +60,7 @@ void Mesh::SetTriangles(std::vector<MeshVertex> vertices, std::vector<std::uint3
   }
   full_ = {std::move(vertices), std::move(indices)};
   coarse_ = {};
-  closed_ = false;
+  canCullBackFaces_ = false;
   bounds_ = {};
   if (!full_.vertices.empty()) {
     bounds_.centre = full_.vertices.front().position;
@@ -101,8 +101,8 @@ void Mesh::OnAfterLoad() {
     }
     AddAuthoredTriangles(coarse_);
   }
-  closed_ = (authoredIndices_.empty() || oneSided_) &&
-            std::ranges::all_of(parts_, &MeshPart::CanCullBackFaces);
+  canCullBackFaces_ = (authoredIndices_.empty() || oneSided_) &&
+                      std::ranges::all_of(parts_, &MeshPart::CanCullBackFaces);
 }
 
 void Mesh::AddAuthoredTriangles(MeshTriangles& mesh) const {

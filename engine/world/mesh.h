@@ -35,7 +35,7 @@ class Mesh final : public DataAsset {
   const std::vector<std::uint32_t>& GetIndices() const { return full_.indices; }
   const Bounds& GetBounds() const { return bounds_; }
   // Whether the backs of the triangles can be skipped when the mesh is drawn (back-face culling).
-  bool CanCullBackFaces() const { return closed_; }
+  bool CanCullBackFaces() const { return canCullBackFaces_; }
   // The coarse version has simpler parts. Triangles from "positions" are not simplified.
   const MeshTriangles& GetTriangles(MeshDetail detail) const {
     return detail == MeshDetail::Coarse && !coarse_.indices.empty() ? coarse_ : full_;
@@ -65,7 +65,7 @@ class Mesh final : public DataAsset {
   MeshTriangles coarse_;
   Bounds bounds_;
   bool oneSided_ = false;
-  bool closed_ = false;
+  bool canCullBackFaces_ = false;
   int version_ = 0;
 };
 

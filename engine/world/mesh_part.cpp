@@ -129,8 +129,9 @@ void AddRings(MeshTriangles& mesh, std::span<const Ring> rings, int sides, const
   const auto stride = static_cast<std::uint32_t>(sides + 1);
   // Avoid a division by 0 for a shape that is flattened to 0 along one axis. Its normals then point
   // along that axis.
-  const glm::vec3 squeeze = glm::max(size, glm::vec3(1e-6f));
-  const glm::vec3 normalScale = std::min({squeeze.x, squeeze.y, squeeze.z}) / squeeze;
+  const glm::vec3 nonZeroSize = glm::max(size, glm::vec3(1e-6f));
+  const glm::vec3 normalScale =
+      std::min({nonZeroSize.x, nonZeroSize.y, nonZeroSize.z}) / nonZeroSize;
   for (std::size_t level = 0; level < rings.size(); ++level) {
     const Ring& ring = rings[level];
     for (int side = 0; side <= sides; ++side) {

@@ -14,7 +14,7 @@ namespace engine {
 
 namespace {
 
-constexpr glm::vec3 fall(0, -9.81f, 0);
+constexpr glm::vec3 normalGravity(0, -9.81f, 0);
 
 }  // namespace
 
@@ -65,7 +65,7 @@ void ParticleSystem::OnFrame() {
   const float seconds = time.deltaTime;
   for (Particle& particle : particles_) {
     particle.age += seconds;
-    particle.velocity += fall * (gravity * seconds);
+    particle.velocity += normalGravity * (gravity * seconds);
     particle.position += particle.velocity * seconds;
   }
   std::erase_if(particles_, [](const Particle& particle) { return particle.age >= particle.life; });
@@ -92,7 +92,7 @@ void ParticleSystem::OnFrame() {
 void ParticleSystem::Emit() {
   const Transform& transform = *GetTransform();
   const float turn = GetRandom() * 360;
-  const glm::quat lean =
+  const glm::quat tilt =
       AngleAxis(turn, upAxis) * AngleAxis(std::sqrt(GetRandom()) * spread, rightAxis);
   const glm::vec3 offset =
       AngleAxis(turn, upAxis) * forwardAxis * (radius * std::sqrt(GetRandom()));
@@ -100,7 +100,7 @@ void ParticleSystem::Emit() {
   particle.position = transform.ToWorld(offset);
   // Make every particle slightly different.
   particle.velocity =
-      transform.GetRotation() * lean * upAxis * (speed * (0.75f + 0.5f * GetRandom()));
+      transform.GetRotation() * tilt * upAxis * (speed * (0.75f + 0.5f * GetRandom()));
   particle.life = std::max(lifetime * (0.75f + 0.25f * GetRandom()), 0.001f);
   particle.size = startSize * (0.75f + 0.5f * GetRandom());
   particle.colour = startColour;

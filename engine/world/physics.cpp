@@ -18,7 +18,7 @@ Physics::Physics() {
   steps.Add(FrameStep::Contacts, [this] { Step(GetService<FrameTime>().deltaTime); });
   steps.Add(FrameStep::Bodies, [this] {
     for (RigidBody* const body : bodies_) {
-      body->Interpolate(GetService<FrameTime>().betweenFixedSteps);
+      body->Interpolate(GetService<FrameTime>().fixedStepProgress);
     }
   });
 }

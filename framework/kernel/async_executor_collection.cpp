@@ -39,7 +39,7 @@ void AsyncExecutorCollection::Reset() {
     for (const std::shared_ptr<IAsyncExecutor>& executor : *executors) {
       // Dispose ignores an executor that is just reporting its end. If a callback throws, the other
       // executors must still be cancelled.
-      engine::Guard(executionHandler_, [&executor] { executor->Dispose(); });
+      engine::CatchAndLog(executionHandler_, [&executor] { executor->Dispose(); });
     }
   }
 }

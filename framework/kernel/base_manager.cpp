@@ -17,7 +17,7 @@ void BaseManager::OnActivate(bool /*firstActivation*/) {
 
 void BaseManager::OnDeactivate() {
   // If OnPause throws, still dispose the objects. Otherwise they would live on in the next scene.
-  engine::Guard(engine::Ref<engine::Object>(this), [this] { SetPaused(true); });
+  engine::CatchAndLog(engine::Ref<engine::Object>(this), [this] { SetPaused(true); });
   DisposeAll(managedObjectMap_);
 }
 
@@ -43,15 +43,15 @@ std::int64_t BaseManager::GetEpochSeconds() const {
 
 void BaseManager::ReleaseManagedObject(IManaged& managed) {
   // Keep the object alive, because Dispose may drop all other references to it.
-  ManagedObjects held;
+  ManagedObjects keptAlive;
   for (const ManagedObjects* objects : {&managedObjectMap_, &persistentManagedObjectMap_}) {
-    std::copy_if(objects->begin(), objects->end(), std::back_inserter(held),
+    std::copy_if(objects->begin(), objects->end(), std::back_inserter(keptAlive),
                  [&managed](const ManagedReference& known) { return known.Is(managed); });
   }
   managed.Dispose();
   RemoveReference(managedObjectMap_, managed);
   RemoveReference(persistentManagedObjectMap_, managed);
-  if (held.empty()) {
+  if (keptAlive.empty()) {
     throw engine::InvalidOperationError("Object is not owned by this manager. Ensure " +
                                         GetType().GetShortName() +
                                         ".Create/RegisterManagedObject was called");
@@ -125,7 +125,7 @@ void BaseManager::DisposeAll(ManagedObjects& objects) {
         std::any_of(objects.begin(), objects.end(),
                     [managed](const ManagedReference& known) { return known.Is(*managed); })) {
       // If one object throws, the others must still be disposed.
-      engine::Guard(engine::Ref<engine::Object>(this), [managed] { managed->Dispose(); });
+      engine::CatchAndLog(engine::Ref<engine::Object>(this), [managed] { managed->Dispose(); });
       RemoveReference(objects, *managed);
     }
   }

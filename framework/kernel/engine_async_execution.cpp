@@ -29,7 +29,7 @@ void UpdateCollection::RemoveDelegate(const UpdateDelegate& delegateToRemove) {
 
 void UpdateCollection::Update() {
   for (const UpdateDelegate& handler : delegates_) {
-    engine::Guard(nullptr, [&] {
+    engine::CatchAndLog(nullptr, [&] {
       if (handler() == UpdateState::Finished) {
         delegates_.Remove(handler);
       }

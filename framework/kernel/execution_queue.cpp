@@ -36,7 +36,7 @@ void ExecutionQueue::Process() {
   }
   for (const std::shared_ptr<IExecutable>& execution : batch) {
     if (!removed.contains(execution)) {
-      engine::Guard(nullptr, [&execution] { execution->Execute(); });
+      engine::CatchAndLog(nullptr, [&execution] { execution->Execute(); });
     }
   }
 }

@@ -14,7 +14,7 @@ namespace {
 
 // A listener's exception must not stop the scene from starting.
 void RaiseGuarded(const engine::EventSource<>& event) {
-  engine::Guard(nullptr, [&event] { event.Raise(); });
+  engine::CatchAndLog(nullptr, [&event] { event.Raise(); });
 }
 
 }  // namespace
@@ -87,7 +87,7 @@ void Initialiser::OnApplicationQuit() {
 void Initialiser::SetupManagers() {
   managerRoot_->BeginManagerAcquisition();
   if (const engine::Ref<Initialiser> previous = FindTransferInitialiser()) {
-    engine::Guard(previous, [&previous] { previous->OnDeactivate(); });
+    engine::CatchAndLog(previous, [&previous] { previous->OnDeactivate(); });
   }
   try {
     OnInitialise();

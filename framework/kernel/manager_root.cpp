@@ -17,7 +17,7 @@ void ManagerRoot::BeginManagerAcquisition() {
   implementerManagerMap_.clear();
   for (const engine::Ref<BaseManager>& manager : transferedManagerMap_.GetAll()) {
     // An exception in one manager must not stop the scene change.
-    engine::Guard(manager, [&manager] { manager->OnDeactivate(); });
+    engine::CatchAndLog(manager, [&manager] { manager->OnDeactivate(); });
   }
 }
 
@@ -84,7 +84,7 @@ engine::Ref<BaseManager> ManagerRoot::CreateManager(const engine::Type& type) {
 }
 
 void ManagerRoot::Shutdown(BaseManager& manager) {
-  engine::Guard(engine::Ref<engine::Object>(&manager), [&manager] { manager.OnShutdown(); });
+  engine::CatchAndLog(engine::Ref<engine::Object>(&manager), [&manager] { manager.OnShutdown(); });
   manager.SetEnabled(false);
   manager.initialiser_ = nullptr;
 }

@@ -149,7 +149,7 @@ engine::Routine SceneManager::RunAdditiveLoads() {
     }
     step = PerformanceCounterHelper::BeginTiming(timing, "CompletionAction");
     // An exception in the completion callback must not stop the loads that follow.
-    engine::Guard(engine::Ref<engine::Object>(this), [&] {
+    engine::CatchAndLog(engine::Ref<engine::Object>(this), [&] {
       if (loaded == nullptr) {
         loader.scene->Fail();
         if (loader.completionAction) {

@@ -135,8 +135,9 @@ double Skills::GetSkillModifier(PlayerIndex player, Skill skill) const {
 }
 
 double Skills::GetSkillModifierAtLevel(PlayerIndex player, Skill skill, int level) const {
-  const int known = std::min(level, GetMaximumUpgradeLevel(player, skill));
-  return static_cast<double>(tables_.GetSkillDefinition(skill).GetLevel(known).modifier) + 1;
+  const int existingLevel = std::min(level, GetMaximumUpgradeLevel(player, skill));
+  return static_cast<double>(tables_.GetSkillDefinition(skill).GetLevel(existingLevel).modifier) +
+         1;
 }
 
 int Skills::GetStartingLevel(PlayerIndex player, Skill skill) const {

@@ -15,10 +15,10 @@ namespace Game {
 
 int AreaUpgrades::GetUpgradeLevel(AreaId areaId, std::string_view upgradeId, int world,
                                   int zone) const {
-  const UpgradeDefinition& line = tables_.GetUpgradeDefinition(areaId, upgradeId);
+  const UpgradeDefinition& upgrade = tables_.GetUpgradeDefinition(areaId, upgradeId);
   return ReadSavedInt(host_.GetSaveGameManager(),
-                      keys_.GetUpgradeLevelKey(upgradeId, areaId, world, zone), line.defaultLevel,
-                      0, line.GetMaximumLevel());
+                      keys_.GetUpgradeLevelKey(upgradeId, areaId, world, zone),
+                      upgrade.defaultLevel, 0, upgrade.GetMaximumLevel());
 }
 
 int AreaUpgrades::GetUpgradeLevel(AreaId areaId, std::string_view upgradeId) const {

@@ -55,8 +55,8 @@ const std::string& AreaValues::GetGenericObjectId(AreaId areaId, std::string_vie
 
 std::vector<std::string> AreaValues::GetAreaUpgrades(AreaId areaId) const {
   std::vector<std::string> ids;
-  for (const UpgradeDefinition& line : tables_.GetUpgradeDefinitions(areaId)) {
-    ids.push_back(line.id);
+  for (const UpgradeDefinition& upgrade : tables_.GetUpgradeDefinitions(areaId)) {
+    ids.push_back(upgrade.id);
   }
   return ids;
 }
@@ -80,18 +80,18 @@ double AreaValues::GetAreaTotalMisc(AreaId areaId) const {
 float AreaValues::GetAreaUpgradeCompletionPercentage(AreaId areaId) const {
   float level = 0;
   float maximum = 0;
-  for (const UpgradeDefinition& line : tables_.GetUpgradeDefinitions(areaId)) {
-    level += static_cast<float>(upgrades_.GetUpgradeLevel(areaId, line.id));
-    maximum += static_cast<float>(line.GetMaximumLevel());
+  for (const UpgradeDefinition& upgrade : tables_.GetUpgradeDefinitions(areaId)) {
+    level += static_cast<float>(upgrades_.GetUpgradeLevel(areaId, upgrade.id));
+    maximum += static_cast<float>(upgrade.GetMaximumLevel());
   }
   return level / maximum;
 }
 
 int AreaValues::GetNumberOfUpgradesBuilt(AreaId areaId) const {
-  const std::vector<UpgradeDefinition>& lines = tables_.GetUpgradeDefinitions(areaId);
+  const std::vector<UpgradeDefinition>& upgrades = tables_.GetUpgradeDefinitions(areaId);
   return static_cast<int>(std::count_if(
-      lines.begin(), lines.end(),
-      [&](const UpgradeDefinition& line) { return HasUpgradeBeenBuilt(areaId, line.id); }));
+      upgrades.begin(), upgrades.end(),
+      [&](const UpgradeDefinition& upgrade) { return HasUpgradeBeenBuilt(areaId, upgrade.id); }));
 }
 
 int AreaValues::GetAreaQueueSize(AreaId areaId) const {
@@ -104,15 +104,15 @@ const UpgradeLevel& AreaValues::GetCurrentLevel(AreaId areaId, std::string_view 
 }
 
 const UpgradeLevel& AreaValues::GetNextLevel(AreaId areaId, std::string_view upgradeId) const {
-  const UpgradeDefinition& line = tables_.GetUpgradeDefinition(areaId, upgradeId);
-  return line.GetLevel(
-      std::min(upgrades_.GetUpgradeLevel(areaId, upgradeId) + 1, line.GetMaximumLevel()));
+  const UpgradeDefinition& upgrade = tables_.GetUpgradeDefinition(areaId, upgradeId);
+  return upgrade.GetLevel(
+      std::min(upgrades_.GetUpgradeLevel(areaId, upgradeId) + 1, upgrade.GetMaximumLevel()));
 }
 
 double AreaValues::SumUpgrades(AreaId areaId, double UpgradeLevel::*total) const {
   double sum = 0;
-  for (const UpgradeDefinition& line : tables_.GetUpgradeDefinitions(areaId)) {
-    sum += line.GetLevel(upgrades_.GetUpgradeLevel(areaId, line.id)).*total;
+  for (const UpgradeDefinition& upgrade : tables_.GetUpgradeDefinitions(areaId)) {
+    sum += upgrade.GetLevel(upgrades_.GetUpgradeLevel(areaId, upgrade.id)).*total;
   }
   return sum;
 }

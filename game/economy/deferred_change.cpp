@@ -9,7 +9,7 @@ namespace Game {
 
 namespace {
 
-double CheckAmount(double amount) {
+double GetValidAmount(double amount) {
   return std::isfinite(amount) && amount > 0 ? amount : 0;
 }
 
@@ -26,7 +26,7 @@ DeferredChange::DeferredChange(std::shared_ptr<DeferredChange> link, Kind kind, 
 }
 
 void DeferredChange::SetAmount(double amount) {
-  const double before = std::exchange(amount_, CheckAmount(amount));
+  const double before = std::exchange(amount_, GetValidAmount(amount));
   AddToDeferred(amount_ - before);
 }
 

@@ -101,11 +101,11 @@ template <typename Key>
 MatchingItems FindItems(const TuningTables& tables, const Key& key) {
   MatchingItems found;
   for (const HardCurrencyItems::Item& item : tables.GetHardCurrencyItemList()) {
-    const MatchingEffects slots = FindMatchingEffects(*item, key);
-    if (slots.first && found.first == nullptr) {
+    const MatchingEffects matching = FindMatchingEffects(*item, key);
+    if (matching.first && found.first == nullptr) {
       found.first = &item;
     }
-    if (slots.second && found.second == nullptr) {
+    if (matching.second && found.second == nullptr) {
       found.second = &item;
     }
   }

@@ -70,31 +70,31 @@ UpgradeLevel ReadLevel(const MetaDataStorageIdleUpgradeSkills& row) {
 // consecutive. Inactive levels come last and are skipped.
 template <typename Row>
 std::vector<UpgradeDefinition> ReadDefinitions(const TuningTables::RowList<Row>& rows) {
-  std::vector<UpgradeDefinition> lines;
+  std::vector<UpgradeDefinition> definitions;
   bool hasDefault = false;
   for (const engine::Ref<Row>& row : rows) {
     if (!row->isActiveLevel) {
       continue;
     }
     const std::string& id = GetUpgradeId(*row);
-    if (lines.empty() || lines.back().id != id) {
-      lines.push_back({id, row->genericItemId, {}, 0});
+    if (definitions.empty() || definitions.back().id != id) {
+      definitions.push_back({id, row->genericItemId, {}, 0});
       hasDefault = false;
     }
-    UpgradeDefinition& line = lines.back();
+    UpgradeDefinition& definition = definitions.back();
     if (row->isDefaultState && !std::exchange(hasDefault, true)) {
-      line.defaultLevel = static_cast<int>(line.levels.size());
+      definition.defaultLevel = static_cast<int>(definition.levels.size());
     }
-    line.levels.push_back(ReadLevel(*row));
+    definition.levels.push_back(ReadLevel(*row));
   }
-  return lines;
+  return definitions;
 }
 
-const UpgradeDefinition* FindDefinition(const std::vector<UpgradeDefinition>& lines,
+const UpgradeDefinition* FindDefinition(const std::vector<UpgradeDefinition>& definitions,
                                         std::string_view id) {
-  for (const UpgradeDefinition& line : lines) {
-    if (line.id == id) {
-      return &line;
+  for (const UpgradeDefinition& definition : definitions) {
+    if (definition.id == id) {
+      return &definition;
     }
   }
   return nullptr;
@@ -130,9 +130,9 @@ void TuningTables::SetupTables() {
 
   SetupAreaUpgrades(storage);
   skillDefinitions_.clear();
-  for (UpgradeDefinition& line :
+  for (UpgradeDefinition& definition :
        ReadDefinitions(storage.GetDataStorage<MetaDataStorageIdleUpgradeSkills>())) {
-    skillDefinitions_[*engine::ParseEnumeration<Skill>(line.id)] = std::move(line);
+    skillDefinitions_[*engine::ParseEnumeration<Skill>(definition.id)] = std::move(definition);
   }
 }
 
@@ -143,11 +143,11 @@ void TuningTables::SetupAreaUpgrades(const MetaDataStorage& storage) {
   }
   areaUpgrades_.clear();
   for (const auto& area : areaControllerList_) {
-    std::vector<UpgradeDefinition> lines = ReadDefinitions(tables[area->upgradeTable]);
-    std::erase_if(lines, [&](const UpgradeDefinition& line) {
-      return std::ranges::find(area->upgrades, line.id) == area->upgrades.end();
+    std::vector<UpgradeDefinition> definitions = ReadDefinitions(tables[area->upgradeTable]);
+    std::erase_if(definitions, [&](const UpgradeDefinition& definition) {
+      return std::ranges::find(area->upgrades, definition.id) == area->upgrades.end();
     });
-    areaUpgrades_[area->areaId] = std::move(lines);
+    areaUpgrades_[area->areaId] = std::move(definitions);
   }
 }
 
@@ -194,14 +194,15 @@ const std::vector<UpgradeDefinition>& TuningTables::GetUpgradeDefinitions(AreaId
 
 const UpgradeDefinition& TuningTables::GetUpgradeDefinition(AreaId areaId,
                                                             std::string_view upgradeId) const {
-  const UpgradeDefinition* const line = FindDefinition(GetUpgradeDefinitions(areaId), upgradeId);
-  if (line == nullptr) {
+  const UpgradeDefinition* const definition =
+      FindDefinition(GetUpgradeDefinitions(areaId), upgradeId);
+  if (definition == nullptr) {
     const std::string message =
         "Does not contain " + engine::GetEnumerationName(areaId) + " " + std::string(upgradeId);
     engine::GetService<engine::Logger>().Log(engine::LogType::Error, message);
     throw engine::KeyNotFoundError(message);
   }
-  return *line;
+  return *definition;
 }
 
 const UpgradeDefinition& TuningTables::GetSkillDefinition(Skill skill) const {

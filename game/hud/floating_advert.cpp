@@ -83,7 +83,7 @@ glm::vec2 UiIdleRandomRewardAdvertPopulator::GetStartCorner() const {
       *std::max_element(corners.begin(), corners.end(), [&](const auto& one, const auto& other) {
         return glm::distance(one, finger) < glm::distance(other, finger);
       });
-  return farthest + Normalise(farthest - centre) * scale_ * inset_;
+  return farthest + Normalise(farthest - centre) * shorterSide_ * inset_;
 }
 
 void UiIdleRandomRewardAdvertPopulator::Trigger() {
@@ -93,7 +93,7 @@ void UiIdleRandomRewardAdvertPopulator::Trigger() {
     return;
   }
   screen_ = Screen::GetScreenRectangle(parent, canvas_);
-  scale_ = std::min(screen_.width, screen_.height);
+  shorterSide_ = std::min(screen_.width, screen_.height);
   const glm::vec2 start = GetStartCorner();
   Screen::SetScreenPosition(GetTransform().As<engine::RectTransform>(), canvas_, start,
                             Screen::Alignment::Centre);
@@ -111,7 +111,7 @@ void UiIdleRandomRewardAdvertPopulator::HandleScreenResize() {
     return;
   }
   screen_ = screen;
-  scale_ = std::min(screen_.width, screen_.height);
+  shorterSide_ = std::min(screen_.width, screen_.height);
   if (leaving_) {
     points_ = {GetStartCorner()};
   } else {
@@ -122,7 +122,7 @@ void UiIdleRandomRewardAdvertPopulator::HandleScreenResize() {
 }
 
 void UiIdleRandomRewardAdvertPopulator::CreatePoints(int count, glm::vec2 previous) {
-  const glm::vec2 margin(inset_ * scale_);
+  const glm::vec2 margin(inset_ * shorterSide_);
   const glm::vec2 min = screen_.Min() + margin;
   const glm::vec2 max = screen_.Max() - margin;
   engine::Random& random = engine::GetService<engine::Random>();
@@ -131,7 +131,7 @@ void UiIdleRandomRewardAdvertPopulator::CreatePoints(int count, glm::vec2 previo
     glm::vec2 point(0);
     for (int attempt = 0; attempt < maxTriesPerPoint; ++attempt) {
       point = {random.Range(min.x, max.x), random.Range(min.y, max.y)};
-      if (glm::distance(point, previous) > scale_ / 2) {
+      if (glm::distance(point, previous) > shorterSide_ / 2) {
         break;
       }
     }
@@ -141,7 +141,7 @@ void UiIdleRandomRewardAdvertPopulator::CreatePoints(int count, glm::vec2 previo
 }
 
 void UiIdleRandomRewardAdvertPopulator::Refresh() {
-  if (scale_ > 0 && !points_.empty()) {
+  if (shorterSide_ > 0 && !points_.empty()) {
     HandleScreenResize();
     Move(GetNode()->GetManager()->GetDeltaTime());
   }
@@ -151,7 +151,7 @@ void UiIdleRandomRewardAdvertPopulator::Move(float deltaTime) {
   const engine::Ref<engine::RectTransform> element = GetTransform().As<engine::RectTransform>();
   const glm::vec2 position = Screen::GetScreenPosition(element, canvas_);
   const glm::vec2 toTarget = points_[targetPoint_] - position;
-  const float distance = glm::length(toTarget) / scale_;
+  const float distance = glm::length(toTarget) / shorterSide_;
   if (distance < arrivalDistance) {
     if (leaving_) {
       leaving_ = false;
@@ -169,7 +169,8 @@ void UiIdleRandomRewardAdvertPopulator::Move(float deltaTime) {
   const bool mustBrake = speed_ * speed_ > distance * deceleration_;
   speed_ = std::clamp(speed_ + (mustBrake ? -deceleration_ : acceleration_) * deltaTime,
                       minimumSpeed_, maximumSpeed_);
-  Screen::SetScreenPosition(element, canvas_, position + heading_ * scale_ * speed_ * deltaTime,
+  Screen::SetScreenPosition(element, canvas_,
+                            position + heading_ * shorterSide_ * speed_ * deltaTime,
                             Screen::Alignment::Centre);
   heading_ = Normalise(
       engine::Lerp(heading_, Normalise(toTarget), 1 - std::pow(headingSmoothing_, deltaTime)));

@@ -65,7 +65,7 @@ class UiIdleRandomRewardAdvertPopulator final
   float waitTimer_ = 0;
   glm::vec2 heading_{0};
   float speed_ = 0;
-  float scale_ = 0;
+  float shorterSide_ = 0;
   bool leaving_ = false;
 };
 

@@ -87,7 +87,7 @@ void MainMenuPanel::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   });
 
   settings_ = std::make_unique<SettingsPopup>(*this);
-  saveGame_ = std::make_unique<SaveConflictPopup>(
+  saveConflict_ = std::make_unique<SaveConflictPopup>(
       *this, gameManager_->GetInitialiser()->GetManager<Brumbold::TemplateSaveGameManager>());
   spin_ = std::make_unique<SpinWheel>(*this, *gameManager_);
   campaign_ = std::make_unique<CampaignOffer>(*this);
@@ -338,7 +338,7 @@ void MainMenuPanel::OnShutdown() {
     spin_->PayOut();
   }
   spin_.reset();
-  saveGame_.reset();
+  saveConflict_.reset();
   settings_.reset();
   banner_.End();
   stateChanges_.End();

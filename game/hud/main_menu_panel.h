@@ -105,7 +105,7 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
   engine::EventSource<> menuStateHasChanged_;
 
   std::unique_ptr<SettingsPopup> settings_;
-  std::unique_ptr<SaveConflictPopup> saveGame_;
+  std::unique_ptr<SaveConflictPopup> saveConflict_;
   std::unique_ptr<SpinWheel> spin_;
   std::unique_ptr<CampaignOffer> campaign_;
   std::unique_ptr<OfflinePopup> offline_;

@@ -33,51 +33,52 @@ class DebugMenu {
   explicit DebugMenu(engine::TypeBuilder<IdleGame>& type) : type_(type) {}
 
   template <typename Get>
-  void ReadOnlyValue(const std::string& property, const std::string& entry, Get get) const {
+  void AddReadOnlyValue(const std::string& property, const std::string& entry, Get get) const {
     type_.Property(property, get)
         .SerialisedOnly()
         .Mark(Brumbold::DebugManager::OptionAttribute{.name = entry});
   }
   template <typename Get, typename Set>
-  void Option(const std::string& property, const std::string& entry, Get get, Set set) const {
+  void AddOption(const std::string& property, const std::string& entry, Get get, Set set) const {
     type_.Property(property, get, set)
         .SerialisedOnly()
         .Mark(Brumbold::DebugManager::OptionAttribute{.name = entry});
   }
   // Adds an entry that runs the action each time the user changes it. The new value doesn't matter.
   template <typename Act>
-  void Action(const std::string& property, const std::string& entry, Act act) const {
-    Option(
+  void AddAction(const std::string& property, const std::string& entry, Act act) const {
+    AddOption(
         property, entry, [](const IdleGame&) { return false; },
         [act](IdleGame& game, bool) { act(game); });
   }
-  void Tool(const std::string& property, const std::string& entry,
-            void (DebugTools::*act)()) const {
-    Action(property, entry, [act](IdleGame& game) { (*game.debugTools.*act)(); });
+  void AddTool(const std::string& property, const std::string& entry,
+               void (DebugTools::*act)()) const {
+    AddAction(property, entry, [act](IdleGame& game) { (*game.debugTools.*act)(); });
   }
-  void MatchSwitch(const std::string& property, const std::string& entry,
-                   bool (MatchSwitches::*get)() const, void (MatchSwitches::*set)(bool)) const {
-    Option(
+  void AddMatchSwitch(const std::string& property, const std::string& entry,
+                      bool (MatchSwitches::*get)() const, void (MatchSwitches::*set)(bool)) const {
+    AddOption(
         property, "UA/Game/" + entry,
         [get](const IdleGame& game) { return (*game.matchSwitches.*get)(); },
         [set](IdleGame& game, bool on) { (*game.matchSwitches.*set)(on); });
   }
-  void Times(const std::string& property, const std::string& entry,
-             double OfflinePay::Moment::*clock) const {
+  void AddClock(const std::string& property, const std::string& entry,
+                double OfflinePay::Moment::*clock) const {
     const std::string path = "Idle Template/" + entry;
-    ReadOnlyValue(property + "Total", path + "/Total",
-                  [clock](const IdleGame&) { return AbsenceTracker::GetNow().*clock; });
-    ReadOnlyValue(property + "Offline", path + "/Offline", [clock](const IdleGame& game) {
+    AddReadOnlyValue(property + "Total", path + "/Total",
+                     [clock](const IdleGame&) { return AbsenceTracker::GetNow().*clock; });
+    AddReadOnlyValue(property + "Offline", path + "/Offline", [clock](const IdleGame& game) {
       return game.absenceTracker->GetAbsenceEnd().*clock -
              game.absenceTracker->GetAbsenceStart().*clock;
     });
-    ReadOnlyValue(
+    AddReadOnlyValue(
         property + "SinceOffline", path + "/Since Offline", [clock](const IdleGame& game) {
           return AbsenceTracker::GetNow().*clock - game.absenceTracker->GetAbsenceStart().*clock;
         });
-    ReadOnlyValue(property + "SinceOnline", path + "/Since Online", [clock](const IdleGame& game) {
-      return AbsenceTracker::GetNow().*clock - game.absenceTracker->GetAbsenceEnd().*clock;
-    });
+    AddReadOnlyValue(
+        property + "SinceOnline", path + "/Since Online", [clock](const IdleGame& game) {
+          return AbsenceTracker::GetNow().*clock - game.absenceTracker->GetAbsenceEnd().*clock;
+        });
   }
 
  private:
@@ -85,50 +86,51 @@ class DebugMenu {
 };
 
 void AddClubAndMoney(const DebugMenu& menu) {
-  menu.Option(
+  menu.AddOption(
       "DebugMoney", "Idle Template/Set Soft Currency",
       [](const IdleGame& game) { return game.wallet->GetCurrency(); },
       [](IdleGame& game, double value) { game.wallet->SetCurrency(value); });
-  menu.Option(
+  menu.AddOption(
       "DebugHardMoney", "Idle Template/Set Hard Currency",
       [](const IdleGame& game) { return game.wallet->GetHardCurrency(); },
       [](IdleGame& game, double value) { game.wallet->SetHardCurrency(value); });
-  menu.Option(
+  menu.AddOption(
       "DebugSkillPoints", "Idle Template/Set Skill Points",
       [](const IdleGame& game) { return game.skillPoints->GetSkillPoints(); },
       [](IdleGame& game, int value) { game.skillPoints->SetSkillPoints(value); });
-  menu.Option(
+  menu.AddOption(
       "DebugSetRank", "Idle Template/Set Rank",
       [](const IdleGame& game) { return game.league->GetELORating(); },
       [](IdleGame& game, int rating) { game.league->SetELORating(rating); });
-  menu.Option(
+  menu.AddOption(
       "MaxSoldiers", "Idle Template/Max Soldiers In Base",
       [](const IdleGame&) { return engine::GetService<Visitors>().maximum; },
       [](IdleGame&, int value) { engine::GetService<Visitors>().maximum = value; });
-  menu.ReadOnlyValue(
+  menu.AddReadOnlyValue(
       "CurrentSoldiers", "Idle Template/Current Soldiers In Base",
       [](const IdleGame&) { return engine::GetService<Visitors>().GetNumberOfActiveCharacters(); });
 }
 
 void AddAbsences(const DebugMenu& menu) {
-  menu.ReadOnlyValue("DebugOffline", "Idle Template/Offline", [](const IdleGame& game) {
+  menu.AddReadOnlyValue("DebugOffline", "Idle Template/Offline", [](const IdleGame& game) {
     return OfflinePay::MeasureAbsence(game.absenceTracker->GetAbsenceStart(),
                                       game.absenceTracker->GetAbsenceEnd(), 0)
         .measured;
   });
-  menu.Times("DebugTime", "Wall Time", &OfflinePay::Moment::realTime);
-  menu.Times("DebugUptime", "Uptime", &OfflinePay::Moment::uptime);
+  menu.AddClock("DebugTime", "Wall Time", &OfflinePay::Moment::realTime);
+  menu.AddClock("DebugUptime", "Uptime", &OfflinePay::Moment::uptime);
 }
 
 void AddDialogs(const DebugMenu& menu) {
-  menu.Action("DebugForceCampaignDialog", "Idle Template/Force Ad Campaign Dialog",
-              [](IdleGame& game) { game.hud->ShowCampaign(); });
-  menu.Action("DebugForceDiscordDialog", "Idle Template/Force Discord Dialog", [](IdleGame& game) {
-    game.socialPrompts->SetSeenJoinDiscord(false);
-    game.socialPrompts->SetHasBeenOffline(true);
-    game.socialPrompts->ShowSocialDialog(game.hud->GetMainScreen());
-  });
-  menu.Action("DebugForceReviewDialog", "Idle Template/Force Review Dialog", [](IdleGame& game) {
+  menu.AddAction("DebugForceCampaignDialog", "Idle Template/Force Ad Campaign Dialog",
+                 [](IdleGame& game) { game.hud->ShowCampaign(); });
+  menu.AddAction("DebugForceDiscordDialog", "Idle Template/Force Discord Dialog",
+                 [](IdleGame& game) {
+                   game.socialPrompts->SetSeenJoinDiscord(false);
+                   game.socialPrompts->SetHasBeenOffline(true);
+                   game.socialPrompts->ShowSocialDialog(game.hud->GetMainScreen());
+                 });
+  menu.AddAction("DebugForceReviewDialog", "Idle Template/Force Review Dialog", [](IdleGame& game) {
     game.socialPrompts->SetSeenJoinDiscord(true);
     game.socialPrompts->SetReviewLastSeenDay(0);
     game.socialPrompts->ShowSocialDialog(game.hud->GetMainScreen());
@@ -137,28 +139,28 @@ void AddDialogs(const DebugMenu& menu) {
 
 void AddMatch(const DebugMenu& menu) {
   using Switches = MatchSwitches;
-  menu.MatchSwitch("BatterHit100", "Batter Hit 100%", &Switches::GetBatterHit100,
-                   &Switches::SetBatterHit100);
-  menu.MatchSwitch("BatterHit0", "Batter Hit 0%", &Switches::GetBatterHit0,
-                   &Switches::SetBatterHit0);
-  menu.MatchSwitch("BatterFould", "Set Foul Ball 100%", &Switches::GetBatterFould,
-                   &Switches::SetBatterFould);
-  menu.MatchSwitch("BatterHomeRun", "Set Home Run 100%", &Switches::GetBatterHomeRun,
-                   &Switches::SetBatterHomeRun);
-  menu.MatchSwitch("BatterPowerHit", "Set Power Hit 100%", &Switches::GetBatterPowerHit,
-                   &Switches::SetBatterPowerHit);
-  menu.MatchSwitch("FielderCatch", "Set Catch Chance 100%", &Switches::GetFielderCatch,
-                   &Switches::SetFielderCatch);
-  menu.MatchSwitch("BallChance100", "Set Ball Chance 100%", &Switches::GetBallChance100,
-                   &Switches::SetBallChance100);
-  menu.MatchSwitch("BallChance0", "Set Ball Chance 0%", &Switches::GetBallChance0,
-                   &Switches::SetBallChance0);
-  menu.Tool("DebugSwitchSides", "UA/Game/Switch Sides", &DebugTools::SwitchSides);
-  menu.Option(
+  menu.AddMatchSwitch("BatterHit100", "Batter Hit 100%", &Switches::GetBatterHit100,
+                      &Switches::SetBatterHit100);
+  menu.AddMatchSwitch("BatterHit0", "Batter Hit 0%", &Switches::GetBatterHit0,
+                      &Switches::SetBatterHit0);
+  menu.AddMatchSwitch("BatterFould", "Set Foul Ball 100%", &Switches::GetBatterFould,
+                      &Switches::SetBatterFould);
+  menu.AddMatchSwitch("BatterHomeRun", "Set Home Run 100%", &Switches::GetBatterHomeRun,
+                      &Switches::SetBatterHomeRun);
+  menu.AddMatchSwitch("BatterPowerHit", "Set Power Hit 100%", &Switches::GetBatterPowerHit,
+                      &Switches::SetBatterPowerHit);
+  menu.AddMatchSwitch("FielderCatch", "Set Catch Chance 100%", &Switches::GetFielderCatch,
+                      &Switches::SetFielderCatch);
+  menu.AddMatchSwitch("BallChance100", "Set Ball Chance 100%", &Switches::GetBallChance100,
+                      &Switches::SetBallChance100);
+  menu.AddMatchSwitch("BallChance0", "Set Ball Chance 0%", &Switches::GetBallChance0,
+                      &Switches::SetBallChance0);
+  menu.AddTool("DebugSwitchSides", "UA/Game/Switch Sides", &DebugTools::SwitchSides);
+  menu.AddOption(
       "DebugSetGameSpeed", "UA/Set Game Speed",
       [](const IdleGame& game) { return game.matchSwitches->GetGameSpeed(); },
       [](IdleGame& game, float speed) { game.debugTools->SetGameSpeed(speed); });
-  menu.Option(
+  menu.AddOption(
       "CharacterDebug", "Character Debug", [](const IdleGame&) { return false; },
       [](IdleGame& game, bool on) { game.debugTools->SetCharacterDebug(on); });
 }
@@ -172,11 +174,11 @@ void IdleGame::Describe(engine::TypeBuilder<IdleGame>& type) {
   AddAbsences(menu);
   AddDialogs(menu);
   AddMatch(menu);
-  menu.Tool("DebugUpgradeAllBuildings", "UA/Upgrade All Buildings",
-            &DebugTools::UpgradeAllBuildings);
-  menu.Tool("DebugUpgradeAllPlayers", "UA/Upgrade All Players", &DebugTools::UpgradeAllPlayers);
-  menu.Tool("UnlockCamera", "UA/Unlock Camera", &DebugTools::UnlockCamera);
-  menu.Tool("ToggleCameraPitch", "UA/Toggle Camera Pitch", &DebugTools::ToggleCameraPitch);
+  menu.AddTool("DebugUpgradeAllBuildings", "UA/Upgrade All Buildings",
+               &DebugTools::UpgradeAllBuildings);
+  menu.AddTool("DebugUpgradeAllPlayers", "UA/Upgrade All Players", &DebugTools::UpgradeAllPlayers);
+  menu.AddTool("UnlockCamera", "UA/Unlock Camera", &DebugTools::UnlockCamera);
+  menu.AddTool("ToggleCameraPitch", "UA/Toggle Camera Pitch", &DebugTools::ToggleCameraPitch);
 }
 
 void DebugTools::SwitchSides() {

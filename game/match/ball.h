@@ -78,7 +78,7 @@ class Ball final : public engine::Component {
   bool HasBeenPitched() const { return beenPitched_; }
   void SetBeenPitched(bool pitched) { beenPitched_ = pitched; }
   // True from a hit until the ball touches the ground or is in somebody's hand.
-  bool IsOnFirstTravel() const { return firstTravel_; }
+  bool IsHitInFlight() const { return firstTravel_; }
   // The fielder for whom the current throw is meant.
   const engine::Ref<Player>& GetTravellingTo() const { return travellingTo_; }
   void ResetTravellingTo() { travellingTo_ = nullptr; }

@@ -29,7 +29,7 @@ class BallHandling {
   // before doing anything else.
   bool IsBusy() const { return throwing_ || IsTakingBall(); }
   // True for a moment after the ball has left the hand.
-  bool HasThrown() const { return thrown_; }
+  bool HasJustThrown() const { return thrown_; }
   void ClearThrown() { thrown_ = false; }
   float GetCatchRange() const { return catchRange_; }
   // Whether nobody holds the ball, and the glove can reach it.

@@ -120,7 +120,7 @@ void BaseRunning::Score() {
 }
 
 bool BaseRunning::CanHitBeCaught() const {
-  return player_.GetBall().IsOnFirstTravel() && !player_.GetField().IsHomeRun();
+  return player_.GetBall().IsHitInFlight() && !player_.GetField().IsHomeRun();
 }
 
 bool BaseRunning::IsTooEarlyToScore() const {

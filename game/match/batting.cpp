@@ -100,7 +100,7 @@ void Batting::Update() {
     return;
   }
   const engine::Ref<Player> pitcher = field.GetPlayer(FieldPosition::Pitcher);
-  if (pitcher && !pitcher->pitching.IsFoulThrow()) {
+  if (pitcher && !pitcher->pitching.MissesStrikeZone()) {
     Hit();
     player_.GetAnimator().SetBool(PlayerParameter::batting, false);
   }
@@ -108,7 +108,7 @@ void Batting::Update() {
 
 void Batting::OnBallPitched() {
   const engine::Ref<Player> pitcher = player_.GetField().GetPlayer(FieldPosition::Pitcher);
-  if (!pitcher || pitcher->pitching.IsFoulThrow() || !player_.IsCurrentBatter()) {
+  if (!pitcher || pitcher->pitching.MissesStrikeZone() || !player_.IsCurrentBatter()) {
     return;
   }
   hitSuccessfully_ = HitSuccessfully();

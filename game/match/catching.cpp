@@ -17,8 +17,8 @@ void Catching::Update() {
     hands.ReturnBall();
     return;
   }
-  const bool isBusy = hands.IsBusy() || hands.HasThrown();
-  if (!hands.HasBall() && !hands.HasThrown() && !hands.IsThrowing() && hands.IsBallAtGlove()) {
+  const bool isBusy = hands.IsBusy() || hands.HasJustThrown();
+  if (!hands.HasBall() && !hands.HasJustThrown() && !hands.IsThrowing() && hands.IsBallAtGlove()) {
     if (hands.CatchBall()) {
       HandleCaughtBall();
       player_.GetBall().SetBeenPitched(false);
@@ -57,7 +57,7 @@ void Catching::HandleCaughtBall() {
   if (!batter || !ball.HasBeenPitched() || ball.HasBeenHit()) {
     return;
   }
-  if (!player_.GetTeam().GetPlayer(FieldPosition::Pitcher)->pitching.IsFoulThrow()) {
+  if (!player_.GetTeam().GetPlayer(FieldPosition::Pitcher)->pitching.MissesStrikeZone()) {
     batter->batting.Strike();
   } else if (field.FoulThrow()) {
     batter->running.Walk();
@@ -94,7 +94,7 @@ void Catching::ReturnToPosition() {
   const FieldManager& field = player_.GetField();
   const Ball& ball = player_.GetBall();
   const bool isGoingForBall = player_.InZone(ball.GetPosition()) && !ball.IsHeld() &&
-                              ball.HasBeenHit() && !field.IsCurrentBallFouled();
+                              ball.HasBeenHit() && !field.IsReplacingFoulBall();
   if (!isGoingForBall && !player_.AtFieldPosition() && !player_.hands.IsBusy() &&
       !player_.GetAnimator().GetBool(PlayerParameter::catchReady)) {
     player_.GetAnimator().SetBool(PlayerParameter::catcher, false);

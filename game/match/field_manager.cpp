@@ -200,7 +200,7 @@ void FieldManager::PauseMatch() {
   ResetLineUps();
   scoreboard_->ResetFieldValues();
   StopRoutine(std::exchange(foulBallRoutine_, nullptr));
-  currentBallFouled_ = false;
+  isReplacingFoulBall_ = false;
   SetCurrentBatter(nullptr);
   lastBatter_ = nullptr;
   if (ball_->IsHeld() && !ball_->GetHolder()) {
@@ -466,7 +466,7 @@ void FieldManager::ResetFoulThrowCount() {
 
 void FieldManager::FoulBall() {
   StopRoutine(foulBallRoutine_);
-  currentBallFouled_ = true;
+  isReplacingFoulBall_ = true;
   umpire_->Announce(Umpire::Call::FoulBall, IsHomeTeamBatting());
   foulBallRoutine_ = StartRoutine(ReplaceFoulBall());
 }
@@ -474,7 +474,7 @@ void FieldManager::FoulBall() {
 engine::Routine FieldManager::ReplaceFoulBall() {
   co_await engine::Seconds(foulBallTime);
   foulBallRoutine_ = nullptr;
-  currentBallFouled_ = false;
+  isReplacingFoulBall_ = false;
   // The foul ball is gone, so the catcher gets a new one.
   if (const engine::Ref<Player> catcher = GetPlayer(FieldPosition::Catcher)) {
     catcher->hands.GiveBall();

@@ -58,7 +58,7 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   // Whether the ball in play has been hit over the fence, so that nobody can stop the runners.
   bool IsHomeRun() const;
   // True from a foul hit until the catcher has a new ball.
-  bool IsCurrentBallFouled() const { return currentBallFouled_; }
+  bool IsReplacingFoulBall() const { return isReplacingFoulBall_; }
   bool HasWonLastGame() const { return lastResult_.outcome == MatchOutcome::Won; }
   bool HasDrawnLastGame() const { return lastResult_.outcome == MatchOutcome::Drawn; }
   MatchResult GetLastResult() const override { return lastResult_; }
@@ -186,7 +186,7 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   float looseBallTime_ = 0;
   bool paused_ = true;
   bool inGame_ = false;
-  bool currentBallFouled_ = false;
+  bool isReplacingFoulBall_ = false;
   // How many pitches to the current batter have missed the strike zone.
   int ballCount_ = 0;
   MatchResult lastResult_;

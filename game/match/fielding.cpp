@@ -15,11 +15,11 @@ namespace Game {
 
 namespace {
 
-constexpr float baseDistance = 0.8f;
+constexpr float maxDistanceToBase = 0.8f;
 // In multiples of the catch range. Fielders get ready to catch within readyDistance of the place
-// where the ball lands. They don't relay the ball to somebody who is closer than relayDistance.
+// where the ball lands. They don't relay the ball to somebody who is closer than minRelayDistance.
 constexpr float readyDistance = 3;
-constexpr float relayDistance = 3;
+constexpr float minRelayDistance = 3;
 // The distance to keep from another fielder who goes for the ball.
 constexpr float roomForFielder = 1.6f;
 // The longest detour that a relayed ball may take.
@@ -44,12 +44,12 @@ void Fielding::Update() {
     return;
   }
   GetReady();
-  if (!field.IsBallInPlay() || field.IsCurrentBallFouled()) {
+  if (!field.IsBallInPlay() || field.IsReplacingFoulBall()) {
     hands.ClearThrown();
     ReturnDeadBall();
   } else if (hands.HasBall() && !hands.IsThrowing()) {
     PlayHeldBall();
-  } else if (!hands.HasThrown()) {
+  } else if (!hands.HasJustThrown()) {
     ReturnIfBallIsTaken();
     Pursue();
     TakeBallInReach();
@@ -60,7 +60,7 @@ void Fielding::GetReady() {
   const Ball& ball = player_.GetBall();
   engine::Animator& animator = player_.GetAnimator();
   const bool isReady = animator.GetBool(PlayerParameter::catchReady);
-  if (player_.GetField().IsBallInPlay() && player_.IsInPosition() && ball.IsOnFirstTravel() &&
+  if (player_.GetField().IsBallInPlay() && player_.IsInPosition() && ball.IsHitInFlight() &&
       !isReady && IsNearLandingPosition()) {
     animator.SetBool(PlayerParameter::catchReady, true);
     waitingToCatchOut_ = true;
@@ -199,7 +199,7 @@ void Fielding::TakeBallInReach() {
 void Fielding::GoForLooseBall() {
   const FieldManager& field = player_.GetField();
   const Ball& ball = player_.GetBall();
-  if (ball.IsHeld() || !ball.IsOnFloor() || field.IsCurrentBallFouled() ||
+  if (ball.IsHeld() || !ball.IsOnFloor() || field.IsReplacingFoulBall() ||
       player_.GetTeam().IsPickingUpBall()) {
     return;
   }
@@ -257,10 +257,11 @@ bool Fielding::AtBase() const {
   switch (player_.GetFieldPosition()) {
     case FieldPosition::FirstBase:
     case FieldPosition::ThirdBase:
-      return GetDistance(player_, player_.GetBasePosition()->GetPosition()) <= baseDistance;
+      return GetDistance(player_, player_.GetBasePosition()->GetPosition()) <= maxDistanceToBase;
     case FieldPosition::SecondBase:
     case FieldPosition::ShortStop:
-      return GetDistance(player_, player_.GetField().GetSecondBaseCoverPosition()) <= baseDistance;
+      return GetDistance(player_, player_.GetField().GetSecondBaseCoverPosition()) <=
+             maxDistanceToBase;
     default:
       return false;
   }
@@ -314,7 +315,7 @@ bool Fielding::CanThrowToBase() {
     case FieldPosition::LeftField:
     case FieldPosition::CentreField:
     case FieldPosition::RightField:
-      return ThrowFromOutfield() || (!hands.HasThrown() && ThrowToCloserPlayer());
+      return ThrowFromOutfield() || (!hands.HasJustThrown() && ThrowToCloserPlayer());
     default:
       return false;
   }
@@ -360,7 +361,7 @@ void Fielding::ThrowToSecondBase() {
 
 bool Fielding::IsTooNearForRelay(const Player& receiver) const {
   return GetDistance(player_, receiver.GetPosition()) <=
-         relayDistance * player_.hands.GetCatchRange();
+         minRelayDistance * player_.hands.GetCatchRange();
 }
 
 engine::Ref<Player> Fielding::GetClosestPlayer() const {

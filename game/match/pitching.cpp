@@ -34,7 +34,7 @@ void Pitching::Update(float seconds) {
   const bool hasBall = hands.HasBall();
   if (!field.IsBallInPlay() && hasBall) {
     PitchWhenReady();
-  } else if (!hands.HasThrown() && !hands.IsThrowing() && hands.IsBallAtGlove()) {
+  } else if (!hands.HasJustThrown() && !hands.IsThrowing() && hands.IsBallAtGlove()) {
     hands.CatchBall();
   } else if (hasBall && !hands.IsBusy()) {
     FinishPlay();
@@ -136,7 +136,7 @@ void Pitching::WaitForBall() {
   const bool isBusy = player_.hands.IsBusy() || isReceivingThrow;
   if (!player_.AtFieldPosition() && !isBusy && !player_.movement.IsWalking()) {
     player_.movement.SetDestination(player_.GetBasePosition());
-  } else if (!field.IsBallInPlay() && !field.IsCurrentBallFouled() && field.TeamsInPosition() &&
+  } else if (!field.IsBallInPlay() && !field.IsReplacingFoulBall() && field.TeamsInPosition() &&
              ball.IsOnFloor() && !ball.IsHeld() && !player_.GetTeam().IsPickingUpBall() &&
              !player_.InZone(ball.GetPosition())) {
     // The pitcher walks to a ball in their own zone. This ball is elsewhere, so put it into their

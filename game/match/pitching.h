@@ -13,7 +13,7 @@ class Pitching {
   void Update(float seconds);
 
   // Whether the current pitch misses the strike zone. The batter doesn't swing at such a pitch.
-  bool IsFoulThrow() const { return foulThrow_; }
+  bool MissesStrikeZone() const { return foulThrow_; }
 
   // Called by PlayerAnimationHelper at certain moments of the pitching animation.
   void ThrowPitchEvent();

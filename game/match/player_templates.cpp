@@ -19,8 +19,8 @@ void PlayerTemplates::Describe(engine::TypeBuilder<PlayerTemplates>& type) {
   ENGINE_MEMBERS(PlayerTemplates, playerPrefabs_, uniformMaterials_);
 }
 
-const engine::Ref<Player>& PlayerTemplates::GetTemplate(PlayerGender body,
-                                                        TeamColours colours) const {
+const engine::Ref<Player>& PlayerTemplates::GetPrefab(PlayerGender body,
+                                                      TeamColours colours) const {
   for (const engine::Ref<Player>& player : playerPrefabs_) {
     if (player->GetGender() == body) {
       return player;

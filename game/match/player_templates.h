@@ -20,9 +20,9 @@ class PlayerTemplates {
  public:
   static void Describe(engine::TypeBuilder<PlayerTemplates>& type);
 
-  // Both throw KeyNotFoundError if the prefab or the material is missing. GetTemplate uses
+  // Both throw KeyNotFoundError if the prefab or the material is missing. GetPrefab uses
   // `colours` only in the error's message.
-  const engine::Ref<Player>& GetTemplate(PlayerGender body, TeamColours colours) const;
+  const engine::Ref<Player>& GetPrefab(PlayerGender body, TeamColours colours) const;
   const engine::Ref<engine::Material>& GetTeamMaterial(TeamColours colours,
                                                        PlayerGender body) const;
   // Returns the colours of a random uniform, different from `other`, the colours of the other team.

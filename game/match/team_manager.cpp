@@ -114,7 +114,7 @@ TeamManager::PlayerReference TeamManager::CreatePlayer(PlayerIndex card, int ind
   const auto row = field_->GetGame()->cards->GetPlayer(card);
   const PlayerTemplates& templates = field_->GetPlayerTemplates();
   const PlayerReference player = engine::InstantiateAs<Player>(
-      templates.GetTemplate(row->genderVariant, teamColours_), GetSceneObject());
+      templates.GetPrefab(row->genderVariant, teamColours_), GetSceneObject());
   player->GetTransform()->SetPosition(GetEntrance());
   player->GetTransform()->SetRotation(field_->GetSpawnPoint()->GetRotation());
   ApplyTeamColours(*player);

@@ -159,7 +159,7 @@ std::string Umpire::GetStatusText() const {
   if (const engine::Ref<Ball>& ball = field_->GetBall()) {
     text += ball->IsHeld() ? ";H" : "";
     text += ball->IsOnFloor() ? ";OF" : "";
-    text += field_->IsCurrentBallFouled() ? ";FLD" : "";
+    text += field_->IsReplacingFoulBall() ? ";FLD" : "";
     const glm::vec3 position = ball->GetPosition();
     text += ";" + engine::Culture::GetInvariant().FormatNumber(position.x, "0") + "," +
             engine::Culture::GetInvariant().FormatNumber(position.y, "0.#") + "," +

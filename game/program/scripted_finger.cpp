@@ -41,7 +41,7 @@ void ScriptedFinger::Play(double time) {
   time_ = time;
   while (next_ < steps_.size() && steps_[next_].time <= time + timeTolerance) {
     const TouchStep& step = steps_[next_++];
-    engine::Guard(nullptr, [&] {
+    engine::CatchAndLog(nullptr, [&] {
       try {
         Play(step);
       } catch (const engine::KeyNotFoundError& error) {

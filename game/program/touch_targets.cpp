@@ -149,12 +149,12 @@ std::string DescribeMissingObject(const std::string& name) {
   if (inactive.empty()) {
     return "There is no object \"" + name + "\", and no object shows this text.";
   }
-  Ref<SceneObject> off = inactive.front();
-  while (off->IsActiveSelf() && off->GetParent()) {
-    off = off->GetParent();
+  Ref<SceneObject> inactiveAncestor = inactive.front();
+  while (inactiveAncestor->IsActiveSelf() && inactiveAncestor->GetParent()) {
+    inactiveAncestor = inactiveAncestor->GetParent();
   }
-  return "\"" + GetPath(*inactive.front()) + "\" is not there now: \"" + off->GetName() +
-         "\" is inactive.";
+  return "\"" + GetPath(*inactive.front()) + "\" is not there now: \"" +
+         inactiveAncestor->GetName() + "\" is inactive.";
 }
 
 }  // namespace

@@ -103,13 +103,13 @@ void CheckAreas(const MetaDataStorageIdle& storage, Problems& problems) {
 // Checks that all levels of an upgrade or skill are in consecutive rows, starting with level 0, and
 // that inactive levels come last. The second argument is the member that contains the ID of the
 // upgrade or skill.
-template <typename Row, typename Line>
-void CheckLevels(TuningRows<Row>& rows, Line Row::*line) {
-  std::set<Line> seen;
+template <typename Row, typename Id>
+void CheckLevels(TuningRows<Row>& rows, Id Row::*idMember) {
+  std::set<Id> seen;
   for (std::size_t index = 0; index < rows.GetCount(); ++index) {
     const Row& row = rows[index];
-    if (index == 0 || rows[index - 1].*line != row.*line) {
-      rows.Require(index, seen.insert(row.*line).second,
+    if (index == 0 || rows[index - 1].*idMember != row.*idMember) {
+      rows.Require(index, seen.insert(row.*idMember).second,
                    "Its other levels stand apart. All levels must be in consecutive rows.");
       rows.Require(index, row.level == 0, "The first level must be level 0.");
       rows.Require(index, row.isActiveLevel, "The first level must be active.");

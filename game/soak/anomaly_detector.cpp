@@ -52,13 +52,13 @@ std::vector<std::string> AnomalyDetector::FindNewAnomalies(const FieldManager& f
 void AnomalyDetector::CheckBall(const FieldManager& field) {
   const Ball& ball = *field.GetBall();
   const glm::vec3 place = ball.GetPosition();
-  if (!wasGone_ && !ball.IsInCrowd() &&
-      glm::distance(place, ball_) > maxBallSpeed * seconds_ + 0.3f) {
-    found_.push_back("the ball jumps from " + DescribePosition(ball_) + " to " +
+  if (!wasBallInCrowd_ && !ball.IsInCrowd() &&
+      glm::distance(place, previousBallPosition_) > maxBallSpeed * seconds_ + 0.3f) {
+    found_.push_back("the ball jumps from " + DescribePosition(previousBallPosition_) + " to " +
                      DescribePosition(place));
   }
-  ball_ = place;
-  wasGone_ = ball.IsInCrowd();
+  previousBallPosition_ = place;
+  wasBallInCrowd_ = ball.IsInCrowd();
 }
 
 void AnomalyDetector::CheckPlayers(const FieldManager& field) {
@@ -71,7 +71,7 @@ void AnomalyDetector::CheckPlayers(const FieldManager& field) {
       }
     }
   }
-  for (const Figure& former : figures_) {
+  for (const Figure& former : previousFigures_) {
     for (const Figure& figure : figures) {
       if (figure.player == former.player &&
           glm::distance(figure.place, former.place) > maxPlayerSpeed * seconds_ + 0.1f) {
@@ -80,17 +80,17 @@ void AnomalyDetector::CheckPlayers(const FieldManager& field) {
       }
     }
   }
-  figures_ = std::move(figures);
+  previousFigures_ = std::move(figures);
 }
 
 void AnomalyDetector::CheckOverlaps() {
   std::map<std::pair<const Player*, const Player*>, float> overlaps;
-  for (std::size_t one = 0; one < figures_.size(); ++one) {
-    for (std::size_t other = one + 1; other < figures_.size(); ++other) {
-      if (glm::distance(figures_[one].place, figures_[other].place) >= bodyWidth) {
+  for (std::size_t one = 0; one < previousFigures_.size(); ++one) {
+    for (std::size_t other = one + 1; other < previousFigures_.size(); ++other) {
+      if (glm::distance(previousFigures_[one].place, previousFigures_[other].place) >= bodyWidth) {
         continue;
       }
-      const std::pair key(figures_[one].player.Get(), figures_[other].player.Get());
+      const std::pair key(previousFigures_[one].player.Get(), previousFigures_[other].player.Get());
       const auto former = overlaps_.find(key);
       const float before = former == overlaps_.end() ? 0 : former->second;
       overlaps[key] = before + seconds_;

@@ -34,10 +34,10 @@ class AnomalyDetector {
 
   float seconds_ = 0;
   std::vector<std::string> found_;
-  glm::vec3 ball_{0};
+  glm::vec3 previousBallPosition_{0};
   // Initially true, so that the first known position of the ball doesn't count as a jump.
-  bool wasGone_ = true;
-  std::vector<Figure> figures_;
+  bool wasBallInCrowd_ = true;
+  std::vector<Figure> previousFigures_;
   // For how many seconds two players have stood inside each other.
   std::map<std::pair<const Player*, const Player*>, float> overlaps_;
   float stillTime_ = 0;

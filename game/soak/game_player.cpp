@@ -92,7 +92,7 @@ void GamePlayer::RunOneSecond() {
 }
 
 void GamePlayer::PauseForTutorial() {
-  nextTapTime_ = nextSpend_ = playedSeconds_ + maxTutorialPause;
+  nextTapTime_ = nextSpendTime_ = playedSeconds_ + maxTutorialPause;
 }
 
 bool GamePlayer::IsInTutorial() const {
@@ -151,8 +151,8 @@ void GamePlayer::Play(double seconds) {
       owner_->CollectTakings();
       UsePowerUps();
     }
-    if (playedSeconds_ >= nextSpend_) {
-      nextSpend_ = playedSeconds_ + spendInterval;
+    if (playedSeconds_ >= nextSpendTime_) {
+      nextSpendTime_ = playedSeconds_ + spendInterval;
       owner_->Spend();
     }
   }

@@ -70,7 +70,7 @@ class GamePlayer {
   std::unique_ptr<StadiumOwner> owner_;
   double playedSeconds_ = 0;
   double nextTapTime_ = 0;
-  double nextSpend_ = 0;
+  double nextSpendTime_ = 0;
   double menuOpenSince_ = 0;
   double nextMatchEnd_ = 0;
 };

@@ -127,7 +127,7 @@ class LifeSession {
   void GoToRandomWorld();
   // Whenever the player moves to another stadium, checks that it is as they left it. This includes
   // the moves that StadiumOwner makes.
-  void WatchMoves();
+  void WatchWorldChanges();
   Possessions CountStadium();
   void CheckStadium(int world);
   void ExpectSave(const std::string& what);
@@ -151,7 +151,7 @@ class LifeSession {
   std::optional<GamePlayer> player_;
 
   // The last thing that was won or bought, until the game has saved it.
-  std::string unsaved_;
+  std::string unsavedEvent_;
   double unsavedSince_ = 0;
   files::file_time_type savedAt_;
   files::file_time_type cloudSavedAt_;
@@ -226,7 +226,7 @@ void LifeSession::OnStadiumOpened() {
   // that must be checked.
   expectedRecord_ = nullptr;
   moneyInLastFrame_ = CountMoney(*player_->GetGame().wallet);
-  WatchMoves();
+  WatchWorldChanges();
   // Switch the logger on again, because the game switches it off when it starts.
   engine::GetService<engine::Logger>().SetEnabled(true);
 }
@@ -264,7 +264,7 @@ void LifeSession::CheckReturn(const Record& left, const std::string& returnKind)
 void LifeSession::WatchFiles() {
   if (const auto time = GetFileTime(saveFile_); time != savedAt_) {
     savedAt_ = time;
-    unsaved_.clear();
+    unsavedEvent_.clear();
     sharedState_.device = {true, CountPossessions(player_->GetGame()), sharedState_.now};
     // It isn't clear whether the money from this frame was saved, so allow both amounts.
     double& money = sharedState_.device.possessions.money;
@@ -284,8 +284,8 @@ void LifeSession::OnFrame() {
   WatchFiles();
   moneyInLastFrame_ = CountMoney(*player_->GetGame().wallet);
   if (constexpr double maxSaveDelay = 0.5;
-      !unsaved_.empty() && player_->GetPlayedSeconds() - unsavedSince_ > maxSaveDelay) {
-    throw engine::InvalidOperationError(unsaved_ + " was not saved.");
+      !unsavedEvent_.empty() && player_->GetPlayedSeconds() - unsavedSince_ > maxSaveDelay) {
+    throw engine::InvalidOperationError(unsavedEvent_ + " was not saved.");
   }
   if (killTime_ && player_->GetPlayedSeconds() >= *killTime_) {
     KillProcess();
@@ -293,7 +293,7 @@ void LifeSession::OnFrame() {
 }
 
 void LifeSession::ExpectSave(const std::string& what) {
-  unsaved_ = what;
+  unsavedEvent_ = what;
   unsavedSince_ = player_->GetPlayedSeconds();
 }
 
@@ -320,7 +320,7 @@ void LifeSession::GoToRandomWorld() {
   player_->PlayPassively(1);
 }
 
-void LifeSession::WatchMoves() {
+void LifeSession::WatchWorldChanges() {
   IdleGame& game = player_->GetGame();
   worldEnds_ = game.worlds->WorldWillChange().Subscribe([this, &game] {
     sharedState_.stadiums[static_cast<std::size_t>(game.worlds->GetWorld())] = {

@@ -88,9 +88,9 @@ void MatchFilm::Follow() {
     return;
   }
   // When the ball has landed among the spectators, film the batter, who is still running.
-  const bool isGone = field_->GetBall()->IsInCrowd() && field_->GetLastBatter();
+  const bool filmsBatter = field_->GetBall()->IsInCrowd() && field_->GetLastBatter();
   const glm::vec3 centre =
-      isGone ? field_->GetLastBatter()->GetPosition() : field_->GetBall()->GetPosition();
+      filmsBatter ? field_->GetLastBatter()->GetPosition() : field_->GetBall()->GetPosition();
   const float part = std::min(1.0f, cameraFollowSpeed * GetService<engine::FrameTime>().deltaTime);
   focus_ += (glm::vec3(centre.x, 0.8f, centre.z) - focus_) * part;
   GetTransform()->SetPosition(focus_ - GetTransform()->GetForward() * cameraDistance);
@@ -98,15 +98,15 @@ void MatchFilm::Follow() {
 
 void MatchFilm::Film() {
   const double now = GetNow();
-  if (field_->IsBallInPlay() || field_->IsCurrentBallFouled()) {
-    playEnd_ = now + secondsAfterPlay;
+  if (field_->IsBallInPlay() || field_->IsReplacingFoulBall()) {
+    filmingEndTime_ = now + secondsAfterPlay;
   }
-  if (now > playEnd_) {
+  if (now > filmingEndTime_) {
     FinishSheet();
-  } else if (now >= nextPicture_) {
-    nextPicture_ = std::max(nextPicture_ + 1.0 / picturesASecond_, now);
+  } else if (now >= nextPictureTime_) {
+    nextPictureTime_ = std::max(nextPictureTime_ + 1.0 / picturesASecond_, now);
     if (pictures_.empty()) {
-      sheetStart_ = now;
+      sheetStartTime_ = now;
     }
     if (auto picture = GetService<engine::ScreenGrabber>().Grab()) {
       pictures_.push_back(std::move(*picture));
@@ -122,7 +122,7 @@ void MatchFilm::FinishSheet() {
     return;
   }
   char name[40];
-  std::snprintf(name, sizeof(name), "/%07.2f.png", sheetStart_);
+  std::snprintf(name, sizeof(name), "/%07.2f.png", sheetStartTime_);
   engine::WriteFile(folder_ + name, engine::EncodePng(JoinPictures(pictures_, columns_)));
   pictures_.clear();
 }
@@ -141,8 +141,8 @@ void MatchFilm::PrintBallChange() {
   } else if (ball.GetTravellingTo()) {
     state = "ball thrown to " + Soak::Describe(ball.GetTravellingTo()) +
             (ball.IsOnFloor() ? ", has come down" : "");
-  } else if (ball.IsOnFirstTravel()) {
-    state = std::string(field_->IsCurrentBallFouled() ? "FOUL" : "HIT") + " to " +
+  } else if (ball.IsHitInFlight()) {
+    state = std::string(field_->IsReplacingFoulBall() ? "FOUL" : "HIT") + " to " +
             Soak::Describe(ball.GetEndPosition());
   } else {
     state = ball.IsOnFloor() ? "ball on the ground" : "ball in the air";

@@ -44,9 +44,9 @@ class MatchFilm final : public engine::Component {
   AnomalyDetector anomalyDetector_;
   glm::vec3 focus_{0};
   bool wasInGame_ = false;
-  double nextPicture_ = 0;
-  double playEnd_ = 0;
-  double sheetStart_ = 0;
+  double nextPictureTime_ = 0;
+  double filmingEndTime_ = 0;
+  double sheetStartTime_ = 0;
   std::vector<engine::PixelImage> pictures_;
   std::string ballState_;
   std::vector<std::string> runnerStates_;

@@ -88,8 +88,8 @@ void MatchSoak::OnLateFrame() {
   wasInGame_ = field_->IsInGame();
   CheckProgress();
   const double now = engine::GetService<engine::FrameTime>().preciseTime;
-  if (now >= nextAction_) {
-    nextAction_ = now + engine::GetService<engine::Random>().Range(0.0f, maxActionInterval);
+  if (now >= nextActionTime_) {
+    nextActionTime_ = now + engine::GetService<engine::Random>().Range(0.0f, maxActionInterval);
     DoSomething();
   }
   // Remember the pay now, because it depends on the opponent, and the next opponent is chosen as

@@ -79,7 +79,7 @@ class MatchSoak final : public engine::Component {
   engine::Subscription paymentSubscription_;
   std::string progress_;
   double progressTime_ = 0;
-  double nextAction_ = 0;
+  double nextActionTime_ = 0;
   double lampsCorrectTime_ = 0;
   // Whether the opponent for the next match has been chosen.
   bool hasSearched_ = false;

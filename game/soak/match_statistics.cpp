@@ -37,7 +37,7 @@ void MatchStatistics::StartMatch() {
 void MatchStatistics::FinishMatch() {
   ++matches_;
   for (std::size_t event = 0; event < counts_.size(); ++event) {
-    finished_[event] += counts_[event];
+    finishedCounts_[event] += counts_[event];
   }
 }
 
@@ -85,10 +85,10 @@ void MatchStatistics::Update() {
     before = now;
     before.hasWalked = hasWalked;
   }
-  if (field_->IsCurrentBallFouled() && !wasFouled_) {
+  if (field_->IsReplacingFoulBall() && !wasFouled_) {
     Count(Event::Foul);
   }
-  wasFouled_ = field_->IsCurrentBallFouled();
+  wasFouled_ = field_->IsReplacingFoulBall();
   const bool fieldersOverlap = DoFieldersOverlap();
   if (fieldersOverlap && !didFieldersOverlap_) {
     Count(Event::FieldersOverlap);
@@ -124,7 +124,7 @@ std::string MatchStatistics::Describe() const {
       "fouls", "pitches",     "fielder overlaps"};
   std::string text;
   for (std::size_t event = 0; event < names.size(); ++event) {
-    const double mean = static_cast<double>(finished_[event]) / matches_;
+    const double mean = static_cast<double>(finishedCounts_[event]) / matches_;
     text += std::string("  ") + names[event] + " " +
             engine::Culture::GetInvariant().FormatNumber(mean, "0.00");
   }

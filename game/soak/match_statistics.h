@@ -65,7 +65,7 @@ class MatchStatistics {
   std::array<int, 2> runs_{};
   using Counts = std::array<int, static_cast<std::size_t>(Event::FieldersOverlap) + 1>;
   Counts counts_{};
-  Counts finished_{};
+  Counts finishedCounts_{};
   int matches_ = 0;
   bool wasFouled_ = false;
   // Whether a runner has been put out since the last pitch.

@@ -75,10 +75,10 @@ void RandomHand::PressBack() {
 
 RandomHand::Target RandomHand::PickTarget() {
   if (random_.Range(0, 8) > 0) {
-    const auto takers = FindTouchHandlers();
+    const auto touchHandlers = FindTouchHandlers();
     // Try several objects, because most of them are covered or off the screen.
-    for (std::size_t attempt = 0; attempt < takers.size(); ++attempt) {
-      const auto& object = takers[random_.Range(0, static_cast<int>(takers.size()))];
+    for (std::size_t attempt = 0; attempt < touchHandlers.size(); ++attempt) {
+      const auto& object = touchHandlers[random_.Range(0, static_cast<int>(touchHandlers.size()))];
       if (const std::optional<glm::vec2> middle = FindTouchableMiddle(*object)) {
         return {object, *middle};
       }

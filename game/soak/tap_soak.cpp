@@ -185,7 +185,7 @@ engine::Routine TapSoak::CheckView() {
 engine::Routine TapSoak::WaitAndCheck(double seconds) {
   for (const double end = GetNow() + seconds; GetNow() < end;) {
     if (hand_->IsDown()) {
-      lastTouch_ = GetNow();
+      lastTouchTime_ = GetNow();
     }
     co_await engine::NextFrame();
     if (game_) {
@@ -245,11 +245,11 @@ void TapSoak::CheckBalances() {
   const auto field = game_->scene->GetFieldManager().As<FieldManager>();
   if (field && field->GetBall() != ball_) {
     ball_ = field->GetBall();
-    lastPitch_ = GetNow();
-    pitches_ = ball_ ? ball_->BallPitched().Subscribe([this] { lastPitch_ = GetNow(); })
+    lastPitchTime_ = GetNow();
+    pitches_ = ball_ ? ball_->BallPitched().Subscribe([this] { lastPitchTime_ = GetNow(); })
                      : engine::Subscription();
   }
-  if (field && GetNow() - lastPitch_ > maxSecondsWithoutPitch) {
+  if (field && GetNow() - lastPitchTime_ > maxSecondsWithoutPitch) {
     SaveFault("Nobody has pitched for three minutes.\n" + DescribeField(*field));
   }
 }
@@ -265,7 +265,7 @@ void TapSoak::CheckTexts() {
 }
 
 void TapSoak::OnBalanceChanged(const char* balance, double former, double now) {
-  if (now < former && GetNow() - lastTouch_ > maxPurchaseDelay) {
+  if (now < former && GetNow() - lastTouchTime_ > maxPurchaseDelay) {
     SaveFault(std::string(balance) + " currency fell from " + std::to_string(former) + " to " +
               std::to_string(now) + " without a touch.");
   }

@@ -62,9 +62,9 @@ class TapSoak final : public engine::Component {
   engine::Ref<IdleGame> game_;
   std::optional<RandomHand> hand_;
   int touches_ = 0;
-  double lastTouch_ = 0;
+  double lastTouchTime_ = 0;
   engine::Ref<Ball> ball_;
-  double lastPitch_ = 0;
+  double lastPitchTime_ = 0;
   std::string fault_;
   engine::Subscription errors_;
   std::vector<engine::Subscription> balances_;

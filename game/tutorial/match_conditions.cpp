@@ -183,16 +183,16 @@ class TutorialConditionHomeTeamLeads final : public TutorialCondition {
  public:
   ENGINE_BASES(TutorialConditionHomeTeamLeads, TutorialCondition);
 
-  void Start() override { formerScore_.reset(); }
+  void Start() override { initialScore_.reset(); }
   bool GetIsVerified(TutorialController& controller) override {
     const FieldManager& field = GetField(controller);
     const int score = field.GetHomeTeam()->GetScore();
-    formerScore_ = formerScore_.value_or(score);
-    return score > *formerScore_ && score > field.GetAwayTeam()->GetScore();
+    initialScore_ = initialScore_.value_or(score);
+    return score > *initialScore_ && score > field.GetAwayTeam()->GetScore();
   }
 
  private:
-  std::optional<int> formerScore_;
+  std::optional<int> initialScore_;
 };
 ENGINE_REGISTER_TYPE(TutorialConditionHomeTeamLeads);
 

@@ -57,8 +57,8 @@ void TutorialCharacter::KeepClearOf(const std::optional<engine::Rectangle>& plac
 
 void TutorialCharacter::HideCoveredParts(bool isCoachShown) {
   constexpr std::array tags{"CoachPlace", "CoachPlaceOffers"};
-  for (std::size_t index = 0; index < covered_.size(); ++index) {
-    engine::Ref<engine::CanvasGroup>& group = covered_[index];
+  for (std::size_t index = 0; index < coveredParts_.size(); ++index) {
+    engine::Ref<engine::CanvasGroup>& group = coveredParts_[index];
     if (!group) {
       const engine::Ref<engine::SceneObject> object = TutorialTargets::FindWithTag(tags[index]);
       group = object ? object->GetComponent<engine::CanvasGroup>() : nullptr;

@@ -49,7 +49,7 @@ class TutorialCharacter final : public engine::Component {
   engine::Ref<engine::TextGraphic> skipText_;
 
   // What HideCoveredParts hides: a part of the main screen, and the video offers.
-  std::array<engine::Ref<engine::CanvasGroup>, 2> covered_;
+  std::array<engine::Ref<engine::CanvasGroup>, 2> coveredParts_;
 };
 
 }  // namespace Game

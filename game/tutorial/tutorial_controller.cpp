@@ -23,7 +23,7 @@ namespace Game {
 
 namespace {
 
-constexpr float searchDelay = 2;
+constexpr float nextPhaseDelay = 2;
 // If the player can't press the focused button for this many seconds, the phase is restarted or
 // skipped. Shorter times are normal, for example while a menu slides in.
 constexpr float maxStuckTime = 1.5f;
@@ -174,7 +174,7 @@ void TutorialController::UpdateTutorialState() {
   } else {
     EndPhase();
     // The first phases follow each other at once, so that the player can't get ahead of them.
-    engine::CallLater(this, &TutorialController::GetNextPhase, IsTeaching() ? 0 : searchDelay);
+    engine::CallLater(this, &TutorialController::GetNextPhase, IsTeaching() ? 0 : nextPhaseDelay);
   }
 }
 
@@ -217,7 +217,7 @@ void TutorialController::UpdateFocus() {
     RestartPhase();
   } else {
     SkipCurrent();
-    engine::CallLater(this, &TutorialController::GetNextPhase, searchDelay);
+    engine::CallLater(this, &TutorialController::GetNextPhase, nextPhaseDelay);
   }
 }
 

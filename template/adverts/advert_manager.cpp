@@ -122,7 +122,7 @@ void AdvertManager::OnFrame() {
 
 void AdvertManager::RunAll(std::vector<Action>& actions) {
   for (const Action& action : std::exchange(actions, {})) {
-    engine::Guard(engine::Ref<engine::Object>(this), action);
+    engine::CatchAndLog(engine::Ref<engine::Object>(this), action);
   }
 }
 
@@ -337,7 +337,7 @@ bool AdvertManager::DisplayAdvert(AdType type, DisplayActions actions,
         displayingAdvertSet_.erase(type);
         if (type == AdType::VideoReward) {
           // Catch errors, so that the player gets the reward even if counting the video fails.
-          engine::Guard(engine::Ref<engine::Object>(this), [this] { CountRewardedVideo(); });
+          engine::CatchAndLog(engine::Ref<engine::Object>(this), [this] { CountRewardedVideo(); });
         }
         if (complete) {
           complete();

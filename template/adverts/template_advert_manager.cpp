@@ -66,7 +66,7 @@ std::shared_ptr<TemplateAdvertManager::IAdvertPlatform> TemplateAdvertManager::C
 
   bool started = false;
   // If the settings are wrong, the game runs without adverts.
-  engine::Guard(engine::Ref<engine::Object>(this), [&] {
+  engine::CatchAndLog(engine::Ref<engine::Object>(this), [&] {
     started = platform->Initialise({.appId = configuration.advertisingIdAndroid,
                                     .securityToken = configuration.advertisingSecretAndroid,
                                     .bannerId = configuration.bannerIdAndroid,

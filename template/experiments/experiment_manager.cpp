@@ -12,7 +12,8 @@ void ExperimentManager::OnInitialise() {
   // Catch errors, because an invalid configuration must not prevent the game from starting. In that
   // case, the experiments keep their values.
   const auto update = [this] {
-    engine::Guard(engine::Ref<engine::Object>(this), [this] { OnRemoteConfigsUpdatedEvent(); });
+    engine::CatchAndLog(engine::Ref<engine::Object>(this),
+                        [this] { OnRemoteConfigsUpdatedEvent(); });
   };
   updates_ =
       engine::GetService<Analytics::Sdk::GameAnalytics>().RemoteConfigurationUpdated().Subscribe(

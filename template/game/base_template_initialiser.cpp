@@ -94,7 +94,7 @@ engine::Routine BaseTemplateInitialiser::OnStartRoutine() {
                                         std::string(RuntimeConfiguration::resourcePath) + ".");
   }
   Configure();
-  engine::Guard(engine::Ref<engine::Object>(this), [this] { LoadLogoSplash(); });
+  engine::CatchAndLog(engine::Ref<engine::Object>(this), [this] { LoadLogoSplash(); });
   CheckFirstSession();
   if (std::exchange(GetService<FirstStartInProcess>().isFirst, false)) {
     engine::Culture::SetCurrent(Brumbold::Locale::GetCultureInfo());
@@ -196,13 +196,13 @@ engine::Routine BaseTemplateInitialiser::RunRestart() {
   const engine::Ref<engine::Object> self(this);
   // Restart even if writing to disk fails, because the restarted game reads the preferences from
   // memory.
-  engine::Guard(self, [] { GetService<engine::PreferenceStore>().Flush(); });
-  engine::Guard(self, [this] {
+  engine::CatchAndLog(self, [] { GetService<engine::PreferenceStore>().Flush(); });
+  engine::CatchAndLog(self, [this] {
     LoadLogoSplash();
     // Keep the splash until the game has restarted.
     GetService<engine::Scenes>().KeepAcrossScenes(logoSplash_->GetSceneObject());
   });
-  engine::Guard(self, [&sceneManager] { sceneManager->LoadScene("Restart"); });
+  engine::CatchAndLog(self, [&sceneManager] { sceneManager->LoadScene("Restart"); });
   // If the "Restart" scene loads, this routine is stopped together with the current scene. So the
   // lines below only run if loading fails.
   co_await engine::Until([&sceneManager] { return !sceneManager->IsBusy(); });
@@ -289,7 +289,7 @@ void BaseTemplateInitialiser::RequestInstallReferrer() {
       return;
     }
     // Catch errors, because the game must continue even if the referrer is invalid.
-    engine::Guard(self, [&] {
+    engine::CatchAndLog(self, [&] {
       const std::string& key = self->runtimeConfiguration_->facebookReferrerKey;
       if (result.facebook && !key.empty()) {
         result.facebook->Decode(key);
@@ -313,8 +313,8 @@ void BaseTemplateInitialiser::RegisterDeepLink(std::string_view url) {
   }
   deepLinkList_.push_back(*link);
   // Any application can send links, so errors must not disturb the game.
-  engine::Guard(engine::Ref<engine::Object>(this),
-                [&] { onDeepLink_.Raise(*link, firstSession_); });
+  engine::CatchAndLog(engine::Ref<engine::Object>(this),
+                      [&] { onDeepLink_.Raise(*link, firstSession_); });
 }
 
 double BaseTemplateInitialiser::GetLocalEpochSeconds() {

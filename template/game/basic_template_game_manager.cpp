@@ -140,8 +140,9 @@ void BasicTemplateGameManager::SetupScene(const SceneReference& /*scene*/) {
 void BasicTemplateGameManager::OnAssetLoadingComplete(const SceneReference& scene) {
   BaseTemplateGameManager::OnAssetLoadingComplete(scene);
   // The game must start even if the adverts fail.
-  engine::Guard(engine::Ref<engine::Object>(this),
-                [this] { GetAdvertManager()->Activate([this] { RequestAdverts(); }, nullptr); });
+  engine::CatchAndLog(engine::Ref<engine::Object>(this), [this] {
+    GetAdvertManager()->Activate([this] { RequestAdverts(); }, nullptr);
+  });
   StartRoutine(WaitForInitialise(scene));
 }
 
@@ -154,7 +155,7 @@ engine::Routine BasicTemplateGameManager::WaitForInitialise(SceneReference scene
            GetRealTimeSinceStartup() < abortTime) {
       co_await engine::NextFrame();
     }
-    engine::Guard(engine::Ref<engine::Object>(this), [this] { ApplyStoredConsent(); });
+    engine::CatchAndLog(engine::Ref<engine::Object>(this), [this] { ApplyStoredConsent(); });
     // No time limit: wait for the player's choice.
     while (loadingGdpr_ || IsShowingGdpr()) {
       co_await engine::NextFrame();
@@ -183,7 +184,7 @@ engine::Routine BasicTemplateGameManager::WaitForInitialise(SceneReference scene
     throw;
   }
   initialiser->UnloadLogoSplash();
-  engine::Guard(engine::Ref<engine::Object>(this), [this] {
+  engine::CatchAndLog(engine::Ref<engine::Object>(this), [this] {
     if (GetInitialiser()->GetManager<Brumbold::TemplateSaveGameManager>()->IsGameLost()) {
       ShowDamagedGameMessage(*this);
     } else {

@@ -198,7 +198,7 @@ bool BasicTemplateGameManager::DisplayAdvert(AdType type, AdvertServedReason rea
                                                            const std::string& message) {
     *covers = {};
     // Catch errors here, so that the player still gets the reward.
-    engine::Guard(engine::Ref<engine::Object>(this), [&] {
+    engine::CatchAndLog(engine::Ref<engine::Object>(this), [&] {
       if (status != AdvertServedStatus::Error) {
         RequestAdvert(type, nextRequestDelay);
       }

@@ -95,7 +95,7 @@ void NotifyingGameManager::InitialiseNotificationManager() {
   }
   notificationManagerInitialised_ = true;
   for (const std::function<void()>& action : actions) {
-    engine::Guard(engine::Ref<engine::Object>(this), action);
+    engine::CatchAndLog(engine::Ref<engine::Object>(this), action);
   }
 }
 

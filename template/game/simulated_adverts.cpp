@@ -15,8 +15,8 @@ namespace {
 // All in seconds.
 constexpr double advertBlockTime = 25;
 constexpr double bannerBlockTime = 15;
-constexpr float offlineInterval = 30;
-constexpr double offlineTime = 5;
+constexpr float unavailableInterval = 30;
+constexpr double unavailableTime = 5;
 constexpr float advertLength = 1.5f;
 
 }  // namespace
@@ -43,12 +43,12 @@ bool SimulatedAdverts::CanShow(AdType type) const {
     return requested_.contains(type) && now - bannerRequestTime_ > bannerBlockTime;
   }
   return overrideTimer_ > 0 || (now > shownTime_.at(type) + advertBlockTime &&
-                                std::fmod(now, offlineInterval) > offlineTime);
+                                std::fmod(now, unavailableInterval) > unavailableTime);
 }
 
 void SimulatedAdverts::Update(float unscaledSeconds) {
   if (engine::GetService<engine::Input>().WentDown(engine::InputButton::A)) {
-    overrideTimer_ = offlineInterval;
+    overrideTimer_ = unavailableInterval;
   }
   overrideTimer_ -= unscaledSeconds;
   // Copy the set, because listeners may request other adverts.

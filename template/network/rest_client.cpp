@@ -174,7 +174,7 @@ void DefaultClient::OnShutdown() {
     request->Abort();
   }
   for (const std::shared_ptr<Request>& request : requests) {
-    engine::Guard(nullptr, [&request] { request->Cancel(); });
+    engine::CatchAndLog(nullptr, [&request] { request->Cancel(); });
   }
   ManagedObject::OnShutdown();
 }

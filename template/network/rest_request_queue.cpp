@@ -114,7 +114,7 @@ void RequestQueue::OnShutdown() {
   // next one.
   const std::deque<std::shared_ptr<Entry>> entries = queue_;
   for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry) {
-    engine::Guard(nullptr, [&entry] { (*entry)->Cancel(); });
+    engine::CatchAndLog(nullptr, [&entry] { (*entry)->Cancel(); });
   }
   ManagedObject::OnShutdown();
 }

@@ -42,7 +42,7 @@ class BusyCover::Blocker {
   Blocker(const Blocker&) = delete;
   Blocker& operator=(const Blocker&) = delete;
   ~Blocker() {
-    engine::Guard(nullptr, [this] { owner_->Release(); });
+    engine::CatchAndLog(nullptr, [this] { owner_->Release(); });
   }
 
  private:

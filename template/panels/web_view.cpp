@@ -39,7 +39,7 @@ void WebView::Close() {
 }
 
 void WebView::OnClose(const std::string& parameter) {
-  engine::Guard(engine::Ref<engine::Object>(this), [&] { hasClosed_.Raise(parameter); });
+  engine::CatchAndLog(engine::Ref<engine::Object>(this), [&] { hasClosed_.Raise(parameter); });
   engine::Destroy(GetSceneObject());
 }
 

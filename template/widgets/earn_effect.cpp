@@ -30,8 +30,8 @@ ENGINE_REGISTER_TYPE(EarnEffect);
 
 void EarnEffect::OnCreated() {
   // A separate generator, so that visual effects don't change the game's random results.
-  static engine::Random phases(1);
-  phase_ = phases.Range(0.0f, 30.0f);
+  static engine::Random phaseGenerator(1);
+  phase_ = phaseGenerator.Range(0.0f, 30.0f);
 }
 
 void EarnEffect::OnFrame() {

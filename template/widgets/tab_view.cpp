@@ -119,8 +119,9 @@ void TabView::SetCurrent(int index) {
 void TabView::SetMinimised(bool minimised) {
   if (minimised_ != minimised) {
     minimised_ = minimised;
-    const glm::vec2 away = position_ + minimisedOffset_;
-    Slide(GetBar(), minimised ? position_ : away, minimised ? away : position_);
+    const glm::vec2 minimisedPosition = position_ + minimisedOffset_;
+    Slide(GetBar(), minimised ? position_ : minimisedPosition,
+          minimised ? minimisedPosition : position_);
   }
 }
 

@@ -37,7 +37,7 @@ class StadiumFixture : public GameTimeFixture {
     RunSeconds(8);
   }
   // Puts the game into the background for this time.
-  void Leave(double seconds) {
+  void LeaveGameFor(double seconds) {
     application_.SetPaused(true);
     clock_->Advance(engine::TimeSpan::FromSeconds(seconds));
     application_.SetPaused(false);

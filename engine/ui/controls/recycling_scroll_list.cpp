@@ -131,13 +131,13 @@ void RecyclingScrollList::OnLateFrame() {
   }
   const float scrolled = GetScrollOffset() - padding_;
   const float length = view_->GetViewport()->GetRectangle().Size()[static_cast<int>(GetAxis())];
-  const float pace = std::max(GetCellLength() + spacing_, 1.0f);
+  const float cellDistance = std::max(GetCellLength() + spacing_, 1.0f);
   const auto getIndex = [&](float place) {
     return static_cast<int>(std::clamp(place, 0.0f, static_cast<float>(itemCount_)));
   };
   // The range of visible items, without `end` itself.
-  const int first = getIndex(std::floor((scrolled + spacing_) / pace));
-  const int end = getIndex(std::ceil((scrolled + length) / pace));
+  const int first = getIndex(std::floor((scrolled + spacing_) / cellDistance));
+  const int end = getIndex(std::ceil((scrolled + length) / cellDistance));
 
   // Use a copy, because a cell may clear or refill the list in its callbacks.
   const std::map<int, Ref<SceneObject>> shown = cells_;
@@ -171,7 +171,7 @@ void RecyclingScrollList::ShowCell(int index) {
   }
   const Ref<SceneObject> cell = place;
   for (const Ref<IRecycledCell>& receiver : cell->GetComponentsInChildren<IRecycledCell>()) {
-    Guard(cell, [&] { receiver->ScrollCellIndex(index); });
+    CatchAndLog(cell, [&] { receiver->ScrollCellIndex(index); });
   }
 }
 
@@ -181,7 +181,7 @@ void RecyclingScrollList::ReleaseCell(const Ref<SceneObject>& cell) {
   }
   for (const Ref<IRecycledCell>& receiver :
        cell->GetComponentsInChildren<IRecycledCell>(Inactive::Include)) {
-    Guard(cell, [&] { receiver->CellCleared(); });
+    CatchAndLog(cell, [&] { receiver->CellCleared(); });
   }
   cell->SetActive(false);
   unusedCells_.push_back(cell);

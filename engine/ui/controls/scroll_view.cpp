@@ -139,12 +139,12 @@ void ScrollView::OnDrag(PointerEventData& data) {
     return;
   }
   glm::vec2 position = contentStart_ + *point - dragStart_;
-  const glm::vec2 back = GetOverscrollCorrection(position - content_->GetAnchoredPosition());
-  position += back;
+  const glm::vec2 correction = GetOverscrollCorrection(position - content_->GetAnchoredPosition());
+  position += correction;
   if (movement_ == ScrollMovement::Elastic) {
     const Rectangle& view = GetViewport()->GetRectangle();
-    position -=
-        glm::vec2(ApplyRubberBand(back.x, view.width), ApplyRubberBand(back.y, view.height));
+    position -= glm::vec2(ApplyRubberBand(correction.x, view.width),
+                          ApplyRubberBand(correction.y, view.height));
   }
   SetContentPosition(position);
   wasDraggedInFrame_ = true;
@@ -240,16 +240,16 @@ glm::vec2 ScrollView::GetOverscrollCorrection(const glm::vec2& moved) const {
 }
 
 void ScrollView::MoveFreely(float seconds) {
-  const glm::vec2 back = GetOverscrollCorrection({0, 0});
-  if (back == glm::vec2(0) && velocity_ == glm::vec2(0)) {
+  const glm::vec2 correction = GetOverscrollCorrection({0, 0});
+  if (correction == glm::vec2(0) && velocity_ == glm::vec2(0)) {
     return;
   }
   glm::vec2 position = content_->GetAnchoredPosition();
   for (int axis = 0; axis < 2; ++axis) {
-    if (movement_ == ScrollMovement::Elastic && back[axis] != 0) {
+    if (movement_ == ScrollMovement::Elastic && correction[axis] != 0) {
       glm::vec2 velocity(velocity_[axis], 0);
-      position[axis] = SmoothDamp({position[axis], 0}, {position[axis] + back[axis], 0}, velocity,
-                                  elasticity_, seconds)
+      position[axis] = SmoothDamp({position[axis], 0}, {position[axis] + correction[axis], 0},
+                                  velocity, elasticity_, seconds)
                            .x;
       velocity_[axis] = velocity.x;
     } else if (inertia_) {

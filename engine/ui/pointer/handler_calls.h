@@ -46,7 +46,7 @@ void CallHandlers(const Ref<SceneObject>& object, void (Handler::*method)(Parame
   }
   for (const Ref<Component>& component : components) {
     if (component && component->IsActiveAndEnabled()) {
-      Guard(component, [&] { (dynamic_cast<Handler&>(*component).*method)(arguments...); });
+      CatchAndLog(component, [&] { (dynamic_cast<Handler&>(*component).*method)(arguments...); });
     }
   }
 }

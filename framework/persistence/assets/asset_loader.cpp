@@ -42,7 +42,7 @@ void AssetLoader::EndWithoutCallbacks() {
 void AssetLoader::OnShutdown() {
   if (!released_) {
     released_ = true;
-    engine::Guard(GetManager(), [this] { Cancel(); });
+    engine::CatchAndLog(GetManager(), [this] { Cancel(); });
     if (!finished_ && !reportingEnd_) {
       // The cancel action has thrown. End this load anyway, because its parent waits for it.
       finished_ = true;
@@ -109,7 +109,7 @@ void AssetLoader::Finalise() {
   // of this handle.
   if (const std::function<void()> finalise = std::exchange(actions_, {}).finalise) {
     // An exception must not prevent this load and its parent from ending.
-    engine::Guard(GetManager(), finalise);
+    engine::CatchAndLog(GetManager(), finalise);
   }
   if (const std::shared_ptr<AssetLoader> parent = std::exchange(parent_, nullptr)) {
     parent->Finalise();

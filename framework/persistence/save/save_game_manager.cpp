@@ -27,11 +27,11 @@ void SaveGameManager::DeleteKey(std::string_view key) {
 void SaveGameManager::Save() {
   // Report an error instead of throwing it. Otherwise a full disk would interrupt the caller, for
   // example a scene change.
-  engine::Guard(this, [] { GetService<PreferenceStore>().Flush(); });
+  engine::CatchAndLog(this, [] { GetService<PreferenceStore>().Flush(); });
 }
 
 void SaveGameManager::SaveInBackground() {
-  engine::Guard(this, [] { GetService<PreferenceStore>().FlushInBackground(); });
+  engine::CatchAndLog(this, [] { GetService<PreferenceStore>().FlushInBackground(); });
 }
 
 void SaveGameManager::SetBoolean(std::string_view key, bool value) {

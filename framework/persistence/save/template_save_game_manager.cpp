@@ -37,7 +37,7 @@ void TemplateSaveGameManager::Describe(engine::TypeBuilder<TemplateSaveGameManag
   using Self = TemplateSaveGameManager;
   using Option = DebugManager::OptionAttribute;
   const auto never = [](const Self&) { return false; };
-  const auto isNoGameLoaded = [](const Self& self) { return self.loadedGame_ == nullptr; };
+  const auto isNoGameLoaded = [](const Self& self) { return self.offeredGame_ == nullptr; };
   type.Property("DebugFakeLoad", never, [](Self& self, bool) { self.DebugFakeLoad(); })
       .SerialisedOnly()
       .Mark(Option{.name = "Template/Save Game/Fake Load"});
@@ -49,7 +49,7 @@ void TemplateSaveGameManager::Describe(engine::TypeBuilder<TemplateSaveGameManag
       .Mark(Option{.name = "Template/Save Game/Delete"});
   type.Property("DebugRejectGame", isNoGameLoaded,
                 [](Self& self, bool) {
-                  if (self.loadedGame_ != nullptr) {
+                  if (self.offeredGame_ != nullptr) {
                     self.RejectGame();
                   }
                 })
@@ -57,8 +57,8 @@ void TemplateSaveGameManager::Describe(engine::TypeBuilder<TemplateSaveGameManag
       .Mark(Option{.name = "Template/Save Game/Reject Game", .toggleName = "No Game Loaded"});
   type.Property("DebugReplaceGame", isNoGameLoaded,
                 [](Self& self, bool) {
-                  if (self.loadedGame_ != nullptr) {
-                    self.ReplaceGame(self.loadedGame_);
+                  if (self.offeredGame_ != nullptr) {
+                    self.ReplaceGame(self.offeredGame_);
                   }
                 })
       .SerialisedOnly()
@@ -106,8 +106,8 @@ void TemplateSaveGameManager::SaveInBackground() {
   } else {
     StoreContents();
     SaveGameManager::SaveInBackground();
-    if (upload_ == nullptr || !upload_->IsRunning()) {
-      upload_ = StartRoutine(UploadWhenFlushed());
+    if (uploadRoutine_ == nullptr || !uploadRoutine_->IsRunning()) {
+      uploadRoutine_ = StartRoutine(UploadWhenFlushed());
     }
   }
 }
@@ -229,29 +229,29 @@ StoredValue* TemplateSaveGameManager::FindStoredValue(std::string_view key,
 
 engine::Subscription TemplateSaveGameManager::RegisterGameLoadedAction(
     std::function<void(const GameReference&)> action) {
-  if (loadedGame_ != nullptr) {
+  if (offeredGame_ != nullptr) {
     // Pass a copy, because the action may accept or reject the game immediately, which clears
-    // loadedGame_.
-    action(GameReference(loadedGame_));
+    // offeredGame_.
+    action(GameReference(offeredGame_));
     return {};
   }
   return gameLoadedAction_.Subscribe(std::move(action));
 }
 
 void TemplateSaveGameManager::ReplaceGame(const GameReference& game) {
-  ThrowIfNoLoadedGame();
+  ThrowIfNoOfferedGame();
   const engine::Ref<SceneManager> sceneManager = GetInitialiser()->TryGetManager<SceneManager>();
   if (sceneManager && sceneManager->IsBusy()) {
     throw engine::InvalidOperationError("The game cannot be replaced while a scene is loading.");
   }
-  // Copy `game` before clearing loadedGame_, because it may refer to that member.
+  // Copy `game` before clearing offeredGame_, because it may refer to that member.
   acceptedGame_ = game;
-  const GameReference offeredGame = std::exchange(loadedGame_, nullptr);
+  const GameReference offeredGame = std::exchange(offeredGame_, nullptr);
   try {
     FindTemplateInitialiser()->Restart();
   } catch (...) {
     acceptedGame_ = nullptr;
-    loadedGame_ = offeredGame;
+    offeredGame_ = offeredGame;
     throw;
   }
   if (sceneManager) {
@@ -264,13 +264,13 @@ engine::Routine TemplateSaveGameManager::RestoreOfferIfRestartFails(
   co_await engine::Until([sceneManager] { return !sceneManager || !sceneManager->IsBusy(); });
   // If the restart had succeeded, OnDeactivate would have cleared acceptedGame_.
   if (acceptedGame_ != nullptr) {
-    loadedGame_ = std::exchange(acceptedGame_, nullptr);
+    offeredGame_ = std::exchange(acceptedGame_, nullptr);
   }
 }
 
 void TemplateSaveGameManager::RejectGame() {
-  ThrowIfNoLoadedGame();
-  LoadedSaveGameComplete(*std::exchange(loadedGame_, nullptr));
+  ThrowIfNoOfferedGame();
+  LoadedSaveGameComplete(*std::exchange(offeredGame_, nullptr));
 }
 
 bool TemplateSaveGameManager::IsGameLost() {
@@ -328,7 +328,7 @@ void TemplateSaveGameManager::OnRegister() {
 }
 
 void TemplateSaveGameManager::OnDeactivate() {
-  if (std::exchange(loadedGame_, nullptr) != nullptr && platform_ != nullptr) {
+  if (std::exchange(offeredGame_, nullptr) != nullptr && platform_ != nullptr) {
     platform_->OfferAgain();
   }
   gameLoadedAction_.Clear();
@@ -420,7 +420,7 @@ TemplateSaveGameManager::GameReference TemplateSaveGameManager::RecoverSaveGame(
   const GameReference game = std::make_shared<Game>();
   for (const std::string& key : data->Keys()) {
     // If a value can't be read, keep it under its old key and continue with the next one.
-    engine::Guard(this, [&] {
+    engine::CatchAndLog(this, [&] {
       if (std::optional<StoredValue> value = data->Recover(key)) {
         game->Set(key, *std::move(value));
         recoveredKeys.push_back(key);
@@ -447,7 +447,7 @@ void TemplateSaveGameManager::Store() {
 }
 
 void TemplateSaveGameManager::LoadedSaveGame(const GameReference& game) {
-  loadedGame_ = game;
+  offeredGame_ = game;
   gameLoadedAction_.Raise(game);
 }
 
@@ -459,8 +459,8 @@ void TemplateSaveGameManager::LoadedSaveGameComplete(const Game& game) {
   Store();
 }
 
-void TemplateSaveGameManager::ThrowIfNoLoadedGame() const {
-  if (loadedGame_ == nullptr) {
+void TemplateSaveGameManager::ThrowIfNoOfferedGame() const {
+  if (offeredGame_ == nullptr) {
     throw engine::InvalidOperationError("No game has been loaded.");
   }
 }
@@ -473,7 +473,7 @@ void TemplateSaveGameManager::DebugFakeLoad() {
 
 void TemplateSaveGameManager::DebugLoadEditorSave() {
   GameReference game;
-  engine::Guard(this, [&game] {
+  engine::CatchAndLog(this, [&game] {
     const auto path =
         GetService<engine::ApplicationFacts>().streamingAssetsFolder / "editorsavegame.json";
     game = Game::Read(engine::ReadFileText(path), "Editor Load");

@@ -134,13 +134,13 @@ class TemplateSaveGameManager final : public SaveGameManager {
   void LoadedSaveGame(const GameReference& game);
   void LoadedSaveGameComplete(const Game& game);
   engine::Routine RestoreOfferIfRestartFails(engine::Ref<SceneManager> sceneManager);
-  void ThrowIfNoLoadedGame() const;
+  void ThrowIfNoOfferedGame() const;
 
   void DebugFakeLoad();
   void DebugLoadEditorSave();
 
   // A game from the cloud that the player has neither accepted nor rejected yet.
-  GameReference loadedGame_;
+  GameReference offeredGame_;
   // The saved game that this session uses. nullptr if there was none to read and none could be
   // created. In that case, values are stored directly in the preference store.
   GameReference currentGame_;
@@ -156,7 +156,7 @@ class TemplateSaveGameManager final : public SaveGameManager {
   std::shared_ptr<IPlatform> platform_;
   // Waits until the preference store is on the disk, and then uploads the saved game to the cloud
   // slot.
-  engine::RoutineHandle upload_;
+  engine::RoutineHandle uploadRoutine_;
 };
 
 }  // namespace Brumbold

@@ -183,7 +183,7 @@ void DataStorageNodeMap::Read(const Json& json, engine::JsonContext& context) {
   for (const auto& [key, nodes] : *this) {
     for (const engine::Ref<DataStorageNode>& node : nodes) {
       node->OnAfterLoad();
-      engine::Guard(node, [&node] { node->OnEnabled(); });
+      engine::CatchAndLog(node, [&node] { node->OnEnabled(); });
     }
   }
 }

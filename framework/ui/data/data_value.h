@@ -8,7 +8,7 @@
 #include "engine/base/event.h"
 #include "engine/base/function_ref.h"
 #include "engine/type/value_storage.h"
-#include "framework/ui/data/data_value_rules.h"
+#include "framework/ui/data/data_value_comparison.h"
 
 namespace engine {
 class CopyContext;

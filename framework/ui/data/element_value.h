@@ -81,7 +81,7 @@ class LocalisationElementValue final
 
 // Short names for the types of element values, such as FloatValue for ElementValue<float>.
 // UiPopulator inherits them.
-struct ElementValueKinds {
+struct ElementValueTypes {
   template <typename T>
   using ElementValue = Ui::ElementValue<T>;
   template <typename TEnumeration>

@@ -7,7 +7,7 @@
 #include "engine/type/type.h"
 #include "framework/persistence/tables/data_storage_node.h"
 #include "framework/persistence/values/extended_serialisation_behaviour.h"
-#include "framework/ui/data/data_value_kinds.h"
+#include "framework/ui/data/data_value_types.h"
 #include "framework/ui/data/reference_map.h"
 
 namespace Brumbold::Ui {
@@ -28,7 +28,7 @@ class UiManagerServices;
 // references of a clone then lead to the clones of those nodes, if they were cloned too.
 class UiDataStorageNode : public DataManagement::DataStorageNode,
                           public ExtendedSerialisationBehaviour::ISerialisationControl,
-                          public DataValueKinds {
+                          public DataValueTypes {
  public:
   // Returned by completion callbacks. Continue means that the callback should be called again at
   // the next completion.

@@ -17,7 +17,7 @@ namespace Brumbold::Ui {
 //
 // A populator refreshes whenever it is enabled. If it uses observers, it also refreshes while it is
 // disabled. Once its node is destroyed, a populator no longer changes its components.
-class UiPopulator : public ExtendedSerialisationBehaviour, public ElementValueKinds {
+class UiPopulator : public ExtendedSerialisationBehaviour, public ElementValueTypes {
  public:
   ENGINE_BASES(UiPopulator, ExtendedSerialisationBehaviour);
 

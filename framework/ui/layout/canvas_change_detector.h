@@ -15,7 +15,7 @@ class CanvasChangeDetector {
 
   // Returns whether the canvas's size or scale has changed since the last call. The first call
   // returns true.
-  bool HaveChanged(const engine::Component& element) {
+  bool AcquireCanvasChanged(const engine::Component& element) {
     if (!mayHaveChanged_) {
       return false;
     }

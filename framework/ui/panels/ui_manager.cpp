@@ -162,7 +162,7 @@ UiManager::PanelReference UiManager::CreatePanel(const Scene& scene, const Loadi
     return panel;
   } catch (...) {
     // Shut the panel's nodes down, because shared nodes may already refer to them.
-    engine::Guard(engine::Ref<engine::Object>(this), [&storage] { storage->Shutdown(); });
+    engine::CatchAndLog(engine::Ref<engine::Object>(this), [&storage] { storage->Shutdown(); });
     storage->Unload();
     throw;
   }
@@ -200,7 +200,7 @@ void UiManager::PanelClosed(const Panel& panel) {
   const PanelReference closedPanel = found->panel;
   openPanels_.erase(found);
   // A listener's exception must not leave the panel half closed.
-  engine::Guard(engine::Ref<engine::Object>(this), [this, &closedPanel] {
+  engine::CatchAndLog(engine::Ref<engine::Object>(this), [this, &closedPanel] {
     Trigger(NotificationUiPanel(closedPanel, NotificationUiPanel::State::Closed));
   });
 }

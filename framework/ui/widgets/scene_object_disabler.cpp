@@ -26,7 +26,7 @@ void SceneObjectDisabler::Release() {
 
 SceneObjectDisabler::Handle::~Handle() {
   if (!disposed_ && disabler_) {
-    engine::Guard(disabler_, [this] { Dispose(); });
+    engine::CatchAndLog(disabler_, [this] { Dispose(); });
   }
 }
 

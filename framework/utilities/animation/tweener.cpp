@@ -43,7 +43,7 @@ void Tweener::Play() {
   time_ = 0;
   UpdateTween();
   state_ = State::Idle;
-  startsAtRandom_ = randomStartFactor_;
+  startsAtRandomTime_ = randomStartFactor_;
   onStarted_.Raise();
 }
 
@@ -80,7 +80,7 @@ void Tweener::Advance(float seconds) {
   if (state_ == State::Off) {
     return;
   }
-  if (state_ == State::Forward && std::exchange(startsAtRandom_, false)) {
+  if (state_ == State::Forward && std::exchange(startsAtRandomTime_, false)) {
     time_ = engine::GetService<engine::Random>().Range(0.0f, duration_);
   }
   time_ += seconds;

@@ -87,7 +87,7 @@ class Tweener : public engine::Component {
   float factor_ = 0;
   // Whether the next forward run starts at a random point of the animation instead of its
   // beginning.
-  bool startsAtRandom_ = false;
+  bool startsAtRandomTime_ = false;
 
   engine::EventSource<> onStarted_;
   engine::EventSource<> onLoop_;

@@ -10,7 +10,7 @@
 namespace Brumbold::DeviceSettings {
 
 void OpenSettings(Category category) {
-  engine::Guard(nullptr, [category] {
+  engine::CatchAndLog(nullptr, [category] {
     engine::SystemScreens& screens = engine::GetService<engine::SystemScreens>();
     switch (category) {
       case Category::Application: {

@@ -30,7 +30,7 @@ Execution::UpdateState KeyboardManager::OnUpdate() {
     return Execution::UpdateState::Updating;
   }
   // Catch exceptions. Otherwise, a callback that throws would run again in every frame.
-  engine::Guard(engine::Ref<engine::Object>(this), [this, isDone] {
+  engine::CatchAndLog(engine::Ref<engine::Object>(this), [this, isDone] {
     if (isDone && onComplete_) {
       onComplete_(keyboard_->text);
     } else if (!isDone && onCancelled_) {

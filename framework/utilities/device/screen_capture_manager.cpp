@@ -81,7 +81,7 @@ void ScreenCaptureManager::ProcessQueue(Outcome outcome) {
   // Keep the capture in the queue while its callback runs, so that screenshots requested by the
   // callback have to wait.
   const CaptureOperation& finished = *writeQueue_.front();
-  engine::Guard(this, [&finished, outcome] {
+  engine::CatchAndLog(this, [&finished, outcome] {
     if (outcome == Outcome::Written && finished.action) {
       finished.action(finished.path);
     } else if (outcome == Outcome::Failed && finished.errorAction) {

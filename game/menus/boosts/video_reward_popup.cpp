@@ -51,7 +51,8 @@ ENGINE_REGISTER_TYPE(VideoRewardPopup);
 void VideoRewardPopup::Setup(const engine::Ref<IdleGame>& game) {
   BaseFullscreenMenu::Setup(game);
   for (const engine::Ref<Brumbold::Ui::BrumboldButton>& button : buttons_) {
-    claims_.push_back(button->Clicked().Subscribe([this] { GetAdsController()->OnDisplayAd(); }));
+    claimClicks_.push_back(
+        button->Clicked().Subscribe([this] { GetAdsController()->OnDisplayAd(); }));
   }
 }
 

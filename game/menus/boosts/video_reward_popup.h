@@ -67,7 +67,7 @@ class VideoRewardPopup final : public BaseFullscreenMenu, public IVideoRewardPop
   std::vector<engine::Ref<Brumbold::Ui::BrumboldButton>> buttons_;
 
   engine::Ref<AdPowerUpButton> powerUp_;
-  std::vector<engine::Subscription> claims_;
+  std::vector<engine::Subscription> claimClicks_;
 };
 
 }  // namespace Game

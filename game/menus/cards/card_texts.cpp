@@ -52,7 +52,7 @@ std::string GetSkillTitle(const IdleGame& game, Skill skill) {
   return LocaliseEnumeration(game, skill, "_title", idleSheet);
 }
 
-std::string GetPositionName(const IdleGame& game, FieldPosition position) {
+std::string GetShortPositionName(const IdleGame& game, FieldPosition position) {
   return LocaliseEnumeration(game, position, "_short");
 }
 

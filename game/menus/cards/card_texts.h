@@ -20,7 +20,7 @@ std::string GetRankTitle(const IdleGame& game, Rank rank);
 std::string GetNextRankRating(const IdleGame& game, Rank rank);
 std::string GetSkillTitle(const IdleGame& game, Skill skill);
 // Abbreviated, such as "1B".
-std::string GetPositionName(const IdleGame& game, FieldPosition position);
+std::string GetShortPositionName(const IdleGame& game, FieldPosition position);
 // For example, "Lv. 12".
 std::string GetLevelText(const IdleGame& game, int level);
 // Like GetLevelText, but for the card's own level, which is the sum of its skills' levels.

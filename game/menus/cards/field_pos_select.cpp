@@ -22,7 +22,7 @@ void FieldPosSelect::Setup(TeamMenu& menu) {
 
 void FieldPosSelect::Refresh() {
   const auto& game = menu_->GetGame();
-  postionText_->SetText(GetPositionName(*game, fieldPosition_));
+  postionText_->SetText(GetShortPositionName(*game, fieldPosition_));
   cardCell_->SetInfo(*game, game->homeTeam->GetPlayerAtFieldingPosition(fieldPosition_));
 }
 

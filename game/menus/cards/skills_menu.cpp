@@ -63,7 +63,7 @@ void SkillsMenu::ShowPlaceInTeam() const {
   }
   fieldingPosText_->SetText(
       Localise("fielding_pos", idleSheet) + " " +
-      GetPositionName(game, game.homeTeam->GetPlayerFieldingPosition(playerId_)));
+      GetShortPositionName(game, game.homeTeam->GetPlayerFieldingPosition(playerId_)));
   const std::string slot = std::to_string(game.homeTeam->GetPlayerBattingPosition(playerId_) + 1);
   battingPosText_->SetText(Localise("batting_pos", idleSheet) + " " +
                            Localise("bat" + slot, playersSheet));

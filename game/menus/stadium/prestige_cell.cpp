@@ -24,7 +24,7 @@ constexpr float animationEnd = 1;
 // reading it.
 constexpr double minReadingTime = 1;
 // In seconds. Presses that follow each other faster than this never count as an answer.
-constexpr double maxClickPause = 0.4;
+constexpr double maxDoubleClickPause = 0.4;
 constexpr float questionTime = 5;
 
 double GetNow() {
@@ -137,7 +137,8 @@ void PrestigeCell::OnPressStarted() {
   // Check this when the press starts, not when it ends, because the player may hold the second
   // press of a double click for a long time.
   const double now = GetNow();
-  isAnswer_ = askedAt_ && now - *askedAt_ >= minReadingTime && now - lastPress_ >= maxClickPause;
+  isAnswer_ =
+      askedAt_ && now - *askedAt_ >= minReadingTime && now - lastPress_ >= maxDoubleClickPause;
   lastPress_ = now;
 }
 

@@ -63,7 +63,7 @@ void ConcessionDude::RefreshMetadata() {
 }
 
 double ConcessionDude::GetCurrentValue() const {
-  return GetGame().earningRates->GetAreaRate(GetAreaId()) * takings_.GetTime();
+  return GetGame().earningRates->GetAreaRate(GetAreaId()) * takings_.GetSecondsSinceCollection();
 }
 
 void ConcessionDude::CollectMoney() {
@@ -91,7 +91,7 @@ void ConcessionDude::OnFrame() {
   if (!IsBuilt()) {
     return;
   }
-  const bool isFull = takings_.GetTime() >=
+  const bool isFull = takings_.GetSecondsSinceCollection() >=
                       static_cast<float>(GetGame().tuning->GetGameGlobals()->concessionsMaxTime);
   takings_.Advance(isFull ? 0 : engine::GetService<engine::FrameTime>().deltaTime,
                    [this] { return GetCurrentValue(); });

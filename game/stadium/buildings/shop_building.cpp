@@ -38,7 +38,7 @@ void ShopBuilding::RefreshMetadata() {
 }
 
 double ShopBuilding::GetCurrentValue() const {
-  return GetProductValue() * (takings_.GetTime() / 60);
+  return GetProductValue() * (takings_.GetSecondsSinceCollection() / 60);
 }
 
 void ShopBuilding::CollectMoney() {

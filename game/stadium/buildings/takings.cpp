@@ -31,8 +31,8 @@ void Takings::Describe(engine::TypeBuilder<Takings>& type) {
 }
 
 void Takings::Advance(float seconds, engine::FunctionRef<double()> getAmount) {
-  time_ += seconds;
-  if (!available_ && time_ >= minimumTime_ && getAmount() >= 1) {
+  secondsSinceCollection_ += seconds;
+  if (!available_ && secondsSinceCollection_ >= minimumTime_ && getAmount() >= 1) {
     available_ = true;
     if (anim_) {
       anim_->SetBool(iconParameter, true);
@@ -56,13 +56,14 @@ void Takings::Collect(IdleGame& game, double amount, const char* type, const std
 }
 
 void Takings::Save(IdleGame& game, const std::string& areaId) const {
-  game.GetSaveGameManager().SetDouble(GetKey(game, areaId), time_);
+  game.GetSaveGameManager().SetDouble(GetKey(game, areaId), secondsSinceCollection_);
 }
 
 void Takings::Load(IdleGame& game, const std::string& areaId) {
   Reset();
-  time_ = std::clamp(ReadSavedDouble(game.GetSaveGameManager(), GetKey(game, areaId), 0), 0.0,
-                     1.0 * Brumbold::maxSavedCount);
+  secondsSinceCollection_ =
+      std::clamp(ReadSavedDouble(game.GetSaveGameManager(), GetKey(game, areaId), 0), 0.0,
+                 1.0 * Brumbold::maxSavedCount);
 }
 
 void Takings::ShowAmount(double amount) const {
@@ -81,7 +82,7 @@ void Takings::ShowAmount(double amount) const {
 }
 
 void Takings::Reset() {
-  time_ = 0;
+  secondsSinceCollection_ = 0;
   available_ = false;
   if (anim_) {
     anim_->SetBool(iconParameter, false);

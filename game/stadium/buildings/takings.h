@@ -19,7 +19,7 @@ class Takings {
   static void Describe(engine::TypeBuilder<Takings>& type);
 
   // Seconds since the last collection.
-  double GetTime() const { return time_; }
+  double GetSecondsSinceCollection() const { return secondsSinceCollection_; }
   // The minimum number of seconds between two collections. The player also has to wait until there
   // is at least one coin to collect.
   void SetMinimumTime(float seconds) { minimumTime_ = seconds; }
@@ -50,7 +50,7 @@ class Takings {
   engine::Ref<engine::ParticleSystem> moneyCollect_;
 
   // A float would stop growing after a few days, because a frame's time would be lost in rounding.
-  double time_ = 0;
+  double secondsSinceCollection_ = 0;
   float minimumTime_ = 0;
   bool available_ = false;
 };

@@ -19,7 +19,7 @@ bool IsDown(const engine::Touch& touch) {
 
 // Also returns true for a finger that has moved and been lifted in the same frame. At a low frame
 // rate, this movement can be a large part of a swipe.
-bool IsDownOrMoved(const engine::Touch& touch) {
+bool IsDownOrJustLifted(const engine::Touch& touch) {
   return IsDown(touch) ||
          (touch.phase == engine::TouchPhase::Ended && touch.deltaPosition != glm::vec2(0));
 }
@@ -79,7 +79,7 @@ void CameraTouches::Update() {
       movesView_ = (movesView_ && IsAnyDown()) || !IsOverElement(touch.fingerId);
       possibleClick_ = touch;
     }
-    if (IsDownOrMoved(touch) && movesView_) {
+    if (IsDownOrJustLifted(touch) && movesView_) {
       ++count_;
     }
     touches_[static_cast<std::size_t>(touch.fingerId)] = touch;
@@ -103,7 +103,7 @@ bool CameraTouches::IsAnyDown() const {
 glm::vec2 CameraTouches::GetAveragePosition() const {
   glm::vec2 sum(0);
   for (const engine::Touch& touch : touches_) {
-    if (IsDownOrMoved(touch)) {
+    if (IsDownOrJustLifted(touch)) {
       sum += touch.position;
     }
   }
@@ -119,8 +119,8 @@ glm::vec2 CameraTouches::GetAverageDelta() const {
 }
 
 std::optional<CameraTouches::Pinch> CameraTouches::TakePinch() {
-  if (const float way = std::exchange(wheelDistance_, 0.0f); way != 0) {
-    return Pinch{.closer = -way};
+  if (const float wheelDistance = std::exchange(wheelDistance_, 0.0f); wheelDistance != 0) {
+    return Pinch{.closer = -wheelDistance};
   }
   if (count_ < 2) {
     return std::nullopt;

@@ -80,8 +80,8 @@ float DragCameraController::CalculateOverviewWidth() const {
 
 void DragCameraController::UpdateOverviewWidth() {
   if (leastBreadth_ > 0) {
-    const float former = std::exchange(overviewWidth_, CalculateOverviewWidth());
-    if (zoom_->width == former) {
+    const float previousWidth = std::exchange(overviewWidth_, CalculateOverviewWidth());
+    if (zoom_->width == previousWidth) {
       zoom_->width = overviewWidth_;
     }
   }

@@ -41,9 +41,9 @@ class PictureTest : public tests::ApplicationFixture {
   void Draw(const char* name) {
     RunFrames(1);
     picture_->Draw();
-    Keep(name);
+    ReadAndSavePicture(name);
   }
-  void Keep(const char* name) {
+  void ReadAndSavePicture(const char* name) {
     drawn_ = picture_->Read();
     if (const char* const folder = std::getenv("PICTURES")) {
       const std::vector<std::uint8_t> bytes = EncodePng(drawn_);
@@ -401,7 +401,7 @@ TEST_F(PictureTest, DrawsImmediateGuiOnlyWhenSwitchedOn) {
     gui.Box({10, 10, 90, 30}, GuiContent::FromText("Wide WWW\nlines"), gui.skin.box);
     gui.Toggle({110, 10, 80, 20}, true, GuiContent::FromText("Toggle"), gui.skin.toggle);
     picture_->Draw();
-    Keep(name);
+    ReadAndSavePicture(name);
   };
   draw("no_controls.png");
   EXPECT_EQ(GetColour(188, 72), "0 0 0");

@@ -112,7 +112,7 @@ TEST_F(WindowInputTest, FingersGetTheLowestFreeNumber) {
 }
 
 TEST_F(WindowInputTest, IsInBackgroundOnlyWhenHiddenOrMinimised) {
-  const auto happen = [this](SDL_WindowEventID what) {
+  const auto sendWindowEvent = [this](SDL_WindowEventID what) {
     SDL_Event event{};
     event.type = SDL_WINDOWEVENT;
     event.window.event = what;
@@ -120,11 +120,11 @@ TEST_F(WindowInputTest, IsInBackgroundOnlyWhenHiddenOrMinimised) {
     RunFrame();
     return input_->IsInBackground();
   };
-  EXPECT_FALSE(happen(SDL_WINDOWEVENT_FOCUS_LOST));
-  EXPECT_TRUE(happen(SDL_WINDOWEVENT_MINIMIZED));
-  EXPECT_FALSE(happen(SDL_WINDOWEVENT_RESTORED));
-  EXPECT_TRUE(happen(SDL_WINDOWEVENT_HIDDEN));
-  EXPECT_FALSE(happen(SDL_WINDOWEVENT_SHOWN));
+  EXPECT_FALSE(sendWindowEvent(SDL_WINDOWEVENT_FOCUS_LOST));
+  EXPECT_TRUE(sendWindowEvent(SDL_WINDOWEVENT_MINIMIZED));
+  EXPECT_FALSE(sendWindowEvent(SDL_WINDOWEVENT_RESTORED));
+  EXPECT_TRUE(sendWindowEvent(SDL_WINDOWEVENT_HIDDEN));
+  EXPECT_FALSE(sendWindowEvent(SDL_WINDOWEVENT_SHOWN));
 }
 
 TEST_F(WindowInputTest, LosingFocusOrMinimisingCancelsTouches) {

@@ -205,8 +205,8 @@ struct OptIn {
 struct OnlyRegistered {};
 ENGINE_REGISTER_TYPE(TypeTest::OnlyRegistered);
 
-struct Forgetful : Weighted {
-  static void Describe(TypeBuilder<Forgetful>&) {}
+struct MissingBaseDescription : Weighted {
+  static void Describe(TypeBuilder<MissingBaseDescription>&) {}
 };
 
 std::string WriteText(const auto& object, JsonContext& context) {
@@ -319,7 +319,7 @@ TEST(Type, CallsMethodsByName) {
 TEST(TypeDeathTest, RefusesDescriptionsThatOmitABaseWithMembers) {
   const auto describe = [] {
     try {
-      engine::TypeSource<Forgetful>::Get().GetMembers();
+      engine::TypeSource<MissingBaseDescription>::Get().GetMembers();
     } catch (const engine::InvalidOperationError& error) {
       std::fputs(error.what(), stderr);
       std::_Exit(1);

@@ -53,7 +53,9 @@ class RigidBodyTest : public tests::ApplicationFixture {
   // Its top is at height 0.
   static Ref<BoxCollider> CreateGround() { return CreateBox({0, -0.5f, 0}, {200, 1, 200}, 12); }
 
-  void Fly(double seconds) { RunFrames(static_cast<int>(std::lround(seconds / step)), step); }
+  void RunSeconds(double seconds) {
+    RunFrames(static_cast<int>(std::lround(seconds / step)), step);
+  }
   glm::vec3 GetPlace() const { return place_->GetPosition(); }
 
   Ref<RigidBody> ball_;
@@ -64,12 +66,12 @@ class RigidBodyTest : public tests::ApplicationFixture {
 TEST_F(RigidBodyTest, ThrownBallFollowsGravityAndDrag) {
   ball_->SetVelocity({3, 10, 20});
   // One more step, because the ball is shown up to a step late.
-  Fly(2 + step);
+  RunSeconds(2 + step);
   EXPECT_LT(glm::distance(GetPlace(), {6, 10, 40}), 0.01f) << GetPlace().y;
   EXPECT_NEAR(ball_->GetVelocity().y, -10.2f, 1e-3f);
   ball_->usesGravity = false;
   ball_->drag = 1;
-  Fly(1);
+  RunSeconds(1);
   EXPECT_NEAR(ball_->GetVelocity().z, 20 * std::exp(-1.0f), 0.1f);
 }
 
@@ -117,7 +119,7 @@ TEST_F(RigidBodyTest, FastBallDoesNotPassThroughThinWalls) {
     for (float start = 0; start < 1.2f; start += 0.17f) {
       place_->SetPosition({0, 10, start});
       ball_->SetVelocity(shot.velocity);
-      Fly(0.4);
+      RunSeconds(0.4);
       const float side = glm::dot(GetPlace() - wall->GetTransform()->GetPosition(),
                                   wall->GetTransform()->GetForward());
       EXPECT_LT(side, -radius * 0.9f) << "speed " << shot.velocity.z << ", start " << start;
@@ -126,7 +128,7 @@ TEST_F(RigidBodyTest, FastBallDoesNotPassThroughThinWalls) {
   wall->isTrigger = true;
   place_->SetPosition({0, 10, 0});
   ball_->SetVelocity({0, 0, 60});
-  Fly(0.4);
+  RunSeconds(0.4);
   EXPECT_GT(GetPlace().z, 20) << "A trigger must not stop the ball.";
 }
 
@@ -135,10 +137,10 @@ TEST_F(RigidBodyTest, BallBouncesRollsAndComesToRest) {
   ground->bounciness = ball_->GetComponent<SphereCollider>()->bounciness = 0.6f;
   place_->SetPosition({0, 5 + radius, 0});
   // It falls for a second, and then rises with 0.6 of its speed, which gives 0.36 of the height.
-  Fly(1.6);
+  RunSeconds(1.6);
   EXPECT_NEAR(GetPlace().y, radius + 0.36f * 5, 0.1f);
   ball_->SetVelocity({5, 0, 0});
-  Fly(6);
+  RunSeconds(6);
   EXPECT_NEAR(GetPlace().y, radius, 0.01f);
   const glm::vec3 speed = ball_->GetVelocity();
   EXPECT_GT(speed.x, 2);
@@ -146,7 +148,7 @@ TEST_F(RigidBodyTest, BallBouncesRollsAndComesToRest) {
   // The ball rolls without sliding, so the point that touches the ground does not move.
   EXPECT_NEAR(ball_->GetAngularVelocity().z, -speed.x / radius, 0.05f * speed.x / radius);
   ball_->drag = 1;
-  Fly(10);
+  RunSeconds(10);
   EXPECT_LT(glm::length(ball_->GetVelocity()), 0.01f);
   EXPECT_NEAR(GetPlace().y, radius, 0.01f);
 }
@@ -156,32 +158,32 @@ TEST_F(RigidBodyTest, ReportsStartAndEndOfEachGroundContact) {
   ground->bounciness = ball_->GetComponent<SphereCollider>()->bounciness = 1;
   place_->SetPosition({0, 1, 0});
   ball_->SetVelocity({0, -60, 0});
-  Fly(step);
+  RunSeconds(step);
   EXPECT_EQ(listener_->TakeHeard(), "on 12;")
       << "The contact must be reported, although the ball has already bounced off.";
-  Fly(step);
+  RunSeconds(step);
   EXPECT_EQ(listener_->TakeHeard(), "off 12;");
 
   ground->bounciness = ball_->GetComponent<SphereCollider>()->bounciness = 0;
   place_->SetPosition({0, 1, 0});
   ball_->SetVelocity({8, 0, 3});
-  Fly(3);
+  RunSeconds(3);
   EXPECT_EQ(listener_->TakeHeard(), "on 12;") << "A rolling ball must stay on the ground.";
 
   ball_->SetKinematic(true);
-  Fly(1);
+  RunSeconds(1);
   EXPECT_EQ(listener_->TakeHeard(), "") << "The ball must stay on the ground.";
   const Ref<SceneObject> hand = GetService<Scenes>().CreateObject("Hand");
   hand->GetTransform()->SetPosition({0, 1, 0});
   ball_->GetSceneObject()->SetParent(hand);
   place_->SetLocalPosition({0, 0, 0});
-  Fly(step);
+  RunSeconds(step);
   EXPECT_EQ(listener_->TakeHeard(), "off 12;");
-  Fly(1);
+  RunSeconds(1);
   EXPECT_EQ(GetPlace(), glm::vec3(0, 1, 0)) << "A held ball must not fall.";
   ball_->GetSceneObject()->SetParent(nullptr);
   ball_->SetKinematic(false);
-  Fly(1);
+  RunSeconds(1);
   EXPECT_EQ(listener_->TakeHeard(), "on 12;");
 }
 
@@ -191,23 +193,23 @@ TEST_F(RigidBodyTest, CollisionsShareMomentumAndResolveOverlaps) {
   ball_->SetVelocity({4, 0, 0});
   const Ref<RigidBody> light = CreateBall({2, 10, 0});
   light->usesGravity = false;
-  Fly(1);
+  RunSeconds(1);
   EXPECT_NEAR(ball_->GetVelocity().x, 3, 1e-3f);
   EXPECT_NEAR(light->GetVelocity().x, 3, 1e-3f);
 
   ball_->SetVelocity({0, 0, 0});
   const Ref<BoxCollider> house = CreateBox(GetPlace() - glm::vec3(0, 1, 0), {8, 2.2f, 8}, 0);
-  Fly(2 * step);
+  RunSeconds(2 * step);
   EXPECT_NEAR(GetPlace().y, house->GetBounds().Max().y + radius, 0.01f);
   EXPECT_FALSE(house->GetBounds().Contains(GetPlace()));
   Destroy(ball_->GetSceneObject());
-  Fly(1);
+  RunSeconds(1);
 }
 
 TEST_F(RigidBodyTest, BodiesPassThroughLayersThatDoNotCollide) {
   CreateGround();
   GetService<Physics>().SetLayersCollide(0, 12, false);
-  Fly(2);
+  RunSeconds(2);
   EXPECT_LT(GetPlace().y, -5);
 }
 

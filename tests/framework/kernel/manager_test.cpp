@@ -205,7 +205,7 @@ TEST_F(ManagerTest, OnlyPersistentManagedObjectsOutliveTheScene) {
 
 // Creates another managed object while it is being shut down. In the game, a cancelled load may
 // start another load in the same way.
-class Heir : public Account {
+class AccountWithSuccessor : public Account {
  public:
   void OnShutdown() override {
     const engine::Ref<Bank> bank = GetManager();
@@ -219,7 +219,8 @@ class Heir : public Account {
 TEST_F(ManagerTest, ManagesObjectsCreatedDuringAShutdown) {
   const auto acquire = [](TestInitialiser& initialiser) { initialiser.AcquireManager<Bank>(); };
   const engine::Ref<Bank> bank = StartScene(acquire)->GetManager<Bank>();
-  const std::shared_ptr<Heir> heir = bank->CreateManagedObject<Heir>();
+  const std::shared_ptr<AccountWithSuccessor> heir =
+      bank->CreateManagedObject<AccountWithSuccessor>();
   StartScene(acquire);
   EXPECT_EQ(bank->GetManagedObjects<Account>(), (std::vector<Account*>{heir->successor.get()}));
   StartScene([](TestInitialiser&) {});

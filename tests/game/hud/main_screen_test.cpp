@@ -53,7 +53,7 @@ TEST_F(MainScreenTest, PaysForAbsenceOnceHoweverThePopupCloses) {
   Boot();
   IdleGame& game = GetGame();
   const double before = game.wallet->GetCurrency();
-  Leave(3600);
+  LeaveGameFor(3600);
   ASSERT_EQ(game.hud->GetMainScreen()->GetCurrentMenuState(), MenuState::OfflineRewards1);
   const double reward = game.offlinePay->GetOfflineReward(3600);
   ASSERT_GT(reward, 0);
@@ -62,14 +62,14 @@ TEST_F(MainScreenTest, PaysForAbsenceOnceHoweverThePopupCloses) {
   EXPECT_DOUBLE_EQ(game.wallet->GetCurrency(), before + reward);
   EXPECT_EQ(game.hud->GetMainScreen()->GetCurrentMenuState(), MenuState::None);
 
-  Leave(3600);
+  LeaveGameFor(3600);
   game.hud->GetMainScreen()->CloseAll();
   RunSeconds(1);
   EXPECT_DOUBLE_EQ(game.wallet->GetCurrency(), before + 2 * reward);
   EXPECT_DOUBLE_EQ(GetScreen().currencyText->GetTargetValue(), game.wallet->GetCurrency());
 
   // Short absences are paid without a popup.
-  Leave(60);
+  LeaveGameFor(60);
   EXPECT_EQ(game.hud->GetMainScreen()->GetCurrentMenuState(), MenuState::None);
   EXPECT_GT(game.wallet->GetCurrency(), before + 2 * reward);
 }
@@ -155,7 +155,7 @@ TEST_F(MainScreenTest, LeavingDuringLoadingContinuesTheAbsence) {
   application_.Quit();
   KillApplication(450);
   startLoading();
-  Leave(450);
+  LeaveGameFor(450);
   RunSeconds(8);
   // The tolerance allows for the money that the first seconds of a match have earned.
   EXPECT_NEAR(GetGame().wallet->GetDeferredCurrency(), reward, reward / 30);
@@ -183,7 +183,7 @@ TEST_F(MainScreenTest, StartsWithADamagedSave) {
   EXPECT_EQ(game.wallet->GetHardCurrency(), 0);
   EXPECT_TRUE(game.homeTeam->HasGeneratedTeamName());
   game.league->SetELORating(game.league->GetELORating() + 20);
-  Leave(3600);
+  LeaveGameFor(3600);
   EXPECT_GT(game.wallet->GetCurrency(), 0);
 }
 
@@ -273,15 +273,15 @@ TEST_F(MainScreenTest, HomeTeamAvoidsTheOpponentsUniform) {
 TEST_F(MainScreenTest, CountsSessionsAndRenewsSpinsAtMidnight) {
   Boot();
   IdleGame& game = GetGame();
-  Leave(59);
+  LeaveGameFor(59);
   EXPECT_EQ(game.sessions->GetTotalSessionCount(), 0);
-  Leave(61);
+  LeaveGameFor(61);
   EXPECT_EQ(game.sessions->GetTotalSessionCount(), 1);
 
   // Midnight passes while the game is running.
   const engine::DateTime now = clock_->GetLocalNow();
   const std::int64_t today = now.GetTicks() % engine::TimeSpan::ticksPerDay;
-  Leave(86400 - static_cast<double>(today) / engine::TimeSpan::ticksPerSecond - 10);
+  LeaveGameFor(86400 - static_cast<double>(today) / engine::TimeSpan::ticksPerSecond - 10);
   const auto& badge =
       dynamic_cast<MainMenuPanel*>(game.hud->GetMainScreen())->GetSpinData()->badgeEnabled;
   game.sessions->SetDailySpinCount(0);
@@ -312,12 +312,12 @@ TEST_F(MainScreenTest, OffersLongerOfflinePayAfterALongAbsence) {
         engine::GetService<engine::Scenes>().FindComponent<UiIdleRandomRewardAdvertPopulator>();
     return static_cast<bool>(button);
   };
-  Leave(3600);
+  LeaveGameFor(3600);
   screen.CloseAll();
   RunSeconds(1);
   EXPECT_FALSE(isFloating());
 
-  Leave(36000);
+  LeaveGameFor(36000);
   EXPECT_FALSE(isFloating()) << "The floating offer must not appear before the popup is closed.";
   screen.CloseAll();
   RunSeconds(1);
@@ -331,7 +331,7 @@ TEST_F(MainScreenTest, OffersLongerOfflinePayAfterALongAbsence) {
 
 TEST_F(MainScreenTest, FloatingOfferStaysVisibleInASmallerWindow) {
   Boot();
-  Leave(36000);
+  LeaveGameFor(36000);
   GetGame().hud->GetMainScreen()->CloseAll();
   RunSeconds(5);
   engine::Screen& screen = engine::GetService<engine::Screen>();
@@ -393,7 +393,7 @@ TEST_F(MainScreenTest, ReportsWhetherAPromotionWasShownOrAborted) {
 TEST_F(MainScreenTest, ReminderTimesComeFromTheTuningData) {
   Boot();
   GetGame().tuning->GetGlobals()->notification1THours = 5;
-  Leave(60);
+  LeaveGameFor(60);
   const auto& scheduled = engine::GetService<Template::DeviceNotifications>().scheduled;
   const auto reminder = scheduled.find(GetGame().GetNotificationId("reminder", std::uint16_t{0}));
   ASSERT_NE(reminder, scheduled.end());
@@ -433,7 +433,7 @@ TEST_F(MainScreenTest, WelcomePopupListsMatchesPlayedWhileAway) {
   Boot();
   GetGame().playedMatches->eloChanges = {5, -8, 0};
   // Long enough for two matches of about four minutes, but not for three.
-  Leave(11 * 60);
+  LeaveGameFor(11 * 60);
   EXPECT_EQ(GetScreen().leaguePointsChangedOffline->text.GetValue()->GetKey(), "-3");
   EXPECT_NE(GetScreen().offlineGame2Info->text.GetValue()->GetKey(), "");
   EXPECT_EQ(GetScreen().offlineGame3Info->text.GetValue()->GetKey(), "");
@@ -447,7 +447,7 @@ TEST_F(MainScreenTest, WheelPrizeWaitsUntilTheWelcomePopupCloses) {
   const UiDataPanelIdleMainMenuSpin& wheel = *dynamic_cast<MainMenuPanel&>(screen).GetSpinData();
   Press(wheel.menuButton);
   Press(wheel.button);
-  Leave(3600);
+  LeaveGameFor(3600);
   RunSeconds(6);
   ASSERT_EQ(screen.GetCurrentMenuState(), MenuState::OfflineRewards1);
   Press(GetScreen().offlineReward.multiplierButton);
@@ -459,7 +459,7 @@ TEST_F(MainScreenTest, WheelPrizeWaitsUntilTheWelcomePopupCloses) {
   // The player leaves while the prize flies to the purse.
   wheel.collectButton->OnPressed(nullptr);
   RunSeconds(0.1);
-  Leave(3600);
+  LeaveGameFor(3600);
   RunSeconds(1);
   EXPECT_EQ(screen.GetCurrentMenuState(), MenuState::OfflineRewards1);
 }

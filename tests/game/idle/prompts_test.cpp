@@ -139,7 +139,7 @@ TEST_F(PromptsTest, WarnsOnceAboutADamagedSave) {
 
 TEST_F(PromptsTest, AsksForAReviewOnceIfNoCommunityExists) {
   Boot();
-  Leave(3600);
+  LeaveGameFor(3600);
   IMainScreen& screen = *GetGame().hud->GetMainScreen();
   screen.CloseAll();
   clock_->Advance(engine::TimeSpan::FromSeconds(3 * 86400));

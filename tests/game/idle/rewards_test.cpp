@@ -32,7 +32,7 @@ class RewardsTest : public tests::StadiumFixture {
     return *dynamic_cast<MainMenuPanel*>(GetGame().hud->GetMainScreen())->GetSpinData();
   }
   // Makes the wheel stop at the highest prize of this type.
-  static engine::Ref<MetaDataStorageIdleSpin> Rig(MetaDataStorageIdleSpin::Type type) {
+  static engine::Ref<MetaDataStorageIdleSpin> RigWheel(MetaDataStorageIdleSpin::Type type) {
     engine::Ref<MetaDataStorageIdleSpin> best;
     int sum = 0;
     for (const auto& segment : GetGame().sessions->GetSpinList()) {
@@ -48,7 +48,7 @@ class RewardsTest : public tests::StadiumFixture {
 
 TEST_F(RewardsTest, WheelOffersSpinsOnlyWhileVideosAreAvailable) {
   const auto watchAll = [this] {
-    Rig(MetaDataStorageIdleSpin::Type::HardCurrency);
+    RigWheel(MetaDataStorageIdleSpin::Type::HardCurrency);
     GetGame().sessions->SetDailySpinCount(0);
     Press(GetWheel().menuButton);
     int spins = 0;
@@ -107,7 +107,7 @@ TEST_F(RewardsTest, PaysWheelPrizesOnceDespiteKills) {
   Boot();
   for (const auto& [type, moment] : cases) {
     SCOPED_TRACE(engine::GetEnumerationName(type) + std::to_string(static_cast<int>(moment)));
-    const int value = Rig(type)->value;
+    const int value = RigWheel(type)->value;
     Press(GetWheel().menuButton);
     GetGame().sessions->SetDailySpinCount(1);
     double money = GetGame().earningRates->GetEstimatedEarnings(value);
@@ -200,7 +200,7 @@ TEST_F(RewardsTest, PaysThePlayedPartOfAKilledMatch) {
   const double part = value * 60 / GetGame().tuning->GetGameGlobals()->averageMatchTime;
   // A short time in the background does not end the match, so nothing is paid yet.
   const double had = GetGame().wallet->GetCurrency();
-  Leave(1);
+  LeaveGameFor(1);
   EXPECT_NEAR(GetGame().wallet->GetCurrency(), had, part / 4);
   GetGame().SaveProgress();
   const double left = GetGame().wallet->GetCurrency();
@@ -209,7 +209,7 @@ TEST_F(RewardsTest, PaysThePlayedPartOfAKilledMatch) {
   // The welcome popup mentions this payment only once.
   EXPECT_TRUE(GetScreen().lastVisitEnable->enabledSelf.GetValue());
   Press(GetScreen().offlineReward.collectButton);
-  Leave(3600);
+  LeaveGameFor(3600);
   EXPECT_EQ(GetGame().hud->GetMainScreen()->GetCurrentMenuState(), MenuState::OfflineRewards1);
   EXPECT_FALSE(GetScreen().lastVisitEnable->enabledSelf.GetValue());
 }
@@ -239,7 +239,7 @@ TEST_F(RewardsTest, SavesPurchasesWhenTheFingerIsLifted) {
 
 TEST_F(RewardsTest, ChangingWorldsFirstPaysDeferredMoney) {
   Boot();
-  Leave(3600);
+  LeaveGameFor(3600);
   IdleGame& game = GetGame();
   const double owed = game.wallet->GetDeferredCurrency();
   ASSERT_GT(owed, 0);
@@ -259,7 +259,7 @@ TEST_F(RewardsTest, BypassedVideosStillMultiplyTheOfflineReward) {
   engine::GetService<Brumbold::Analytics::Sdk::GameAnalytics>().SimulateRemoteConfiguration(
       {{"rvs_bypassed", "true"}});
   RunSeconds(8);
-  Leave(3600);
+  LeaveGameFor(3600);
   const double owed = GetGame().wallet->GetDeferredCurrency();
   const auto& button = GetScreen().offlineReward.multiplierButton;
   EXPECT_TRUE(button->pressEnabled.GetValue());

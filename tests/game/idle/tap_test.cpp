@@ -39,9 +39,9 @@ class TapTest : public tests::StadiumFixture {
     return TakeMenu();
   }
   // Taps up to twenty times, because the HUD may hide a moving player or vendor at first.
-  template <typename Deed>
-  bool TapUntil(const Deed& tapWorks) {
-    return RunUntil(1, 0.05, tapWorks);
+  template <typename Attempt>
+  bool TapUntil(const Attempt& tryTap) {
+    return RunUntil(1, 0.05, tryTap);
   }
   template <typename Kind>
   static engine::Ref<Kind> GetBuilding(AreaId area) {
@@ -122,14 +122,14 @@ TEST_F(TapTest, SecondPressOfADoubleClickHitsNothingNew) {
   Boot();
   const auto isMenuOpen = [] { return GetGame().scene->GetGameMenuController()->IsMenuOpen(); };
   Fingers finger;
-  Leave(3600);
+  LeaveGameFor(3600);
   const glm::vec2 collect = FindTouchTarget("Collect").position;
   finger.Press(collect, 0.05);
   RunSeconds(2);
   // Move the view so that the next popup's button is in front of a store.
   finger.Drag(FindTouchTarget("Store_W2").position, collect, 0.5);
   RunSeconds(2);
-  Leave(3600);
+  LeaveGameFor(3600);
   finger.Press(collect, 0.05);
   RunSeconds(0.3);
   finger.Press(collect, 0.05);

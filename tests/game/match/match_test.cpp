@@ -187,14 +187,14 @@ TEST_F(MatchTest, OpponentAvoidsTheHomeTeamsUniform) {
   field_->ChangeTeams();
   ASSERT_TRUE(RunUntil(10, [this] { return !field_->IsInGame(); }));
   ASSERT_TRUE(RunUntil(60, [this] { return field_->IsInGame(); }));
-  const auto getCloth = [](const TeamManager& team) {
+  const auto getUniformColour = [](const TeamManager& team) {
     return team.GetPlayers().front()->outfit.uniformChanges.front()->GetMaterial()->GetColour();
   };
   const auto getColour = [this](TeamColours team) {
     return field_->GetPlayerTemplates().GetTeamMaterial(team, PlayerGender::Male1)->GetColour();
   };
-  EXPECT_EQ(getCloth(home), getColour(chosen));
-  EXPECT_NE(getCloth(away), getColour(chosen));
+  EXPECT_EQ(getUniformColour(home), getColour(chosen));
+  EXPECT_NE(getUniformColour(away), getColour(chosen));
 
   // All uniforms must differ clearly, otherwise changing to another one would not help.
   const auto& teams = engine::GetEnumerationTable<TeamColours>().GetValues();
@@ -386,7 +386,7 @@ TEST_F(MatchTest, CatcherThrowsANewBallAfterAFoul) {
   game_->matchSwitches->SetBallChance0(true);
   game_->matchSwitches->SetBatterFould(true);
   const engine::Ref<Ball> ball = field_->GetBall();
-  ASSERT_TRUE(RunUntil(30, [this] { return field_->IsCurrentBallFouled(); }));
+  ASSERT_TRUE(RunUntil(30, [this] { return field_->IsReplacingFoulBall(); }));
   ASSERT_TRUE(RunUntil(10, [&] { return static_cast<bool>(ball->GetHolder()); }));
   EXPECT_EQ(ball->GetHolder()->GetFieldPosition(), FieldPosition::Catcher);
   EXPECT_TRUE(
@@ -457,25 +457,26 @@ TEST_F(MatchTest, CatchesTakeEquallyLongAtAnyFrameRate) {
 }
 
 // Looks at the ball once per frame, as the fielders do.
-class Onlooker final : public engine::Component {
+class BallObserver final : public engine::Component {
  public:
-  ENGINE_BASES(Onlooker, engine::Component);
+  ENGINE_BASES(BallObserver, engine::Component);
 
-  void OnFrame() override { hasSeenItDown |= ball && ball->IsOnFloor(); }
+  void OnFrame() override { hasSeenBallOnGround |= ball && ball->IsOnFloor(); }
 
   engine::Ref<Ball> ball;
-  bool hasSeenItDown = false;
+  bool hasSeenBallOnGround = false;
 };
 
 TEST_F(MatchTest, EachBounceLastsForAtLeastOneFrame) {
   StartMatch();
-  const auto onlooker =
-      engine::GetService<engine::Scenes>().CreateObject("Onlooker")->AddComponent<Onlooker>();
+  const auto onlooker = engine::GetService<engine::Scenes>()
+                            .CreateObject("BallObserver")
+                            ->AddComponent<BallObserver>();
   onlooker->ball = field_->GetBall();
   onlooker->ball->Throw({0, 2, 0}, {3, 0, 3}, {});
   // The ball touches the ground for less time than one of these frames takes.
   ASSERT_TRUE(GameTimeFixture::RunUntil(3, 0.1, [&] { return onlooker->ball->HasBounced(); }));
-  EXPECT_TRUE(onlooker->hasSeenItDown);
+  EXPECT_TRUE(onlooker->hasSeenBallOnGround);
 }
 
 TEST_F(MatchTest, OpponentsKeepTheirSkillsWhenPowerUpsEnd) {

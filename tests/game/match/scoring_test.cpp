@@ -82,7 +82,7 @@ class ScoringTest : public tests::MatchFixture {
       ball.SetCanBeCaught(play == Play::CaughtFly);
     }
     ASSERT_TRUE(RunUntil(60, [this] {
-      return field_->IsPaused() || (!field_->IsBallInPlay() && !field_->IsCurrentBallFouled() &&
+      return field_->IsPaused() || (!field_->IsBallInPlay() && !field_->IsReplacingFoulBall() &&
                                     field_->GetCurrentBatter());
     }));
   }

@@ -205,7 +205,7 @@ TEST_F(BuildingsTest, TakingsKeepGrowingForDays) {
   const auto getAmount = [] { return 1.0; };
   takings.Advance(days, getAmount);
   takings.Advance(1 / 144.0f, getAmount);
-  EXPECT_GT(takings.GetTime(), days);
+  EXPECT_GT(takings.GetSecondsSinceCollection(), days);
 }
 
 TEST_F(BuildingsTest, TheStateOfEachBuiltBuildingIsSaved) {

@@ -35,7 +35,7 @@ class DragCameraTest : public tests::PointerFixture {
   float GetWidth() const { return controller_->GetComponent<engine::FollowZoom>()->width; }
 
   // Starts a drag at this place, after just enough movement to tell it from a click.
-  void Grab(const glm::vec2& place) {
+  void StartDrag(const glm::vec2& place) {
     Down(place + glm::vec2(10.01f, 0));
     Move(place);
   }
@@ -69,7 +69,7 @@ TEST_F(DragCameraTest, ClicksWithSlightMovementKeepTheViewStill) {
 TEST_F(DragCameraTest, GroundFollowsTheFingerAndGlidesOn) {
   const engine::Ref<engine::Camera> camera = engine::Camera::GetMain();
   EXPECT_NEAR(camera->GetTransform()->GetForward().x, 0, 1e-3);
-  Grab({200, 200});
+  StartDrag({200, 200});
   Move({190, 200});
   ExpectPlace({10 * unitsPerPixel, 0, 0});
   Up();
@@ -80,11 +80,11 @@ TEST_F(DragCameraTest, GroundFollowsTheFingerAndGlidesOn) {
 
   controller_->StopFollowing();
   const glm::vec3 before = GetPlace();
-  Grab({300, 395});
+  StartDrag({300, 395});
   Move({300, 5});  // Too far for a finger in one frame.
   ExpectPlace(before);
   Up();
-  Grab({300, 200});
+  StartDrag({300, 200});
   for (float x = 200; x >= 0; x -= 100) {
     Move({x, 200});
   }
@@ -111,7 +111,7 @@ TEST_F(DragCameraTest, GroundFollowsTheFingerWithoutRaycastingToo) {
       controller_->PanToTarget(glm::vec3(0), 0, nullptr);
       RunFrames(2, frameSeconds_);
       const glm::vec2 start = findMiddle();
-      Grab({200, 200});
+      StartDrag({200, 200});
       Move(glm::vec2(200) + finger);
       RunFrames(1, frameSeconds_);
       const glm::vec2 dragged = findMiddle();
@@ -125,7 +125,7 @@ TEST_F(DragCameraTest, GroundFollowsTheFingerWithoutRaycastingToo) {
 }
 
 TEST_F(DragCameraTest, MovementInTheReleaseFrameCounts) {
-  Grab({200, 200});
+  StartDrag({200, 200});
   MoveAndLift({190, 200});
   ExpectPlace({10 * unitsPerPixel, 0, 0});
   RunFrames(1, frameSeconds_);
@@ -138,7 +138,7 @@ TEST_F(DragCameraTest, MovementInTheReleaseFrameCounts) {
   controller_->StopFollowing();
   controller_->PanToTarget(glm::vec3(0), 0, nullptr);
   // The view glides on at its earlier speed, although the last movement was short.
-  Grab({200, 200});
+  StartDrag({200, 200});
   Move({190, 200});
   MoveAndLift({189, 200});
   RunFrames(1, frameSeconds_);
@@ -153,7 +153,7 @@ TEST_F(DragCameraTest, MovementInTheReleaseFrameCounts) {
 TEST_F(DragCameraTest, GlidesCorrectlyWithSeveralFramesPerPicture) {
   // The game runs three frames for each drawn picture, and only the first of them gets input.
   const auto show = [this] { RunFrames(2, frameSeconds_); };
-  Grab({200, 200});
+  StartDrag({200, 200});
   show();
   Move({190, 200});
   show();
@@ -170,7 +170,7 @@ TEST_F(DragCameraTest, GlidesEquallyFarAtAnyFrameRate) {
   for (const double framesPerSecond : {30, 60, 144}) {
     frameSeconds_ = 1 / framesPerSecond;
     float x = 200;
-    Grab({x, 200});
+    StartDrag({x, 200});
     for (int frame = 0; frame < 3; ++frame) {
       x -= pixelsPerSecond * static_cast<float>(frameSeconds_);
       Move({x, 200});

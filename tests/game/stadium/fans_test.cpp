@@ -194,7 +194,7 @@ TEST_F(FansTest, AFanWandersWithEquipmentAndReturnsIt) {
   const engine::Ref<NavMeshActivity> range = Find<NavMeshActivity>();
   fan->Setup(Find<BuildingsController>());
   fan->EngageInActivity(range);
-  const auto hasKit = [&fan] {
+  const auto hasEquipment = [&fan] {
     return fan->GetComponent<NavMeshActivityEventListener>() &&
            fan->GetSceneObject()->GetChild(0)->GetChildCount() == 1;
   };
@@ -202,7 +202,7 @@ TEST_F(FansTest, AFanWandersWithEquipmentAndReturnsIt) {
     RunSeconds(0.1);
   }
   ASSERT_TRUE(range->IsStarted());
-  EXPECT_TRUE(hasKit());
+  EXPECT_TRUE(hasEquipment());
   EXPECT_FLOAT_EQ(fan->GetAgentSpeed(), 2 * 2 * range->GetSpeedMultiplier());
   RunSeconds(0.45, 0.02);
   EXPECT_LT(fan->GetTransform()->GetForward().z, -0.9f);
@@ -217,7 +217,7 @@ TEST_F(FansTest, AFanWandersWithEquipmentAndReturnsIt) {
   EXPECT_TRUE(range->IsBusy());
   RunSeconds(3.1);
   EXPECT_FALSE(range->IsBusy());
-  EXPECT_FALSE(hasKit());
+  EXPECT_FALSE(hasEquipment());
 }
 
 TEST_F(FansTest, MetersFollowTheirOwnersAndFaceTheCamera) {

@@ -112,14 +112,14 @@ class TutorialTest : public tests::StadiumFixture {
     return engine::FindDescendant(
         *engine::GetService<engine::Scenes>().FindActiveObject("Tutorial"), "Screen/Coach/Panel");
   }
-  bool ObeyUntil(const std::function<bool()>& done) {
-    for (int deed = 0; deed < 150 && !done(); ++deed) {
+  bool FollowTutorialUntil(const std::function<bool()>& done) {
+    for (int stepCount = 0; stepCount < 150 && !done(); ++stepCount) {
       tutorialPlayer_.DoCurrentStep(GetTutorial());
     }
     return done();
   }
-  bool ObeyUntilStep(const std::string& step) {
-    return ObeyUntil([&step] { return GetStep() == step; });
+  bool FollowTutorialUntilStep(const std::string& step) {
+    return FollowTutorialUntil([&step] { return GetStep() == step; });
   }
   static void CompletePhases(const std::vector<std::string>& phases) {
     for (const std::string& phase : phases) {
@@ -156,7 +156,7 @@ class TutorialTest : public tests::StadiumFixture {
 TEST_F(TutorialTest, FollowingTheCoachLeadsToMatchAndVendor) {
   Begin();
   IdleGame& game = GetGame();
-  ASSERT_TRUE(ObeyUntil([] { return IsComplete("match") && !GetTutorial().IsRunning(); }))
+  ASSERT_TRUE(FollowTutorialUntil([] { return IsComplete("match") && !GetTutorial().IsRunning(); }))
       << GetStep();
   EXPECT_EQ(game.areaUpgrades->GetUpgradeLevel(AreaId::Area_Stand_S, "stand_seats_b1"), 1);
   EXPECT_EQ(game.areaUpgrades->GetUpgradeLevel(AreaId::Area_Stand_S, "stand_seats_a1"), 2);
@@ -171,12 +171,13 @@ TEST_F(TutorialTest, FollowingTheCoachLeadsToMatchAndVendor) {
   EXPECT_FALSE(GetTutorial().IsRunning());
   game.scene->GetFieldManager().As<FieldManager>()->GetHomeTeam()->StartGame(TurnState::Fielding);
   game.wallet->SetCurrency(100);
-  ASSERT_TRUE(ObeyUntil([] { return IsComplete("vendor") && !GetTutorial().IsRunning(); }))
-      << GetStep();
+  ASSERT_TRUE(FollowTutorialUntil([] {
+    return IsComplete("vendor") && !GetTutorial().IsRunning();
+  })) << GetStep();
   EXPECT_TRUE(game.areas->GetAreaUnlocked(AreaId::Area_Vendor_SA1));
   RunSeconds(0.2);
   ExpectNothingBlocked();
-  EXPECT_TRUE(ObeyUntil([] { return IsComplete("coins"); })) << GetStep();
+  EXPECT_TRUE(FollowTutorialUntil([] { return IsComplete("coins"); })) << GetStep();
 }
 
 TEST_F(TutorialTest, ResumesWithTheUnfinishedLessonAfterARestart) {
@@ -187,19 +188,22 @@ TEST_F(TutorialTest, ResumesWithTheUnfinishedLessonAfterARestart) {
                                                         {"row", "team"},
                                                         {"nine", "team"},
                                                         {"match", "league"}}) {
-    ASSERT_TRUE(ObeyUntilStep(step)) << "Expected step " << step << ", but got " << GetStep();
+    ASSERT_TRUE(FollowTutorialUntilStep(step))
+        << "Expected step " << step << ", but got " << GetStep();
     GetGame().RestartTemplate();
     WaitForTutorial();
-    ASSERT_TRUE(ObeyUntilStep(next)) << "Expected step " << next << ", but got " << GetStep();
+    ASSERT_TRUE(FollowTutorialUntilStep(next))
+        << "Expected step " << next << ", but got " << GetStep();
   }
-  ASSERT_TRUE(ObeyUntil([] { return IsComplete("match") && !GetTutorial().IsRunning(); }));
+  ASSERT_TRUE(
+      FollowTutorialUntil([] { return IsComplete("match") && !GetTutorial().IsRunning(); }));
   ExpectNothingBlocked();
 }
 
 TEST_F(TutorialTest, RestartsOrDropsStuckLessons) {
   Begin();
   IdleGame& game = GetGame();
-  ASSERT_TRUE(ObeyUntilStep("seats"));
+  ASSERT_TRUE(FollowTutorialUntilStep("seats"));
   // The tutorial's mask, which darkens the screen, blocks the taps that would close the menu. So
   // the back key must not close the menu either.
   PressBack();
@@ -214,7 +218,7 @@ TEST_F(TutorialTest, RestartsOrDropsStuckLessons) {
   EXPECT_FALSE(game.scene->GetGameMenuController()->IsMenuOpen());
 
   // If the player has too little money, the lesson is dropped.
-  ASSERT_TRUE(ObeyUntilStep("seats"));
+  ASSERT_TRUE(FollowTutorialUntilStep("seats"));
   game.wallet->SetCurrency(1);
   RunSeconds(2);
   EXPECT_TRUE(IsComplete("seats"));
@@ -227,10 +231,10 @@ TEST_F(TutorialTest, RestartsOrDropsStuckLessons) {
 TEST_F(TutorialTest, EachSkipEndsOneLesson) {
   Begin();
   IdleGame& game = GetGame();
-  ASSERT_TRUE(ObeyUntilStep("look"));
+  ASSERT_TRUE(FollowTutorialUntilStep("look"));
   EXPECT_TRUE(tutorialPlayer_.TapOn("Skip"));
   EXPECT_TRUE(IsComplete("welcome"));
-  ASSERT_TRUE(ObeyUntilStep("team"));
+  ASSERT_TRUE(FollowTutorialUntilStep("team"));
 
   // A double tap skips only one lesson, and opens nothing behind the button.
   const auto tapTwice = [this] {
@@ -270,7 +274,7 @@ TEST_F(TutorialTest, TapsThatNoLessonAsksForOpenNothing) {
     return GetGame().scene->GetGameMenuController()->IsMenuOpen();
   };
   for (const char* const step : {"look", "stand"}) {
-    ASSERT_TRUE(ObeyUntilStep(step));
+    ASSERT_TRUE(FollowTutorialUntilStep(step));
     EXPECT_FALSE(tapOnPlayer()) << step;
     Press(GetScreen().skillsButton);
     EXPECT_FALSE(GetGame().scene->GetGameMenuController()->IsMenuOpen()) << step;
@@ -296,7 +300,7 @@ TEST_F(TutorialTest, ArrowPointsAtTheStandInAnyWindow) {
        std::vector<std::pair<int, int>>{{720, 1600}, {1080, 1440}, {1920, 1080}}) {
     screen.width = width;
     screen.height = height;
-    ASSERT_TRUE(ObeyUntilStep("stand"));
+    ASSERT_TRUE(FollowTutorialUntilStep("stand"));
     RunSeconds(2);
     ASSERT_TRUE(tutorialPlayer_.TapOn("Tutorial/Arrow/Model"));
     ASSERT_TRUE(GetGame().menus->GetCurrentBuilding()) << width;
@@ -317,14 +321,14 @@ TEST_F(TutorialTest, OffersOpenUnlessTheLessonNeedsAMenu) {
         glm::vec2(engine::Camera::GetMain()->WorldToScreen(place->GetTransform()->GetPosition())));
     RunSeconds(1);
   };
-  ASSERT_TRUE(ObeyUntilStep("stand"));
+  ASSERT_TRUE(FollowTutorialUntilStep("stand"));
   RunSeconds(10);
   tapCar();
   EXPECT_FALSE(GetGame().scene->GetGameMenuController()->IsMenuOpen());
 
   CompletePhases({"welcome", "seats", "team", "match", "homerun", "vendor"});
   GetGame().areas->UnlockAreaNoCost("Area_Vendor_SA1");
-  ASSERT_TRUE(ObeyUntilStep("coins"));
+  ASSERT_TRUE(FollowTutorialUntilStep("coins"));
   tapCar();
   EXPECT_TRUE(GetGame().scene->GetGameMenuController()->IsVideoRewardPopupOpen());
 }
@@ -349,7 +353,7 @@ TEST_F(TutorialTest, RepeatsTheVendorLessonIfNoneWasHired) {
   IdleGame& game = GetGame();
   CompletePhases({"welcome", "seats", "team", "match", "homerun"});
   game.wallet->SetCurrency(1000);
-  ASSERT_TRUE(ObeyUntilStep("vendor"));
+  ASSERT_TRUE(FollowTutorialUntilStep("vendor"));
   EXPECT_TRUE(FindPanel()->IsActiveInHierarchy());
   // Vendors cannot be hired in the menu of a stand.
   game.menus->OpenPanel(AreaId::Area_Stand_S);
@@ -482,10 +486,10 @@ TEST_F(TutorialTest, PowerUpLessonWaitsUntilThePitchIsOver) {
            field->IsBallInPlay();
   }));
   game.hud->GetMainScreen()->CloseAll();
-  const auto isTold = [] { return GetStep() == "power"; };
-  EXPECT_TRUE(RunUntil(10, 0.05, [&] { return isTold() || !field->IsBallInPlay(); }));
-  EXPECT_FALSE(isTold());
-  EXPECT_TRUE(RunUntil(3, 0.05, isTold)) << GetStep();
+  const auto isPowerUpLessonShown = [] { return GetStep() == "power"; };
+  EXPECT_TRUE(RunUntil(10, 0.05, [&] { return isPowerUpLessonShown() || !field->IsBallInPlay(); }));
+  EXPECT_FALSE(isPowerUpLessonShown());
+  EXPECT_TRUE(RunUntil(3, 0.05, isPowerUpLessonShown)) << GetStep();
 }
 
 TEST_F(TutorialTest, PowerUpLessonReplacesAnIgnoredLesson) {
@@ -500,9 +504,9 @@ TEST_F(TutorialTest, PowerUpLessonReplacesAnIgnoredLesson) {
   ASSERT_TRUE(RunUntil(60, 0.05, [] { return GetStep() == "power"; })) << GetStep();
   EXPECT_EQ(ended, 1);
   // The lesson about the home run comes next, then the one that was ignored.
-  EXPECT_TRUE(ObeyUntilStep("homerun")) << GetStep();
+  EXPECT_TRUE(FollowTutorialUntilStep("homerun")) << GetStep();
   EXPECT_TRUE(IsComplete("power") && !IsComplete("vendor"));
-  EXPECT_TRUE(ObeyUntilStep("build")) << GetStep();
+  EXPECT_TRUE(FollowTutorialUntilStep("build")) << GetStep();
   // A lesson also cleans up after itself if no other one follows.
   GetTutorial().AbortPhase();
   RunSeconds(1);
@@ -523,7 +527,7 @@ TEST_F(TutorialTest, PowerUpLessonWaitsForAPendingResult) {
 
 TEST_F(TutorialTest, CoachSpeaksTheChosenLanguage) {
   Begin();
-  ASSERT_TRUE(ObeyUntilStep("look"));
+  ASSERT_TRUE(FollowTutorialUntilStep("look"));
   GetGame().settings->SetLanguage("fr");
   EXPECT_EQ(FindPanel()->GetComponentInChildren<engine::TextGraphic>()->GetText(),
             GetGame().Localise("look", "tutorial"));
@@ -537,7 +541,7 @@ TEST_F(TutorialTest, OnlyTheMatchLessonKeepsItsMenuOpen) {
   Begin();
   IdleGame& game = GetGame();
   const auto menus = game.scene->GetGameMenuController().As<GameMenuController>();
-  ASSERT_TRUE(ObeyUntilStep("match"));
+  ASSERT_TRUE(FollowTutorialUntilStep("match"));
   RunSeconds(1);
   EXPECT_FALSE(menus->GetCurrentMenu()->GetCloseButton()->IsInteractable());
   PressBack();
@@ -546,7 +550,7 @@ TEST_F(TutorialTest, OnlyTheMatchLessonKeepsItsMenuOpen) {
   // The next lesson has already begun, but must not stop the back key from closing the menu.
   game.RestartTemplate();
   WaitForTutorial();
-  ASSERT_TRUE(ObeyUntilStep("league"));
+  ASSERT_TRUE(FollowTutorialUntilStep("league"));
   EXPECT_TRUE(tutorialPlayer_.TapOn("Skip"));
   GetGame().menus->OpenMenu("MatchMaking");
   GetGame().wallet->SetCurrency(100);
@@ -559,7 +563,7 @@ TEST_F(TutorialTest, OnlyTheMatchLessonKeepsItsMenuOpen) {
 TEST_F(TutorialTest, TheNextLessonWaitsForTheWelcomePopup) {
   Begin();
   CompletePhases({"welcome", "seats", "team", "match", "homerun"});
-  Leave(7200);
+  LeaveGameFor(7200);
   GetGame().wallet->SetCurrency(1000);
   RunSeconds(4);
   ASSERT_NE(GetGame().hud->GetMainScreen()->GetCurrentMenuState(), MenuState::None);
@@ -573,11 +577,11 @@ TEST_F(TutorialTest, TheNextLessonWaitsForTheWelcomePopup) {
 
 TEST_F(TutorialTest, TheCoachWaitsUntilPopupsAreClosed) {
   Begin();
-  ASSERT_TRUE(ObeyUntilStep("look_swipe"));
-  Leave(3600);
+  ASSERT_TRUE(FollowTutorialUntilStep("look_swipe"));
+  LeaveGameFor(3600);
   EXPECT_EQ(GetGame().hud->GetMainScreen()->GetCurrentMenuState(), MenuState::None);
 
-  ASSERT_TRUE(ObeyUntil([] { return !GetTutorial().IsRunning(); }));
+  ASSERT_TRUE(FollowTutorialUntil([] { return !GetTutorial().IsRunning(); }));
   ASSERT_TRUE(GetGame().hud->GetMainScreen()->ShowPopup("News", nullptr, nullptr));
   RunSeconds(4);
   EXPECT_TRUE(GetTutorial().IsRunning());
@@ -605,14 +609,14 @@ TEST_F(TutorialTest, CoachDoesNotCoverTheButtonToPress) {
   coach->KeepClearOf(std::nullopt, DefaultPlace::AboveButtons);
   EXPECT_EQ(whole->GetAnchoredPosition().y, 0);
   // In a menu, the coach moves down so that the things that the text describes stay visible.
-  ASSERT_TRUE(ObeyUntilStep("nine"));
+  ASSERT_TRUE(FollowTutorialUntilStep("nine"));
   RunSeconds(1);
   EXPECT_LT(whole->GetAnchoredPosition().y, 0);
 }
 
 TEST_F(TutorialTest, CoachHidesWhileACardIsOpen) {
   Begin();
-  ASSERT_TRUE(ObeyUntilStep("nine"));
+  ASSERT_TRUE(FollowTutorialUntilStep("nine"));
   const auto menu = GetGame()
                         .scene->GetGameMenuController()
                         .As<GameMenuController>()

@@ -34,7 +34,7 @@ class AnalyticsTest : public tests::TemplateFixture {
     analytics.LogAdvertServed(type, AdvertServedReason::Spin, AdvertServedStatus::Default,
                               AdvertUnavailableReason::None, "", "");
   }
-  static Lines Only(const Lines& lines, std::string_view beginning) {
+  static Lines FilterByBeginning(const Lines& lines, std::string_view beginning) {
     Lines chosen;
     for (const std::string& line : lines) {
       if (line.starts_with(beginning)) {
@@ -104,7 +104,7 @@ TEST_F(AnalyticsTest, ASessionEndsAfterMoreThanAMinuteAway) {
   for (int session = 1; session <= 11; ++session) {
     PassTime(100);
     Pause(61);
-    EXPECT_EQ(Only(analytics.Take(), "Monetisation"),
+    EXPECT_EQ(FilterByBeginning(analytics.Take(), "Monetisation"),
               session == 10 ? Lines{"Monetisation First=avgsession_60"} : Lines());
   }
 }
@@ -158,7 +158,7 @@ TEST_F(AnalyticsTest, ReportsMilestonesOfShownAdverts) {
 
   analytics.LogAdvertRevenue(Earn(0.25));
   Show(analytics, AdType::VideoReward);
-  EXPECT_EQ(Only(analytics.Take(), "Monetisation"),
+  EXPECT_EQ(FilterByBeginning(analytics.Take(), "Monetisation"),
             (Lines{"Monetisation First=RV", "Monetisation Currency=USD First=RV_x1 Value=0.25",
                    "Monetisation First=RV_24"}));
 
@@ -169,7 +169,7 @@ TEST_F(AnalyticsTest, ReportsMilestonesOfShownAdverts) {
     if (count == 20) {
       expected.push_back("Monetisation First=FS_x20");
     }
-    EXPECT_EQ(Only(analytics.Take(), "Monetisation"), expected) << count;
+    EXPECT_EQ(FilterByBeginning(analytics.Take(), "Monetisation"), expected) << count;
   }
 }
 

@@ -150,23 +150,23 @@ TEST_F(TemplatePanelsTest, BusyScreenStaysUntilTheLastRelease) {
   panels_->Load(nullptr);
   RunFrames(5);
   const auto data = GetData<UiDataPanelBusy>("uiscene_busy");
-  const auto look = [&data] {
+  const auto describe = [&data] {
     return (data->rootCanvas->disabled.GetValue() ? "hidden " : "shown ") +
            std::to_string(data->backgroundImage->colour.GetValue().alpha).substr(0, 3) + " " +
            (data->messageText->text.IsAssigned() ? data->messageText->text.GetValue()->GetKey()
                                                  : "-");
   };
-  EXPECT_EQ(look(), "shown 1.0 Travelling");
+  EXPECT_EQ(describe(), "shown 1.0 Travelling");
 
   IGamePanels::BusyBlocker second = panels_->SetBusy(Cover::Transparent, "");
   first.reset();
-  EXPECT_EQ(look(), "shown 1.0 Travelling");
+  EXPECT_EQ(describe(), "shown 1.0 Travelling");
   second.reset();
-  EXPECT_EQ(look(), "hidden 0.5 -");
+  EXPECT_EQ(describe(), "hidden 0.5 -");
   EXPECT_FALSE(panels_->IsBusy());
 
   first = panels_->SetBusy(Cover::Transparent, "");
-  EXPECT_EQ(look(), "shown 0.5 ");
+  EXPECT_EQ(describe(), "shown 0.5 ");
   // The panels may be destroyed while somebody still holds a blocker.
   panels_.reset();
 }
@@ -340,7 +340,7 @@ TEST_F(TemplatePanelsTest, PersonalAdvertsNeedAgeConfirmationAndTracking) {
   TestAdvertManager& adverts = Get<TestAdvertManager>();
   adverts.SetIdentifier("id-1", true);
   const Ref<UiDataPanelGdpr> data = OpenConsent(GdprMode::Settings);
-  const auto look = [&data] {
+  const auto describe = [&data] {
     std::string text;
     for (const auto& [node, name] :
          {std::pair<Ref<Brumbold::Ui::UiDataStorageNodeInteractable>, const char*>(
@@ -351,16 +351,16 @@ TEST_F(TemplatePanelsTest, PersonalAdvertsNeedAgeConfirmationAndTracking) {
     }
     return text + (data->idfaText->text.IsAssigned() ? data->idfaText->text.GetValue() : "-");
   };
-  EXPECT_EQ(look(), "accept ads access id-1");
+  EXPECT_EQ(describe(), "accept ads access id-1");
   Toggle(data->ageSwitch);
   EXPECT_FALSE(game_.age);
-  EXPECT_EQ(look(), "access id-1");
+  EXPECT_EQ(describe(), "access id-1");
 
   Get<TemplateUiManager>().OnPause(true);
-  EXPECT_EQ(look(), "-");
+  EXPECT_EQ(describe(), "-");
   Press(data->accessButton);
   adverts.SetIdentifier("", false);
-  EXPECT_EQ(look(), "ads ");
+  EXPECT_EQ(describe(), "ads ");
   EXPECT_FALSE(data->adsSwitch->state.GetValue());
   // Without an advertising identifier, the player has no data to request, so the panel only shows
   // information.

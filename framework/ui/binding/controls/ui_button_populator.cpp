@@ -139,7 +139,7 @@ bool UiButtonPopulator::HandleBackKey() {
   const engine::Input& input = engine::GetService<engine::Input>();
   const bool wentDown = input.WentDown(engine::InputButton::Back);
   const bool wentUp = input.WentUp(engine::InputButton::Back);
-  if ((!wentDown && !wentUp) || !IsAccessible()) {
+  if ((!wentDown && !wentUp) || !IsCentreUncovered()) {
     return false;
   }
   if (wentDown) {
@@ -153,7 +153,7 @@ bool UiButtonPopulator::HandleBackKey() {
   return true;
 }
 
-bool UiButtonPopulator::IsAccessible() const {
+bool UiButtonPopulator::IsCentreUncovered() const {
   const engine::Ref<engine::SceneObject> topmost = FindTopmost(*button_->GetSceneObject());
   return topmost && engine::FindHandler<engine::IPointerDownHandler>(topmost) == GetSceneObject();
 }

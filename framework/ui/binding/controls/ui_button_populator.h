@@ -48,7 +48,7 @@ class UiButtonPopulator : public BoundPopulator<UiDataStorageNodeButton, UiInter
   // or released the button in this frame.
   bool HandleBackKey();
   // Whether a press on the centre of the button would reach the button.
-  bool IsAccessible() const;
+  bool IsCentreUncovered() const;
   void CheckHold();
   void CheckMultiTouch();
 

@@ -74,7 +74,7 @@ void UiDataStorageNodeButton::OnPressed(engine::PointerEventData* data) {
   if (singleTouch && !GetManager()->AcquireSingleTouch()) {
     return;
   }
-  engine::Guard(engine::Ref<engine::Object>(this), [&] { HandlePress(data); });
+  engine::CatchAndLog(engine::Ref<engine::Object>(this), [&] { HandlePress(data); });
 }
 
 void UiDataStorageNodeButton::HandlePress(engine::PointerEventData* data) {

@@ -4,7 +4,7 @@
 #include "engine/platform/system_screens.h"
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"
-#include "framework/ui/binding/controls/line_tokens.h"
+#include "framework/ui/binding/controls/text_tokens.h"
 #include "framework/ui/data/text_value_nodes.h"
 
 namespace Brumbold::Ui {

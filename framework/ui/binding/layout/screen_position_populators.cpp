@@ -26,7 +26,7 @@ bool ScreenPositionPopulator<TNode>::Setup() {
   if (!node) {
     return false;
   }
-  screenPosition_ = ElementValueKinds::Vector3Value(
+  screenPosition_ = ElementValueTypes::Vector3Value(
       node, node->screenPosition,
       GetOrAssignValue(node->screenPosition, this->GetTransform()->GetPosition()));
   return true;

@@ -22,9 +22,9 @@ class PixelPopulator : public BoundPopulator<TNode> {
  public:
   ENGINE_BASES(PixelPopulator, BoundPopulator<TNode>);
 
-  void OnCanvasHierarchyChanged() override { pixels_.OnCanvasHierarchyChanged(); }
+  void OnCanvasHierarchyChanged() override { canvasChangeDetector_.OnCanvasHierarchyChanged(); }
   void OnLateFrame() override {
-    if (this->WasSetup() && this->node_ && pixels_.HaveChanged(*this)) {
+    if (this->WasSetup() && this->node_ && canvasChangeDetector_.AcquireCanvasChanged(*this)) {
       engine::Canvas::ForceUpdateCanvases();
       UpdateNodeFromElement();
     }
@@ -34,10 +34,10 @@ class PixelPopulator : public BoundPopulator<TNode> {
   virtual void UpdateNodeFromElement() = 0;
   // Returns whether the canvas has changed since the last check. Subclasses that move the element
   // must also check this in Refresh, because the stored position is outdated after such a change.
-  bool HasCanvasChanged() { return pixels_.HaveChanged(*this); }
+  bool HasCanvasChanged() { return canvasChangeDetector_.AcquireCanvasChanged(*this); }
 
  private:
-  CanvasChangeDetector pixels_;
+  CanvasChangeDetector canvasChangeDetector_;
 };
 
 // Moves a UI element to the position in its data node. Copies the element's position to the node if
@@ -63,7 +63,7 @@ class ScreenPositionPopulator : public PixelPopulator<TNode> {
   }
 
  private:
-  ElementValueKinds::Vector3Value screenPosition_;
+  ElementValueTypes::Vector3Value screenPosition_;
   // The position that the element was last moved to.
   std::optional<glm::vec3> lastPosition_;
 };

@@ -54,9 +54,9 @@ bool UiTransformPopulator::Setup() {
   if (!GetRectTransform() || !UiBaseTransformPopulator::Setup()) {
     return false;
   }
-  // HaveChanged always returns true when it is first called. Make this first call here, so that
-  // only later changes are reported.
-  pixels_.HaveChanged(*this);
+  // AcquireCanvasChanged always returns true when it is first called. Make this first call here, so
+  // that only later changes are reported.
+  canvasChangeDetector_.AcquireCanvasChanged(*this);
   return true;
 }
 
@@ -105,7 +105,7 @@ void UiTransformPopulator::SetCurrentScreenRectangle(const engine::Rectangle& re
 }
 
 void UiTransformPopulator::RefreshTransform() {
-  if (pixels_.HaveChanged(*this)) {
+  if (canvasChangeDetector_.AcquireCanvasChanged(*this)) {
     OnScreenResized();
   }
   if (UsesPosition() && forceUpdateCanvases_) {

@@ -38,7 +38,7 @@ class UiTransformPopulator : public UiBaseTransformPopulator {
  public:
   static void Describe(engine::TypeBuilder<UiTransformPopulator>& type);
 
-  void OnCanvasHierarchyChanged() override { pixels_.OnCanvasHierarchyChanged(); }
+  void OnCanvasHierarchyChanged() override { canvasChangeDetector_.OnCanvasHierarchyChanged(); }
 
  protected:
   bool Setup() override;
@@ -70,7 +70,7 @@ class UiTransformPopulator : public UiBaseTransformPopulator {
   bool forceUpdateCanvases_ = false;
   RectangleValue screenRectangle_;
   SavedElementLayout originalPlace_;
-  CanvasChangeDetector pixels_;
+  CanvasChangeDetector canvasChangeDetector_;
 };
 
 }  // namespace Brumbold::Ui

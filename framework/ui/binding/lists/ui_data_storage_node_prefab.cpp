@@ -6,7 +6,7 @@
 #include "engine/text/text.h"
 #include "engine/type/type_builder.h"
 #include "engine/ui/rect_transform.h"
-#include "framework/ui/binding/controls/line_tokens.h"
+#include "framework/ui/binding/controls/text_tokens.h"
 #include "framework/ui/binding/controls/ui_data_storage_node_button.h"
 #include "framework/ui/binding/lists/ui_prefab_instance.h"
 #include "framework/ui/binding/pictures/ui_data_storage_node_progress.h"

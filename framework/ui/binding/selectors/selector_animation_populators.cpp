@@ -151,13 +151,13 @@ void UiSelectorPopulatorAnimator::Refresh() {
   }
   waitingStateSet_ = std::move(entered);
   waitingStateSet_.insert(waitingStateSet_.end(), left.begin(), left.end());
-  previousWaitingStates_ = engine::Join(waitingStateSet_, ",");
-  GetSelector()->OnStateChangeStarted(std::string(previousWaitingStates_));
+  changingStates_ = engine::Join(waitingStateSet_, ",");
+  GetSelector()->OnStateChangeStarted(std::string(changingStates_));
 }
 
 void UiSelectorPopulatorAnimator::Trigger(const std::string& state) {
   if (std::erase(waitingStateSet_, state) > 0 && waitingStateSet_.empty() && GetSelector()) {
-    GetSelector()->OnStateChangeEnded(std::string(previousWaitingStates_));
+    GetSelector()->OnStateChangeEnded(std::string(changingStates_));
   }
 }
 

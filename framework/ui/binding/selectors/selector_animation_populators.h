@@ -76,7 +76,7 @@ class UiSelectorPopulatorAnimator final : public UiSelectorPopulator {
   std::optional<std::string> previousState_;
   std::vector<std::string> previousStateSet_;
   std::vector<std::string> waitingStateSet_;
-  std::string previousWaitingStates_;
+  std::string changingStates_;
 };
 
 // Sets several boolean parameters of an animator for each state. If a state has no entry, the

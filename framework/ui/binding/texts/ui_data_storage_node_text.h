@@ -7,7 +7,7 @@
 namespace Brumbold::Ui {
 
 // A text that isn't translated.
-class UiDataStorageNodeRawText : public UiDataStorageNodeTextOf<DataValueKinds::StringValue> {
+class UiDataStorageNodeRawText : public UiDataStorageNodeTextOf<DataValueTypes::StringValue> {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeRawText>& type);
 
@@ -16,7 +16,7 @@ class UiDataStorageNodeRawText : public UiDataStorageNodeTextOf<DataValueKinds::
 
 // A translated text. It is updated when the player changes the language.
 class UiDataStorageNodeText final
-    : public UiDataStorageNodeTextOf<DataValueKinds::LocalisationValue> {
+    : public UiDataStorageNodeTextOf<DataValueTypes::LocalisationValue> {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeText>& type);
 

@@ -10,51 +10,51 @@ namespace EventSystemTests {
 
 std::string heard;
 
-class Hearer : public Component {
+class PointerEventRecorder : public Component {
  public:
-  ENGINE_BASES(Hearer, Component);
+  ENGINE_BASES(PointerEventRecorder, Component);
 
  protected:
-  void Hear(const char* what) const { heard += GetName() + what + " "; }
+  void RecordEvent(const char* what) const { heard += GetName() + what + " "; }
 };
 
-class PressHearer final : public Hearer,
-                          public IPointerEnterHandler,
-                          public IPointerExitHandler,
-                          public IPointerDownHandler,
-                          public IPointerUpHandler,
-                          public IPointerClickHandler {
+class PressRecorder final : public PointerEventRecorder,
+                            public IPointerEnterHandler,
+                            public IPointerExitHandler,
+                            public IPointerDownHandler,
+                            public IPointerUpHandler,
+                            public IPointerClickHandler {
  public:
-  ENGINE_BASES(PressHearer, Hearer);
+  ENGINE_BASES(PressRecorder, PointerEventRecorder);
 
-  void OnPointerEnter(PointerEventData&) override { Hear(":enter"); }
-  void OnPointerExit(PointerEventData&) override { Hear(":exit"); }
+  void OnPointerEnter(PointerEventData&) override { RecordEvent(":enter"); }
+  void OnPointerExit(PointerEventData&) override { RecordEvent(":exit"); }
   void OnPointerDown(PointerEventData&) override {
-    Hear(":down");
+    RecordEvent(":down");
     if (onDown) {
       onDown();
     }
   }
-  void OnPointerUp(PointerEventData&) override { Hear(":up"); }
-  void OnPointerClick(PointerEventData&) override { Hear(":click"); }
+  void OnPointerUp(PointerEventData&) override { RecordEvent(":up"); }
+  void OnPointerClick(PointerEventData&) override { RecordEvent(":click"); }
 
   std::function<void()> onDown;
 };
 
-class DragHearer final : public Hearer,
-                         public IInitializePotentialDragHandler,
-                         public IBeginDragHandler,
-                         public IDragHandler,
-                         public IEndDragHandler,
-                         public IScrollHandler {
+class DragRecorder final : public PointerEventRecorder,
+                           public IInitializePotentialDragHandler,
+                           public IBeginDragHandler,
+                           public IDragHandler,
+                           public IEndDragHandler,
+                           public IScrollHandler {
  public:
-  ENGINE_BASES(DragHearer, Hearer);
+  ENGINE_BASES(DragRecorder, PointerEventRecorder);
 
-  void OnInitializePotentialDrag(PointerEventData&) override { Hear(":announce"); }
-  void OnBeginDrag(PointerEventData&) override { Hear(":begin"); }
-  void OnDrag(PointerEventData&) override { Hear(":drag"); }
-  void OnEndDrag(PointerEventData&) override { Hear(":end"); }
-  void OnScroll(PointerEventData&) override { Hear(":scroll"); }
+  void OnInitializePotentialDrag(PointerEventData&) override { RecordEvent(":announce"); }
+  void OnBeginDrag(PointerEventData&) override { RecordEvent(":begin"); }
+  void OnDrag(PointerEventData&) override { RecordEvent(":drag"); }
+  void OnEndDrag(PointerEventData&) override { RecordEvent(":end"); }
+  void OnScroll(PointerEventData&) override { RecordEvent(":scroll"); }
 };
 
 class EventSystemTest : public tests::PointerFixture {
@@ -106,7 +106,7 @@ TEST_F(EventSystemTest, RaycastListsTheTopmostHitFirst) {
 
 TEST_F(EventSystemTest, ClicksOnlyWhenReleasedOnThePressedObject) {
   const Ref<SceneObject> button = AddImage("b", canvas_, {0, 0, 100, 100});
-  button->AddComponent<PressHearer>();
+  button->AddComponent<PressRecorder>();
   AddImage("Label", button, {0, 0, 50, 50});
   Down({10, 10});
   EXPECT_EQ(Take(), "b:enter b:down ");
@@ -132,9 +132,9 @@ TEST_F(EventSystemTest, ClicksOnlyWhenReleasedOnThePressedObject) {
 }
 
 TEST_F(EventSystemTest, DoubleClickDoesNotPressANewElement) {
-  AddImage("a", canvas_, {0, 0, 100, 100})->AddComponent<PressHearer>();
+  AddImage("a", canvas_, {0, 0, 100, 100})->AddComponent<PressRecorder>();
   Tap({50, 50});
-  AddImage("b", canvas_, {0, 0, 100, 100})->AddComponent<PressHearer>();
+  AddImage("b", canvas_, {0, 0, 100, 100})->AddComponent<PressRecorder>();
   Take();
   const auto tap = [this](const glm::vec2& place) {
     RunFrames(1, 0.4);
@@ -144,11 +144,11 @@ TEST_F(EventSystemTest, DoubleClickDoesNotPressANewElement) {
   EXPECT_EQ(tap({52, 50}), "b:enter b:exit ");
   EXPECT_EQ(tap({52, 50}), "b:enter b:down b:up b:click b:exit ")
       << "The third click comes late enough after the first one, so it must count.";
-  AddImage("c", canvas_, {0, 0, 100, 100})->AddComponent<PressHearer>();
+  AddImage("c", canvas_, {0, 0, 100, 100})->AddComponent<PressRecorder>();
   EXPECT_EQ(tap({90, 50}), "c:enter c:down c:up c:click c:exit ")
       << "A click in another place must count.";
 
-  AddImage("d", canvas_, {100, 0, 100, 100})->AddComponent<PressHearer>();
+  AddImage("d", canvas_, {100, 0, 100, 100})->AddComponent<PressRecorder>();
   Tap({95, 50});
   Take();
   Tap({105, 50});
@@ -166,22 +166,22 @@ TEST_F(EventSystemTest, DoubleClickDoesNotPressANewElement) {
 
 TEST_F(EventSystemTest, TapOnNothingCanBeRepeatedAtOnce) {
   Tap({50, 50});
-  AddImage("a", canvas_, {0, 0, 100, 100})->AddComponent<PressHearer>();
+  AddImage("a", canvas_, {0, 0, 100, 100})->AddComponent<PressRecorder>();
   Tap({50, 50});
   EXPECT_EQ(Take(), "a:enter a:down a:up a:click a:exit ");
   // If the first tap has hit something in the world and opened a menu, the second one must not
   // press that menu.
   Tap({150, 50});
   system_->RecordPress(canvas_, {150, 50});
-  AddImage("b", canvas_, {100, 0, 100, 100})->AddComponent<PressHearer>();
+  AddImage("b", canvas_, {100, 0, 100, 100})->AddComponent<PressRecorder>();
   Tap({150, 50});
   EXPECT_EQ(Take(), "b:enter b:exit ");
 }
 
 TEST_F(EventSystemTest, ListDisabledByThePressGetsNoDrag) {
   const Ref<SceneObject> list = AddImage("l", canvas_, {0, 0, 200, 200});
-  const Ref<DragHearer> drag = list->AddComponent<DragHearer>();
-  AddImage("b", list, {0, 0, 100, 100})->AddComponent<PressHearer>()->onDown = [drag] {
+  const Ref<DragRecorder> drag = list->AddComponent<DragRecorder>();
+  AddImage("b", list, {0, 0, 100, 100})->AddComponent<PressRecorder>()->onDown = [drag] {
     drag->SetEnabled(false);
   };
   Down({10, 10});
@@ -193,8 +193,8 @@ TEST_F(EventSystemTest, ListDisabledByThePressGetsNoDrag) {
 
 TEST_F(EventSystemTest, DragCancelsThePressOfAnotherObject) {
   const Ref<SceneObject> list = AddImage("l", canvas_, {0, 0, 200, 200});
-  list->AddComponent<DragHearer>();
-  AddImage("b", list, {0, 0, 100, 100})->AddComponent<PressHearer>();
+  list->AddComponent<DragRecorder>();
+  AddImage("b", list, {0, 0, 100, 100})->AddComponent<PressRecorder>();
   Down({10, 10});
   Move({19, 10});
   EXPECT_EQ(Take(), "b:enter b:down l:announce ");
@@ -206,8 +206,8 @@ TEST_F(EventSystemTest, DragCancelsThePressOfAnotherObject) {
 }
 
 TEST_F(EventSystemTest, MouseHoversClicksAndScrolls) {
-  AddImage("b", canvas_, {0, 0, 100, 100})->AddComponent<PressHearer>();
-  AddImage("l", canvas_, {100, 0, 100, 100})->AddComponent<DragHearer>();
+  AddImage("b", canvas_, {0, 0, 100, 100})->AddComponent<PressRecorder>();
+  AddImage("l", canvas_, {100, 0, 100, 100})->AddComponent<DragRecorder>();
   Input& input = GetService<Input>();
   const auto run = [this, &input](InputEvent event) {
     input.Queue(event);
@@ -228,10 +228,10 @@ TEST_F(EventSystemTest, MouseHoversClicksAndScrolls) {
 }
 
 TEST_F(EventSystemTest, HandlerCanDisableTheInputModule) {
-  const Ref<PressHearer> hearer =
-      AddImage("b", canvas_, {0, 0, 100, 100})->AddComponent<PressHearer>();
+  const Ref<PressRecorder> recorder =
+      AddImage("b", canvas_, {0, 0, 100, 100})->AddComponent<PressRecorder>();
   const Ref<StandaloneInputModule> module = system_->GetComponent<StandaloneInputModule>();
-  hearer->onDown = [&module] { module->SetEnabled(false); };
+  recorder->onDown = [&module] { module->SetEnabled(false); };
   Down({10, 10});
   EXPECT_EQ(Take(), "b:enter b:down b:up b:exit ");
   Up();
@@ -244,7 +244,7 @@ TEST_F(EventSystemTest, HandlerCanDisableTheInputModule) {
 TEST_F(EventSystemTest, FirstEventSystemStaysCurrent) {
   const Ref<EventSystem> first = system_;
   StartEventSystem();
-  AddImage("b", canvas_, {0, 0, 100, 100})->AddComponent<PressHearer>();
+  AddImage("b", canvas_, {0, 0, 100, 100})->AddComponent<PressRecorder>();
   EXPECT_EQ(EventSystem::GetCurrent(), first);
   Down({10, 10});
   EXPECT_EQ(Take(), "b:enter b:down ");

@@ -92,7 +92,7 @@ class TemplateSaveGameManagerTest : public tests::ManagerFixture {
     return *game_->GetManager<TemplateSaveGameManager>();
   }
   // Shuts down the save manager, so that the next session reads the document again.
-  void EndRun() { StartScene<SaveGameManager>(); }
+  void ShutDownSaveManager() { StartScene<SaveGameManager>(); }
 
   // Waits for background writes after each frame.
   void RunFrames(int count) {
@@ -143,7 +143,7 @@ TEST_F(TemplateSaveGameManagerTest, KeepsValuesOfEveryTypeAcrossRuns) {
   EXPECT_EQ(saves.GetLong("int", -1), -1);
   EXPECT_EQ(saves.GetDouble("float", -1), -1);
 
-  EndRun();
+  ShutDownSaveManager();
   EXPECT_NE(ReadStoredDocument().find(R"("double":5.0)"), std::string::npos);
   TemplateSaveGameManager& read = StartSession(Session::Later);
   EXPECT_TRUE(read.GetBoolean("boolean", false));
@@ -298,11 +298,11 @@ TEST_F(TemplateSaveGameManagerTest, KeepsAnUnreadableSaveAndOffersTheCloudCopy) 
   const engine::Subscription subscription =
       saves.RegisterGameLoadedAction([&](const auto& game) { offered = game->name; });
   EXPECT_EQ(offered, "Monday");
-  EndRun();
+  ShutDownSaveManager();
   TemplateSaveGameManager& next = StartSession(Session::Later);
   EXPECT_TRUE(next.IsGameLost()) << "The loss must be reported until it is acknowledged.";
   next.AcknowledgeLostGame();
-  EndRun();
+  ShutDownSaveManager();
   EXPECT_FALSE(StartSession(Session::Later).IsGameLost());
 }
 
@@ -400,7 +400,7 @@ TEST_F(TemplateSaveGameManagerTest, TheLocalGameOverwritesARejectedCloudGame) {
   EXPECT_EQ(ReadCloud(), R"({"coins":3})");
 
   // From now on the cloud slot is only written, never read.
-  EndRun();
+  ShutDownSaveManager();
   PutIntoCloud(R"({"coins":400})");
   TemplateSaveGameManager& later = StartSession(Session::Later);
   EXPECT_THROW(later.RejectGame(), engine::InvalidOperationError);
@@ -492,7 +492,7 @@ TEST_F(TemplateSaveGameManagerTest, DoesNotOverwriteAnUnreadableCloudSlot) {
     RunFrames(5);
     GetService<CloudSaves>().SignIn({});
     EXPECT_EQ(ReadCloud(), test.contents);
-    EndRun();
+    ShutDownSaveManager();
   }
 }
 

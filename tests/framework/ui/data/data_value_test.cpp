@@ -162,7 +162,7 @@ TEST_F(DataValueTest, ReadsBackSerialisedSlots) {
   EXPECT_EQ(engine::WriteValue(slots_->text, context), "loc_play");
   EXPECT_TRUE(engine::WriteValue(slots_->colour, context).is_null());
   const engine::Json shaders = engine::WriteValue(slots_->shaders, context);
-  std::vector<DataValueKinds::FloatShaderValue> read;
+  std::vector<DataValueTypes::FloatShaderValue> read;
   engine::ReadValue(read, shaders, context);
   EXPECT_EQ(read.at(0).GetShaderName(), "_Glow");
   EXPECT_EQ(read.at(0).GetValue(), 0.5f);

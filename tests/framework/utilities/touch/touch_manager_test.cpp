@@ -82,7 +82,7 @@ class TouchManagerTest : public tests::ManagerFixture {
     glm::vec2 position{0, 0};
   };
   // Runs one frame with these touches, and returns the names of the notifications in it.
-  Names Do(const std::vector<Finger>& fingers = {}) {
+  Names SendTouches(const std::vector<Finger>& fingers = {}) {
     for (const Finger& finger : fingers) {
       engine::TouchEvent event{finger.id, finger.action};
       event.contact.position = finger.position;
@@ -114,34 +114,34 @@ constexpr TouchAction move = TouchAction::Move;
 constexpr TouchAction up = TouchAction::Up;
 
 TEST_F(TouchManagerTest, ATapMustStayNearItsStart) {
-  EXPECT_EQ(Do({{7, down, {100, 100}}}), (Names{"Touching", "First", "Additional"}));
+  EXPECT_EQ(SendTouches({{7, down, {100, 100}}}), (Names{"Touching", "First", "Additional"}));
   // In a tap, the finger may move by up to 20 pixels at 400 dpi.
-  EXPECT_EQ(Do({{7, move, {100, 119}}}), (Names{"Touching", "Continues", "Multi"}));
-  Do();
-  Do();
-  EXPECT_EQ(Do({{7, up}}), (Names{"Lifted", "None", "Tap"}));
+  EXPECT_EQ(SendTouches({{7, move, {100, 119}}}), (Names{"Touching", "Continues", "Multi"}));
+  SendTouches();
+  SendTouches();
+  EXPECT_EQ(SendTouches({{7, up}}), (Names{"Lifted", "None", "Tap"}));
 
-  Do({{7, down, {100, 100}}});
-  Do({{7, move, {100, 124}}});
-  Do({{7, move, {100, 100}}});
-  Do();
-  EXPECT_EQ(Do({{7, up}}), (Names{"Lifted", "None"}))
+  SendTouches({{7, down, {100, 100}}});
+  SendTouches({{7, move, {100, 124}}});
+  SendTouches({{7, move, {100, 100}}});
+  SendTouches();
+  EXPECT_EQ(SendTouches({{7, up}}), (Names{"Lifted", "None"}))
       << "The finger has moved too far for a tap, although it came back.";
 
-  Do({{7, down, {100, 100}}});
-  EXPECT_EQ(Do({{7, TouchAction::Cancel}}), (Names{"Lifted", "None"}));
+  SendTouches({{7, down, {100, 100}}});
+  EXPECT_EQ(SendTouches({{7, TouchAction::Cancel}}), (Names{"Lifted", "None"}));
 }
 
 TEST_F(TouchManagerTest, TheFirstMoveDecidesTheSwipeDirection) {
   const auto swipe = [this](const glm::vec2& first, const glm::vec2& second, int rest) {
     swipe_ = InputSwipeData::Direction::Unknown;
-    Do({{0, down, {500, 500}}});
-    Do({{0, move, first}});
-    Do({{0, move, second}});
+    SendTouches({{0, down, {500, 500}}});
+    SendTouches({{0, move, first}});
+    SendTouches({{0, move, second}});
     for (int frame = 0; frame < rest; ++frame) {
-      Do();
+      SendTouches();
     }
-    Do({{0, up}});
+    SendTouches({{0, up}});
     return swipe_;
   };
   using Direction = InputSwipeData::Direction;
@@ -155,23 +155,23 @@ TEST_F(TouchManagerTest, TheFirstMoveDecidesTheSwipeDirection) {
 }
 
 TEST_F(TouchManagerTest, TwoFingersTiltZoomAndRotate) {
-  Do({{0, down, {400, 500}}});
-  EXPECT_EQ(Do({{1, down, {600, 500}}}), (Names{"Touching", "Additional", "Multi"}));
-  EXPECT_EQ(Do(), (Names{"Touching", "Multi", "Tilt", "Zoom", "Rotate"}));
+  SendTouches({{0, down, {400, 500}}});
+  EXPECT_EQ(SendTouches({{1, down, {600, 500}}}), (Names{"Touching", "Additional", "Multi"}));
+  EXPECT_EQ(SendTouches(), (Names{"Touching", "Multi", "Tilt", "Zoom", "Rotate"}));
   EXPECT_TRUE(touches_->IsPerformingMultiTouch());
-  Do({{0, move, {350, 510}}, {1, move, {650, 510}}});
-  Do({{0, move, {500, 360}}, {1, move, {500, 660}}});
+  SendTouches({{0, move, {350, 510}}, {1, move, {650, 510}}});
+  SendTouches({{0, move, {500, 360}}, {1, move, {500, 660}}});
   EXPECT_EQ(tilt_, (std::vector<float>{0, 10, 0}));
   EXPECT_EQ(zoom_, (std::vector<float>{0, 100, 0}));
   EXPECT_NEAR(rotate_.back(), 90, 1e-4f);
 
-  Do({{0, up}});
+  SendTouches({{0, up}});
   EXPECT_FALSE(touches_->IsPerformingMultiTouch());
-  Do({{0, down, {100, 100}}});
-  Do();
+  SendTouches({{0, down, {100, 100}}});
+  SendTouches();
   EXPECT_EQ(zoom_.back(), 0) << "A new gesture must start with a zoom of 0.";
-  Do({{0, up}});
-  EXPECT_FALSE(Contains(Do({{1, up}}), "Tap"))
+  SendTouches({{0, up}});
+  EXPECT_FALSE(Contains(SendTouches({{1, up}}), "Tap"))
       << "A touch that was part of a gesture must not count as a tap.";
 }
 
@@ -181,29 +181,29 @@ TEST_F(TouchManagerTest, APinchIsNeitherASwipeNorATap) {
   for (const int first : {0, 1}) {
     for (const float way : {0.0f, 100.0f}) {
       const int last = 1 - first;
-      Do({{0, down, {100, 100}}});
-      Do({{1, down, {300, 100}}});
+      SendTouches({{0, down, {100, 100}}});
+      SendTouches({{1, down, {300, 100}}});
       const glm::vec2 place(last == 0 ? 100 : 300, 100);
-      Do({{first, up}});
-      Do({{last, move, place + glm::vec2(way, 0)}});
-      Do({{last, move, place + glm::vec2(2 * way, 0)}});
+      SendTouches({{first, up}});
+      SendTouches({{last, move, place + glm::vec2(way, 0)}});
+      SendTouches({{last, move, place + glm::vec2(2 * way, 0)}});
       // The next touch begins in the same frame in which the pinch ends.
-      const Names end = Do({{last, up}, {5, down, {500, 500}}});
+      const Names end = SendTouches({{last, up}, {5, down, {500, 500}}});
       EXPECT_FALSE(Contains(end, "Swipe"));
       EXPECT_FALSE(Contains(end, "Tap"));
       EXPECT_TRUE(Contains(end, "First"));
-      Do({{5, move, {600, 500}}});
-      EXPECT_TRUE(Contains(Do({{5, up}}), "Swipe"));
+      SendTouches({{5, move, {600, 500}}});
+      EXPECT_TRUE(Contains(SendTouches({{5, up}}), "Swipe"));
     }
   }
 }
 
 TEST_F(TouchManagerTest, RecognisesAlternatingTapsOfTwoThumbs) {
-  Do({{0, down, {100, 100}}});
-  const Names change = Do({{0, up}, {1, down, {500, 500}}});
+  SendTouches({{0, down, {100, 100}}});
+  const Names change = SendTouches({{0, up}, {1, down, {500, 500}}});
   EXPECT_TRUE(Contains(change, "Tap"));
   EXPECT_TRUE(Contains(change, "First"));
-  const Names end = Do({{1, up}});
+  const Names end = SendTouches({{1, up}});
   EXPECT_TRUE(Contains(end, "Tap"));
   EXPECT_FALSE(Contains(end, "Swipe"));
 
@@ -212,10 +212,10 @@ TEST_F(TouchManagerTest, RecognisesAlternatingTapsOfTwoThumbs) {
   std::vector<int> begun;
   touches_->OnTouchBegin().Add([&](const TouchData& touch) { begun.push_back(touch.fingerId); });
   ui_->pointers = {3};
-  Do({{2, down, {100, 100}}});
-  EXPECT_EQ(Do({{2, up}, {3, down, {500, 500}}}),
+  SendTouches({{2, down, {100, 100}}});
+  EXPECT_EQ(SendTouches({{2, up}, {3, down, {500, 500}}}),
             (Names{"FirstOverUi", "Lifted", "Touching", "Tap"}));
-  EXPECT_EQ(Do({{3, up}, {4, down, {100, 100}}}),
+  EXPECT_EQ(SendTouches({{3, up}, {4, down, {100, 100}}}),
             (Names{"Lifted", "Touching", "UiTap", "First", "Additional"}));
   EXPECT_EQ(begun, (std::vector<int>{2, 4}));
 }
@@ -227,40 +227,40 @@ TEST_F(TouchManagerTest, TracksFingersByIdWhenOthersAreLifted) {
     starts[touch.fingerId] = touch.startPosition;
     moved[touch.fingerId] = touch.hasBeenIntentionallyMovedDuringLifespan;
   });
-  Do({{0, down, {100, 0}}, {1, down, {200, 0}}, {2, down, {300, 0}}});
-  Do({{0, up}});
-  Do();
+  SendTouches({{0, down, {100, 0}}, {1, down, {200, 0}}, {2, down, {300, 0}}});
+  SendTouches({{0, up}});
+  SendTouches();
   EXPECT_EQ(starts, (std::map<int, glm::vec2>{{1, {200, 0}}, {2, {300, 0}}}));
   EXPECT_EQ(moved, (std::map<int, bool>{{1, false}, {2, false}}));
 
   // Only five fingers are tracked. When one is lifted, the next finger starts at its current
   // position.
-  Do({{3, down}, {4, down}, {5, down}, {6, down, {900, 0}}});
+  SendTouches({{3, down}, {4, down}, {5, down}, {6, down, {900, 0}}});
   EXPECT_FALSE(starts.contains(6));
-  Do({{1, up}});
-  Do();
+  SendTouches({{1, up}});
+  SendTouches();
   EXPECT_EQ(starts.at(6), glm::vec2(900, 0));
 }
 
 TEST_F(TouchManagerTest, TouchesThatStartOnTheUiBelongToIt) {
   ui_->pointers = {0};
-  EXPECT_EQ(Do({{0, down, {100, 100}}}), (Names{"FirstOverUi", "Touching"}));
-  EXPECT_EQ(Do(), (Names{"ContinuesOverUi", "Touching"}));
+  EXPECT_EQ(SendTouches({{0, down, {100, 100}}}), (Names{"FirstOverUi", "Touching"}));
+  EXPECT_EQ(SendTouches(), (Names{"ContinuesOverUi", "Touching"}));
   ui_->pointers.clear();
-  EXPECT_EQ(Do({{0, up}}), (Names{"Lifted", "None", "UiTap"}))
+  EXPECT_EQ(SendTouches({{0, up}}), (Names{"Lifted", "None", "UiTap"}))
       << "A lifted finger must still count as being over the UI.";
 
   // Data of an earlier tap or swipe must not affect a touch that leaves the UI.
-  Do({{0, down, {100, 100}}});
-  Do({{0, move, {200, 100}}});
-  Do({{0, up}});
-  Do({{0, down, {100, 100}}});
-  Do({{0, up}});
+  SendTouches({{0, down, {100, 100}}});
+  SendTouches({{0, move, {200, 100}}});
+  SendTouches({{0, up}});
+  SendTouches({{0, down, {100, 100}}});
+  SendTouches({{0, up}});
   ui_->pointers = {0};
-  Do({{0, down, {100, 100}}});
+  SendTouches({{0, down, {100, 100}}});
   ui_->pointers.clear();
-  EXPECT_EQ(Do(), (Names{"Touching", "Continues", "Multi"}));
-  EXPECT_EQ(Do({{0, up}}), (Names{"Lifted", "None"}));
+  EXPECT_EQ(SendTouches(), (Names{"Touching", "Continues", "Multi"}));
+  EXPECT_EQ(SendTouches({{0, up}}), (Names{"Lifted", "None"}));
 }
 
 TEST_F(TouchManagerTest, MeasuresTheTimeWithoutTouches) {
@@ -270,19 +270,19 @@ TEST_F(TouchManagerTest, MeasuresTheTimeWithoutTouches) {
     times.push_back(none.inactivityTimeInSeconds);
   });
   engine::GetService<engine::FrameTime>().timeScale = 0;
-  Do({{0, down}});
-  Do({{0, up}});
-  Do();
-  Do();
+  SendTouches({{0, down}});
+  SendTouches({{0, up}});
+  SendTouches();
+  SendTouches();
   EXPECT_EQ(times, (std::vector<float>{0, 0.1f, 0.2f}));
 }
 
 TEST_F(TouchManagerTest, TouchOffsetsDoNotCountAsMovement) {
   std::vector<glm::vec2> positions;
   touches_->OnTouchEnd().Add([&](const TouchData& touch) { positions.push_back(touch.position); });
-  Do({{0, down, {100, 100}}});
+  SendTouches({{0, down, {100, 100}}});
   touches_->SetTouchOffset({0, 500});
-  EXPECT_TRUE(Contains(Do({{0, up}}), "Tap"));
+  EXPECT_TRUE(Contains(SendTouches({{0, up}}), "Tap"));
   EXPECT_EQ(positions, (std::vector<glm::vec2>{{100, 600}}));
 }
 
@@ -317,12 +317,12 @@ TEST_F(TouchManagerTest, TouchesOnACanvasCountAsUiTouches) {
   canvas->AddComponent<engine::Canvas>();
   canvas->AddComponent<engine::CanvasRaycaster>();
   canvas->AddComponent<engine::Image>();
-  EXPECT_TRUE(Contains(Do({{3, down, {100, 100}}}), "First"));
-  Do({{3, up}});
+  EXPECT_TRUE(Contains(SendTouches({{3, down, {100, 100}}}), "First"));
+  SendTouches({{3, up}});
   const engine::Ref<engine::SceneObject> system = scenes.CreateObject("EventSystem");
   system->AddComponent<engine::EventSystem>();
   system->AddComponent<engine::StandaloneInputModule>();
-  EXPECT_EQ(Do({{3, down, {100, 100}}}), (Names{"FirstOverUi", "Touching"}));
+  EXPECT_EQ(SendTouches({{3, down, {100, 100}}}), (Names{"FirstOverUi", "Touching"}));
 }
 
 }  // namespace TouchManagerTests

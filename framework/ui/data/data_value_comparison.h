@@ -6,7 +6,7 @@
 
 #include "engine/maths/colour.h"
 #include "engine/maths/geometry.h"
-#include "framework/ui/data/data_value_records.h"
+#include "framework/ui/data/data_value_structs.h"
 
 // Decides whether the new value of a DataValue equals the old one. Texts and structs are compared
 // by content, assets and pointers by identity, and NaN equals NaN.

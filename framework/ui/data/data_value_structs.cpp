@@ -1,4 +1,4 @@
-#include "framework/ui/data/data_value_records.h"
+#include "framework/ui/data/data_value_structs.h"
 
 #include "engine/type/type_builder.h"
 #include "engine/ui/rect_transform.h"

@@ -34,7 +34,7 @@ struct RectTransformInset;
 
 using SpriteArray = std::shared_ptr<std::vector<engine::Ref<engine::Sprite>>>;
 
-struct DataValueKinds {
+struct DataValueTypes {
   template <typename T>
   using DataValue = Ui::DataValue<T>;
   template <typename T>
