@@ -16,13 +16,14 @@
 #include "engine/world/camera.h"
 #include "engine/world/renderer.h"
 
-// Only compare these results with each other, because the times depend on the machine.
+// The times depend on the machine, so only compare the benchmarks in this file with each other.
 
 namespace DisplayBenchmark {
 
 enum class Elements { Still, Moving };
 
-// With Elements::Still, this measures how long it takes to detect that nothing has changed.
+// Draws UI elements that either move in every frame or stay still. If they stay still, this
+// measures how long it takes to detect that nothing has changed.
 void DrawPicture(benchmark::State& state, Elements elements) {
   const engine::Window window(engine::WindowKind::Offscreen, engine::ApplicationFacts(), {64, 64});
   engine::ScenePainter picture;

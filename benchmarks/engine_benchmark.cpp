@@ -206,8 +206,8 @@ void ResumeTenThousandRoutines(benchmark::State& state) {
 }
 BENCHMARK(ResumeTenThousandRoutines);
 
-// The benchmarks below call two instantiations of this template in turn, through their common
-// interface, so that the compiler can't resolve the calls in advance.
+// The benchmarks below use two instantiations of this template. They call them alternately through
+// the common interface, so that the compiler can't replace the virtual calls with direct ones.
 template <int number>
 class UpdateHandler : public Brumbold::EngineBehaviour {
  public:

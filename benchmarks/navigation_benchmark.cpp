@@ -66,8 +66,8 @@ void FrameThatMovesObjects(benchmark::State& state) {
 }
 BENCHMARK(FrameThatMovesObjects);
 
-// The argument is the number of agents: as many as there are fans in the stadium, or team members
-// in a match.
+// The benchmark's argument is the number of agents. It runs once with as many agents as there are
+// fans in the stadium, and once with as many as there are team members in a match.
 void FrameWithWalkingAgents(benchmark::State& state) {
   Stadium stadium;
   const int count = static_cast<int>(state.range(0));

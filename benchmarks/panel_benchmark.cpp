@@ -17,7 +17,7 @@
 #include "framework/ui/panels/ui_manager.h"
 #include "framework/ui/widgets/ui_sound_manager.h"
 
-// Compare FrameWithNewTexts/10 to FrameWithNewTexts/0, which changes nothing, and OpenPanel to
+// Compare FrameWithNewTexts/10 to FrameWithNewTexts/0, which changes no texts. Compare OpenPanel to
 // ParsePanelFiles, which only parses the panel's files.
 
 namespace PanelBenchmark {
@@ -146,7 +146,7 @@ void FrameWithNewTexts(benchmark::State& state) {
 }
 BENCHMARK(FrameWithNewTexts)->Arg(0)->Arg(10)->Unit(benchmark::kMicrosecond);
 
-// The panel has 100 images and 100 texts.
+// Parses the files of a panel with 100 images and 100 texts.
 void ParsePanelFiles(benchmark::State& state) {
   const PanelScreen screen(100);
   for (auto _ : state) {

@@ -116,8 +116,8 @@ void Translate(benchmark::State& state) {
   const engine::Application application;
   const Table table;
   const engine::Ref<LocalisationDataStorage> storage = table.Load();
-  // This language isn't in the table, so that Translate falls back to "pt", and then to the default
-  // language.
+  // Choose a language that isn't in the table, so that Translate falls back to "pt", and then to
+  // the default language.
   storage->SetLanguage("pt-PT");
   const std::string key = "loc_benchmark_text_12345";
   storage->Translate(key);

@@ -9,7 +9,7 @@
 #include "engine/ui/layout/horizontal_or_vertical_layout_group.h"
 #include "engine/ui/layout/layout_element.h"
 
-// Compare these results to FrameWithoutUi.
+// Compare the other benchmarks in this file to FrameWithoutUi.
 
 namespace UiBenchmark {
 

@@ -40,11 +40,12 @@ class BenchmarkScene {
   engine::Application application;
 };
 
-// The colliders of the fans and buildings around the match: none, on a layer that the team members
-// collide with, or on another layer.
+// Whether fans and buildings with colliders surround the match. Their colliders are either on a
+// layer that collides with the team members, or on one that doesn't.
 enum class Crowd { None, OnCollidingLayer, OnOtherLayer };
 
-// As in a match, two teams and a ball move and listen for contacts.
+// Measures a physics step in which two teams and a ball move and listen for contacts, as in a
+// match.
 void FixedStep(benchmark::State& state, Crowd crowd) {
   BenchmarkScene place;
   std::vector<Ref<engine::Transform>> players;

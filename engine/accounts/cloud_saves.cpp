@@ -115,8 +115,8 @@ void CloudSaves::Commit(const CloudSaveSlot& slot, const std::string& descriptio
           pendingCommit->errorText = error.what();
         }
         pendingCommit->isDone = true;
-        // Move `answers` instead of copying it. Otherwise this thread could be the last to hold the
-        // callbacks, which must be destroyed on the main thread.
+        // Move `waitingCallbacks` instead of copying it. Otherwise this thread could be the last to
+        // hold the callbacks, which must be destroyed on the main thread.
         queue.PostAt(place, [waitingCallbacks = std::move(waitingCallbacks)] {
           RunFirstCallback(*waitingCallbacks);
         });

@@ -34,8 +34,8 @@ class SocialNetwork {
     std::int32_t state = 0;
   };
 
-  // The prepared results of LogIn, Get and FetchDeferredAppLink. `answers` maps each path to the
-  // result of Get, which fails for all other paths.
+  // The prepared results of LogIn, Get and FetchDeferredAppLink. `answers` holds the result of Get
+  // for each path. For a path that is not in it, Get fails.
   SocialNetworkResult loginResult;
   std::map<std::string, SocialNetworkResult, std::less<>> answers = {
       {"/me", {{{"id", "1"}, {"name", "Player"}}, {}, false, {}}},

@@ -22,7 +22,7 @@ class AnimatedMember {
 
   const ValueType& GetValueType() const;
 
-  // Returns the transform if this member is its rotation, otherwise nullptr.
+  // If this member is the rotation of a transform, returns that transform, otherwise nullptr.
   Transform* FindRotatedTransform() const;
 
   // Passes the member's value to `change`, which can modify it, then sets the member to the result.
@@ -38,10 +38,12 @@ class AnimatedMember {
   static const Setter* FindSetter(const Type& type, std::string_view member);
 
   Ref<Object> owner_;
-  // How to change the member: by calling a setter, or directly. Exactly one of these two is set.
+  // Exactly one of these two is set: `setter_` if the member is changed by calling a method,
+  // otherwise `member_`.
   const Setter* setter_ = nullptr;
   const Member* member_ = nullptr;
-  // The owner's address as a pointer to its run-time class, which `member_` needs.
+  // The address of `owner_`, converted to its run-time class, because `member_` expects it in this
+  // form.
   void* address_ = nullptr;
 };
 

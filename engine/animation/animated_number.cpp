@@ -25,9 +25,9 @@ void SetNumber(void* place, float number) {
   } else if constexpr (std::is_integral_v<Number>) {
     using Limits = std::numeric_limits<Number>;
     const double rounded = std::round(static_cast<double>(number));
-    // Clamp the number, because casting a double that is out of range is undefined. Use >= instead
-    // of >, because the largest 64-bit integer is rounded up when it is converted to a double, and
-    // no longer fits.
+    // Clamp the number, because casting an out-of-range double to an integer is undefined
+    // behaviour. Use >= because the largest 64-bit integer, as a double, is rounded up to a value
+    // that no longer fits.
     target = rounded >= static_cast<double>(Limits::max())   ? Limits::max()
              : rounded <= static_cast<double>(Limits::min()) ? Limits::min()
                                                              : static_cast<Number>(rounded);

@@ -17,13 +17,13 @@ class SceneObject;
 //       { "path": "Lid", "member": "active", "steps": [[0, true], [0.25, false]] } ],
 //     "events": [ { "time": 0.5, "method": "Trigger", "text": "Open" } ] }
 //
-// If a class has to react when an animated member changes, describe the member as a property with a
-// setter, not as a field. Setters are called in every frame, mostly with an unchanged value.
+// If a class has to react when an animated member changes, give the member a setter with
+// TypeBuilder::Property. The setter is called in every frame, mostly with an unchanged value.
 class AnimationClip final : public DataAsset {
  public:
   static void Describe(TypeBuilder<AnimationClip>& type);
 
-  // The member has this value from this time on.
+  // From `time` until the next step, the animated member has this value.
   struct Step {
     float time = 0;
     // The value as JSON, so a string includes its quotation marks.
@@ -42,7 +42,7 @@ class AnimationClip final : public DataAsset {
     // A member like "fillAmount", or a part of it like "colour.alpha". The parts x, y and z of a
     // rotation are Euler angles in degrees.
     std::string member;
-    // The member's value over time in seconds, if it is a number.
+    // How the member's value changes, if the member is a number. The curve's time is in seconds.
     AnimationCurve curve;
     // The member's values if they change in steps, sorted by time. Works for all types. If there
     // are any steps, the curve is not used.
@@ -59,10 +59,10 @@ class AnimationClip final : public DataAsset {
     std::string text;
   };
 
-  // Finds all events later than `after`, up to and including `until`. Both are seconds since the
-  // clip started, and keep increasing when the clip loops. Adds each event at most once, even if
-  // the clip has looped several times in between. The times of the added events are relative to
-  // `after`.
+  // Adds the events later than `after`, up to and including `until`, to `found`. Both times are
+  // seconds since the clip started, and keep increasing when the clip loops. Adds each event at
+  // most once, even if the clip has looped several times in between. The time of an added event is
+  // the number of seconds after `after`.
   void FindEvents(double after, double until, std::vector<Event>& found) const;
 
   // Seconds.
@@ -72,10 +72,10 @@ class AnimationClip final : public DataAsset {
   std::vector<Event> events;
 };
 
-// Raises the events in the order of their times.
+// Calls the methods of the events on the object's components, in the order of the events' times.
 void RaiseEvents(const SceneObject& object, std::vector<AnimationClip::Event> events);
 
-// Stored as [time, value].
+// Data files store a step as [time, value].
 template <>
 struct ValueTraits<AnimationClip::Step> {
   static std::string GetName() { return "step"; }

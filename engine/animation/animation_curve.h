@@ -42,7 +42,7 @@ class AnimationCurve {
   std::vector<Key> keys_;
 };
 
-// Stored as a list of keys, each as [time, value, inTangent, outTangent].
+// Data files store a curve as a list of keys, each as [time, value, inTangent, outTangent].
 template <>
 struct ValueTraits<AnimationCurve> {
   static std::string GetName() { return "curve"; }

@@ -86,7 +86,8 @@ void Animator::SetValue(int id, double value) {
 
 void Animator::Restart() {
   values_.clear();
-  // Don't clear the layers here, because they may be in use: a clip can deactivate its own object.
+  // Don't clear the layers here, because Advance may still be using them: a clip can deactivate its
+  // own object, which calls this function.
   needsRestart_ = true;
 }
 

@@ -70,8 +70,8 @@ class Animator final : public Component {
   // automatically in every frame.
   void Advance(float seconds);
 
-  // How many times the layer's current state has played: 2.5 in the middle of the third time. Keeps
-  // growing after the end of a clip that does not loop. 0 for a layer that does not exist.
+  // How often the layer's current state has played: 2.5 means the middle of the third repetition.
+  // Keeps growing after the end of a clip that does not loop. 0 for a layer that does not exist.
   float GetNormalisedTime(std::size_t layer = 0) const;
   // Empty for a layer that does not exist.
   std::string_view GetStateName(std::size_t layer = 0) const;
@@ -83,15 +83,16 @@ class Animator final : public Component {
   void OnAnimate() override;
 
   float speed = 1;
-  // If false, states and parameters are reset when the object becomes inactive. Disabling only the
-  // animator just pauses it.
+  // Whether states and parameters are kept while the object is inactive. If false, they are reset.
+  // Disabling only the animator never resets them.
   bool keepsStateWhileInactive = false;
 
  private:
   struct Playing {
     std::size_t state = 0;
     double timesPlayed = 0;
-    // False until the state's first update, which also raises the events at time 0.
+    // False until the state's first update. That update must not miss the events at the very
+    // beginning of the clip.
     bool hasStarted = false;
     // How far the fade from the previous state has come, from 0 to 1.
     float weight = 1;
@@ -104,7 +105,8 @@ class Animator final : public Component {
     float fadeDuration = 0;
     // Whether OnStateEntered must still be called on the current state's behaviours.
     bool entered = true;
-    // One for each state, created when the state is first played.
+    // For each state, its clip with the members that the clip changes. Created when the state is
+    // first played.
     std::vector<std::shared_ptr<const ClipBinding>> bindings;
   };
 

@@ -78,15 +78,16 @@ class AnimatorController final : public DataAsset {
   struct Transition {
     static void Describe(TypeBuilder<Transition>& type);
 
-    // The state in which the transition can start; empty for any state. If it is empty, the
-    // transition only restarts the state `to` if one of the conditions is a trigger.
+    // The state in which the transition can start, or empty for any state. If it is empty and the
+    // state `to` is already playing, only a trigger can restart that state. Other conditions would
+    // restart it in every frame.
     std::string from;
     std::string to;
     // The transition can only start if all conditions are true.
     std::vector<Condition> conditions;
     // If set, the transition can only start when the clip has played this far: 0.5 is half of the
-    // clip, 1 all of it. If the clip loops, the transition can only start at the moment when the
-    // clip passes this point, in any repetition.
+    // clip, 1 all of it. If the clip loops, the transition can only start in a frame in which the
+    // clip reaches this point.
     std::optional<float> exitTime;
     // How many seconds the fade between the two poses takes.
     float duration = 0;

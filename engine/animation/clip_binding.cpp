@@ -100,8 +100,8 @@ void ClipBinding::ApplyRotation(const Target& target, Transform& transform, floa
     }
     return;
   }
-  // Also pass the blended Euler angles. Several sets of angles describe the same rotation, so if
-  // the transform calculated the angles itself, those that the clip does not animate could jump.
+  // Pass the Euler angles together with the rotation. Several sets of angles describe the same
+  // rotation, so if the transform calculated them itself, an angle that is not animated could jump.
   glm::vec3 angles;
   for (int axis = 0; axis < 3; ++axis) {
     angles[axis] = present[axis] + DeltaAngle(present[axis], wanted[axis]) * weight;

@@ -21,9 +21,9 @@ class ClipBinding {
 
   const Ref<AnimationClip>& GetClip() const { return clip_; }
 
-  // Sets the members to the clip's values at this time. With a weight below 1, numbers that follow
-  // a curve only move that fraction of the way from their current values to the clip's. Values that
-  // change in steps are only set if the weight is at least 0.5.
+  // Sets the members to the clip's values at this time. If `weight` is below 1, curves only move
+  // their numbers that fraction of the way from the current value to the clip's. Steps are applied
+  // completely if `weight` is at least 0.5, otherwise not at all.
   void Sample(float time, float weight = 1) const;
 
  private:
@@ -34,7 +34,7 @@ class ClipBinding {
   // What one track does to its member.
   struct Change {
     std::size_t track;
-    // The animated number. Used by curves, and by steps that change only a part of the member.
+    // The number that the track animates. Not set if the track's steps replace the whole member.
     AnimatedNumber number;
     std::vector<Step> steps;
   };

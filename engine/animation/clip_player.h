@@ -33,8 +33,8 @@ class ClipPlayer final : public Component {
     // 1 is normal speed. A negative speed plays backwards without raising events, and 0 holds the
     // pose.
     float speed = 1;
-    // With 1, the clip sets numbers to its own values. With less, it only moves them that fraction
-    // of the way from their current values.
+    // How far the clip moves numbers from their current values towards its own: 1 moves them all
+    // the way, 0.5 half the way.
     float weight = 1;
     // Whether the clip is playing, and so changes the object.
     bool enabled = false;
@@ -45,7 +45,8 @@ class ClipPlayer final : public Component {
     Ref<AnimationClip> clip_;
     // Created when the clip is first applied.
     std::shared_ptr<const ClipBinding> binding_;
-    // False until the first update, which also raises the events at the clip's starting time.
+    // False until the first update. That update must not miss the events at the very beginning of
+    // the clip.
     bool hasStarted_ = false;
   };
 
@@ -55,12 +56,13 @@ class ClipPlayer final : public Component {
   // clip.
   State& GetState(std::string_view name);
 
-  // The clip that Play() plays. It needn't be added with AddClip: GetState also finds it by its own
-  // name.
+  // The clip that Play() plays. GetState finds it by its name, even if it was never added with
+  // AddClip.
   const Ref<AnimationClip>& GetClip() const { return clip_; }
   void SetClip(const Ref<AnimationClip>& clip) { clip_ = clip; }
 
-  // Plays the clip from its current time, and stops all other clips. Does nothing without a clip.
+  // Plays a clip from its current time, and stops all other clips. Without a parameter, plays the
+  // clip from SetClip, or does nothing if there is none.
   void Play();
   void Play(State& played);
   // Ends all clips and leaves the object in its current pose. Next time, the clips start from the

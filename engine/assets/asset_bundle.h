@@ -20,7 +20,7 @@ namespace engine {
 //   { "Hat": { "type": "Mesh", ... }, "Cap": { "object": { ... } }, "Badge.png": "iVBORw0K..." }
 class AssetBundle {
  public:
-  // Throws FormatError if the file is damaged. The name is only used in messages.
+  // Throws FormatError if the file is damaged. `name` is only used in error messages.
   AssetBundle(std::string name, std::string_view contents);
 
   // Reads the asset at the first call. Later calls return the same object, which may outlive the

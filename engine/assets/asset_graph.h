@@ -16,9 +16,9 @@ namespace engine {
 // assets that refer to it must be read again. Get it with GetService<AssetGraph>().
 class AssetGraph {
  public:
-  // Creates an asset from its JSON. Calls `onCreated` before it reads the asset's members, because
-  // these may refer to assets that refer back to it. On an error, destroys the asset and everything
-  // that was read because of it.
+  // Creates an asset from its JSON. Passes it to `onCreated` before its members are read, so that
+  // assets can refer to each other. If an error occurs, destroys the asset and all other assets
+  // that were read because of it.
   Ref<Object> Read(const std::filesystem::path& file, const std::string& name, const Json& json,
                    FunctionRef<void(const Ref<Object>&)> onCreated);
   // Records that the asset that is currently being read refers to `asset`.

@@ -39,15 +39,15 @@ class AuthoredData {
   std::filesystem::path FindResource(std::string_view name) const;
   std::vector<std::string> FindResourceNames(std::string_view folder) const;
 
-  // Creates what a resource file holds: an object template ({ "object": {...} }), or a data asset
-  // of the class that "type" names. The data asset's members are not read yet. Calls `onCreated` as
-  // soon as the object exists, because a template's members may refer to resources that refer back
-  // to it.
+  // Creates the content of a resource file: an object template if the JSON has an "object",
+  // otherwise a data asset of the class that "type" names. Reads the members of a template, but not
+  // those of a data asset: call ReadResource for them. Passes the new object to `onCreated` before
+  // any member is read, so that resources can refer to each other.
   static Ref<Object> CreateResource(
       const std::filesystem::path& file, const Json& json,
       FunctionRef<void(const Ref<Object>&)> onCreated = [](const Ref<Object>&) {});
-  // Creates the parts of a data asset, such as the rows of a table, then reads all its members. The
-  // members may refer back to the asset.
+  // Reads the members of a data asset that CreateResource has created. First creates the asset's
+  // parts, such as the rows of a table, so that members can refer to them.
   static void ReadResource(const std::filesystem::path& file, const Json& json, DataAsset& asset);
 
   // Returns the "object" in a template's file. Throws FormatError for any other file.

@@ -45,7 +45,7 @@ Ref<Object> AuthoredReader::ReadInlineAsset(const Json& json, const Type& wanted
 }
 
 void AuthoredReader::OnUnknownMember(const Type& type, const std::string& name) {
-  // "type" is not a member, but names the object's class.
+  // Ignore "type", because it is not a member: it names the object's class.
   if (name != "type" || !type.IsA(TypeOf<Object>())) {
     ThrowUnknownMember(*this, type, name);
   }
@@ -69,7 +69,8 @@ Ref<Object> FindAsClass(const Ref<Object>& object, const Type& wanted) {
   if (const Ref<SceneObject> sceneObject = object.As<SceneObject>()) {
     return sceneObject->GetComponent(wanted);
   }
-  // For example, a texture can be used where a sprite is needed.
+  // Some data assets can stand in for an object of another class. For example, a texture can be
+  // used where a sprite is needed.
   const Ref<DataAsset> asset = object.As<DataAsset>();
   return asset ? asset->GetAs(wanted) : Ref<Object>();
 }

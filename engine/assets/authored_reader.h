@@ -17,8 +17,8 @@ namespace engine {
 // an object in a template, "#Part" for something in the same file. Where a component is needed, a
 // reference to its scene object is enough.
 //
-// A data asset that is used only once can be written directly in place of the reference: as its
-// members, with a "type" if the expected class has subclasses.
+// A data asset that is used only once can be written in place of the reference, as a JSON object
+// with its members. It needs a "type" if the expected class has subclasses.
 class AuthoredReader : public JsonContext {
  public:
   Ref<Object> ReadReference(const Json& json, const Type& wanted) final;
@@ -37,8 +37,9 @@ class AuthoredReader : public JsonContext {
 [[noreturn]] void ThrowUnknownMember(JsonContext& context, const Type& type,
                                      const std::string& name);
 
-// Returns the object itself if it has the wanted class. Otherwise returns the scene object's
-// component of that class, or what the data asset's GetAs returns. Empty if there is none.
+// Returns `object` itself if it has the wanted class. Otherwise returns an object that it can stand
+// in for: the component of a scene object, or the sprite of a texture (see DataAsset::GetAs). Empty
+// if there is none.
 Ref<Object> FindAsClass(const Ref<Object>& object, const Type& wanted);
 
 // Finds an object below the root by its path, like "List/Title", even if it is inactive. Empty if

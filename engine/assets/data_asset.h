@@ -16,8 +16,7 @@ class DataAsset : public Object {
   ENGINE_BASES(DataAsset, Object);
 
   // Creates the asset's parts, such as the rows of a table, which data files refer to as
-  // "Resource#Part". Called before any member is read, so that members can refer to all parts, even
-  // if the parts refer to each other.
+  // "Resource#Part". Called before any member is read, so that the parts can refer to each other.
   virtual void CreateParts(const Json& /*json*/) {}
   // Returns the part with this name and class, or an empty reference. Parts of different classes
   // may have the same name.

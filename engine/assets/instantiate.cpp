@@ -14,8 +14,8 @@
 
 namespace engine {
 
-// Creates the copies of the whole tree before it copies any member, so that members can refer to
-// any object in the tree.
+// Copies a scene object with everything below it. Creates all new objects before it copies any
+// member, so that members can refer to all of them.
 class ObjectCopier final : public CopyContext {
  public:
   Ref<SceneObject> Copy(const SceneObject& source) {

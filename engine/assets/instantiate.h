@@ -17,7 +17,8 @@ Ref<SceneObject> Instantiate(const Ref<SceneObject>& source,
 Ref<SceneObject> Instantiate(const Ref<SceneObject>& source, const glm::vec3& position,
                              const glm::quat& rotation, const Ref<SceneObject>& parent = nullptr);
 
-// Copies a data asset. Members that data files cannot contain get their default values.
+// Copies a data asset, but only the members that data files can contain. All other members get
+// their default values.
 Ref<DataAsset> Instantiate(const Ref<DataAsset>& source);
 
 // Copies a data asset, a scene object or a component, and returns the copy. A component is copied

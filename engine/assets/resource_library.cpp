@@ -32,8 +32,8 @@ Ref<Object> ResourceLibrary::Load(std::string_view name, const Type& type) {
   const std::string_view assetName = name.substr(0, mark);
   Ref<Object> asset;
   if (const Finder* const finder = finder_) {
-    // Pass nullptr to switch the finder off while it runs. Otherwise it would also be asked for the
-    // resources that it loads itself.
+    // Switch the finder off while it runs. Otherwise it would be asked for the resources that it
+    // loads itself.
     asset = ReadWithFinder(nullptr, [&] { return (*finder)(std::string(assetName)); });
   }
   if (!asset) {

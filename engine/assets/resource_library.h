@@ -34,10 +34,10 @@ class ResourceOperation final : public Operation {
 // GetService<ResourceLibrary>().
 class ResourceLibrary {
  public:
-  // Returns an empty reference if there is no such resource, or if it has another class. If `Class`
-  // is a component class, loads an object template and returns its component of this class.
-  // "Resource#Part" loads a part of the asset. If a file is invalid, throws a FormatError that
-  // names the file, the object and the member.
+  // Loads the resource with this name, or "Resource#Part" for a part of it. If `Class` is a
+  // component class, loads an object template and returns its component of this class. Returns an
+  // empty reference if there is no such resource, or if it has another class. If a file is invalid,
+  // throws a FormatError that names the file, the object and the member.
   template <typename Class>
   Ref<Class> Load(std::string_view name) {
     return Load(name, TypeOf<Class>()).template As<Class>();
@@ -49,10 +49,9 @@ class ResourceLibrary {
   std::shared_ptr<ResourceOperation> LoadLater(std::string_view name, const Type& type);
   void RunOperations();
 
-  // Calls `read` and returns its result. While `read` runs, the finder is asked first for each
-  // asset that is needed, so that assets of a bundle can refer to each other. Assets that the
-  // finder does not have are loaded from the resources. With nullptr instead of a finder, all
-  // assets are loaded from the resources.
+  // Calls `read` and returns its result. Assets that `read` needs are first requested from
+  // `finder`, then from the resources. Asset bundles use this so that their assets can refer to
+  // each other. If `finder` is nullptr, all assets come from the resources.
   using Finder = FunctionRef<Ref<Object>(const std::string& name)>;
   Ref<Object> ReadWithFinder(const Finder* finder, FunctionRef<Ref<Object>()> read);
 

@@ -210,14 +210,16 @@ void SceneReader::AddComponent(SceneObject& object, const Json& json, Target tar
   pendingComponents_.push_back({&object.AttachComponent(type), &json, scope_});
 }
 
-// The address of an override is "Path/Component.member". Without a path, it means the template's
-// root. Without a member, the value is a JSON object with several members.
+// Applies one "override", which changes a component in the copy of a template. `address` is
+// "Path/Component.member". Without a path, the component is on the template's root. Without a
+// member, the value is a JSON object with several members.
 void SceneReader::ReadOverride(SceneObject& placed, const std::string& address, const Json& value) {
   const std::size_t pathEnd = address.rfind('/');
   std::string className = address.substr(pathEnd + 1);
   const Json* members = &value;
   const std::size_t dot = className.rfind('.');
-  // Check the whole name first, because the full name of a class contains dots too.
+  // Don't split the name at its last dot if the whole name is a class, because full class names
+  // contain dots, too.
   if (dot != std::string::npos && Type::Find(className, TypeOf<Component>()) == nullptr) {
     Json& member = overrides_.emplace_back(Json::object());
     AppendJsonMember(member, className.substr(dot + 1), value);
@@ -282,7 +284,8 @@ Ref<Object> SceneReader::FindInFile(std::string_view name, const Type& /*wanted*
   return found != scope_->objects.end() ? found->second : nullptr;
 }
 
-// If several objects have the same path, the first one is used.
+// Adds an object and everything below it to the scope, so that references can find them by path. If
+// several objects have the same path, the first one is used.
 void SceneReader::AddToIndex(Scope& scope, const std::string& path, SceneObject& object) {
   scope.objects.emplace(path, &object);
   for (SceneObject* const child : object.children_) {

@@ -37,9 +37,9 @@ class SceneReader final : public AuthoredReader {
   Ref<Object> FindInFile(std::string_view name, const Type& wanted) override;
 
  private:
-  // The objects that a reference like "#Name" can mean. Each template that is placed in the scene
-  // has its own scope, in which the template's root keeps the name from its file, even if the scene
-  // renames it.
+  // The objects that references like "#Name" can find. Each template that is placed in the scene
+  // has a scope of its own. In it, the template's root keeps the name from its file, even if the
+  // scene renames it.
   struct Scope {
     const Scope* outer = nullptr;
     // The template's file; empty for the scope of the main file.
@@ -71,7 +71,8 @@ class SceneReader final : public AuthoredReader {
   std::vector<PendingComponent> pendingComponents_;
   std::deque<Scope> scopes_{1};
   Scope* scope_ = &scopes_.front();
-  // The files of the placed templates; `pendingComponents_` points into them.
+  // The parsed JSON of all templates that the scene uses, by their files. `pendingComponents_`
+  // points into it.
   std::map<std::filesystem::path, Json> templates_;
   std::deque<Json> overrides_;
 };

@@ -24,13 +24,14 @@ class AudioMixerGroup final : public DataAsset {
  private:
   friend class AudioMixer;
 
-  // The mixer parameters, in decibels, that change the group's volume: for example its own volume
-  // and the volume of all sounds.
+  // The mixer parameters that change the group's volume, in decibels: for example, one for this
+  // group and one for all sounds.
   std::vector<std::string> volumeParameters_;
   Ref<AudioMixer> mixer_;
 };
 
-// A set of groups, with the parameters that the game may change while it runs.
+// A set of AudioMixerGroups, with the parameters that the game may change while it runs, such as
+// volumes.
 class AudioMixer final : public DataAsset {
  public:
   static void Describe(TypeBuilder<AudioMixer>& type);

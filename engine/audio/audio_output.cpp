@@ -90,8 +90,8 @@ void AudioOutput::Update() {
       continue;
     }
     const double played = source->GetPlayedSeconds();
-    // Play a new sound from its beginning, even if it should already be over, because game time can
-    // be ahead of the sound device.
+    // Play a new sound from its beginning, even if it is already over in game time. Game time can
+    // be ahead of the sound device, so the player has not heard the sound yet.
     const bool isNew = source->GetPlayId() > lastPlayId && played < maxLeadSeconds;
     if (!isNew && !source->IsPlaying()) {
       continue;
@@ -123,7 +123,8 @@ void AudioOutput::Update() {
         old.end = now;
         old.targetLoudness = glm::vec2(0);
       }
-      // If the device was stopped for a while, it skips the sounds that ended meanwhile.
+      // Drop sounds that should have ended long ago. The device only still has them if it was
+      // stopped for a while.
       if (now - old.end < maxLeadSeconds) {
         nextVoices_.push_back(std::move(old));
       }

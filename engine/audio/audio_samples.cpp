@@ -138,7 +138,8 @@ AudioSamples DecodeWav(std::span<const std::uint8_t> bytes) {
   std::optional<WavFormat> wavFormat;
   for (std::size_t place = 12; place + 8 <= bytes.size();) {
     const std::size_t begin = place + 8;
-    // Some programs do not write the correct length of the last chunk.
+    // Don't read beyond the end of the file, because some programs write a wrong length for the
+    // last chunk.
     const std::size_t length =
         std::min<std::size_t>(ReadNumber(bytes, place + 4, 4), bytes.size() - begin);
     const std::span<const std::uint8_t> chunk = bytes.subspan(begin, length);

@@ -20,8 +20,8 @@ struct AudioSamples {
   }
 };
 
-// Both functions throw FormatError for other file types, and for sounds with more than two
-// channels. They can be called from any thread.
+// DecodeOgg and DecodeWav throw FormatError if the file has another type, or if the sound has more
+// than two channels. They can be called from any thread.
 AudioSamples DecodeOgg(std::span<const std::uint8_t> bytes);
 // Supports integer samples of 8 to 32 bits, and floating-point samples.
 AudioSamples DecodeWav(std::span<const std::uint8_t> bytes);

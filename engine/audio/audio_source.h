@@ -35,9 +35,9 @@ class AudioSource final : public Component {
   std::uint64_t GetPlayId() const { return playId_; }
   // How much of the clip has played, including all repetitions; negative during a delay.
   double GetPlayedSeconds() const;
-  // Changes both the speed and the pitch of the clip.
+  // How much faster and higher the clip sounds; 1 leaves it unchanged.
   float GetPitch() const { return pitch_; }
-  // At least 0.01. A playing clip continues at its current position.
+  // Values below 0.01 are raised to 0.01. A playing clip continues at its current position.
   void SetPitch(float pitch);
 
   void OnEnabled() override;

@@ -43,8 +43,8 @@ class [[nodiscard]] Subscription {
   std::shared_ptr<bool> active_;
 };
 
-// Returns a token that is unique in the whole process, so that it stays valid when the event is
-// moved to another variable.
+// Returns a new token. Tokens are unique among all events, because an event that takes over the
+// handlers of another one must not assign their tokens again.
 inline std::size_t CreateEventToken() {
   static std::atomic<std::size_t> last = 0;
   return last.fetch_add(1, std::memory_order_relaxed) + 1;

@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// Identifies the object and the method that a callback calls. An empty identity is never equal to
-// another one.
+// Identifies the object and the method that a callback calls. An empty identity is not equal to any
+// other, not even to another empty one.
 struct MethodIdentity {
   MethodIdentity() = default;
 

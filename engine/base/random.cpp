@@ -21,8 +21,8 @@ int Random::Range(int from, int to) {
   if (count == 0) {
     return from;
   }
-  // The upper 32 bits of the 96-bit product are uniform in [0, count), except for an error of 1 in
-  // 2^32.
+  // Scale a random 64-bit number to a number from 0 to count - 1. All results are practically
+  // equally likely.
   const auto offset = static_cast<std::int64_t>(
       static_cast<std::uint64_t>((static_cast<unsigned __int128>(generator_()) * count) >> 64));
   return static_cast<int>(size < 0 ? from - offset : from + offset);

@@ -5,9 +5,9 @@
 
 namespace engine {
 
-// The game's random number generator. A service, with a new seed in every run. With a fixed seed,
-// the numbers are the same on every machine. You can also create generators of your own. Don't use
-// it for secrets: see GetRandomBytes in engine/platform/cryptography.h.
+// A random number generator. The game's own is GetService<Random>(), which has a new seed in every
+// run. With a fixed seed, the numbers are the same on every machine. Don't use this class for
+// secrets: see GetRandomBytes in engine/platform/cryptography.h.
 class Random {
  public:
   Random();

@@ -70,7 +70,7 @@ class Services {
   std::vector<Owned> owned_;
 };
 
-// Makes these services the current ones until the end of the scope.
+// Makes Services::Current return the given services until the end of the scope.
 class ServicesScope {
  public:
   explicit ServicesScope(Services& services);

@@ -19,7 +19,7 @@ class CameraBrain final : public Component {
  public:
   static void Describe(TypeBuilder<CameraBrain>& type);
 
-  // Empty while the brain is switched off.
+  // Returns VirtualCamera::FindLive(), or an empty reference while this component is disabled.
   Ref<VirtualCamera> GetLiveCamera() const;
   // Whether the view is still moving from one virtual camera to the next.
   bool IsBlending() const { return blendSecondsLeft_ > 0; }

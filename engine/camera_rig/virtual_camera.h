@@ -7,11 +7,11 @@ namespace engine {
 // A position, rotation and lens for the main camera. The main camera's CameraBrain shows the live
 // virtual camera (see FindLive), and updates only that one:
 //
-// - a Transposer on the same object makes it follow its target,
+// - a Transposer on the same object makes the virtual camera follow a target,
 // - a look-at target makes it turn towards that target,
 // - a FollowZoom on the same object sets its field of view.
 //
-// Without these, it stays where its object is.
+// Without these, the virtual camera stays where its object is.
 class VirtualCamera final : public Component {
  public:
   static void Describe(TypeBuilder<VirtualCamera>& type);

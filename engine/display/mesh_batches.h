@@ -36,8 +36,8 @@ struct MeshBatch {
   std::size_t instanceCount = 0;
 };
 
-// Groups meshes with the same look into batches, each of which is drawn in a single call. Keep the
-// object between frames to avoid allocations.
+// Groups meshes with the same look into batches, each of which is drawn in a single call. Use the
+// same MeshBatches in every frame to avoid allocations.
 class MeshBatches {
  public:
   void Clear() { copies_.clear(); }

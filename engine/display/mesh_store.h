@@ -30,7 +30,8 @@ class MeshStore {
   void Draw(const Ref<Mesh>& mesh, MeshDetail detail, std::size_t firstInstance,
             std::size_t instanceCount);
 
-  // Uploads triangles that are drawn in one picture only. Their positions are in world space.
+  // Uploads the triangles that the following calls of DrawTemporaryTriangles draw. Their positions
+  // are in world space.
   void SetTemporaryTriangles(std::span<const MeshVertex> vertices,
                              std::span<const std::uint32_t> indices);
   void DrawTemporaryTriangles(std::size_t firstIndex, std::size_t indexCount) const;

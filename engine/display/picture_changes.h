@@ -14,9 +14,10 @@ namespace engine {
 class Canvas;
 class Graphic;
 
-// Tells whether the next picture would look different from the last one. For example, an open menu
-// needn't be redrawn while nothing moves. A picture that shows any of the world always counts as
-// different. For canvases that cover the screen, this compares everything that CanvasPainter reads.
+// Tells whether the next picture would look different from the last one. If not, it needn't be
+// drawn: for example, while a menu is open and nothing moves. A picture that shows any of the world
+// always counts as different. For canvases that cover the screen, this compares everything that
+// CanvasPainter reads.
 class PictureChanges {
  public:
   // Whether the next picture differs from the last one. Call this exactly once before each picture.

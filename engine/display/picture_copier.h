@@ -6,14 +6,15 @@
 
 namespace engine {
 
-// Copies a texture to the whole viewport. Without a graphics card, this is three times as fast as
-// glBlitFramebuffer if the target has no depth buffer, and if both pictures store their colours in
-// the byte order of a window.
+// Copies a texture to the whole viewport. Without a graphics card, this can be three times as fast
+// as glBlitFramebuffer. To be that fast, the target must have no depth buffer, and both pictures
+// must store their colours in the byte order of a window.
 class PictureCopier {
  public:
   PictureCopier();
 
-  // Copies the lower left part of the texture. A part of (1, 1) is the whole texture.
+  // Fills the viewport with the lower left part of the texture. `part` is the size of that part, as
+  // fractions of the texture's width and height: (1, 1) is the whole texture.
   void Copy(GLuint texture, const glm::vec2& part, GLint filter) const;
 
  private:

@@ -18,8 +18,9 @@ GlHandle AttachRenderbuffer(GLenum format, GLenum attachment, const glm::ivec2& 
   return storage;
 }
 
-// For targets without antialiasing. `order` is the byte order of the pixels. If a window has the
-// same order, a software driver copies the picture to the window faster.
+// Creates a texture and attaches it to the current framebuffer. Used by targets without
+// antialiasing. `order` is the byte order of the pixels. If a window has the same order, a software
+// driver copies the picture to the window faster.
 GlHandle AttachTexture(GLint format, GLenum order, GLenum type, GLenum attachment,
                        const glm::ivec2& size) {
   GlHandle storage = GlHandle::MakeTexture();

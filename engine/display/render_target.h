@@ -24,8 +24,8 @@ class RenderTarget {
   // Copies the lower left part of the source into `area`, stretched to fit. `sourceSize` is the
   // size of that part. Neither target may be antialiased.
   void Stretch(const RenderTarget& source, const glm::ivec2& sourceSize, const Rectangle& area);
-  // Does the same with the depth buffer, but only inside `part`, because copying depths takes much
-  // longer.
+  // Like Stretch, but copies depths instead of colours, and only inside `part`, because copying
+  // depths takes much longer.
   void StretchDepths(const RenderTarget& source, const glm::ivec2& sourceSize,
                      const Rectangle& area, const Rectangle& part);
 

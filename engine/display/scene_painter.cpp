@@ -50,9 +50,9 @@ class PictureTextureRenderer final : public TextureRenderer {
 
 constexpr std::size_t maxDataErrorsLength = 2000;
 
-// With PictureQuality::Fast, the world is drawn at a lower resolution and then enlarged, because it
-// takes most of the time. The shorter side of the small picture has fastWorldSide pixels. The scale
-// is never below minWorldScale, because the player would notice the difference.
+// With PictureQuality::Fast, the world is drawn at a lower resolution and then enlarged, because
+// drawing the world takes most of the time. The shorter side of the small picture has fastWorldSide
+// pixels. The scale is never below minWorldScale, because the player would notice the difference.
 constexpr float fastWorldSide = 756;
 constexpr float minWorldScale = 0.7f;
 

@@ -27,7 +27,8 @@ class ShadowMap {
   void BeginMovingLayer();
   void End() const;
 
-  // Converts from world space to the map's, in which both axes and the depth go from 0 to 1.
+  // Converts from world space to the space of the map, in which both axes and the depth go from 0
+  // to 1.
   const glm::mat4& GetWorldToMap() const { return worldToMap_; }
   // Returns the size of the map's pixels in the world.
   float GetPixelSize() const;

@@ -59,7 +59,8 @@ class SoundDevice::Connection {
   // Only the connection's thread changes these members. `device_` is 0 if there is no device.
   SDL_AudioDeviceID device_ = 0;
   int frequency_ = 0;
-  // Whether the system listed any device. The default device can work without being listed.
+  // Whether the system listed any device after the connection was opened. If not, an empty list
+  // doesn't mean that the device was lost.
   bool hasListedDevice_ = false;
   bool isSubsystemOpen_ = false;
 };

@@ -11,8 +11,8 @@ void SunShadows::Begin(const glm::vec3& sunDirection, const glm::vec3& centre, f
 }
 
 bool SunShadows::Shows(const MeshCopy& copy) const {
-  // The minimum radius of things that cast shadows, in pixels of the shadow map. For example, a
-  // distant fan only needs the shadows of body and head.
+  // Things with a smaller radius, in pixels of the shadow map, cast no shadow. For example, only
+  // the body and the head of a distant spectator need one.
   constexpr float minPixels = 5;
   return copy.castsShadow && copy.radius >= minPixels * map_.GetPixelSize() &&
          map_.CanBeShadedBy(copy.centre, copy.radius);

@@ -25,7 +25,8 @@ constexpr float maxDisplayFraction = 0.9f;
 constexpr glm::ivec2 minWindowSize(270, 480);
 
 constexpr float defaultDpi = 96;
-// Many projectors and televisions report no size, or a wrong one. Ignore values outside this range.
+// Ignore values outside this range. The dpi is calculated from the display's physical size, which
+// many projectors and televisions don't report correctly.
 constexpr float minDpi = 50;
 constexpr float maxDpi = 1000;
 constexpr int defaultRefreshRate = 60;
@@ -77,7 +78,7 @@ int OnDisplayLost(void* /*display*/) {
   const std::lock_guard turn(ending);
   if (std::this_thread::get_id() != displayLostHandler.thread) {
     // A thread of the graphics driver was the first to notice. Wait until the game's thread has
-    // used the display, too, and is blocked by that. The callback can then safely run on this
+    // noticed it, too, and is blocked by the mutex. The callback can then safely run on this
     // thread.
     std::this_thread::sleep_for(std::chrono::milliseconds(500));
   }
@@ -250,8 +251,8 @@ void Window::EnableVsync() {
 // back, because pictures may be torn without it. The player is back when the window gets the focus,
 // or when the pointer moves, because a window that was in front may have kept the focus.
 void Window::Show(const std::function<void()>& draw) {
-  // Measure `draw`, too, because some drivers don't wait after a picture, but at the beginning of
-  // the next one.
+  // Include `draw` in the measured time. Some drivers don't wait for the display after showing a
+  // picture, but at the beginning of the next one.
   const Clock::time_point start = Clock::now();
   const bool hasFocus = (SDL_GetWindowFlags(window_) & SDL_WINDOW_INPUT_FOCUS) != 0;
   glm::ivec2 pointer(0);

@@ -110,8 +110,9 @@ void WindowInput::Handle(const SDL_Event& event) {
   }
 }
 
-// Accepts text only while a text entry is open. Some displays send no text unless asked to, and
-// others would otherwise cover the game with their on-screen keyboard.
+// Switches text input on while a text entry is open, because some systems send text only on
+// request. Switches it off otherwise, because other systems would cover the game with their
+// on-screen keyboard.
 void WindowInput::UpdateTextInput() {
   const bool hasOpenEntry = GetService<OnScreenKeyboard>().GetOpenEntry() != nullptr;
   if (hasOpenEntry != (SDL_IsTextInputActive() == SDL_TRUE)) {
@@ -162,8 +163,8 @@ void WindowInput::QueueTouch(std::int64_t contact, TouchAction action, const glm
   GetService<Input>().Queue(event);
 }
 
-// Known limitation: if another window gets the release of the mouse button, SDL believes that the
-// button is still down, and ignores the next click in the game.
+// Known limitation: SDL doesn't notice if another window gets the release of the mouse button, and
+// then ignores the next click in the game.
 void WindowInput::CancelTouches() {
   for (const std::int64_t contact : contacts_) {
     if (contact != 0) {

@@ -38,8 +38,8 @@ class WindowInput {
  private:
   static void UpdateTextInput();
   void HandleKey(const SDL_Event& event);
-  // `contact` is the device's ID of the finger. If that finger isn't down, only TouchAction::Down
-  // has an effect.
+  // `contact` is the finger's ID on the touch screen, or mouseContact for the mouse. If that finger
+  // isn't down, only TouchAction::Down has an effect.
   void QueueTouch(std::int64_t contact, TouchAction action, const glm::vec2& position);
   // Cancels all touches, including the mouse's. Called when the window might not receive the event
   // that ends a touch.
@@ -52,8 +52,8 @@ class WindowInput {
   bool needsRedraw_ = true;
   bool isCloseRequested_ = false;
 
-  // The device's ID of each finger that is down. The index is the finger's ID in the game. An entry
-  // of 0 is free; a new finger gets the first free one.
+  // The fingers that are down. Each entry holds the finger's ID on the touch screen, and the
+  // entry's index is the finger's ID in the game. An entry of 0 is free for a new finger.
   std::vector<std::int64_t> contacts_;
 };
 

@@ -21,9 +21,9 @@ namespace engine {
 
 namespace {
 
-// Closed meshes in plain colours are lit per vertex, all others per pixel. The shadow on a surface
-// is looked up slightly above it, by two pixels of the shadow map, so that the surface doesn't cast
-// a shadow on itself.
+// Closed meshes (without holes) in plain colours are lit per vertex, all others per pixel. Shadows
+// are looked up slightly above a surface, by two pixels of the shadow map, so that the surface
+// doesn't cast a shadow on itself.
 constexpr const char* worldVertexShader = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 vertexNormal;

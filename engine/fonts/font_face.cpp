@@ -21,7 +21,8 @@ namespace {
 // Glyphs are drawn larger by this factor, so that distances can be measured more precisely.
 constexpr int oversampling = 2;
 
-// Shared by all faces, and destroyed with the last one.
+// Returns the FreeType library object, which all font faces share. It is destroyed together with
+// the last face.
 std::shared_ptr<FT_LibraryRec_> GetFontLibrary() {
   static std::weak_ptr<FT_LibraryRec_> shared;
   std::shared_ptr<FT_LibraryRec_> library = shared.lock();

@@ -12,8 +12,8 @@
 
 namespace engine {
 
-// Finds and opens font files: first below data/resources/fonts, then in the system's folders. A
-// service.
+// Finds and opens font files: first below data/resources/fonts, then in the system's folders. Get
+// it with GetService<FontFaces>().
 class FontFaces {
  public:
   static constexpr std::string_view defaultName = "NotoSans-Regular.ttf";

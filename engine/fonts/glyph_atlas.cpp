@@ -32,8 +32,8 @@ struct SpritePixels {
 };
 
 SpritePixels ScaleSprite(const Sprite& sprite) {
-  // Average several samples for each pixel, because most sprites are larger than this and would
-  // look jagged.
+  // Average several samples for each pixel. Most sprites are larger than their picture in the
+  // atlas, and would look jagged otherwise.
   constexpr int samples = 4;
   const glm::vec2 size = sprite.GetSize();
   const glm::vec4 uv = sprite.GetOuterUv();
@@ -185,8 +185,8 @@ void GlyphAtlas::Place(int width, int height, const std::vector<ByteColour>& pix
                  {255, 255, 255, 0});
       texture_->SetPixels(atlasWidth, grown, std::move(old));
     } else {
-      // The atlas holds far more than a screen can show. Clear it; what is still needed will be
-      // added again.
+      // Clear the full atlas. It holds far more than a screen can show, so there is enough space
+      // when the visible texts add their pictures again.
       Clear();
     }
     rearranged_.Raise();

@@ -17,15 +17,16 @@ namespace engine {
 // One texture with the pictures of all glyphs that were shown so far. Get it with
 // GetService<GlyphAtlas>().
 //
-// The alpha channel is a distance field: 0.5 on the glyph's edge, up to 1 inside and down to 0
-// outside, each within a sixth of the font size. The colour is white, except for inline sprites.
+// The alpha channel is a distance field: 0.5 on the glyph's edge, higher inside and lower outside.
+// It reaches 1 and 0 at a sixth of the font size from the edge. The colour is white, except for
+// inline sprites.
 class GlyphAtlas {
  public:
   struct Entry {
     // The picture's area, measured from the glyph's origin and relative to the font size.
     glm::vec2 min{0};
     glm::vec2 max{0};
-    // In the texture, in pixels from the lower left.
+    // The picture's area in the texture, in pixels from the lower left.
     glm::vec2 pixelMin{0};
     glm::vec2 pixelMax{0};
 
@@ -65,7 +66,8 @@ class GlyphAtlas {
     }
   };
 
-  // Copies the picture (from its bottom row up) to a free place.
+  // Copies a picture to a free place in the texture, and stores that place in `entry`. `pixels`
+  // starts with the picture's bottom row.
   void Place(int width, int height, const std::vector<ByteColour>& pixels, Entry& entry);
   void Clear();
 

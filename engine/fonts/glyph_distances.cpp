@@ -18,8 +18,9 @@ class LineSweep {
   explicit LineSweep(std::size_t length)
       : heights_(length), parabolas_(length), borders_(length + 1), nearest_(length) {}
 
-  // For each pixel, the squared distance to the nearest seed at a right angle to the line; 0 if the
-  // pixel is a seed itself. Fill this in before Run.
+  // What the previous pass has found for each pixel of the line: the squared distance to the
+  // nearest seed at a right angle to the line. In the first pass, this is 0 for a seed and farAway
+  // for any other pixel. Fill this in before Run.
   std::vector<float>& GetHeights() { return heights_; }
 
   const std::vector<std::size_t>& Run(std::size_t length) {
@@ -65,9 +66,9 @@ float GetShare(std::uint8_t pixel) {
   return static_cast<float>(pixel) / 255;
 }
 
-// Measures the distance to the shape's edge for all pixels with the value `own`, which is 0 (empty)
-// or 255 (full). The edge runs through the nearest pixel with another value. That pixel's coverage
-// tells where exactly.
+// Measures the distance to the shape's edge for all pixels with the value `own`, which is 0
+// (outside the shape) or 255 (inside). The edge runs through the nearest pixel with another value.
+// The fraction of that pixel that the shape covers gives the edge's exact position.
 void MeasureFrom(const Coverage& shape, std::uint8_t own, std::vector<float>& distances) {
   const auto width = static_cast<std::size_t>(shape.width);
   const auto height = static_cast<std::size_t>(shape.height);

@@ -94,7 +94,7 @@ class TextLayout {
   // The caret in front of a character, or after the last one: a rectangle with the height of the
   // line and no width.
   Rectangle GetCaret(int character, const TextPaint& paint) const;
-  // The character whose caret is nearest.
+  // The character whose caret is nearest to the point.
   int FindCharacter(const glm::vec2& point, const TextPaint& paint) const;
 
  private:

@@ -216,7 +216,8 @@ class TextShaper {
   void ShapeGlyphs(const ShapingRun& run) {
     hb_buffer_t* const buffer = tools_.GetBuffer();
     hb_buffer_clear_contents(buffer);
-    // Pass the text around the run too, so that a word stays connected where its colour changes.
+    // Pass the text around the run as well. The shaper needs it to connect letters across runs, for
+    // example in an Arabic word whose colour changes.
     hb_buffer_add_utf16(buffer, reinterpret_cast<const std::uint16_t*>(GetText()), GetLength(),
                         static_cast<unsigned>(run.start), static_cast<int>(run.end - run.start));
     const bool isRightToLeft = run.level % 2 != 0;

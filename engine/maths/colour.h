@@ -38,7 +38,7 @@ struct ByteColour {
 ByteColour ToBytes(const Colour& colour);
 Colour FromBytes(const ByteColour& colour);
 
-// Reads "#rrggbb" or "#rrggbbaa", as in data files and markup. Empty for any other text.
+// Reads "#rrggbb" or "#rrggbbaa", as in data files and markup. Returns nullopt for any other text.
 std::optional<ByteColour> TryParseColour(std::string_view text);
 
 // All values are from 0 to 1. The hue is the position on the colour circle, with red at both 0 and

@@ -15,9 +15,9 @@ inline float GetRemainingFraction(float damping, float seconds) {
   return damping > 0 ? std::exp(-rate * seconds / damping) : 0;
 }
 
-// Does the same for a movement that starts slowly and gets faster. Returns how much of the distance
-// that was left at the time `from` is still left at the time `to`, as a fraction. Both times count
-// from the start of the movement.
+// For a movement that starts slowly and gets faster. `from` and `to` are times since the start of
+// the movement. Returns the distance that is left at the time `to`, divided by the distance that
+// was left at the time `from`.
 inline float GetRemainingFraction(float damping, float from, float to) {
   return damping > 0 ? GetRemainingFraction(damping * damping, to * to - from * from) : 0;
 }

@@ -45,7 +45,7 @@ struct Ray {
   glm::vec3 PointAt(float distance) const { return origin + direction * distance; }
 };
 
-// An axis-aligned box, including its faces.
+// An axis-aligned box. Points on its faces are inside.
 struct Bounds {
   glm::vec3 centre{0};
   // Half the size on each axis.

@@ -27,8 +27,8 @@ inline glm::vec3 Lerp(const glm::vec3& from, const glm::vec3& to, float fraction
   return LerpUnclamped(from, to, Clamp01(fraction));
 }
 
-// Interpolates along a cubic curve. The slopes are the rates of change at both ends, per unit of
-// the fraction. The fraction is not clamped.
+// Interpolates along a cubic curve. The slopes are the curve's derivatives at both ends. The
+// fraction is not clamped.
 template <typename Value>
 Value Hermite(const Value& from, const Value& fromSlope, const Value& to, const Value& toSlope,
               float fraction) {
@@ -46,8 +46,8 @@ float InverseLerp(float from, float to, float value);
 float SmoothStep(float from, float to, float fraction);
 
 // Moves towards the target like a critically damped spring: without overshooting, and most of the
-// way within the smoothing time. Start with a velocity of 0, and pass the same variable in each
-// call.
+// way within the smoothing time. `velocity` must be 0 at first. Pass the same variable in each
+// call, because the function updates it.
 glm::vec2 SmoothDamp(const glm::vec2& current, const glm::vec2& target, glm::vec2& velocity,
                      float smoothingTime, float deltaTime);
 

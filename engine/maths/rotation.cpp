@@ -45,7 +45,8 @@ glm::vec3 EulerFromRotation(const glm::quat& rotation) {
   // Let a, b and c be half the angles around x, y and z. Then
   // - w + x and y - z are the cosine and sine of b - c, scaled by cos a + sin a,
   // - w - x and y + z are the cosine and sine of b + c, scaled by cos a - sin a.
-  // This is exact up to the poles, where one of the two scales becomes 0.
+  // If the rotation looks straight up or down, one of the two scales is 0. That case is handled
+  // separately below.
   const glm::dquat q(rotation);
   const double differenceScale = std::hypot(q.w + q.x, q.y - q.z);
   const double sumScale = std::hypot(q.w - q.x, q.y + q.z);

@@ -17,8 +17,9 @@ inline constexpr glm::quat noRotation(1, 0, 0, 0);
 // world, not those of the object.
 glm::quat RotationFromEuler(const glm::vec3& degrees);
 
-// Returns the angles for RotationFromEuler, each at least 0 and below 360. For a rotation that
-// looks straight up or down, z is 0 and y contains the whole turn.
+// Returns the angles for RotationFromEuler, each at least 0 and below 360. If the rotation looks
+// straight up or down, y and z turn around the same axis. Then z is 0, and y contains the whole
+// turn.
 glm::vec3 EulerFromRotation(const glm::quat& rotation);
 
 // Returns a rotation that points the forward axis along `forward`, and the up axis as close to `up`

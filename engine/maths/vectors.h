@@ -25,8 +25,9 @@ float AngleBetween(const glm::vec3& from, const glm::vec3& to);
 // Returns -180 to 180 degrees. Positive if `to` is counter-clockwise from `from` (x right, y up).
 float SignedAngle(const glm::vec2& from, const glm::vec2& to);
 
-// Interpolates the direction at a constant angular speed, and the length evenly. The fraction is
-// not clamped. Opposite vectors are turned through an arbitrary perpendicular direction.
+// Interpolates the length linearly, and the direction at a constant angular speed along the
+// shortest arc. The fraction is not clamped. Between opposite vectors, the direction follows an
+// arbitrary arc.
 glm::vec3 SlerpUnclamped(const glm::vec3& from, const glm::vec3& to, float fraction);
 
 // Returns a unit vector that is perpendicular to `vector`, which must not be 0.

@@ -20,8 +20,8 @@ namespace {
 // this time.
 constexpr float lookAheadDistance = 3;
 constexpr float lookAheadSeconds = 1.5f;
-// Closer to a corner than this, an agent walks straight to it. If it still avoided others there, it
-// could circle around the corner.
+// When an agent is this close to the next corner of its path, it no longer avoids others. Otherwise
+// it could circle around the corner.
 constexpr float straightBeforeCorner = 0.75f;
 
 // Returns the direction turned to the right by 90 degrees, as seen from above.
@@ -32,7 +32,8 @@ glm::vec2 TurnRight(const glm::vec2& direction) {
 }  // namespace
 
 AgentCrowd::AgentCrowd() {
-  // Create the ground first, so that it is updated before the agents walk.
+  // Create NavigationGround first, so that it adds its work to the frame step first. The ground
+  // must be updated before the agents walk.
   GetService<NavigationGround>();
   GetService<FrameSteps>().Add(FrameStep::Agents, [this] { Walk(); });
 }

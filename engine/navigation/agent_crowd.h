@@ -22,13 +22,13 @@ class AgentCrowd {
   void Add(NavigationAgent& agent);
   void Remove(NavigationAgent& agent);
 
-  // The path that all agents' searches write to, so that they don't allocate memory. After a
-  // successful search, the agent swaps it with its own path.
+  // A shared buffer for path searches, so that they don't allocate memory. After a successful
+  // search, the agent swaps this path with its own.
   NavigationPath& GetSparePath() { return sparePath_; }
 
  private:
-  // An agent's state before any agent moves in this frame. Agents only look at this state of each
-  // other, so the order in which they move does not matter.
+  // A copy of an agent's state from before any agent moves in this frame. Agents avoid each other
+  // based on these copies, so the order in which they move does not matter.
   struct Walker {
     NavigationAgent* agent;
     glm::vec2 position;

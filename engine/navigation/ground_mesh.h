@@ -53,8 +53,8 @@ class GroundMesh {
   // Fills `polygons_` with the path to the destination, or with a part of the way if the
   // destination cannot be reached. Returns the number of polygons.
   int FindPolygons(const Place& from, const Place& to, AreaMask areas);
-  // Returns the place nearest to the position, on all polygons that the last search has visited.
-  // Call this after a search that did not reach its destination.
+  // Returns the point nearest to `position` on the polygons that the last search has visited. Call
+  // this after a search that did not reach its destination.
   Place FindNearestReached(const glm::vec3& position) const;
 
   std::unique_ptr<dtNavMesh, Deleter> mesh_;

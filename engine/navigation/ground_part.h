@@ -29,7 +29,7 @@ struct GroundBox {
   bool operator==(const GroundBox&) const = default;
 };
 
-// A component that shapes the ground while it is active and enabled.
+// A component that adds or removes walkable ground while it is active and enabled.
 class GroundPart : public Component {
  public:
   static void Describe(TypeBuilder<GroundPart>& type);

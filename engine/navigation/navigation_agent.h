@@ -22,17 +22,18 @@ class NavigationAgent final : public Component {
   static void Describe(TypeBuilder<NavigationAgent>& type);
 
   // Finds a path at once and follows it from now on. If the destination is off the ground, the
-  // agent walks to the nearest point of the ground. It only leaves the ground to reach a
-  // destination just beyond the edge. Returns false and changes nothing if the agent is disabled or
-  // there is no ground nearby.
+  // agent walks to the nearest point of the ground. Destinations just beyond the edge can still be
+  // reached. Returns false and changes nothing if the agent is disabled or there is no ground
+  // nearby.
   bool SetDestination(const glm::vec3& destination);
   // Returns the last destination, even after the agent has arrived there. Without a destination,
   // for example after Warp or ResetPath, returns the agent's own position.
   glm::vec3 GetDestination() const;
   // Ends the path; the agent stops at once.
   void ResetPath();
-  // Moves the object to this position on the ground, or to the nearest one, and ends the current
-  // path. Returns false and changes nothing if there is no ground nearby.
+  // Moves the object to the position and ends the current path. If the position is off the ground,
+  // uses the nearest point of the ground instead. Returns false and changes nothing if there is no
+  // ground nearby.
   bool Warp(const glm::vec3& position);
 
   // True from the call of SetDestination until the agent has stopped at the end of the path.
@@ -56,8 +57,8 @@ class NavigationAgent final : public Component {
   float speed = 3.5f;
   float acceleration = 8;
   float angularSpeed = 720;
-  // Other code may wait until the agent is this close to the end of its path. The agent itself
-  // walks on to half this distance, so that such code never waits forever.
+  // Code that waits for the agent to arrive compares GetRemainingDistance with this value. The
+  // agent itself walks on to half this distance, so that such code never waits forever.
   float stoppingDistance = 0;
   float radius = 0.5f;
   float height = 2;

@@ -32,7 +32,7 @@ class NavigationGround {
   // Finds a path. If `from` or `to` is off the ground, uses the nearest point of the ground
   // instead.
   NavigationPath FindPath(const glm::vec3& from, const glm::vec3& to, AreaMask areas = allAreas);
-  // The same, but reuses the memory of an existing path.
+  // Writes the path to an existing object, to reuse its memory.
   void FindPath(const glm::vec3& from, const glm::vec3& to, AreaMask areas, NavigationPath& path);
 
   // Moves the place towards the point, and slides along edges that are in the way. For the next

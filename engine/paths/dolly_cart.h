@@ -13,7 +13,7 @@ class DollyCart final : public Component {
   // The distance from the start of the path. The cart stops at the end of the path, or starts again
   // if the path is looped.
   float GetPosition() const { return position_; }
-  // Also moves the object, without waiting for the next frame.
+  // Moves the object to this position at once, without waiting for the next frame.
   void SetPosition(float position);
 
   void OnFrame() override;

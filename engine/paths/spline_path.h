@@ -62,8 +62,9 @@ class SplinePath final : public Component {
   // `place` is the index of a waypoint, with a fraction. The results are in local space.
   glm::vec3 GetLocalPosition(float place) const;
   glm::vec3 GetLocalDirection(float place) const;
-  // Returns the distances of many points from the start of the path. Between two waypoints, there
-  // is always the same number of points.
+  // Returns a table for converting between distances and waypoints. It contains the distance from
+  // the start of the path to each of many points, with the same number of points between any two
+  // waypoints.
   const std::vector<float>& GetDistances() const;
 
   std::vector<Waypoint> waypoints_;

@@ -15,7 +15,8 @@ namespace engine {
 // are drawn with a material share it. To change the look of a single object, give it a copy made
 // with Instantiate.
 //
-// Values that the shader doesn't know are ignored. A value that was never set is 0, white or null.
+// Values that the shader doesn't know are ignored. If a value was never set, a number is 0, a
+// colour is white, and a texture is null.
 class Material final : public DataAsset {
  public:
   static void Describe(TypeBuilder<Material>& type);
@@ -27,8 +28,8 @@ class Material final : public DataAsset {
 
   float GetFloat(std::string_view name) const;
   void SetFloat(std::string_view name, float value);
-  // A float, a colour and a vector with the same name are the same value, because all of them are
-  // stored as vectors.
+  // Each name has only one value, which is stored as a vector. So SetFloat also changes the colour
+  // with the same name.
   Colour GetColour(std::string_view name) const;
   void SetColour(std::string_view name, const Colour& colour);
   glm::vec4 GetVector(std::string_view name) const;

@@ -59,8 +59,8 @@ DecodedPicture DecodePng(std::span<const std::uint8_t> bytes, PicturePart part) 
   return picture;
 }
 
-// Errors leave libjpeg with longjmp, because exceptions must not pass through C code. So no object
-// that needs a destructor may be created between setjmp and longjmp.
+// Handles libjpeg's errors with longjmp, because exceptions must not pass through C code. So no
+// object that needs a destructor may be created between setjmp and longjmp.
 class JpegReader {
  public:
   JpegReader() {

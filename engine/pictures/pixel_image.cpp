@@ -18,8 +18,8 @@ namespace {
 
 constexpr int channels = 3;
 
-// Errors leave libjpeg with longjmp, because exceptions must not pass through C code. So no object
-// that needs a destructor may be created between setjmp and longjmp.
+// Handles libjpeg's errors with longjmp, because exceptions must not pass through C code. So no
+// object that needs a destructor may be created between setjmp and longjmp.
 class JpegWriter {
  public:
   JpegWriter() {

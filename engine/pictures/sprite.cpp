@@ -29,7 +29,8 @@ glm::vec4 Sprite::GetInnerUv() const {
     return glm::vec4(0);
   }
   const glm::vec2 size(texture_->GetWidth(), texture_->GetHeight());
-  // Borders are measured from the edges of the whole picture, including the margins.
+  // Subtract the margins, because the borders are measured from the edges of the original picture,
+  // and its transparent margins are missing in the texture.
   const glm::vec4 inset = glm::max(border_ - margins_, glm::vec4(0));
   const glm::vec4 outer = GetOuterUv();
   return {outer.x + inset.x / size.x, outer.y + inset.y / size.y, outer.z - inset.z / size.x,

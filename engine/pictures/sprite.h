@@ -12,8 +12,9 @@ namespace engine {
 // A part of a texture that is shown as one picture. If a data file refers to a texture where a
 // sprite is needed, the engine creates a sprite that covers the whole texture.
 //
-// Borders and margins are given in the order left, bottom, right, top. UV areas are given as the
-// minimum u and v, then the maximum u and v.
+// Borders are the edges that keep their width when the sprite is stretched. Borders and margins are
+// given in the order left, bottom, right, top. UV areas are given as the minimum u and v, then the
+// maximum u and v.
 class Sprite final : public DataAsset {
  public:
   static void Describe(TypeBuilder<Sprite>& type);
@@ -26,7 +27,7 @@ class Sprite final : public DataAsset {
   glm::vec2 GetSize() const;
   const glm::vec4& GetBorder() const { return border_; }
   const glm::vec4& GetMargins() const { return margins_; }
-  // The size at which the borders fill the whole sprite.
+  // The smallest size that has room for all borders.
   glm::vec2 GetMinimumSize() const { return {border_.x + border_.z, border_.y + border_.w}; }
   float GetPixelsPerUnit() const { return pixelsPerUnit_; }
   // Whether other sprites share the texture. A packed sprite can't be tiled by repeating its

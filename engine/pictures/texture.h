@@ -15,8 +15,8 @@ namespace engine {
 enum class TextureWrap { Repeat = 0, Clamp = 1 };
 ENGINE_ENUMERATION(TextureWrap, Repeat, Clamp);
 
-// The pixels of a picture, for materials and sprites. The engine also creates a resource of this
-// class for each PNG or JPEG file. The resource's name is the file's path without the extension.
+// The pixels of a picture, for materials and sprites. The engine creates a resource of this class
+// for each PNG or JPEG file. The resource's name is the file's path without the extension.
 class Texture : public DataAsset {
  public:
   static void Describe(TypeBuilder<Texture>& type);
@@ -49,7 +49,8 @@ class Texture : public DataAsset {
   // Blends the nearest four pixels. (0, 0) is the lower left corner, (1, 1) the upper right one.
   Colour Sample(const glm::vec2& uv) const;
 
-  // If a sprite is wanted, returns one that covers the whole texture.
+  // Returns a sprite that covers the whole texture, if a data file refers to the texture where a
+  // sprite is needed.
   Ref<Object> GetAs(const Type& wanted) override;
   void OnAfterLoad() override;
   void OnDestroyed() override;

@@ -15,8 +15,8 @@ std::string ReadLine(const std::filesystem::path& file) {
   return std::string(Trim(TryReadFileText(file)));
 }
 
-// Returns nothing if this isn't a battery of the machine, or if it can't be read, for example
-// because the player is taking it out.
+// Returns nothing if the supply isn't a battery of this machine, or if it can't be read, for
+// example because the player is taking it out.
 std::optional<Battery> ReadSupply(const std::filesystem::path& supply) {
   if (ReadLine(supply / "type") != "Battery" || ReadLine(supply / "scope") == "Device") {
     return std::nullopt;

@@ -39,7 +39,7 @@ struct AdvertisingId {
 
 // Information about the device. Get it with GetService<DeviceFacts>(), only on the main thread.
 //
-// On a real phone, any of these queries can fail. So every getter may throw an
+// On a real phone, reading any of these facts can fail. So every getter may throw an
 // InvalidOperationError, and GetOr returns a fallback instead. To simulate such failures, add facts
 // to `failing`.
 class DeviceFacts {
@@ -62,9 +62,9 @@ class DeviceFacts {
   Values values;
   std::set<DeviceFact> failing;
 
-  // Reads the machine's model and the system's version from Linux. From now on, GetBattery reads
-  // the real battery, too. Values that Linux doesn't provide stay as they are. Don't call this for
-  // runs that must repeat exactly.
+  // Reads the machine's model and the system's version from Linux, and makes GetBattery read the
+  // real battery. Values that Linux doesn't provide stay as they are. Don't call this for runs that
+  // must repeat exactly.
   void ReadMachine(const std::filesystem::path& root = "/");
 
   template <typename Value>

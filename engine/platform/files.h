@@ -12,8 +12,8 @@
 
 namespace engine {
 
-// Functions for whole files and folders. Every failure throws a FileError whose message names the
-// path and the reason. All of them may be called from any thread.
+// Functions for whole files and folders, for use on any thread. Every failure throws a FileError
+// whose message names the path and the reason.
 
 // Thrown if nothing exists at the path. A broken link throws a plain FileError instead, because its
 // target may only be missing for the moment, for example on a disk that isn't mounted.
@@ -58,7 +58,7 @@ void ReplaceFile(const std::filesystem::path& from, const std::filesystem::path&
 // Does nothing if the file doesn't exist.
 void DeleteFile(const std::filesystem::path& path);
 
-// Also creates missing parent folders. Does nothing if the folder exists.
+// Creates the folder and its missing parent folders. Does nothing if the folder exists.
 void CreateFolder(const std::filesystem::path& path);
 
 enum class FolderDeletion { OnlyWhenEmpty, WithContents };

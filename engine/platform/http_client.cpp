@@ -206,7 +206,7 @@ class HttpTransfer {
     if (!request_.contentType.empty()) {
       AddHeader("Content-Type", request_.contentType);
     } else {
-      // Otherwise libcurl would guess the content type.
+      // Remove the header, because otherwise libcurl would guess the content type.
       AddHeaderLine("Content-Type:");
     }
     // Send the body at once. By default, libcurl first asks the server for permission, and waiting

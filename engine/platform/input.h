@@ -70,8 +70,8 @@ using InputEvent = std::variant<TouchEvent, ButtonEvent, MouseMoveEvent, MouseSc
 // happen; a script can queue them in advance.
 //
 // No change is lost: if a finger or a button goes down and up between two samples, it is down in
-// one frame and up in the next. The first finger also moves the mouse, and while any finger is
-// down, the left mouse button is, too.
+// one frame and up in the next. The first finger also moves the mouse. While any finger is down,
+// the left mouse button counts as held.
 class Input {
  public:
   // Queues an event that takes effect `delaySeconds` after the last call of Sample. Events that are

@@ -49,13 +49,13 @@ class PreferenceStore {
   // Writes all changes to the disk atomically. Throws a FileError if that fails; the next flush
   // then tries again.
   void Flush();
-  // Does the same on another thread, so that the frame needn't wait. A failure is reported, and the
-  // next flush tries again.
+  // Writes the changes like Flush, but on another thread, so that the frame needn't wait. A failure
+  // is reported, and the next flush tries again.
   void FlushInBackground();
   // Whether all changes are on the disk.
   bool IsFlushed() const { return !changed_ && writes_->done == writes_->latest; }
   // Whether the last finished write has failed. Also true if a damaged file couldn't be copied,
-  // which must be done before the first write.
+  // because the store writes nothing until that copy exists.
   bool HasFailed() const { return damagedText_ || writes_->failed > writes_->done; }
 
   // Whether the file or one of its entries was damaged when it was read.

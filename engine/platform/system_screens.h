@@ -28,8 +28,8 @@ struct ShareRequest {
 };
 
 // Opens screens of the device on top of the game: settings, web pages and the share dialog. A
-// service, for the main thread only. It only records the requests. The main loop then opens the web
-// pages and other URLs in `addresses`. The other requests have no effect.
+// service, for the main thread only. It only records the requests. The main loop then opens the
+// URLs in `addresses`. Requests for settings and for the share dialog have no effect.
 class SystemScreens {
  public:
   CallRecord<SettingsRequest> settings;

@@ -11,7 +11,7 @@ namespace engine {
 // pause.
 struct Vibration {
   std::vector<std::int64_t> pattern;
-  // The index at which the pattern continues after its end, or -1 to play it only once.
+  // After its end, the pattern repeats from this index. -1 plays it only once.
   std::int32_t repeatIndex = -1;
 
   bool operator==(const Vibration&) const = default;

@@ -27,14 +27,15 @@ namespace engine {
 namespace {
 
 // After a long interruption, for example while the machine was asleep, the game skips most of the
-// missed time. Between two pictures on the screen, it advances by at most maxPictureTime. In one
-// frame, the fixed steps (physics) advance by at most maxFixedTime. Both are in seconds.
+// missed time. maxPictureTime limits the time between two pictures on the screen, and maxFixedTime
+// limits the time for physics steps in one frame. Both are in seconds.
 constexpr double maxFixedTime = 1.0 / 3;
 constexpr double maxPictureTime = 0.3;
-// In seconds. In a longer frame, the ball could pass the bat between two updates.
+// In seconds. A longer time is split into several frames, because otherwise the ball could pass the
+// bat between two updates.
 constexpr double maxFrameTime = 1.0 / 30;
-// A frame may exceed maxFrameTime by up to this fraction, so that a small delay doesn't cause an
-// additional frame.
+// A frame may exceed maxFrameTime by up to this fraction, so that a small delay doesn't cause a
+// split.
 constexpr double frameTolerance = 0.1;
 
 // Calls the hook on all components that have been created, including disabled and inactive ones.

@@ -18,8 +18,8 @@ class ApplicationHooks {
   // only the work that throws it.
   void RunAfterwards(std::function<void()> work) { afterwards_.push_back(std::move(work)); }
 
-  // Calls `hooks`, which must run the hooks of all components, and then the work from
-  // RunAfterwards. Only Application uses this.
+  // First calls `hooks`, a function that must run the pause or quit hooks of all components. Then
+  // runs the work from RunAfterwards. Only Application uses this.
   void Run(FunctionRef<void()> hooks);
 
  private:

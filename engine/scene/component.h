@@ -108,8 +108,8 @@ class Component : public Object {
   virtual void OnCollisionEnter(const Collision& /*collision*/) {}
   virtual void OnCollisionExit(const Collision& /*collision*/) {}
 
-  // Components with a lower number get their frame callbacks earlier. With the same number, the
-  // order is that of creation.
+  // Components with a lower number get their frame callbacks earlier. Components with the same
+  // number get them in the order of their creation.
   virtual int GetFrameOrder() const { return 0; }
 
   const Type& GetType() const { return *type_; }
@@ -177,7 +177,7 @@ class Component : public Object {
   bool isActive_ = false;
   bool startQueued_ = false;
   bool started_ = false;
-  // The lists of FrameCallbacks that contain this component, as bits of Hooks.
+  // The lists in FrameCallbacks that contain this component, with one bit of Hooks for each list.
   unsigned listed_ = 0;
 };
 

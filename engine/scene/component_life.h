@@ -15,7 +15,7 @@ class ComponentLife {
   // components of the tree are ready for each other.
   static void Refresh(const SceneObject& root);
 
-  // Does the same for a single component.
+  // Runs the hooks that are due on a single component.
   static void Refresh(Component& component);
 
   // Runs the last hooks of a component that is being destroyed.

@@ -35,7 +35,8 @@ bool DelayedCalls::IsPending(const MethodIdentity& identity) const {
 
 void DelayedCalls::Run() {
   const FrameTime& now = GetService<FrameTime>();
-  // Count the calls first. They may add further calls, which aren't due yet, or cancel others.
+  // Count the calls before the loop, because calls that are added during the loop aren't due in
+  // this frame.
   const std::size_t count = calls_.size();
   for (std::size_t index = 0; index < count; ++index) {
     Call& call = calls_[index];

@@ -22,7 +22,7 @@ enum class FrameStep : std::size_t {
   Timers,
   // Navigation agents walk. Runs after the routines and before the animations.
   Agents,
-  // Canvases update their layouts and graphics. Runs after the late callbacks. Runs again at the
+  // Canvases update their layouts and graphics. Runs after the OnLateFrame hooks, and again at the
   // end of the frame, because the last routines and the destruction of objects may change canvases.
   Canvases,
 };
@@ -41,7 +41,7 @@ class FrameSteps {
 
  private:
   struct StepWork {
-    // In a deque, the elements don't move when work adds more of them.
+    // A deque, because its elements stay in place when running work adds more work.
     std::deque<std::function<void()>> list;
     bool running = false;
   };

@@ -5,7 +5,7 @@
 namespace engine {
 
 // The time in the current frame. Get it with GetService<FrameTime>(). Any code may set the time
-// scale, but only the application changes the rest.
+// scale, but only the application changes the other members.
 struct FrameTime {
   // The first frame is 1.
   std::int64_t frameCount = 0;

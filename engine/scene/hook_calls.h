@@ -10,7 +10,7 @@ namespace engine {
 // are skipped.
 void CallHook(const SceneObject& object, Component::Hooks hook, FunctionRef<void(Component&)> call);
 
-// Does the same for the object and all its descendants, including inactive ones.
+// Works like CallHook, but for the object and all its descendants, including inactive ones.
 void CallHookInTree(const SceneObject& root, Component::Hooks hook,
                     FunctionRef<void(Component&)> call);
 

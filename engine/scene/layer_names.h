@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// The names of the layers, for code that needs a certain layer. Get it with
-// GetService<LayerNames>(). Scene files use the layers' numbers instead.
+// The names of the layers, so that code can find a layer's number by its name. Get it with
+// GetService<LayerNames>(). Scene files contain the numbers.
 struct LayerNames {
   // Returns -1 if no layer has this name.
   int Find(std::string_view name) const {

@@ -8,8 +8,8 @@ namespace engine {
 
 class SceneObject;
 
-// Delays the OnRectTransformChanged hooks until the tree and all its rectangles are up to date. A
-// service.
+// Delays the OnRectTransformChanged hooks until all rectangles in the tree of scene objects are up
+// to date. A service.
 class RectangleChanges {
  public:
   // While a scope exists, the hooks are delayed. They run when the outermost scope ends.

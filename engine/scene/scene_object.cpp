@@ -17,9 +17,10 @@ namespace engine {
 
 namespace {
 
-// Destroys all components or all children of an object. Searches the list again after each one,
-// because the destroyed part removes itself, and its hooks may add new parts. Skips parts that are
-// already being destroyed, because one of their hooks may have caused this call.
+// Destroys all parts of an object: either its components or its children. Searches the list again
+// after each part, because the destroyed part removes itself, and its hooks may add new parts.
+// Skips parts that are already being destroyed, because one of their hooks may have caused this
+// call.
 template <typename Part>
 void DestroyParts(const std::vector<Part*>& parts) {
   ObjectHeap& heap = GetService<ObjectHeap>();
@@ -72,8 +73,8 @@ void SceneObject::SetActive(bool active) {
 
 void SceneObject::SetParent(const Ref<SceneObject>& parent, KeepPose keep) {
   ThrowIfDestroyed();
-  // An active object must not move below a parent that is being destroyed. Inactive objects may
-  // still move there. That includes the parent's own descendants, which have already been
+  // An active object must not move below a parent that is being destroyed. Inactive objects may, so
+  // that the hooks can still rearrange the parent's own descendants, which have already been
   // deactivated.
   if (parent && parent->HasDestructionStarted() && IsActiveInHierarchy()) {
     throw InvalidOperationError("\"" + parent->GetName() + "\" is being destroyed.");
@@ -263,7 +264,8 @@ std::vector<SceneObject*>* SceneObject::GetSiblings() const {
 }
 
 void SceneObject::PrepareForDestruction() {
-  // Disable everything below the object before the first component is destroyed.
+  // Deactivate the whole tree first, so that all OnDisabled hooks run before the first component is
+  // destroyed.
   SetActive(false);
   DestroyParts(components_);
   DestroyParts(children_);

@@ -45,8 +45,8 @@ class SceneObject final : public Object {
   const Ref<Transform>& GetTransform() const { return transform_; }
 
   Ref<SceneObject> GetParent() const { return Ref<SceneObject>(parent_); }
-  // Also moves the object to the parent's scene. Without a parent, the object becomes a root object
-  // of its current scene. All hooks that are due run inside this call.
+  // Moves the object below the parent, and to the parent's scene. Without a parent, the object
+  // becomes a root object of its current scene. All hooks that are due run inside this call.
   void SetParent(const Ref<SceneObject>& parent, KeepPose keep = KeepPose::World);
 
   std::size_t GetChildCount() const { return children_.size(); }

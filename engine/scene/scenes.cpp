@@ -106,8 +106,8 @@ void Scenes::Remove(const std::shared_ptr<Scene>& scene) {
   if (active_ == scene) {
     active_ = loaded_.empty() ? nullptr : loaded_.front();
   }
-  // Also destroy the objects that the OnDestroyed hooks have added to this scene. The loop ends,
-  // because from now on new objects go to another scene: this one is no longer active.
+  // Destroy the objects that the OnDestroyed hooks have added to this scene, too. The loop ends,
+  // because this scene is no longer active, so new objects are created in another one.
   while (!scene->roots_.empty()) {
     DestroyRoots(*scene);
   }

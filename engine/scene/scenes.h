@@ -43,7 +43,7 @@ class Scenes {
 
   std::shared_ptr<Scene> CreateScene(std::string name);
 
-  // Requests to load a scene in addition to the others. RunOperations then loads it. Returns null
+  // Requests to load a scene without unloading any other. RunOperations then loads it. Returns null
   // if there is no scene with this name.
   std::shared_ptr<SceneOperation> LoadAdditive(std::string_view name);
   // Requests to unload a scene. RunOperations then destroys its objects and removes it from the
@@ -58,7 +58,8 @@ class Scenes {
   Ref<SceneObject> CreateObject(std::string name);
 
   void MoveToScene(const Ref<SceneObject>& root, const std::shared_ptr<Scene>& scene);
-  // Moves the object and its descendants out of the loaded scenes, so that no unload destroys them.
+  // Moves the object and its descendants out of the loaded scenes, so that they aren't destroyed
+  // when a scene is unloaded.
   void KeepAcrossScenes(const Ref<SceneObject>& object);
 
   // Returns the root objects of all loaded scenes, then those that are kept across scenes.

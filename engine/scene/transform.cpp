@@ -7,8 +7,8 @@ namespace engine {
 
 namespace {
 
-// Data files contain a rotation as three Euler angles in degrees, or as a quaternion in the order
-// x, y, z, w. Copies and files that the game writes contain a quaternion.
+// A rotation in a data file: either three Euler angles in degrees, or a quaternion in the order x,
+// y, z, w. The game itself always writes a quaternion.
 struct AuthoredRotation {
   glm::quat value = noRotation;
   std::optional<glm::vec3> angles;

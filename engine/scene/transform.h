@@ -46,7 +46,8 @@ class Transform : public Component {
   void Rotate(const glm::vec3& ownAxis, float degrees);
   // Moves and rotates the object about an axis of the world that goes through the point.
   void RotateAround(const glm::vec3& point, const glm::vec3& axis, float degrees);
-  // Keeps the object upright. Does nothing if the direction is zero.
+  // Turns the object to face this direction, and keeps it upright. Does nothing if the direction is
+  // zero.
   void SetForward(const glm::vec3& direction);
   void LookAt(const glm::vec3& point) { SetForward(point - GetPosition()); }
 

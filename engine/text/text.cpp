@@ -13,7 +13,8 @@ namespace {
 
 constexpr char32_t endOfText = 0xffffffff;
 
-// An invalid byte is represented as this value plus the byte, which is above all code points.
+// An invalid byte is decoded as this value plus the byte. The result is above all code points, so
+// it can't be mistaken for a character.
 constexpr char32_t invalidByte = 0x110000;
 
 char32_t DecodeCharacter(std::string_view text, std::size_t& index) {

@@ -47,7 +47,8 @@ bool IsValidUtf8(std::string_view text);
 std::u16string ToUtf16(std::string_view text);
 std::string ToUtf8(std::u16string_view text);
 
-// Replaces every UTF-16 unit outside ASCII with "?".
+// Replaces every character outside ASCII with "?". Emojis become "??", because they consist of two
+// UTF-16 units.
 std::string ToAscii(std::string_view text);
 
 inline std::span<const std::uint8_t> AsBytes(std::string_view text) {

@@ -58,7 +58,8 @@ class TimeSpan {
   // "[-][d.]hh:mm:ss[.fffffff]".
   std::string ToString() const;
 
-  // Formats the span without its sign. In the pattern, d, h, m, s, f and F stand for the parts: a
+  // Formats the span without its sign. In the pattern, d, h, m and s stand for days, hours, minutes
+  // and seconds, and f for the fraction of a second. F does the same as f without trailing zeros. A
   // single letter gives the plain number, several letters give that many digits. All other text
   // must be escaped with a backslash or quoted. An empty pattern gives ToString. Throws FormatError
   // for a malformed pattern.

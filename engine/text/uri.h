@@ -14,7 +14,7 @@ class Uri {
   // Throws FormatError if the text is not an absolute URI.
   explicit Uri(std::string_view text);
 
-  // Returns nullopt instead of throwing.
+  // Returns nullopt if the text is not an absolute URI.
   static std::optional<Uri> TryParse(std::string_view text);
 
   // Without ":".

@@ -18,7 +18,7 @@ class TimelineDirector final : public Component {
 
   // Starts, or continues from the current time. Does nothing without a timeline.
   void Play();
-  // Also stops the active clips. They start again when the timeline continues.
+  // Pauses the timeline and stops the active clips. They start again when the timeline continues.
   void Pause();
   // Stops and rewinds to the beginning. The director calls this itself when the timeline ends.
   void Stop();

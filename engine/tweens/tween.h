@@ -19,9 +19,9 @@ namespace engine {
 //   MoveTo(panel, {0, 0}, 0.3f).InRealTime().Then([this] { ShowPrice(); });
 //   co_await FadeTo(group, 1, 0.5f);
 //
-// A tween belongs to an object, which may be inactive, and ends when that object is destroyed. The
-// tween reads the start value when it first changes the value, not when you create it. You don't
-// have to keep the returned Tween.
+// A tween belongs to an object, and ends when that object is destroyed. It also runs while the
+// object is inactive. It reads the start value after the delay, when it first changes the value.
+// You don't have to keep the returned Tween.
 class Tween {
  public:
   // The default curve: fast at first, slow at the end. Other curves must also lead from (0, 0) to
@@ -33,7 +33,8 @@ class Tween {
   Tween& WithDelay(float delaySeconds);
   // Ignores the time scale, so the tween also runs while the game is paused.
   Tween& InRealTime();
-  // Uses any other clock: the function returns how many seconds the current frame takes.
+  // Measures the tween's time with another clock. The function returns how many seconds pass on
+  // that clock in the current frame.
   Tween& WithClock(std::function<float()> getFrameSeconds);
   // Called once, when the value has reached its end. Not called if the tween was stopped or its
   // object was destroyed.
@@ -59,7 +60,7 @@ class Tween {
     float delay = 0;
     float elapsed = 0;
     bool running = true;
-    // Whether Stop was called. `apply` may do that, too.
+    // Whether Stop was called, for example by `apply`.
     bool stopped = false;
     std::optional<AnimationCurve> curve;
     std::function<float()> getFrameSeconds;

@@ -113,7 +113,7 @@ const std::vector<Enumeration>& GetEnumerationValues() {
 #define ENGINE_ENUMERATION(Enumeration, ...) \
   inline ENGINE_DESCRIBE_ENUMERATION(Enumeration, ::engine::EnumerationKind::Single, __VA_ARGS__)
 
-// Gives an enumeration its names in a source file instead, for enumerations that change often. The
+// Like ENGINE_ENUMERATION, but belongs in a .cpp file, for enumerations that change often. The
 // header then only declares the type (enum class Card : int) and its DescribeEnumeration, so that a
 // new enumerator causes few files to be recompiled.
 #define ENGINE_ENUMERATION_IN_SOURCE(Enumeration, ...) \

@@ -11,8 +11,8 @@ namespace engine {
 
 namespace {
 
-// Builds the value without searching the object for each new member, which would take quadratic
-// time.
+// Builds a JSON value while the library parses the text. The library's own builder takes quadratic
+// time for large objects, because it searches the object for each new member.
 class JsonBuilder final : public nlohmann::json_sax<Json> {
  public:
   bool null() override { return Add(nullptr); }

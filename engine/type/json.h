@@ -21,8 +21,8 @@ Json ParseJson(std::string_view text);
 // Throws FormatError for text that is not UTF-8.
 std::string FormatJson(const Json& json, JsonLayout layout = JsonLayout::Compact);
 
-// Adds a member that the object does not have yet. Unlike the index operator it does not search, so
-// a large object is built in linear time.
+// Adds a member that the object does not have yet. This is faster than the index operator, which
+// first searches the object for the name.
 void AppendJsonMember(Json& object, std::string name, Json value);
 
 }  // namespace engine

@@ -25,8 +25,8 @@ class Type;
 // in serialise_attributes.h decide what it contains.
 enum class DataForm { Authored, Serialised };
 
-// Whether a value's class is written, as "$type". Auto writes it only if it differs from the
-// declared class.
+// Whether an object's JSON contains the name of its class, as "$type". Auto adds the name only if
+// the class differs from the declared one, for example behind a pointer to a base class.
 enum class TypeTags { Off, Auto, On };
 
 enum class PrivateMembers { Exclude, Include };
@@ -36,8 +36,8 @@ enum class EnumerationForm { Number, Name, LowerCaseName };
 
 inline constexpr std::string_view typeTagName = "$type";
 
-// Adds the tag as the first member of an object. An array becomes an object that contains the
-// array.
+// Adds `tag` to a JSON object as its first member, "$type". An array can't have members, so it is
+// first put into a new object.
 Json AddTypeTag(Json json, std::string tag);
 // Returns nullptr if there is no tag.
 const std::string* FindTypeTag(const Json& json);
@@ -50,11 +50,11 @@ struct MemberRule {
   std::string name;
   bool isWritten = true;
   bool isRead = true;
-  // How to write an enumeration, if this member differs from the context's setting.
+  // How this member's enumeration values are written. If empty, the JsonContext's setting applies.
   std::optional<EnumerationForm> enumerations;
 };
 
-// In the order in which the members are written.
+// The rules for all members of a class, in the order in which the members are written.
 using MemberRules = std::vector<MemberRule>;
 
 // Converts objects to JSON and back. Holds the settings for the conversion, and the current place
@@ -83,17 +83,17 @@ class JsonContext {
   template <typename Class>
   void ReadMembers(Class& object, const Json& json);
 
-  // Like WriteMembers and ReadMembers, but for the address of an object, which must be exactly of
-  // class `type`. WriteObject compares `type` with `declared` to decide whether to add a tag.
+  // Like WriteMembers and ReadMembers, but for an object whose class is only known at run time. The
+  // object must be exactly of class `type`, not of a derived class. WriteObject compares `type`
+  // with `declared` to decide whether the JSON needs a type tag ("$type").
   Json WriteObject(const void* object, const Type& type, const Type& declared);
   void ReadObject(void* object, const Type& type, const Json& json);
 
-  // Returns the class that the JSON object's tag names, or the declared class if there is no tag.
-  // Throws FormatError if the tagged class is not the declared one or derived from it.
+  // Returns the class that the object's type tag ("$type") names, or `declared` if there is no tag.
+  // Throws FormatError if the tag names a class that is neither `declared` nor derived from it.
   const Type& ReadTypeTag(const Json& json, const Type& declared) const;
 
-  // Creates an object of the class that the JSON's tag names, or of the declared class if there is
-  // no tag, and reads its members.
+  // Creates an object of the class that ReadTypeTag returns, and reads its members.
   NewObject ReadNewObject(const Json& json, const Type& declared);
 
   // Calls `read` for one part of a document, so that errors inside it say where they happened:
@@ -110,11 +110,12 @@ class JsonContext {
   virtual Ref<Object> ReadReference(const Json& json, const Type& wanted);
 
  protected:
-  // Override this to select or rename members. If it throws an InvalidOperationError, the caller
-  // gets that error unchanged.
+  // Override this to select or rename members. If it throws an InvalidOperationError, the code that
+  // writes or reads the object receives this error.
   virtual MemberRules CreateRules(const Type& type);
 
-  // Called for each member of a JSON object that no rule mentions.
+  // Called while an object is read, for each name in the JSON that belongs to no member of the
+  // class.
   virtual void OnUnknownMember(const Type& /*type*/, const std::string& /*name*/) {}
 
  private:
@@ -149,11 +150,11 @@ class CopyContext {
 
   virtual Ref<Object> MapReference(const Ref<Object>& reference) { return reference; }
 
-  // Copies an object that several shared pointers own. Only the first call creates a copy, so the
-  // copies of these pointers share it, too.
+  // Copies an object that several shared pointers own. Later calls for the same object return the
+  // first copy, so that the copied pointers share one object, like the original ones.
   std::shared_ptr<void> CopyShared(const void* source, const Type& type);
-  // Returns the entry for the copy of a shared object. It is null until the caller stores a copy in
-  // it.
+  // Returns the copy of a shared object. It is null until the caller has created a copy and
+  // assigned it.
   std::shared_ptr<void>& FindSharedCopy(const void* source) { return sharedCopies_[source]; }
 
  private:

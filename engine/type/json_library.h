@@ -1,8 +1,8 @@
 #pragma once
 
-// Includes the JSON library without its literal operator `_json`, because that operator would make
-// every file that includes the library compile the whole parser. The macro keeps the operator's
-// declaration, but turns its body into a template that is never used.
+// Includes the JSON library without the body of its literal operator `_json`. Otherwise, every file
+// that includes the library would compile the whole parser. The macro moves the body into a
+// template that is never used.
 #define _json(...)           \
   _json(__VA_ARGS__);        \
   template <typename Unused> \

@@ -10,11 +10,11 @@ class TypeBuilder;
 // Attributes that decide how an object is serialised, which means saved or sent as JSON. They don't
 // affect authored data and copies. Members usually get them through the methods of MemberBuilder.
 
-// Includes the member even if it is private or read-only, or if its class has
-// SerialiseOptInAttribute.
+// Serialises the member even if it is private or read-only, or if its class only serialises marked
+// members (see SerialiseOptInAttribute).
 struct SerialiseIncludeAttribute {};
 
-// Includes the member under another name.
+// Serialises the member under another name.
 struct SerialiseNameAttribute : SerialiseIncludeAttribute {
   ENGINE_BASES(SerialiseNameAttribute, SerialiseIncludeAttribute);
 
@@ -23,8 +23,8 @@ struct SerialiseNameAttribute : SerialiseIncludeAttribute {
   std::string name;
 };
 
-// Includes the member and writes the enumeration by name. If `name` is not empty, the member is
-// renamed too.
+// Serialises an enumeration as text instead of a number. If `name` is not empty, it replaces the
+// member's name in the JSON.
 struct SerialiseEnumerationAsStringAttribute : SerialiseIncludeAttribute {
   static void Describe(TypeBuilder<SerialiseEnumerationAsStringAttribute>& type);
 
@@ -37,8 +37,8 @@ struct SerialiseEnumerationAsStringAttribute : SerialiseIncludeAttribute {
 
 struct SerialiseIgnoreAttribute {};
 
-// For a class: of the members that the class itself declares, only those with a
-// SerialiseIncludeAttribute are serialised.
+// Marks a class that only serialises members with a SerialiseIncludeAttribute. Inherited members
+// are not affected.
 struct SerialiseOptInAttribute {};
 
 }  // namespace engine

@@ -19,8 +19,8 @@ namespace engine {
 // search for a type first add the new types to the lookup tables.
 class TypeRegistry {
  public:
-  // Adds a type without locking the mutex, because that could cause a deadlock: the thread that
-  // holds the mutex may be waiting for this type.
+  // Adds a type. Doesn't lock the mutex, because the thread that holds it may be waiting for this
+  // type, which would be a deadlock.
   static void Add(Type& type) {
     type.next_ = newest_.load(std::memory_order_relaxed);
     while (!newest_.compare_exchange_weak(type.next_, &type, std::memory_order_release,

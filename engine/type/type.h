@@ -31,8 +31,8 @@ const Type& TypeOf();
 
 enum class Inherited { Exclude, Include };
 
-// The attributes of a class or member. Any class can be used as an attribute. Searching for a base
-// class also finds attributes of its derived classes.
+// The attributes of a class or member. An attribute is an object of any class. Searching for a
+// class of attributes also finds attributes whose class derives from it.
 class AttributeSet {
  public:
   template <typename Mark>
@@ -90,9 +90,9 @@ class MemberAccess {
   virtual void Change(void* object, FunctionRef<void(void*)> change) const = 0;
 };
 
-// A stored field or property of a class. Type::GetMembers also returns inherited members. In the
-// methods below, `object` must be exactly of the class whose GetMembers returned this member, not
-// of a base or a derived class.
+// A stored field or property of a class. The methods below take an object of the class whose
+// GetMembers returned this Member, even if a base class declares it. Objects of base classes or
+// derived classes are not allowed.
 class Member {
  public:
   const std::string& GetName() const { return declaration_->name; }
@@ -152,7 +152,8 @@ class Member {
   void* CastToDeclaringType(const void* object) const;
 
   std::shared_ptr<Declaration> declaration_;
-  // The casts that lead from the object's class to the base class that declares the member.
+  // These casts, applied in order, convert the object's address to the base class that declares the
+  // member.
   std::vector<BaseCast> casts_;
 };
 
@@ -165,8 +166,8 @@ class NewObject {
   const Type& GetType() const { return *type_; }
   void* GetAddress() const { return address_.get(); }
 
-  // Releases the object as its own class, or as a base class with a virtual destructor. Throws
-  // InvalidCastError for anything else.
+  // Releases the object. `Class` must be the object's own class, or a base class with a virtual
+  // destructor. Otherwise, throws InvalidCastError.
   template <typename Class>
   std::unique_ptr<Class> Take();
   std::shared_ptr<void> Share() && { return std::move(address_); }
@@ -198,8 +199,9 @@ class Type {
   // "FileManager"
   const std::string& GetShortName() const;
 
-  // Whether the class can't be created, because it is abstract, or because it has no public default
-  // constructor and no constructor that was declared with TypeBuilder::Constructor.
+  // Whether no objects of the class can be created. This is true for an abstract class, and for a
+  // class without a usable constructor: it needs a public default constructor, or one that was
+  // declared with TypeBuilder::Constructor.
   bool IsAbstract() const;
   // Whether the class is an instance of a class template.
   bool IsGeneric() const;
@@ -226,7 +228,7 @@ class Type {
   }
   bool HasAttribute(const Type& attributeType) const { return GetAttributes().Has(attributeType); }
 
-  // Create throws InvalidOperationError if there is no default constructor.
+  // Whether Create can be called. If not, Create throws InvalidOperationError.
   bool HasDefaultConstructor() const;
   NewObject Create() const;
   // Calls the constructor whose parameter types match the arguments exactly. The class must have
@@ -270,8 +272,8 @@ class Type {
   const Type* next_ = nullptr;
 
  public:
-  // For components: one bit for each hook that the class overrides (see Component::Hooks), so that
-  // the engine only calls these. Otherwise 0.
+  // For a component class: the hooks that it overrides, as bits of Component::Hooks. The engine
+  // only calls these. For other classes: 0.
   const std::uint64_t hooks;
 };
 
@@ -291,7 +293,8 @@ const Type& TypeOfObject(const Class& object) {
   return *GetTypedAddress(object).type;
 }
 
-// The parts of TypeBuilder that do not depend on the C++ class.
+// Functions that the templates below call. They aren't templates themselves, so that they are
+// compiled only once.
 void AddBase(TypeDescription& description, const Type& base, BaseCast cast);
 bool HasBases(const TypeDescription& description);
 void SetCreateAndDestroy(TypeDescription& description, void* (*create)(), void (*destroy)(void*));
@@ -309,7 +312,7 @@ class TypeBuilder {
  public:
   explicit TypeBuilder(TypeDescription& description) : description_(description) {}
 
-  // Sets the full dotted name if it differs from the C++ name.
+  // Call this if the full dotted name differs from the C++ name.
   TypeBuilder& Name(std::string name);
   TypeBuilder& FormerName(std::string name);
 
@@ -371,10 +374,10 @@ struct OtherDescribe {
 template <typename Class>
 struct WithOtherDescribe : Class, OtherDescribe {};
 
-// True if the class or one of its bases has a Describe. If several bases have one, the name
-// `Class::Describe` is ambiguous, which looks the same as if there were none. To tell these cases
-// apart, WithOtherDescribe inherits one more Describe. Its name `Describe` is then only valid if
-// the class has none.
+// True if the class or one of its bases has a Describe. `Class::Describe` is invalid in two cases:
+// if there is no Describe, and if several bases have one. To tell these cases apart,
+// WithOtherDescribe derives from the class and from OtherDescribe. `WithOtherDescribe::Describe` is
+// only valid if the class has no Describe.
 template <typename Class>
 consteval bool HasAnyDescribe() {
   if constexpr (requires { &Class::Describe; }) {
@@ -479,8 +482,8 @@ bool Type::InvokeMethod(Class& object, std::string_view name, const std::string&
 #define ENGINE_REGISTERED(number) ENGINE_REGISTERED_AT(number)
 #define ENGINE_REGISTERED_AT(number) registeredType##number
 
-// The complete description of a class that has no stored members of its own. Put it in the class's
-// public section.
+// Describes a class that has base classes, but no stored members of its own. Put this macro in the
+// class's public section.
 #define ENGINE_BASES(Class, ...)                             \
   static void Describe(::engine::TypeBuilder<Class>& type) { \
     type.template Bases<__VA_ARGS__>();                      \

@@ -18,13 +18,14 @@ namespace engine {
 
 enum class MemberForm { Field, Property, ComputedProperty };
 
-// The result of a class's Describe, completed with the descriptions of its bases.
+// Everything that a class declares in its Describe function, together with what it inherits.
 struct TypeDescription {
   struct Base {
     const Type* type;
     BaseCast cast;
   };
-  // The class itself or any class that it derives from, with the casts that lead there.
+  // The class itself, or one of its direct or indirect base classes. Applying `casts` in order
+  // converts an object's address to this class.
   struct Ancestor {
     const Type* type;
     std::vector<BaseCast> casts;
@@ -72,7 +73,7 @@ struct TypeDescription {
 
 enum class LowerCase { No, Yes };
 
-// Sets how the member that was just declared is stored.
+// Returned by TypeBuilder::Member and Property, to set how the declared member is stored.
 class MemberBuilder {
  public:
   explicit MemberBuilder(Member& member) : declaration_(*member.declaration_) {}

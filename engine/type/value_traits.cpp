@@ -50,8 +50,8 @@ Json WriteReal(double value) {
 }
 
 Json WriteReal(float value) {
-  // The JSON writer only knows doubles, so use the double that has the float's shortest decimal
-  // form.
+  // Json stores real numbers as double. Convert the float through its shortest text, so that 0.1f
+  // is written as 0.1 and not as 0.10000000149011612.
   return std::isfinite(value) ? Json(*TryParseReal(FormatShortest(value)))
                               : Json(FormatShortest(value));
 }

@@ -29,8 +29,8 @@
 namespace engine {
 
 // Functions that the ValueTraits below share. They aren't templates, so that they are compiled only
-// once. The Read functions throw FormatError for JSON of another kind and for numbers that do not
-// fit.
+// once. The Read functions throw FormatError if the JSON value has the wrong type, or if a number
+// is out of range.
 std::int64_t ReadSigned(const Json& json, std::int64_t smallest, std::int64_t largest);
 std::uint64_t ReadUnsigned(const Json& json, std::uint64_t largest);
 // Writes the shortest decimal that reads back as the same value. NaN and infinities become text.
@@ -43,14 +43,14 @@ std::string RealToText(double value);
 Json WriteEnumeration(const EnumerationTable& table, std::int64_t value, EnumerationForm form);
 std::int64_t ReadEnumeration(const EnumerationTable& table, const Json& json);
 ByteColour ReadColourText(const Json& text);
-// Returns the JSON array, even if a type tag turned it into an object. With `length`, throws
-// FormatError if the array has another length.
+// Returns the array in `json`: either `json` itself, or the array that AddTypeTag has put into an
+// object. With `length`, throws FormatError if the array has another length.
 const Json& GetArray(const Json& json);
 const Json& GetArray(const Json& json, std::size_t length);
 // Calls `read` for each element of a JSON array. Null counts as an empty array.
 void ReadElements(const Json& json, JsonContext& context, FunctionRef<void(const Json&)> read);
-// Calls `read` for each entry of a JSON object, except the container's type tag. A map may also
-// have an entry with the key "$type", so "$type" only counts as the tag if it names this container.
+// Calls `read` for each entry of a JSON object. Skips "$type" if it is a type tag, which means that
+// it contains the name of this container's type. Otherwise, "$type" is a normal key of a map.
 void ReadEntries(const Json& json, JsonContext& context, std::string (*getName)(),
                  FunctionRef<void(const std::string&, const Json&)> read);
 [[noreturn]] void ThrowInvalidKey(std::string_view text);
@@ -134,7 +134,7 @@ struct ValueTraits<Value> {
   static std::string ToText(Value value) { return GetEnumerationName(value); }
 };
 
-// JSON that is stored unchanged, for data whose format only its reader knows.
+// Stores a Json value unchanged, for data that only the code that reads it understands.
 template <>
 struct ValueTraits<Json> {
   static std::string GetName() { return "json"; }
@@ -475,7 +475,7 @@ struct ValueTraits<Bounds> {
   }
 };
 
-// An object that is held by value and whose class has a Describe function.
+// How to store an object that is held by value. Its class must have a Describe function.
 template <typename Value>
 requires(DescribesItself<Value> && !std::derived_from<Value, Object>) struct ValueTraits<Value> {
   static constexpr ValueKind kind = ValueKind::Record;
@@ -536,7 +536,8 @@ TypedAddress GetExactTypedAddress(const Class& object) {
   return address;
 }
 
-// A pointer that owns an object of the declared class or of a derived class.
+// How to store a smart pointer that owns an object. The object's class can be the pointer's element
+// type or derive from it.
 template <typename Pointer>
 struct PointerTraits {
   static constexpr ValueKind kind = ValueKind::Pointer;

@@ -28,7 +28,8 @@ class ValueType {
   // The element type of a sequence, set, map or optional value; nullptr for other types.
   virtual const ValueType* GetElementType() const = 0;
   virtual const ValueType* GetKeyType() const = 0;
-  // The class of a record, or the declared class of the object behind a reference or pointer.
+  // For a Door, a Ref<Door> and a std::unique_ptr<Door>, returns the Type of Door. Returns nullptr
+  // for values without an object, such as numbers.
   virtual const Type* GetRecordType() const = 0;
 
   virtual Json Write(const void* value, JsonContext& context) const = 0;

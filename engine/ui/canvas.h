@@ -24,8 +24,8 @@ struct CanvasItem {
   // The mask that clips the graphic to a rectangle. Usually nullptr.
   const RectMask* clip = nullptr;
   // `maskDepth` is the number of Masks above the graphic in the tree. If `opensMask` is true, the
-  // graphic itself is the shape of a Mask. It clips the items directly after it that have a higher
-  // `maskDepth`.
+  // graphic itself is the shape of a Mask. It clips the following items, up to the first one whose
+  // `maskDepth` is not higher.
   int maskDepth = 0;
   bool opensMask = false;
   bool showsMaskGraphic = true;

@@ -34,7 +34,8 @@ class Graphic : public CanvasRenderer {
   // Returns the graphic's own material, or the default material if it has none.
   virtual Ref<Material> GetMaterial() const;
   virtual void SetMaterial(const Ref<Material>& material);
-  // Empty if the graphic is drawn without a special material.
+  // The material for graphics that have none of their own. If empty, they are drawn with their
+  // texture and vertex colours only.
   virtual Ref<Material> GetDefaultMaterial() const { return {}; }
   // The material that the graphic is drawn with.
   virtual Ref<Material> GetMaterialForRendering() const { return GetMaterial(); }
@@ -87,8 +88,8 @@ class Graphic : public CanvasRenderer {
   // Updates the mesh and the material if they are marked as dirty. Called after all layouts have
   // been updated.
   void Rebuild();
-  // Makes canvases rebuild their lists of items: the canvas that lists the graphic now, and all
-  // canvases above the graphic.
+  // Makes canvases rebuild the lists of graphics that they draw. After the graphic has moved to
+  // another canvas, this affects both the old and the new one.
   void MarkItemsDirty() const;
 
   Colour colour_ = white;

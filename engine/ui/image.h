@@ -65,7 +65,7 @@ class RawImage : public Graphic {
 
  private:
   Ref<Texture> texture_;
-  // The visible part of the texture, with each side from 0 to 1.
+  // The visible part of the texture, in fractions of the texture's width and height.
   Rectangle uv_{0, 0, 1, 1};
 };
 

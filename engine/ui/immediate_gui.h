@@ -57,8 +57,8 @@ struct GuiLayoutOption {
 // frame; Button returns at once whether it was pressed. A press also reaches whatever is below the
 // control. Get the GUI with GetService<ImmediateGui>().
 //
-// Only drawn while `visible` is true, so players never see it. Points are in pixels from the upper
-// left corner.
+// The GUI is only drawn while `visible` is true, which a command-line option for developers sets.
+// Points are in pixels from the upper left corner.
 class ImmediateGui {
  public:
   struct Control {

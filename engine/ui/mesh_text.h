@@ -72,7 +72,7 @@ class MeshText : public TextGraphic {
   virtual void GenerateTextMesh(UiMesh& mesh);
 
  private:
-  // Prepares the text for measuring, and returns a box without size limits for it.
+  // Passes the text and its style to `layout_`, and returns a TextBox without size limits.
   TextBox Prepare() const;
 
   float fontSize_ = 36;

@@ -6,8 +6,10 @@
 namespace engine {
 
 // Draws a particle system as a part of a canvas, so that other graphics can be in front of the
-// particles. Without a sprite, the particles are squares. Cameras also draw the particles in the
-// world, unless their culling mask excludes the layer of the particle system.
+// particles. Without a sprite, the particles are squares.
+//
+// To keep cameras from drawing the same particles in the world, put the particle system on a layer
+// that their culling masks exclude.
 class ParticleGraphic final : public Graphic {
  public:
   static void Describe(TypeBuilder<ParticleGraphic>& type);

@@ -9,7 +9,7 @@ namespace engine {
 // such as for a canvas in the world.
 inline float GetPixelSize(const Graphic& graphic) {
   const Ref<Canvas> canvas = graphic.GetCanvas();
-  // Nested canvases have no scale of their own.
+  // Ask the root canvas, because nested canvases have no scale of their own.
   const Ref<Canvas> root = canvas ? canvas->GetRootCanvas() : nullptr;
   return root && root->GetRenderMode() != RenderMode::WorldSpace && root->GetScaleFactor() > 0
              ? 1 / root->GetScaleFactor()

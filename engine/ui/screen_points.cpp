@@ -31,7 +31,8 @@ bool ContainsScreenPoint(const RectTransform& element, const glm::vec2& screenPo
   if (!point || !element.GetRectangle().Contains(*point)) {
     return false;
   }
-  // An element that is scaled to 0 seems to contain every point of the screen.
+  // Exclude elements that are scaled to 0. They are invisible, but would seem to contain every
+  // point of the screen.
   const glm::vec3 scale = element.GetScale();
   return scale.x != 0 && scale.y != 0;
 }

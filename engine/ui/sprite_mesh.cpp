@@ -39,8 +39,9 @@ void AddCorners(const Corners& corners, const Corners& uvs, const ByteColour& co
   mesh.AddTriangle(start + 2, start + 3, start);
 }
 
-// Returns the edges of the sprite as it is drawn (minimum x and y, maximum x and y), without the
-// margins that were cut off when it was packed into a texture.
+// Returns the rectangle in which the sprite's texture is drawn: minimum x and y, maximum x and y.
+// It leaves out the sprite's transparent margins, which were cut off when the sprite was packed
+// into the texture.
 glm::vec4 GetDrawingDimensions(const Sprite& sprite, const SpriteMeshSettings& settings,
                                bool preserveAspect) {
   const glm::vec4& margins = sprite.GetMargins();

@@ -31,8 +31,8 @@ struct SpriteMeshSettings {
   int fillOrigin = 0;
 
   ByteColour colour;
-  // The area to fill, in the element's space. `elementSize` is the element's size before the area
-  // was rounded to whole pixels.
+  // `rectangle` is the area to fill, in the element's space. On a pixel-perfect canvas, it is
+  // rounded to whole pixels. `elementSize` is the element's exact size, without this rounding.
   Rectangle rectangle;
   glm::vec2 elementSize{0};
   glm::vec2 pivot{0.5f};

@@ -36,7 +36,8 @@ class UiRebuilds {
  private:
   friend class Canvas;
 
-  // In the order of their creation.
+  // `canvases_` contains all canvases, in the order of their creation. `layouts_` and `graphics_`
+  // contain what has been marked dirty.
   std::vector<Ref<Canvas>> canvases_;
   std::vector<Ref<RectTransform>> layouts_;
   std::vector<Ref<Graphic>> graphics_;

@@ -17,9 +17,9 @@ namespace {
 constexpr float restingDepth = 0.01f;
 
 // Returns the fraction of the movement after which a ball touches the solid, or nullopt if it does
-// not. Uses Newton's method: each step moves the ball as far as it would take to close the gap at
-// the present speed. This never goes too far, because along a straight line the gap closes more and
-// more slowly.
+// not. Uses Newton's method: each step calculates where the ball would touch if it kept approaching
+// at the present speed, and moves it there. This never moves the ball too far, because the ball
+// approaches more and more slowly.
 std::optional<float> FindImpact(const glm::vec3& centre, float radius, const glm::vec3& movement,
                                 const Collider::Solid& solid, glm::vec3& normal) {
   const float length = glm::length(movement);
@@ -45,7 +45,8 @@ std::optional<float> FindImpact(const glm::vec3& centre, float radius, const glm
   return part;
 }
 
-// Returns the body that moves when something hits the collider, or nullptr if it is fixed.
+// Returns the body that is pushed when something hits the collider, or nullptr if the collider
+// can't be pushed.
 RigidBody* FindPushedBody(const Collider& collider) {
   const Ref<RigidBody> body = collider.GetSceneObject()->GetComponentInParent<RigidBody>();
   return body && body->IsActiveAndEnabled() && !body->IsKinematic() ? body.Get() : nullptr;

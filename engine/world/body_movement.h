@@ -51,9 +51,8 @@ class BodyMovement {
   glm::vec3 PushOut(const RigidBody& body, glm::vec3 position);
   std::optional<Hit> FindHit(const RigidBody& body, const glm::vec3& position,
                              const glm::vec3& movement);
-  // Changes the velocities after a hit. The body's velocity already includes the speed that it
-  // gains by gravity in the whole step. `gravityAfterHit` is the part of this speed that it gains
-  // after the hit.
+  // Changes the velocities when the body hits something. `gravityAfterHit` is the speed that
+  // gravity adds between the hit and the end of the step. The body's velocity already includes it.
   void Bounce(RigidBody& body, const Hit& hit, const glm::vec3& gravityAfterHit);
 
   const Physics& physics_;

@@ -13,7 +13,8 @@ namespace engine {
 
 namespace {
 
-// Avoids a division by 0 for points in the camera's own plane. They end up far outside of the view.
+// Used for points at distance 0 from the camera, to avoid a division by 0. These points end up far
+// outside of the view.
 constexpr float minDistance = 1e-6f;
 
 // The active cameras, in the order in which they were enabled.
@@ -109,7 +110,8 @@ glm::vec3 Camera::ScreenToWorld(const glm::vec3& screen) const {
 
 Ray Camera::ScreenPointToRay(const glm::vec2& screen) const {
   const glm::vec2 point = ScreenToViewport(screen);
-  // Use fixed distances for these two points, because the near clip plane may be at 0.
+  // Get the direction from two points at fixed distances. The near clip plane can't replace the
+  // second one, because it may be at distance 0.
   const glm::vec3 direction =
       ViewportToView(glm::vec3(point, 1)) - ViewportToView(glm::vec3(point, 0));
   return {ViewportToWorld(glm::vec3(point, nearClipPlane)),
@@ -132,7 +134,8 @@ bool Camera::Sees(const Bounds& bounds) const {
   const glm::vec2 half = GetHalfSize(1);
   for (const glm::vec3 side : {glm::vec3(1, 0, half.x), glm::vec3(-1, 0, half.x),
                                glm::vec3(0, 1, half.y), glm::vec3(0, -1, half.y)}) {
-    // The edges of a perspective view move apart with the distance.
+    // The sides of a perspective view are slanted, because the view gets wider with the distance.
+    // The sides of an orthographic view are parallel.
     const glm::vec3 inwards = orthographic ? glm::vec3(side.x, side.y, 0) : side;
     const float margin = orthographic ? side.z : 0;
     if (glm::dot(inwards, centre) + margin + getReach(inwards) < 0) {

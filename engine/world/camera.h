@@ -33,7 +33,7 @@ struct CameraSettings {
   float narrowestAspect = 0;
   float nearClipPlane = 0.3f;
   float farClipPlane = 1000;
-  // The part of the screen that the view fills, each side from 0 to 1.
+  // The part of the screen that the view fills, in fractions of the screen's width and height.
   Rectangle viewport{0, 0, 1, 1};
 
   // Cameras with a lower number draw first.
@@ -87,8 +87,8 @@ class Camera final : public Component, public CameraSettings {
   glm::vec3 WorldToScreen(const glm::vec3& world) const;
   glm::vec3 ScreenToWorld(const glm::vec3& screen) const;
 
-  // Whether any part of the box may be in the view. Only approximate: also true for some boxes just
-  // outside of a corner.
+  // Whether the camera sees any part of the box. The check is approximate: it also returns true for
+  // some boxes just outside the corners of the view.
   bool Sees(const Bounds& bounds) const;
 
   // Returns a ray that starts at the near clip plane.

@@ -45,7 +45,7 @@ class Collider : public Component {
     // is negative for a point inside.
     Surface FindSurface(const glm::vec3& point) const;
   };
-  // Returns the shape in the world. Empty if a scale or size of 0 leaves nothing of it.
+  // Returns the shape in the world. Empty if the shape has vanished because its size or scale is 0.
   std::optional<Solid> GetSolid() const;
 
   void OnEnabled() override;

@@ -17,8 +17,8 @@ struct DebugLine {
   bool depthTest = true;
 };
 
-// Lines in the world for debugging. They are only drawn while `visible` is true, so players never
-// see them. Get them with GetService<DebugLines>().
+// Lines in the world for debugging. They are only drawn while `visible` is true, which a
+// command-line option for developers sets. Get them with GetService<DebugLines>().
 class DebugLines {
  public:
   DebugLines();

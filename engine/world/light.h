@@ -5,9 +5,9 @@
 
 namespace engine {
 
-// For natural colours, choose values for which ambient + intensity * sin(angle between sun and
-// horizon) is about 1.05: flat ground then appears in its own colour. Brighter light washes out
-// colours and hides the shapes of white objects.
+// The light of the sun and the sky. For natural colours, choose values for which ambient +
+// intensity * sin(angle between sun and horizon) is about 1.05: flat ground then appears in its own
+// colour. Brighter light washes out colours and hides the shapes of white objects.
 struct LightSettings {
   Colour colour{1, 0.94f, 0.82f, 1};
   float intensity = 0.74f;

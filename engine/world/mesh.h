@@ -36,7 +36,8 @@ class Mesh final : public DataAsset {
   const Bounds& GetBounds() const { return bounds_; }
   // Whether the backs of the triangles can be skipped when the mesh is drawn (back-face culling).
   bool CanCullBackFaces() const { return canCullBackFaces_; }
-  // The coarse version has simpler parts. Triangles from "positions" are not simplified.
+  // Returns the triangles in full or coarse detail. The coarse version has fewer triangles, because
+  // its parts are less round. Triangles from the data file's "positions" are the same in both.
   const MeshTriangles& GetTriangles(MeshDetail detail) const {
     return detail == MeshDetail::Coarse && !coarse_.indices.empty() ? coarse_ : full_;
   }

@@ -15,9 +15,9 @@ class RenderTexture final : public Texture {
   static Ref<RenderTexture> Create(int width, int height);
 };
 
-// Draws what a camera sees into its target texture. Get it with GetService<TextureRenderer>(). This
-// class is for running without a window, and only fills the texture with the camera's clear colour.
-// The window replaces it with a derived class that draws the scene.
+// Draws what a camera sees into its target texture. Get it with GetService<TextureRenderer>(). If
+// the game has a window, this service is a derived class that draws the scene. Without a window,
+// this base class only fills the texture with the camera's clear colour.
 class TextureRenderer {
  public:
   virtual ~TextureRenderer() = default;

@@ -41,7 +41,8 @@ class Renderer : public Component {
   void OnDisabled() override;
   void OnDestroyed() override;
 
-  // Each camera draws transparent objects with a lower number first, whatever their distance.
+  // Each camera draws transparent objects with a lower number first, even if they are closer to the
+  // camera than others.
   int sortingOrder = 0;
 
  private:

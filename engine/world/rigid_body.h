@@ -58,8 +58,9 @@ class RigidBody final : public Component {
   bool kinematic_ = false;
   // The body's movement in the last physics step.
   glm::vec3 lastMovement_{0};
-  // `offsetToBody_` leads from where the object is shown to the real position of the body.
-  // `shownPosition_` is the local position at which it is shown.
+  // The object is shown slightly behind the body, so that it moves smoothly. `shownPosition_` is
+  // the local position at which it is shown. `offsetToBody_` is the vector from there to the body's
+  // real position, in world units.
   glm::vec3 offsetToBody_{0};
   glm::vec3 shownPosition_{0};
 };

@@ -9,9 +9,8 @@
 
 namespace engine {
 
-// The triangles of a text in the world, in the space of its object. The code that draws the text
-// keeps a TextMesh for it. The texture comes from the GlyphAtlas, and so does the material unless
-// the text has its own.
+// The triangles of a text in the world, in the space of its object. The code that draws the texts
+// keeps a TextMesh for each of them. The texture comes from the GlyphAtlas.
 class TextMesh {
  public:
   TextMesh() = default;

@@ -16,7 +16,7 @@ class RelativePath final : public PathManipulation<RelativePath, BaseRelativePat
       : RelativePath(engine::Join(names, "/")) {}
 };
 
-// A relative path as written in the engine's project files.
+// A relative path in the form that the engine uses, with "/" on every platform.
 class EnginePath final : public PathManipulation<EnginePath, BaseRelativePath> {
  public:
   explicit EnginePath(std::string_view text) : PathManipulation(text) {}

@@ -50,7 +50,7 @@ Members GetSerialisableMembers(const engine::Type& objectType, MemberKind kind,
                                          engine::TypeOf<engine::SerialiseIgnoreAttribute>());
   for (const engine::Member* const member : SelectWithAttribute(
            GetMembers(objectType, kind, common | BindingFlags::NonPublic), include)) {
-    // Skip members that were already added because of the extra flags.
+    // With extraBindingFlags, some of these members may already be in the list.
     if (std::find(members.begin(), members.end(), member) == members.end()) {
       members.push_back(member);
     }

@@ -51,7 +51,7 @@ const TypeImplementationHandler& AcquireCustomAttributeClassHandler(
 
 engine::NewObject InvokeConstructor(const engine::Type& dataType, const Arguments& arguments,
                                     BindingFlags bindingFlags) {
-  // Only public constructors can be listed in a Describe function.
+  // A Describe function can only list public constructors, so there are no others to call.
   if (!HasFlags(bindingFlags, BindingFlagConstants::publicConstructor)) {
     throw engine::ArgumentError("The class " + dataType.GetFullName() +
                                 " has no such non-public constructor.");

@@ -92,7 +92,7 @@ std::string GetStringForSerialisableData(const Value& value,
   }
 }
 
-// Makes GetDebugString show the members too.
+// Whether GetDebugString shows the object's members.
 inline bool serialisableDebugString = false;
 
 // Returns the short name of the object's run-time class, such as "[TouchData]".

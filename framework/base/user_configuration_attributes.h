@@ -6,7 +6,8 @@
 
 namespace Brumbold::Configuration {
 
-// Marks a personal setting in the authoring tool, with which developers edit the game's data.
+// Marks a setting that each developer can change for themselves in the authoring tool, which edits
+// the game's data.
 struct UserConfigurationDataAttribute {
   explicit UserConfigurationDataAttribute(std::string dataKey, std::string name = {},
                                           std::int32_t priority = 0)

@@ -68,7 +68,8 @@ class CollectionHold {
   DeferredCollection& collection_;
 };
 
-// The common interface of the list, the set and the dictionary's views.
+// The interface that DeferredList, DeferredHashSet and the views of DeferredDictionary have in
+// common.
 template <typename TCollection, typename TItem>
 concept IDeferredCollection = requires(TCollection& collection, const TItem& item) {
   { collection.Count() } -> std::same_as<int>;

@@ -16,8 +16,9 @@ namespace Brumbold::Collections::Generic {
 template <typename TItem>
 class DeferredList final : public DeferredCollection {
  public:
-  // Returns the index at which to insert a new item. An index past the end inserts the item at the
-  // end. May be called later than Insert, and more than once, if a loop is running. Must not throw.
+  // A function that returns the index at which to insert `item`. If the index is past the end, the
+  // item is added at the end. While a loop is running, the function may be called later than
+  // Insert, and more than once. It must not throw.
   using InsertionCalculationDelegate =
       std::function<std::size_t(const std::vector<TItem>& items, const TItem& item)>;
 
@@ -71,8 +72,8 @@ class DeferredList final : public DeferredCollection {
     count_ = 0;
   }
 
-  // Returns the items without pending changes, which were made during a loop or between Acquire and
-  // Release.
+  // Returns the list without pending changes. A change is pending if it was made during a running
+  // loop, or between Acquire and Release.
   const std::vector<TItem>& GetAppliedItems() const { return items_; }
 
   Enumerator begin() { return Enumerator(*this); }

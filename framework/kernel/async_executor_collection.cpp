@@ -15,8 +15,9 @@ AsyncExecutorCollection::AsyncExecutorCollection()
 }
 
 AsyncExecutorCollection::~AsyncExecutorCollection() {
-  // Cancel the executors, because they call an object that is being destroyed. If
-  // `executionHandler_` has already been destroyed, nothing runs them any more.
+  // Cancel the executors, because they may use the owner of this collection, which is being
+  // destroyed. Skip this if the dispatcher (executionHandler_) no longer exists, because nothing
+  // runs the executors then.
   if (executionHandler_) {
     Dispose();
   }
@@ -37,8 +38,7 @@ std::shared_ptr<IAsyncExecutor> AsyncExecutorCollection::DeferExecution(
 void AsyncExecutorCollection::Reset() {
   if (const std::shared_ptr<Executors> executors = std::exchange(executors_, nullptr)) {
     for (const std::shared_ptr<IAsyncExecutor>& executor : *executors) {
-      // Dispose ignores an executor that is just reporting its end. If a callback throws, the other
-      // executors must still be cancelled.
+      // If a cancel callback throws, the other executors must still be cancelled.
       engine::CatchAndLog(executionHandler_, [&executor] { executor->Dispose(); });
     }
   }

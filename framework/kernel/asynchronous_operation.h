@@ -19,8 +19,8 @@ struct OperationLog {
   static constexpr std::string_view category = "Brumbold.AsynchronousOperation";
 };
 
-// The callbacks through which an asynchronous call reports that it has ended. Each call uses
-// exactly one of these methods, or OnComplete of a derived interface.
+// The callbacks through which an asynchronous call reports that it has ended without a result.
+// Derived interfaces add OnComplete, for success. Each call reports exactly one outcome.
 class IAsynchronousOperationFailure {
  public:
   virtual ~IAsynchronousOperationFailure() = default;
@@ -113,8 +113,10 @@ class CallbackList {
 //   operation.failedAction.Add([](const auto& error) { ... });
 //   WriteFile(path, bytes, operation);
 //
-// Callbacks that are added after the call have no effect on it. A function that makes another
-// asynchronous call passes its own completion together with the caller's operation:
+// Callbacks that are added after the call have no effect on it.
+//
+// If a function needs the result of another asynchronous call, it passes its own completion
+// callback to that call. Failures go directly to the caller's `operation`:
 //
 //   Load(name, DefaultAsynchronousOperation<Scene>([...](const Scene& scene) { ... }, operation));
 template <typename... TData>

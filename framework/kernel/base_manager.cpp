@@ -22,8 +22,8 @@ void BaseManager::OnDeactivate() {
 }
 
 void BaseManager::OnShutdown() {
-  // OnDeactivate has already disposed the non-persistent objects. Only those that were created
-  // afterwards are left.
+  // OnDeactivate has already disposed the non-persistent objects, but new ones may have been
+  // created since then.
   DisposeAll(managedObjectMap_);
   DisposeAll(persistentManagedObjectMap_);
   GetAsynchronousExecutors().Dispose();
@@ -115,9 +115,8 @@ void BaseManager::ValidateManager() const {
 }
 
 void BaseManager::DisposeAll(ManagedObjects& objects) {
-  // Disposing an object may release other objects, so check that each object is still there. It may
-  // also create new objects, for example when the next load starts after a cancelled one. Keep the
-  // new objects.
+  // Disposing an object may remove other objects from the list, or add new ones. Skip the removed
+  // objects, and keep the new ones.
   const ManagedObjects snapshot = objects;
   for (const ManagedReference& reference : snapshot) {
     IManaged* managed = reference.Get();

@@ -40,21 +40,21 @@ class BaseManager : public EngineBehaviour, public NotificationManagement::INoti
 
   virtual void OnInitialise() {}
   // Override this to acquire the managers that this one depends on. Don't do that in OnInitialise,
-  // which runs only once: those managers would be shut down with the first scene, unless the next
-  // scene's initialiser acquires them too.
+  // because it runs only once, and managers must be acquired again in each scene.
   virtual void OnRegister() {}
   virtual void OnActivate(bool firstActivation);
   virtual void OnDeactivate();
   virtual void OnShutdown();
 
-  // Called in this order while a scene loads its assets. To make the scene wait for another load,
-  // pass parentHandle as the parent of that load.
+  // These three hooks are called in this order while a scene loads its assets. If the scene must
+  // wait for another load, start that load with parentHandle as its parent.
   virtual void OnLoadSceneAssets(
       const std::shared_ptr<AssetManagement::IAssetHandle>& /*parentHandle*/) {}
   virtual void OnAssetSceneLoaded(
       const std::shared_ptr<SceneManagement::IScene>& /*scene*/,
       const std::shared_ptr<AssetManagement::IAssetHandle>& /*parentHandle*/) {}
-  // The scene is nullptr if it could not be loaded.
+  // `scene` is the additional scene that was loaded together with the main scene, or nullptr if it
+  // could not be loaded.
   virtual void OnAssetLoadingComplete(const std::shared_ptr<SceneManagement::IScene>& /*scene*/) {}
 
   // Called when the application or a scene change pauses or resumes the manager.
@@ -64,8 +64,9 @@ class BaseManager : public EngineBehaviour, public NotificationManagement::INoti
   double GetRealEpochSeconds() const;
   std::int64_t GetEpochSeconds() const;
 
-  // Makes the manager own the object. The manager disposes the object when the manager deactivates
-  // or, if the object is persistent, when the manager shuts down. Ignores an empty argument.
+  // Makes the manager own the object. The manager disposes it when the next scene takes over. To
+  // keep the object until the manager shuts down, call PersistManagedObject. Ignores an empty
+  // argument.
   template <typename TObject>
   void RegisterManagedObject(const std::shared_ptr<TObject>& managedObject);
   template <typename TBehaviour>

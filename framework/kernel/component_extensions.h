@@ -13,8 +13,8 @@ bool HasComponent(const engine::Component& component) {
 }
 bool HasComponent(const engine::Component& component, const engine::Type& type);
 
-// Returns the nearest TComponent on the component's own object or its ancestors, or only on its
-// ancestors if includeSelf is No. Empty if there is none.
+// Returns the nearest TComponent, searching from the component's own scene object up to the root.
+// IncludeSelf::No starts at the parent instead. Returns an empty reference if there is none.
 template <typename TComponent>
 engine::Ref<TComponent> GetComponentInParent(const engine::Component& component,
                                              IncludeSelf includeSelf) {

@@ -18,7 +18,7 @@ class CoroutineExecutor final : public BaseExecutor<CoroutineExecutor> {
   bool Cancel() override;
 
  protected:
-  // An exception that the routine throws before its first wait is reported through OnException.
+  // Reports exceptions of the coroutine through OnException, instead of throwing them.
   void BeginExecution(const engine::Ref<EngineAsyncExecution>& handler) override;
   void MarkEnded() override;
   void EndExecution() override;

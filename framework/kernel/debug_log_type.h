@@ -2,7 +2,8 @@
 
 namespace Brumbold {
 
-// Marks a class whose log messages have its full name as their category.
+// Marks a class that logs under its own name: the class's full name is the category of its log
+// messages.
 class IDebugLogType {
  public:
   virtual ~IDebugLogType() = default;

@@ -21,7 +21,7 @@ using CategorySet = std::set<std::string, std::less<>>;
 inline constexpr std::string_view uncategorised = "<Uncategorised>";
 inline constexpr std::string_view internalCategory = "Brumbold.DebugLogging";
 
-// Marks a class that also logs under this category.
+// Declares another log category for a class, in addition to the class's full name.
 struct CategoryAttribute {
   std::string category;
 };

@@ -8,7 +8,7 @@
 namespace Brumbold {
 
 // A placeholder for the debug menu, which this build doesn't have. Classes still mark the
-// properties that the menu would offer, so that they can be found and set by name.
+// properties that the menu would offer, but the marks have no effect.
 class DebugManager final : public Manager {
  public:
   ENGINE_BASES(DebugManager, Manager);
@@ -36,12 +36,13 @@ class DebugManager final : public Manager {
     std::int32_t maximumCharacters;
   };
 
-  // In a build with a debug menu, adds the marked properties of the object to the menu.
+  // Would add the marked properties of the object to the debug menu. Does nothing, because this
+  // build has no such menu.
   void RegisterObject(const engine::Ref<engine::Object>& /*debugObject*/,
                       const std::string& /*debugObjectName*/) {}
   void UnregisterObject(const engine::Ref<engine::Object>& /*debugObject*/) {}
 
-  // Called by debug settings that reset or quit the game.
+  // Debug settings call these functions to reset or quit the game. They do nothing in this build.
   void CompleteReset() {}
   void Quit() {}
 

@@ -13,8 +13,7 @@ class IError {
  public:
   virtual ~IError() = default;
 
-  // Called if the caller has no callback for failures. No implementation in this project logs
-  // anything.
+  // Called if nobody handles the failure. All implementations in this project do nothing.
   virtual void Log() const = 0;
 };
 

@@ -21,7 +21,7 @@ class ExecutionManager final : public Manager {
 
   void EnqueueExecution(std::shared_ptr<IExecutable> execution);
   void EnqueueExecution(std::function<void()> executionAction);
-  // Calls the action with a copy of the values.
+  // Passes the value to the action. The overload below does the same with two values.
   template <typename TValue, std::invocable<const TValue&> TAction>
   void EnqueueExecution(TValue value, TAction executionAction) {
     EnqueueExecution([value = std::move(value), executionAction = std::move(executionAction)] {

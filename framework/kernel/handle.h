@@ -14,7 +14,8 @@ class IHandle {
 
 }  // namespace Brumbold
 
-// These helpers accept any kind of pointer or reference, and ignore an empty one.
+// Functions that cancel or dispose an object. They accept any kind of pointer or reference, and
+// ignore an empty one.
 
 namespace Brumbold::Helper::HandleHelper {
 

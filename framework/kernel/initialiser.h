@@ -73,7 +73,8 @@ class Initialiser : public EngineBehaviour,
   void SetInitialisationMarker(std::string marker) { initialisationMarker_ = std::move(marker); }
   void InitialisationException(const std::exception_ptr& exception);
 
-  // GetEpoch returns 1970-01-01 UTC, GetRealEpochSeconds the wall-clock time since then.
+  // GetEpoch returns 1970-01-01 UTC. GetRealEpochSeconds returns the current time, in seconds since
+  // then.
   engine::DateTime GetEpoch() const { return engine::DateTime::UnixEpoch(); }
   virtual double GetRealEpochSeconds() const;
 

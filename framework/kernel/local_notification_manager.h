@@ -16,8 +16,7 @@ class LocalNotification {
                     const std::string& /*title*/, const std::string& /*text*/) {}
 };
 
-// A placeholder that is never ready and shows nothing. Games use the device's notification service
-// instead.
+// A placeholder that shows no notifications. Games use template/game/game_notifications.h instead.
 class LocalNotificationManager final : public Manager {
  public:
   ENGINE_BASES(LocalNotificationManager, Manager);

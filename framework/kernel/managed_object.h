@@ -32,7 +32,7 @@ class ManagedBase : public IManagedBy<TManager>,
 
   void DetachFromManager() {
     if (manager_) {
-      // Skip this for a manager that has been shut down, because it can no longer reach the
+      // A manager that has been shut down has no initialiser, and can no longer reach the
       // notification bus.
       if (manager_->GetInitialiser()) {
         this->StopListener(*this);

@@ -36,9 +36,9 @@ class ManagerRoot final : public EngineBehaviour {
   template <typename TManager>
   engine::Ref<TManager> TryGetManager() const;
 
-  // Returns the acquired managers that implement TInterface. The list is cached until the next
-  // acquisition pass begins. If this is called during a pass, the list stays incomplete, because it
-  // lacks the managers that are acquired later.
+  // Returns the managers that implement TInterface. Don't call this while a scene is still
+  // acquiring its managers: the list is cached for the whole scene, and would lack the managers
+  // that are acquired later.
   template <typename TInterface>
   const std::vector<engine::Ref<TInterface>>& GetManagerImplementerList();
 

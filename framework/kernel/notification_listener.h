@@ -74,7 +74,8 @@ class IListenAndNotify : public INotifier {
     ListenFor(typeid(TNotification), listener,
               std::make_shared<NotificationTriggerAction<TNotification>>(std::move(action)));
   }
-  // The predicate may take a base class of the notification.
+  // Calls the action only for notifications that the predicate accepts. The predicate's parameter
+  // may be a base class of the notification.
   template <typename TActionNotification, typename TPredicateNotification = TActionNotification>
   requires std::derived_from<TActionNotification, TPredicateNotification>
   void Listen(const INotificationListener& listener,

@@ -128,8 +128,8 @@ std::size_t NotificationManager::TriggerMap::FindInsertionIndex(
   std::size_t low = 0;
   std::size_t high = sorted.size();
   while (low < high) {
-    // Use the middle of low and high - 1. The middle of low and high would change the order of
-    // triggers with the same priority.
+    // Don't simplify this to (low + high) / 2. That would change the order in which triggers with
+    // the same priority are called.
     const std::size_t middle = low + (high - 1 - low) / 2;
     const int present = sorted[middle]->trigger->GetPriority();
     const int newPriority = added->trigger->GetPriority();

@@ -41,8 +41,8 @@ class NotificationManager final : public BaseManager, public IListenAndNotify {
     static std::size_t FindInsertionIndex(const std::vector<SubscriptionReference>& sorted,
                                           const SubscriptionReference& added);
 
-    // Throws InvalidOperationError if expectListener is true but the listener is missing, or if it
-    // is false but the listener is present.
+    // Throws InvalidOperationError unless the listener's presence in this map matches
+    // expectListener.
     void ValidateListener(const INotificationListener& listener, bool expectListener) const;
     // Returns the listener that owns the trigger. Throws ArgumentOutOfRangeError if there is none.
     ListenerIdentity GetListener(const INotificationTrigger& trigger);
@@ -72,8 +72,8 @@ class NotificationManager final : public BaseManager, public IListenAndNotify {
   void Remove(std::type_index notificationType, const ListenerIdentity& listener);
   void RemoveAll(const ListenerIdentity& listener);
 
-  // A map is removed together with its last listener. The pointers are shared, because a running
-  // Trigger still needs the map.
+  // A TriggerMap is removed together with its last listener. The pointers are shared, because
+  // Trigger may still be looping over the removed map.
   std::unordered_map<std::type_index, std::shared_ptr<TriggerMap>> triggerMapsByNotificationType_;
   std::unordered_map<ListenerIdentity, std::unordered_set<std::type_index>> listenerMapByListener_;
 };

@@ -33,7 +33,8 @@ class ObjectWrapper {
 
   Execution::AsyncExecutorCollection& GetAsynchronousExecutors();
 
-  // Both cancel all executors, which also ends all update registrations.
+  // Reset and Dispose cancel all executors (asynchronous tasks), including those that call the
+  // update handlers.
   void Reset();
   void Dispose();
 
@@ -50,8 +51,8 @@ class ObjectWrapper {
 
   IObjectWrapperEvents& owner_;
   std::unique_ptr<Execution::AsyncExecutorCollection> asynchronousExecutors_;
-  // Shared with the callbacks that clear an entry when its registration ends, because these
-  // callbacks may outlive the wrapper.
+  // When an update registration ends, a callback clears its entry here. This is a shared pointer,
+  // because the callback may run after the wrapper was destroyed.
   std::shared_ptr<Registrations> updateExecutorsByUpdateType_ = std::make_shared<Registrations>();
 };
 

@@ -33,7 +33,7 @@ class PerformanceCounterHelper {
   }
   static void EndTiming(const Handle& /*handle*/) {}
 
-  // The log type of the results.
+  // The log type of the messages that contain measured times.
   static constexpr engine::LogType performanceCounterLogType = engine::LogType::Log;
 };
 

@@ -18,9 +18,9 @@ namespace Brumbold {
 // Switches between main scenes, and loads additional scenes beside the main one. Additional scenes
 // are loaded one at a time, in the order of the requests.
 //
-// After a switch, the new scene's initialiser acquires this manager and sets two actions that load
-// the scene's assets: PrepareLoadAssets reports whether to continue, LoadAssets reports when
-// everything is loaded.
+// After a switch, the new scene's initialiser acquires this manager and sets two actions.
+// PrepareLoadAssets runs first, and reports whether the scene's assets can be loaded. Then
+// LoadAssets loads them, and reports when it has finished.
 class SceneManager final : public Manager {
  public:
   ENGINE_BASES(SceneManager, Manager);
@@ -113,8 +113,9 @@ class SceneManager final : public Manager {
   bool loadingAdditively_ = false;
 };
 
-// A scene that the manager has loaded or created, which also serves as the handle of its load.
-// Unless it is persistent, it is unloaded when the next main scene takes over.
+// A scene that the manager has loaded or created. LoadSceneAdditive returns this object, so that
+// the caller can cancel the load. Unless the scene is persistent, it is unloaded when the next main
+// scene takes over.
 class SceneManager::Scene final : public ManagedObject<SceneManager>,
                                   public SceneManagement::IScene,
                                   public SceneManagement::ISceneLoadHandle,

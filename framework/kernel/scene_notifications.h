@@ -19,7 +19,7 @@ class NotificationLoadSceneAssets final : public NotificationManagement::BaseNot
   explicit NotificationLoadSceneAssets(std::shared_ptr<AssetManagement::IAssetHandle> parentHandle)
       : parentHandle(std::move(parentHandle)) {}
 
-  // Pass this as the parent of further loads. The phase lasts until all of them have ended.
+  // To make the scene wait for another load, start that load with this handle as its parent.
   const std::shared_ptr<AssetManagement::IAssetHandle> parentHandle;
 };
 

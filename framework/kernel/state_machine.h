@@ -158,7 +158,8 @@ class BaseStateMachine {
   std::deque<TState> pendingStates_;
   int numFramesInState_ = 0;
   bool isChanging_ = false;
-  // Counts calls of Dispose, because a state may dispose the machine while it is being entered.
+  // The number of Dispose calls. If it changes while the machine enters or leaves a state, that
+  // state has disposed the machine, and the change is stopped.
   int disposeCount_ = 0;
   Timing::MonotonicTime stateStartTime_ = Timing::MonotonicTime::Now();
   engine::EventSource<const TState&, const TState&> onStateChanged_;

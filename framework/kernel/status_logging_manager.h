@@ -53,7 +53,8 @@ class DummyStatusLogging final : public StatusManagement::IStatusLogging, public
   std::string userEmailAddress_;
 };
 
-// Must be activated before its first use. No class in this project acquires it.
+// Passes status information on to a handler, which is created when the manager is first activated.
+// Don't use the manager before that. No class in this project acquires it.
 class StatusLoggingManager : public Manager, public StatusManagement::IStatusLogging {
  public:
   ENGINE_BASES(StatusLoggingManager, Manager);

@@ -21,7 +21,8 @@ class AssetManager;
 namespace Hierarchy {
 
 // Initialises a scene that loads assets, and tells every manager about each phase of the loading.
-// The scene is ready when all loads that belong to rootHandle_ have finished.
+// To make the scene wait for another load, start that load with the parentHandle that
+// OnLoadSceneAssets receives.
 class SceneInitialiser : public Initialiser {
  public:
   static void Describe(engine::TypeBuilder<SceneInitialiser>& type);

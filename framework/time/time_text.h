@@ -5,8 +5,8 @@
 
 namespace Brumbold::ExtensionMethods {
 
-// Examples: "25h 1m 01s", "1h 00s", "59s". Hours may exceed 24, and hours or minutes that are zero
-// are left out.
+// Formats a duration as "25h 1m 01s", "1h 00s" or "59s". Hours may exceed 24, and hours or minutes
+// that are zero are left out.
 std::string ConvertToTime(std::int32_t seconds);
 
 }  // namespace Brumbold::ExtensionMethods

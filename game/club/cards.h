@@ -16,7 +16,7 @@ class IdleKeys;
 class TuningTables;
 class Worlds;
 
-// The player's cards in the current world: which are owned, and their stars.
+// The cards of the current world: which of them the player owns, and how many stars they have.
 class Cards {
  public:
   static constexpr int maxRankPerStar = 5;
@@ -30,18 +30,19 @@ class Cards {
 
   // Returns null if the tuning data doesn't have the card.
   engine::Ref<MetaDataStorageIdlePlayers> GetPlayer(PlayerIndex player) const;
-  // Returns the cards that packs can contain, in the order of the tuning data.
+  // Returns the cards of this rarity that packs can contain.
   const std::vector<PlayerIndex>& GetPlayersOfRarity(Rarity rarity) const;
   // Like GetPlayersOfRarity, but also includes cards that only opponents can have.
   const std::vector<PlayerIndex>& GetAllPlayersOfRarity(Rarity rarity) const;
 
   bool GetPlayerUnlocked(PlayerIndex player) const;
-  // Gives the player the card or, if they already own it, a star for it. Deduct the price before
-  // this call, because the call saves the game.
+  // Gives the player the card or, if they already own it, a star for it. Deduct the price first.
+  // This call saves the game, and the saved game must include the payment.
   void UnlockPlayer(PlayerIndex player);
   int GetPlayerStarRank(PlayerIndex player) const;
   void SetPlayerStarRank(PlayerIndex player, int rank);
-  // If true, the player gains nothing from getting this card again.
+  // Whether the card has the maximum number of stars. Getting it again then gives the player
+  // nothing.
   bool HasAllStars(PlayerIndex player) const { return GetPlayerStarRank(player) >= maxRankPerStar; }
   // How good the card is, from 1 for a common card without stars to 5 for a legendary card with all
   // stars.

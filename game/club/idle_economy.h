@@ -42,10 +42,12 @@ class IdleEconomy {
 
   // Reads the tuning data. If it contains mistakes, throws an error that lists all of them.
   void SetupData();
-  // Like SetupData, but without checking the data, for tests with only a few rows.
+  // Like SetupData, but without checking the data. For tests, whose tuning data has only a few
+  // rows.
   void BuildTables();
 
-  // None of these pointers is ever null. Each object may use the ones above it, so keep the order.
+  // None of these pointers is ever null. Keep the order, because each object may use the objects
+  // above it.
   const std::unique_ptr<TuningTables> tuning;
   const std::unique_ptr<IdleKeys> keys;
   const std::unique_ptr<TicketPrice> ticketPrice;

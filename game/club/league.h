@@ -10,8 +10,8 @@ class IdleKeys;
 class TuningTables;
 class Worlds;
 
-// The home team's rating in the league of the current world, and its rank, which follows from the
-// rating. The rating is never negative.
+// The home team's rating and rank in the league of the current world. The rating is never negative,
+// and it determines the rank.
 class League {
  public:
   League(EconomyHost& host, const TuningTables& tables, const IdleKeys& keys, const Worlds& worlds)
@@ -26,11 +26,12 @@ class League {
 
   Rank GetRankAtRating(int rating) const;
   Rank GetUsersRank() const { return GetRankAtRating(GetELORating()); }
-  // Returns the rank itself if it is the highest.
+  // Return the next higher rank. For the highest rank, return the same rank again.
   Rank GetNextRank() const { return GetNextRank(GetUsersRank()); }
   Rank GetNextRank(Rank rank) const;
   int GetPointsRequired(Rank rank) const;
-  // The rating at which the next rank begins. For the last rank, a number that nobody reaches.
+  // The rating at which the next rank begins. For the highest rank, a rating that no team can
+  // reach.
   int GetNextPointsRequired(Rank rank) const;
   // How far the team is on its way to the next rank, from 0 to 1. Always 1 in the last rank.
   float GetRankProgress() const;

@@ -9,7 +9,7 @@ class EconomyHost;
 class IdleKeys;
 class Worlds;
 
-// Draws random cards, mainly for packs.
+// Draws random cards for packs and for the teams of opponents.
 class Packs {
  public:
   Packs(EconomyHost& host, const IdleKeys& keys, const Worlds& worlds, const Cards& cards)
@@ -17,7 +17,7 @@ class Packs {
   Packs(const Packs&) = delete;
   Packs& operator=(const Packs&) = delete;
 
-  // The number of free packs is reset every day at midnight, local time.
+  // How many free packs the player can open each day. A day begins at midnight, local time.
   int PullsPerDay() const { return 1; }
   bool CanPullFreePack();
   void PulledFreePack();
@@ -26,9 +26,10 @@ class Packs {
   // player nothing then.
   bool HasCardsLeft(Rarity rarity) const { return GetTotalWeight(rarity) > 0; }
   // Draws a random card for a pack. A card's chance is proportional to its weight in the tuning
-  // data. Cards that have all their stars aren't drawn, unless HasCardsLeft is false.
+  // data. Cards that have all their stars are only drawn if there are no other cards.
   PlayerIndex GetRandomPlayerRarity(Rarity rarity) const;
-  // Adds up the cards' weights in order, and returns the card at which the sum reaches `weight`.
+  // Returns the card that a random number selects. The number must be between 0 and the sum of the
+  // cards' weights.
   PlayerIndex GetPlayerAtWeight(Rarity rarity, float weight) const;
   // The chance that a pack of this rarity contains the card, from 0 to 1.
   float GetPlayerPercentageRate(Rarity rarity, PlayerIndex player) const;

@@ -97,7 +97,8 @@ SkillPoints::Progress SkillPoints::CatchUp(Progress before, std::int64_t now, in
     seconds = std::max<std::int64_t>(0, seconds - frequency);
   }
   const std::int64_t additionalPoints = frequency > 0 ? seconds / frequency : 0;
-  // The absence was too short for another point. Keep the progress of the current one.
+  // The absence was too short to finish a skill point. Keep the progress of the point that is being
+  // produced.
   if (points == before.points && additionalPoints == 0) {
     return {before.points, std::min(before.timeOfLastPoint, now)};
   }

@@ -13,8 +13,8 @@ class EconomyHost;
 class IdleKeys;
 class Worlds;
 
-// Skill points pay for better skills. The training area produces one after another until it is
-// full, even while the game is closed. The number of points is never negative.
+// Skill points, which the player spends on better skills. The training area produces them over
+// time, even while the game is closed, until it is full. The number of points is never negative.
 class SkillPoints {
  public:
   SkillPoints(EconomyHost& host, const IdleKeys& keys, const Worlds& worlds,
@@ -45,8 +45,8 @@ class SkillPoints {
     int points = 0;
     std::int64_t timeOfLastPoint = 0;
   };
-  // Returns the progress after an absence. Points above the capacity are kept, but no more are
-  // added.
+  // Returns the progress after an absence. Stops adding points when the capacity is reached, but
+  // never removes any.
   static Progress CatchUp(Progress before, std::int64_t now, int secondsAway, int frequency,
                           int capacity);
   // Adds the points for an absence. Pass its whole length, because the time limit for offline

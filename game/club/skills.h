@@ -16,8 +16,8 @@ class TuningTables;
 class Worlds;
 class Zones;
 
-// The six skills of each card. A card has a starting level in each skill, which can rise by a few
-// levels. Stars allow more levels, as long as the tuning data has prices for them.
+// The six skills of each card. The card starts with a certain level in each skill, and the player
+// can raise it by a few levels. Each star of the card allows one more level.
 class Skills {
  public:
   Skills(EconomyHost& host, const TuningTables& tables, const IdleKeys& keys, const Worlds& worlds,

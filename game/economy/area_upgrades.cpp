@@ -38,8 +38,8 @@ UpgradeType AreaUpgrades::GetUpgradeType(AreaId areaId, std::string_view upgrade
   if (std::trunc(last.totalCapacity) != 0) {
     return UpgradeType::Capacity;
   }
-  // Not "> 0": training upgrades have negative rates, because they reduce the seconds per skill
-  // point.
+  // Don't check for "> 0", because training upgrades have negative rates: they reduce the seconds
+  // per skill point.
   if (last.totalRate != 0) {
     return UpgradeType::Rate;
   }

@@ -12,7 +12,8 @@ namespace Game {
 class AreaUpgrades;
 class TuningTables;
 
-// Values of the areas and their upgrades at the current levels, in the current world and zone.
+// What the areas and their upgrades provide at their current levels, such as capacity and the value
+// of a product. All values are for the current world and zone.
 class AreaValues {
  public:
   AreaValues(const TuningTables& tables, const AreaUpgrades& upgrades)
@@ -42,7 +43,8 @@ class AreaValues {
   double GetAreaCapacity(AreaId areaId) const;
   // A value whose meaning depends on the kind of area. For a stand, it is the number of seats.
   double GetAreaTotalMisc(AreaId areaId) const;
-  // From 0 to 1, despite the name. NaN for an area without upgrades.
+  // The fraction of the area's upgrade levels that the player has bought, from 0 to 1. NaN for an
+  // area without upgrades.
   float GetAreaUpgradeCompletionPercentage(AreaId areaId) const;
   int GetNumberOfUpgradesBuilt(AreaId areaId) const;
   int GetAreaQueueSize(AreaId areaId) const;

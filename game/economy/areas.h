@@ -32,8 +32,8 @@ class Areas {
   Areas(const Areas&) = delete;
   Areas& operator=(const Areas&) = delete;
 
-  // The overload with an AreaId returns false for a vendor if the stand or the seats that they
-  // serve haven't been built yet. The overload with a string doesn't check that.
+  // Whether the area is unlocked. For a vendor, the overload with an AreaId also checks whether the
+  // seats that they serve have been built.
   bool GetAreaUnlocked(std::string_view areaId) const;
   bool GetAreaUnlocked(AreaId areaId) const;
   // For a vendor, return the stand where they work, and the upgrade that builds the seats that they
@@ -41,8 +41,8 @@ class Areas {
   AreaId GetAreaRequired(AreaId areaId) const;
   std::string_view GetUpgradeRequired(AreaId areaId) const;
 
-  // If ignoreCost is set, only checks whether all areas that come before this one in the tuning
-  // data are unlocked.
+  // Whether the player can buy the area now, or why not. If ignoreCost is set, only checks whether
+  // all areas that come before this one in the tuning data are unlocked.
   AreaUnlockState CanUnlockArea(std::string_view areaId, bool ignoreCost = false) const;
   double GetAreaUnlockCost(std::string_view areaId) const;
   // Throws InvalidOperationError if the area is unlocked already, only comes with a special offer,
@@ -58,8 +58,7 @@ class Areas {
   void SetAreaCustomType(std::string_view areaId, StoreType type);
   StoreType GetAreaCustomType(std::string_view areaId) const;
 
-  // Sorted in the order in which the player steps through the buildings with the next and previous
-  // buttons of a building's menu.
+  // Returns the unlocked areas in the order of the next and previous buttons in a building's menu.
   std::vector<AreaId> GetUnlockedAreas() const;
   // Returns the last area of GetUnlockedAreas, or null if no area is unlocked.
   engine::Ref<MetaDataStorageIdleAreasModifier> GetLastArea() const;

@@ -13,14 +13,15 @@ class DeferredChange {
   DeferredChange(const DeferredChange&) = delete;
   DeferredChange& operator=(const DeferredChange&) = delete;
 
-  // 0 after Release. Setting the amount also saves it.
+  // The money that the player hasn't collected yet. 0 after Release. SetAmount also saves it.
   double GetAmount() const { return amount_; }
   void SetAmount(double amount);
-  // Another DeferredChange, which Release also adds to the wallet, or nullptr.
+  // Another DeferredChange, or nullptr. Release adds the money of both to the wallet.
   const std::shared_ptr<DeferredChange>& GetLink() const { return link_; }
   double GetLinkedAmount() const;
 
-  // Adds this money to the wallet, and the money of all linked objects. Further calls add nothing.
+  // Adds the money of this object and of all linked objects to the wallet. Calling this again adds
+  // nothing.
   void Release();
 
  protected:

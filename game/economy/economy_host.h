@@ -41,8 +41,8 @@ class EconomyHost {
   virtual void ShowUpgradeInterstitial() = 0;
   virtual void CheckForSocialDialog() = 0;
   // Save the game, so that the player doesn't lose prizes, new cards and purchases if the system
-  // kills the app. SavePurchase waits until no finger touches the screen, because the player may
-  // hold a button to buy level after level.
+  // kills the app. SavePurchase waits until no finger touches the screen. That way, it saves only
+  // once while the player holds a button to buy level after level.
   virtual void SaveProgress() = 0;
   virtual void SavePurchase() = 0;
 

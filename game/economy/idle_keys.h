@@ -34,7 +34,7 @@ class IdleKeys {
 
   std::string GetCurrencyKey(int world) const;
   std::string GetDeferredCurrencyKey(int world) const;
-  // Obsolete names of the two keys above. The game doesn't use them any more. Don't reuse them,
+  // The next two functions return obsolete names of the two keys above. Don't reuse these names,
   // because old saved games may still contain them.
   std::string GetInvalidCurrencyKey(int world) const;
   std::string GetInvalidDeferredCurrencyKey(int world) const;

@@ -14,8 +14,8 @@ class AreaValues;
 class TuningTables;
 class Wallet;
 
-// Adds the money that the stadium earns while the game is running to the wallet. The source of a
-// payment is the fan who paid, or null.
+// Adds the stadium's earnings to the wallet while the game is running. The source of a payment is
+// the fan who paid, or null.
 class Income {
  public:
   using Source = engine::Ref<engine::Object>;

@@ -18,8 +18,8 @@ using Field = double MetaDataStorageIdleModifier::*;
 struct Effects {
   IdleUpgrade upgrade;
   IdleModifier costModifier;
-  // The members of a row of the tuning data that contain the multipliers for the upgrade's cost and
-  // rate. nullptr if there is no such multiplier.
+  // Pointers to the members of a tuning data row that contain the multipliers for the upgrade's
+  // cost and rate. nullptr if there is no such multiplier.
   Field cost;
   Field rate;
 };
@@ -67,8 +67,8 @@ const Effects& GetEffects(IdleUpgrade upgrade) {
 
 using ItemRow = MetaDataStorageIdleHardCurrencyItem;
 
-// Each item has two effects. These flags tell which of them match an upgrade, a modifier, or an
-// identifier such as "walkspeed".
+// Each hard-currency item has two effects. These flags tell which of the two apply to a certain
+// upgrade, modifier, or identifier such as "walkspeed".
 struct MatchingEffects {
   bool first;
   bool second;
@@ -90,8 +90,8 @@ MatchingEffects FindMatchingEffects(const ItemRow& item, std::string_view identi
   return {hasFirst && first == identifier, hasSecond && second == identifier};
 }
 
-// The first item whose first effect matches, and the first item whose second effect matches.
-// nullptr if no item matches.
+// The first item whose first effect applies, and the first item whose second effect applies.
+// nullptr if there is no such item.
 struct MatchingItems {
   const HardCurrencyItems::Item* first = nullptr;
   const HardCurrencyItems::Item* second = nullptr;

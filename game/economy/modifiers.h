@@ -35,7 +35,7 @@ class Modifiers {
   double GetWorldRateMuliplier(IdleUpgrade upgrade, int world) const;
   double GetWorldValueMuliplier(IdleUpgrade upgrade, int world) const;
   double GetWorldCostMuliplier(IdleUpgrade upgrade, int world) const;
-  // These return 1 if the world isn't divided into zones.
+  // The multipliers of a zone. They are 1 if the world isn't divided into zones.
   double GetZoneRateMuliplier(IdleUpgrade upgrade, int zone) const;
   double GetZoneValueMuliplier(IdleUpgrade upgrade, int zone) const;
   double GetZoneCostMuliplier(IdleUpgrade upgrade, int zone) const;

@@ -30,15 +30,15 @@ class OfflinePay {
   int GetMaximumManagedOfflineTime() const;
   double GetOfflineAdvertMultiplier() const;
 
-  // A moment on two clocks: seconds since 1970, and seconds since the device was booted. `boot`
-  // identifies that boot, and is empty if unknown.
+  // A moment, measured with two clocks: in seconds since 1970, and in seconds since the device was
+  // booted. `boot` is an ID that changes whenever the device is booted. It is empty if unknown.
   struct Moment {
     double realTime = 0;
     double uptime = 0;
     std::string boot = {};
   };
   struct Absence {
-    // In seconds. Negative if the player has set the clock back.
+    // How long the player was away, in seconds. Negative if they have set the clock back.
     int measured = 0;
     // The seconds that the player is paid for. If this is below 1, they get nothing.
     int paid = 0;

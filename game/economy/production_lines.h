@@ -18,11 +18,11 @@ class Income;
 class TuningTables;
 class Zones;
 
-// Production lines, for other idle games. This game has none, so the functions return constants:
+// Production lines, which only other idle games have. In this game, the functions return constants:
 // nothing takes time to build, no line can be upgraded, and rates are unlimited.
 //
-// `Where` stands for the arguments that select an area, a world or a zone. Without them, a function
-// is about the whole game.
+// `Where` stands for the arguments that select an area, a world or a zone. Without these arguments,
+// a function is about the whole game.
 class ProductionLines {
  public:
   ProductionLines(const TuningTables& tables, const Zones& zones, const Areas& areas,
@@ -59,7 +59,8 @@ class ProductionLines {
                                                 std::string_view /*extraId*/) const {
     return 0;
   }
-  // Returns the levels of the last milestone that was reached and of the next one.
+  // For games with milestones: returns the level of the last milestone that was reached, and the
+  // level of the next one. This game has no milestones.
   std::optional<std::pair<int, int>> GetMilestones(IdleUpgrade /*upgrade*/,
                                                    AreaId /*areaId*/) const {
     return std::nullopt;

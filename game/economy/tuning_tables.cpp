@@ -66,7 +66,7 @@ UpgradeLevel ReadLevel(const MetaDataStorageIdleUpgradeSkills& row) {
   return level;
 }
 
-// Groups the rows, each of which describes one level, into upgrades. An upgrade's rows are
+// Combines the rows into upgrades. Each row describes one level, and the rows of an upgrade are
 // consecutive. Inactive levels come last and are skipped.
 template <typename Row>
 std::vector<UpgradeDefinition> ReadDefinitions(const TuningTables::RowList<Row>& rows) {

@@ -66,7 +66,7 @@ class TuningTables {
   // Returns all values of AreaId, even those without a row in the tuning data.
   const std::vector<AreaId>& GetAreaList() const;
 
-  // These throw if there is no such row.
+  // These functions throw an exception if the tuning data has no row for their argument.
   const engine::Ref<MetaDataStorageIdleAreasController>& GetArea(AreaId areaId) const;
   const engine::Ref<MetaDataStorageIdleAreasController>& GetArea(std::string_view areaId) const;
   const engine::Ref<MetaDataStorageIdleELORanking>& GetEloRankData(Rank rank) const;

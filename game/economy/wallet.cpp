@@ -60,7 +60,7 @@ void Wallet::SetCurrency(double currency) {
 
 void Wallet::RequireCurrency(double cost, const std::string& action, const std::string& id) const {
   const double currency = GetCurrency();
-  // Not "cost > currency", so that a cost of NaN is refused, too.
+  // Don't use "cost > currency", because it would accept a cost of NaN.
   if (!(cost <= currency)) {
     throw engine::InvalidOperationError("Insufficient currency to " + action + ": " + id +
                                         ": have: " + engine::FormatShortest(currency) +
@@ -137,8 +137,8 @@ void Wallet::SetDeferredHardCurrency(double hardCurrency) {
 }
 
 void Wallet::ApplyDeferredCurrencies() {
-  // Disconnect the existing DeferredChange objects, because the lines below already add their money
-  // to the balance.
+  // Replace self_, so that the existing DeferredChange objects lose their access to the wallet.
+  // Otherwise, they would add their money a second time.
   self_ = std::make_shared<Wallet*>(this);
   SetCurrency(GetCurrency() + GetDeferredCurrency());
   SetDeferredCurrency(0);

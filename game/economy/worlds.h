@@ -12,8 +12,8 @@ class EconomyHost;
 class TicketPrice;
 class TuningTables;
 
-// The stadiums that the player owns one after the other. Each has its own soft currency, areas,
-// cards, skill points and league rating.
+// The game's worlds. Each world is a stadium with its own soft currency, areas, cards, skill points
+// and league rating. The player owns one stadium after the other.
 class Worlds {
  public:
   Worlds(EconomyHost& host, const TuningTables& tables, TicketPrice& ticketPrice)

@@ -59,7 +59,7 @@ void CrossPromotionStrip::OnResized(bool expanded) {
       }
     }
   } else if (!IsExpanded()) {
-    // The strip has closed, and isn't already opening again for another promotion.
+    // The strip has closed, and no other promotion is opening it again.
     End();
   }
 }
@@ -79,7 +79,7 @@ void CrossPromotionStrip::OnPressed() const {
 
 void CrossPromotionStrip::Hide() {
   SetExpanded(false);
-  // If the strip was fully open, OnResized stops the video when the strip has closed.
+  // If the strip was fully open, it still has to close. OnResized then stops the video.
   if (stage_ == Stage::Loading || stage_ == Stage::Expanding) {
     End();
     hasAborted_.Raise();

@@ -224,8 +224,9 @@ bool MainMenuPanel::ShowPopup(const std::string& title,
   // Call onClose only if the player presses the close button. If the popup closes in another way,
   // the menu state changes, and `detach` removes both handlers.
   //
-  // The close button also changes the menu state, before it calls `closed`. Then `closed` still
-  // runs, because an event also calls handlers that are removed while it is being raised.
+  // The close button changes the menu state, too, so `detach` runs before the button's own handler.
+  // That handler is still called, because an event also calls handlers that are removed while it is
+  // being raised.
   struct Handlers {
     engine::Event<>::Token closed = 0;
     engine::Event<>::Token changed = 0;
@@ -251,7 +252,8 @@ bool MainMenuPanel::ShowReview() {
       ReadSavedBoolean(gameManager_->GetSaveGameManager(), acceptedReviewKey, false)) {
     return false;
   }
-  // Ask only once, whatever the answer, because there is no store to rate the game in.
+  // Never ask again, even if the player agrees, because this platform has no store to rate the game
+  // in.
   gameManager_->GetSaveGameManager().SetBoolean(acceptedReviewKey, true);
   SetCurrentMenuState(MenuState::Review);
   return true;

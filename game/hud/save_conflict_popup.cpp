@@ -28,8 +28,8 @@ void SaveConflictPopup::Ask() {
     return;
   }
   menuState_.End();
-  // The player may have closed the previous popup without an answer, so that its button handlers
-  // are still there.
+  // Remove the button handlers of the previous question. They still exist if the player has closed
+  // that popup without an answer.
   DetachButtons();
   const UiDataPanelIdleMainMenu& data = *panel_.GetData();
   panel_.SetCurrentMenuState(MenuState::LoadGame);

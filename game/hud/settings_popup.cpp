@@ -156,8 +156,8 @@ void SettingsPopup::OpenSupport() {
   // This handler needn't be removed, because the page closes before the panel does.
   page->MailToHasOpened().Add([this](const std::string& link) {
     if (link.starts_with(mailScheme) && link.size() > mailScheme.size()) {
-      // Use only the e-mail address, because the link may also contain a text, which the player
-      // would send in their own name.
+      // Only use the link's e-mail address. The link may also contain a message, and the player
+      // might send it without having read it.
       const std::string_view target = std::string_view(link).substr(mailScheme.size());
       SendSupportEmail(std::string(target.substr(0, target.find('?'))));
     }

@@ -103,8 +103,7 @@ void SpinWheel::CreateSegments() {
     cell->FindNode(data_.iconEnable)->enabledSelf.SetValue(static_cast<bool>(segment->icon));
     const auto background = cell->FindNode(data_.background);
     background->colour.SetValue(segment->backgroundColour);
-    // fillAmount only covers one side of the segment's centre line, so it is half of the segment's
-    // share of the wheel.
+    // fillAmount is the size of one half of the segment, as a fraction of the wheel.
     background->fillAmount.SetValue(0.5f / static_cast<float>(segments_.size()));
   }
   ShowAmounts();
@@ -158,7 +157,7 @@ void SpinWheel::Refresh() {
 }
 
 void SpinWheel::Open() {
-  // Prizes depend on the stadium's earnings, which may have grown.
+  // Update the amounts, because they depend on the stadium's earnings, which may have grown.
   ShowAmounts();
   Refresh();
   if (game_.sessions->GetDailySpinCount() == 0 && !game_.IsNoAdsMode()) {

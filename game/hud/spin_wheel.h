@@ -49,9 +49,9 @@ class SpinWheel {
   void OnSpinPressed();
   void UseSpin();
   void StartSpin();
-  // Saves the prize, multiplied by `times`, so that the player keeps it even if the game ends
-  // before they collect it. Money isn't added to the balance before they collect it, but free spins
-  // are added at once. If a video multiplies the prize later, another call saves the difference.
+  // Saves the prize, multiplied by `times`, so that the player keeps it even if the game ends now.
+  // Free spins can be used at once, but money is only paid when the player collects it. If a video
+  // multiplies the prize later, call this again for the additional amount.
   void SavePrize(int times);
   engine::Routine Turn(int segment);
   void ShowPrize();

@@ -22,13 +22,12 @@ class Campaign {
   void ExtendCampaign();
 
   int GetCampaignTimeRemaining() const;
-  // The remaining time in hours, rounded up.
+  // How many hours of the campaign are left, rounded up.
   int GetCampaignCount() const;
   bool IsCampaignBonusAvailable() const { return false; }
 
-  // How many seconds the campaign adds to the paid time of an absence. This is a saved value,
-  // because the campaign may end during the absence. UpdateCampaignOfflineTime updates it while the
-  // player is there.
+  // By how many seconds the campaign extends the paid part of an absence. UpdateCampaignOfflineTime
+  // saves this value while the player is there, because the campaign may end during the absence.
   int GetCampaignOfflineTime() const;
   void UpdateCampaignOfflineTime();
 

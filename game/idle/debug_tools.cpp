@@ -44,7 +44,8 @@ class DebugMenu {
         .SerialisedOnly()
         .Mark(Brumbold::DebugManager::OptionAttribute{.name = entry});
   }
-  // Adds an entry that runs the action each time the user changes it. The new value doesn't matter.
+  // Adds an entry that works like a button: it runs the action each time the user switches it on or
+  // off.
   template <typename Act>
   void AddAction(const std::string& property, const std::string& entry, Act act) const {
     AddOption(

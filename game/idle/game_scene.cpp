@@ -142,8 +142,8 @@ void GameScene::Setup(const Roots& roots) {
   if (adsController_) {
     adsController_->Setup(&game_);
   }
-  // The markers name the current step for error reports. This game has no code for the steps
-  // "BuffUiController.Setup" and "BaseCustomizationProfile".
+  // The markers name the current setup step for error reports. In this game, the steps
+  // "BuffUiController.Setup" and "BaseCustomizationProfile" do nothing.
   mark("BuffUiController.Setup");
   mark("RootSceneObjectList:idleController.Setup");
   for (const engine::Ref<engine::SceneObject>& root : roots) {

@@ -101,9 +101,8 @@ void HomeTeam::SetHomeCustomUniform(int index) {
 int HomeTeam::GetHomePreviousCustomUniform() const {
   const int previous =
       ReadSavedInt(host_.GetSaveGameManager(), GetTeamKey(previousUniformKey), 0, 0, lastUniform);
-  // The team wears its previous uniform when the opponent has the same colours as the current
-  // uniform. If both uniforms are the same, because the player has never changed the uniform,
-  // return the next colours instead.
+  // Return the uniform for matches in which the opponent has the home team's colours. This must not
+  // be the current uniform, even if the player has never changed it.
   const int present = GetHomeCustomUniform();
   return previous != present ? previous : (present + 1) % (lastUniform + 1);
 }

@@ -28,8 +28,7 @@ class HomeTeam {
   // In a new world, the team keeps its name and its uniform until the player changes them.
   std::string GetHomeTeamName() const;
   void SetHomeTeamName(const std::string& name);
-  // Gives a new team a name such as "guest_123456", until the player chooses one. Later calls do
-  // nothing, unless the saved name is lost.
+  // If the team has no name yet, gives it a name such as "guest_123456".
   void GenerateTeamName();
   // Whether the team still has the name from GenerateTeamName.
   bool HasGeneratedTeamName() const;
@@ -49,8 +48,8 @@ class HomeTeam {
   void SetPlayerFieldingPosition(PlayerIndex player, FieldPosition position);
   int GetPlayerBattingPosition(PlayerIndex player) const;
   void SetPlayerBattingPosition(PlayerIndex player, int slot);
-  // Returns a different field position for each of these nine cards. Also works for cards that are
-  // no longer in the team.
+  // Returns a different field position for each of these nine cards. They needn't be the current
+  // team.
   std::vector<FieldPosition> AssignFieldPositions(const std::vector<PlayerIndex>& cards) const;
   // Repairs the saved team. It then has nine different cards that the player owns, each with its
   // own field position and its own place in the batting order.

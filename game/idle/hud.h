@@ -49,7 +49,7 @@ class Hud {
   bool canTapHud_ = true;
   bool areButtonsEnabled_ = true;
   bool showScoreboardButtons_ = true;
-  // Shared with the handles, which may outlive the game.
+  // A shared pointer, because the handles that SetScreenCovered returns may outlive the game.
   std::shared_ptr<engine::EventSource<bool>> uiHasCoveredScreen_ =
       std::make_shared<engine::EventSource<bool>>();
   std::weak_ptr<void> screenCover_;

@@ -8,8 +8,8 @@
 namespace Game {
 
 void IdleController::OnCreated() {
-  // If the object was inactive when the scene was loaded, OnCreated runs after Setup, and the
-  // component must stay enabled.
+  // Disable the component until Setup is called. If the object was inactive when the scene was
+  // loaded, Setup has already been called, so enable the component.
   SetEnabled(static_cast<bool>(game_));
 }
 

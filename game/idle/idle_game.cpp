@@ -124,7 +124,8 @@ void IdleGame::SaveProgress() {
 }
 
 void IdleGame::SaveIfNeeded() {
-  // In seconds. If the game is killed, the player loses no more than this.
+  // The game is saved after this many seconds. If it is killed, the player loses no more progress
+  // than that.
   constexpr double saveInterval = 60;
   if (const double now = Brumbold::SteadyTime::Now();
       !lastSaveTime_ || now - *lastSaveTime_ > saveInterval) {

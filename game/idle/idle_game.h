@@ -72,12 +72,12 @@ class IdleGame : public Template::BasicTemplateGameManager, public EconomyHost, 
   const std::unique_ptr<DebugTools> debugTools;
 
   // Returns a text in the player's language, or the text's key if there is no such text. `sheet` is
-  // the group of texts to search, such as "players". Hides the template's function of the same
-  // name, which only finds the texts of notifications.
+  // the group of texts to search, such as "players". Hides the inherited function of the same name,
+  // which only finds the texts of notifications.
   std::string Localise(const std::string& localeId, const std::string& sheet) const;
 
-  // Implements EconomyHost. Some of these functions only call the template's function of the same
-  // name.
+  // The following functions implement EconomyHost. Some of them only call the function of the same
+  // name in BasicTemplateGameManager.
   Brumbold::SaveGameManager& GetSaveGameManager() override {
     return BasicTemplateGameManager::GetSaveGameManager();
   }

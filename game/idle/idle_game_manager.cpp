@@ -144,7 +144,8 @@ void IdleGameManager::SetupScene(const SceneReference& firstScene) {
   wallet->ApplyDeferredCurrencies();
   RecordSetupStep("Online");
   const engine::Ref<ITutorialController>& tutorial = scene->GetTutorialController();
-  // Do this before Online, which shows no popup while the tutorial is still teaching the player.
+  // Activate the tutorial before calling Online, because Online shows no popup while the tutorial
+  // is teaching the player.
   if (tutorial) {
     tutorial->SetActive(this);
   }
@@ -162,8 +163,8 @@ void IdleGameManager::SetupScene(const SceneReference& firstScene) {
   }
 }
 
-// If a scene couldn't be loaded, the game would still start, and the player would see black ground
-// or no buttons.
+// Stops the start of the game if a scene couldn't be loaded. Otherwise, the player would see black
+// ground or no buttons.
 void IdleGameManager::ThrowIfSceneMissing() const {
   if (!scene->HasStadium()) {
     throw engine::InvalidOperationError("The stadium could not be loaded.");
@@ -209,7 +210,8 @@ void IdleGameManager::SubscribeToChanges() {
     SaveBuildings();
   });
   worldChanges_ = worlds->WorldHasChanged().Subscribe([this](int, int) {
-    // All worlds use the same stadium scene, but each has its own state.
+    // Show the buildings of the new world. The scene isn't reloaded, because all worlds use the
+    // same one.
     if (const engine::Ref<IBuildingsController>& buildings = scene->GetBuildingsController()) {
       buildings->ResetAllBuildings();
       buildings->RefreshBuiltBuildings();
@@ -274,8 +276,8 @@ void IdleGameManager::OnPause(bool paused) {
     skillTimer->Save();
   }
   IdleGame::OnPause(paused);
-  // Before the first call of Online, the last absence hasn't been paid yet, so don't save a new
-  // time.
+  // Only save the time after the first call of Online. Before that, the saved time is the start of
+  // an absence that hasn't been paid yet.
   if (absenceTracker->HasComeOnline()) {
     if (paused) {
       SaveBuildings();
@@ -290,8 +292,8 @@ void IdleGameManager::OnPause(bool paused) {
 }
 
 void IdleGameManager::Online() {
-  // EndAbsence marks the absence as paid. The money is added before the next save, so that a saved
-  // game contains either both or neither.
+  // EndAbsence marks the absence as paid. Don't save the game before the money has been added, too.
+  // Otherwise, the player would lose the money if the game were killed.
   const OfflinePay::Absence absence = absenceTracker->EndAbsence();
   sessions->CountSession(absence.measured, GetAnalyticsManager()->GetSessionTimeout());
   WhenNotificationManagerInitialised([this] { DismissDisplayedNotifications(); });
@@ -330,8 +332,8 @@ void IdleGameManager::OnDeactivate() {
   if (IsRegisteredForUpdate(Brumbold::Execution::UpdateType::Update)) {
     UnregisterForUpdate(Brumbold::Execution::UpdateType::Update);
   }
-  // When the game restarts, the managers end a moment before the scenes. The stadium must not use
-  // them in between.
+  // Deactivate the stadium now. When the game restarts, the managers are shut down before the
+  // scenes, and the stadium must not use them after that.
   scene->DeactivateStadium();
 }
 
@@ -396,7 +398,8 @@ bool IdleGameManager::ShowVideoReward(Template::AdvertServedReason reason, Actio
 }
 
 void IdleGameManager::OnAdvertManagerAdvertAvailable(AdType type, bool available) {
-  // Players who see no adverts can always get the rewards.
+  // Players who have paid to see no adverts get the rewards without a video, so the rewards are
+  // always available to them.
   IdleGame::OnAdvertManagerAdvertAvailable(
       type, available || (type == AdType::VideoReward && IsNoAdsMode()));
 }

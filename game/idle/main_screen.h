@@ -34,8 +34,8 @@ class IMainScreen {
   // Hides the screen while a menu covers it. A hidden screen keeps working.
   virtual void SetDrawn(bool isDrawn) = 0;
 
-  // These return false and show nothing while another popup is open. onClose runs if the player
-  // presses the popup's close button.
+  // The functions that open a popup return false and show nothing if another popup is already open.
+  // onClose runs if the player presses the popup's close button.
   virtual bool ShowPopup(const std::string& title, const engine::Ref<engine::SceneObject>& content,
                          std::function<void()> onClose) = 0;
   virtual bool ShowReview() = 0;

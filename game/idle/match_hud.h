@@ -43,8 +43,8 @@ class MatchHud {
 
  private:
   const IdleGame& game_;
-  // The seconds that the skill timer shows. Stored so that the text is only updated when they
-  // change.
+  // The number that the skill timer shows. Stored so that the text is only updated when the number
+  // changes.
   int shownSkillsTimer_ = -1;
 };
 

@@ -19,7 +19,8 @@ constexpr std::string_view coloursId = "TeamColours";
 constexpr std::string_view cardsId = "TeamCards";
 constexpr std::string_view nameId = "TeamName";
 constexpr std::string_view ratingId = "TeamRating";
-// Together with currentPrefix, this is the key from which TicketPrice reads the power.
+// TicketPrice reads the power of the current opponent directly. If you change this ID or
+// currentPrefix, change the key in TicketPrice, too.
 constexpr std::string_view powerId = "TotalPower";
 
 std::string Join(std::string_view prefix, std::string_view id) {

@@ -36,7 +36,7 @@ class Opponents {
 
   static constexpr int nameCount = 450;
 
-  // Has no cards until the first opponent has been chosen.
+  // Returns an opponent without cards if none has been chosen yet.
   Opponent GetOpponent() const;
   void SetOpponent(const Opponent& opponent);
   TeamColours GetOpponentColours() const;
@@ -47,15 +47,15 @@ class Opponents {
 
   std::optional<Opponent> GetFoundOpponent() const;
   void SetFoundOpponent(const std::optional<Opponent>& opponent);
-  // Makes the found opponent the current one, if there is one.
+  // If there is a found opponent, makes it the current opponent.
   void UseFoundOpponent();
 
-  // Whether the current opponent was chosen after a win, and is still waiting for the match to
-  // start.
+  // Whether the next opponent has already been chosen, as happens after each win. False again when
+  // the match against them starts.
   bool IsChoosenOpponent() const { return choosenOpponent_; }
   void SetChoosenOpponent(bool chosen) { choosenOpponent_ = chosen; }
-  // The opponent of the next match, if it is already known: the found one, or the one that was
-  // chosen after a win.
+  // The opponent of the next match, or empty if it isn't known yet. Returns the found opponent if
+  // there is one, otherwise the opponent that was chosen after a win.
   std::optional<Opponent> GetNextOpponent() const;
 
  private:

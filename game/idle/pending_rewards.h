@@ -6,9 +6,9 @@ namespace Game {
 
 class EconomyHost;
 
-// Rewards that the player has won, but gets later or bit by bit. They are saved at once, so that
-// they aren't lost when the game ends. Money isn't among them: the wallet keeps it as deferred
-// money.
+// Rewards that the player has won but not used up yet, such as the remaining time of a boost. They
+// are saved at once, so that they aren't lost when the game ends. Money is saved by the wallet
+// instead.
 class PendingRewards {
  public:
   explicit PendingRewards(EconomyHost& host) : host_(host) {}

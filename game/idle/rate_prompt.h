@@ -12,7 +12,7 @@ class RatePrompt {
     std::string message;
     std::string rate;
     std::string postpone;
-    // Empty if there is no such button.
+    // The text of the button to reject the request. Empty if there is no such button.
     std::string reject;
   };
 

@@ -19,9 +19,9 @@ class Sprite;
 class Transform;
 }  // namespace engine
 
-// Interfaces to the stadium, the match and the menus, for the game manager and other code that must
-// not include those folders. GameScene finds the controllers that implement them. Code that may
-// include a controller's class converts the reference once, in its setup, with Ref::As<Class>().
+// Interfaces to the stadium, the match and the menus, for code that must not include the headers of
+// those folders, such as the game manager. GameScene finds the objects that implement the
+// interfaces. Code that may include those headers can convert a reference with Ref::As<Class>().
 namespace Game {
 
 class IdleGame;
@@ -38,7 +38,8 @@ class IBuilding {
   // Shows a new building as an empty lot for this long, so that it appears when the camera has got
   // there.
   virtual void AppearAfter(float /*seconds*/) {}
-  // Switches to the building's own camera while its menu is open. Returns false if it has none.
+  // Switches to the building's own camera while its menu is open. Returns false if the building has
+  // no camera.
   virtual bool ToggleMenuOpened(bool /*opened*/) { return false; }
 
   // What a tap on the building does.
@@ -217,15 +218,15 @@ class IAdsController {
   virtual void ForcePowerUp(RewardedVideoType type, float value) = 0;
   virtual void OnRVSceneObjectTapped(const engine::Ref<IRVSceneObject>& object) = 0;
   virtual void SetVisible(bool visible) = 0;
-  // Hides the buttons while a menu covers them. Hidden buttons keep working.
+  // Hides the buttons of the power-ups while a menu covers them. Hidden buttons keep working.
   virtual void SetDrawn(bool isDrawn) = 0;
 };
 
 class IGameMenu {
  public:
   virtual ~IGameMenu() = default;
-  // Whether something covers the menu's first page, such as a player's card. The back key closes
-  // that before it closes the menu.
+  // Whether the menu shows another page on top of its first page, such as the details of a card.
+  // The back key then closes that page instead of the menu.
   virtual bool HasOverlay() const { return false; }
 };
 
@@ -265,8 +266,8 @@ class ITutorialController {
   // Whether the coach has said anything in the current phase. Until then, the phase is waiting for
   // the right moment.
   virtual bool HasSpoken() const = 0;
-  // Whether the player is still learning the basics. True while any phase is running, and until the
-  // first phases, which have no start conditions, are complete.
+  // Whether the player is still learning the basics. True while a phase of the tutorial is running,
+  // and until the first phases are complete.
   virtual bool IsTeaching() const = 0;
   // Whether a lesson is waiting for the player to start a match.
   virtual bool AsksForMatch() const = 0;

@@ -27,8 +27,8 @@ void SkillTimer::Load() {
 }
 
 void SkillTimer::Save() const {
-  // Subtract the timer's value instead of saving the real time of the last point, because boosts
-  // make the timer run faster than the clock.
+  // Save the time at which the current point would have begun without boosts, because boosts make
+  // the timer run faster than the clock. Load then restores the same timer value.
   points_.SetTimeOfLastSkillPoint(engine::SaturatingCast<std::int64_t>(GetSkillTimerNow()) -
                                   static_cast<int>(time_));
 }

@@ -14,7 +14,7 @@ class SkillTimer {
   SkillTimer(const SkillTimer&) = delete;
   SkillTimer& operator=(const SkillTimer&) = delete;
 
-  // Continues from the saved time.
+  // Continues the timer from the saved value.
   void Load();
   void Save() const;
   // To be called in each frame.

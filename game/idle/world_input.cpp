@@ -21,7 +21,8 @@ namespace Game {
 
 namespace {
 
-// In seconds. Long enough for people who click slowly.
+// A touch that lasts longer than this many seconds isn't a tap. The limit is long enough for people
+// who click slowly.
 constexpr float maxTapTime = 0.6f;
 
 void RecordPress(const engine::Ref<engine::SceneObject>& object, const glm::vec2& position) {

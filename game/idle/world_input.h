@@ -31,8 +31,9 @@ class WorldInput {
 
   // To be called in each frame.
   void DetectTap();
-  // What a tap may do. With MoneyOnly, it can only collect money. This is for the second press of a
-  // double click, if the first press has hit something else.
+  // What a tap may do. With MoneyOnly, it can only collect money. MoneyOnly is for presses that are
+  // probably accidental, such as the second press of a double click on a button that has just
+  // disappeared.
   enum class TapScope { Everything, MoneyOnly };
   void Tap(const glm::vec2& position, TapScope scope = TapScope::Everything);
 

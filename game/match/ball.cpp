@@ -235,8 +235,8 @@ void Ball::OnCollisionExit(const engine::Collision& collision) {
       collision.collider->GetSceneObject()->GetLayer() != groundLayer) {
     return;
   }
-  // If inAir_ is already set, the ball has left the ground because of Launch, not because it has
-  // bounced.
+  // A ball that leaves the ground has bounced, unless Launch has just sent it into the air. In that
+  // case, Launch has already set inAir_.
   bouncedThisFrame_ = !inAir_;
   inAir_ = true;
   body_->drag = hitKind_ != HitKind::Fair ? lawnDrag : 0;

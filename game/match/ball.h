@@ -113,19 +113,19 @@ class Ball final : public engine::Component {
   engine::Ref<engine::RigidBody> body_;
   engine::Ref<engine::TrailRenderer> trail_;
   engine::Ref<engine::Animator> animator_;
-  // The hand that the ball follows. If the ball were a child of the hand, it would be destroyed
-  // together with the team member.
+  // The hand that the ball follows. The ball isn't a child of the hand, because it would then be
+  // destroyed together with the team member.
   engine::Ref<engine::Transform> hand_;
   engine::Ref<Player> holder_;
   bool inHand_ = false;
-  // Seconds until the ball has reached `hand_`, for example from the other hand.
+  // How many seconds the ball still needs to reach `hand_`.
   float secondsToHand_ = 0;
   glm::vec3 startPosition_{0};
   glm::vec3 endPosition_{0};
   engine::Ref<Player> travellingTo_;
   bool inAir_ = false;
-  // Whether the ball has bounced since the last frame. At a low frame rate, the whole bounce can
-  // happen between two frames. A fielder right beside the ball must still be able to take it.
+  // Whether the ball has bounced since the last frame. A fielder right beside the ball may then
+  // take it, even if it is already in the air again.
   bool bouncedThisFrame_ = false;
   bool hasBounced_ = false;
   bool held_ = false;

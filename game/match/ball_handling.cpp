@@ -27,8 +27,8 @@ constexpr float pickupTime = 0.5f;
 // interrupted.
 constexpr float maxThrowTime = 3;
 
-// A caught ball glides into the glove, faster and faster, until it is closer than gloveSize or
-// maxGlideTime is over.
+// A caught ball glides into the glove, faster and faster. The glide ends when the ball is closer
+// than gloveSize, or after maxGlideTime.
 constexpr float glideDamping = 0.39f;
 constexpr float maxGlideTime = 0.5f;
 constexpr float gloveSize = 0.35f;
@@ -90,7 +90,7 @@ void BallHandling::Update(float seconds) {
 void BallHandling::MoveBall(float seconds) {
   Ball& ball = player_.GetBall();
   const engine::Ref<engine::Transform> ballTransform = ball.GetTransform();
-  // Stop if the ball has been dropped or given to somebody else meanwhile.
+  // Give up the catch if the ball has meanwhile been dropped or given to somebody else.
   isCatching_ = isCatching_ && ball.IsHeld() && !ball.GetHolder();
   if (isCatching_) {
     const float before = timeCatchingBall_;
@@ -233,8 +233,8 @@ void BallHandling::PickupBall() {
 }
 
 engine::Routine BallHandling::FinishPickup() {
-  // Wait one frame less than pickupTime, because this routine runs after the fielder's update. The
-  // fielder only reacts to the ball in the next frame.
+  // Wait one frame less than pickupTime, because the fielder only reacts to the ball one frame
+  // after this routine has picked it up.
   co_await engine::Seconds(pickupTime - engine::GetService<engine::FrameTime>().deltaTime);
   pickingUpBall_ = false;
   if (!player_.GetTeam().IsFielding()) {

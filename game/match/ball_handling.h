@@ -9,7 +9,7 @@ namespace Game {
 
 class Player;
 
-// The part of a team member that catches, holds, picks up and throws the ball.
+// Makes a team member catch, hold, pick up and throw the ball.
 class BallHandling {
  public:
   explicit BallHandling(Player& player) : player_(player) {}
@@ -53,7 +53,7 @@ class BallHandling {
   // Turns to the receiver, and takes the ball in the throwing hand.
   void WindUp(const engine::Ref<Player>& receiver);
   const engine::Ref<Player>& GetReceiver() const { return playerThrownTo_; }
-  // Call this when the ball has left the hand.
+  // Call this when the ball has left the hand. HasJustThrown then returns true for a moment.
   void MarkThrown();
 
   // Called by PlayerAnimationHelper at certain moments of the throwing and catching animations.

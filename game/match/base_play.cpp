@@ -24,8 +24,8 @@ PlayerReference FindRunner(const FieldManager& field, FieldPosition position) {
   const TeamManager& side = field.GetBattingTeam();
   switch (position) {
     case FieldPosition::Catcher:
-      // BatterPosition::FirstBase is the home plate. Ignore the batter who stands there and hasn't
-      // hit the ball yet.
+      // BatterPosition::FirstBase means the home plate, and SecondBase means first base.
+      // Runner::HasHit leaves out a batter who is still waiting for a pitch.
       return side.GetPlayer(BatterPosition::FirstBase, Runner::HasHit);
     case FieldPosition::FirstBase:
       return side.GetPlayer(BatterPosition::SecondBase, Runner::Any);
@@ -41,7 +41,7 @@ PlayerReference FindRunner(const FieldManager& field, FieldPosition position) {
 }  // namespace
 
 bool CheckForOut(const FieldManager& field, FieldPosition position) {
-  // The shortstop covers second base, too.
+  // The shortstop covers second base, like the second baseman.
   const PlayerReference runner = FindRunner(
       field, position == FieldPosition::ShortStop ? FieldPosition::SecondBase : position);
   if (!runner || runner->IsTouchingBase()) {

@@ -17,10 +17,9 @@ bool CheckForOut(const FieldManager& field, FieldPosition position);
 // Call this if the fielder has the ball. Puts out a runner between two bases who is within reach.
 void TagPassingRunner(const Player& fielder);
 
-// CheckForBatterToBase returns whether a runner is on the way to the base that the fielder at
-// `position` covers. Purpose::Throw ignores runners who are so close to the base that a throw to
-// the fielder would come too late.
+// Purpose::Throw ignores runners who are so close to the base that a throw would come too late.
 enum class Purpose { Tag, Throw };
+// Returns whether a runner is on the way to the base that the fielder at `position` covers.
 bool CheckForBatterToBase(const FieldManager& field, FieldPosition position, Purpose purpose);
 
 // Whether running on to the next base is too risky: a fielder who could stop the runner has the

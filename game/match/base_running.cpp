@@ -32,7 +32,8 @@ void BaseRunning::SetPosition(BatterPosition position) {
   position_ = position;
   switch (position) {
     case BatterPosition::FirstBase:
-      // This is the home plate: the team member is at bat, or coming home to score.
+      // BatterPosition::FirstBase means the home plate. The team member is at bat, or coming home
+      // to score.
       player_.batting.ListenToPitches();
       break;
     case BatterPosition::Waiting:
@@ -67,7 +68,6 @@ void BaseRunning::Update() {
   }
   if (player_.IsTouchingBase()) {
     onWalk_ = false;
-    // Stop sliding even if the play has ended meanwhile.
     player_.GetAnimator().SetBool(PlayerParameter::slide, false);
   }
   if (isBatter) {

@@ -16,7 +16,8 @@ class BaseRunning {
 
   BatterPosition GetPosition() const { return position_; }
   void SetPosition(BatterPosition position);
-  // Runs to the base that belongs to this position. BatterPosition::FirstBase is the home plate.
+  // Runs to the base that belongs to this position. Positions count from the home plate, so
+  // BatterPosition::FirstBase is the home plate, and SecondBase is first base.
   void RunTo(BatterPosition position);
   void QueueJoined() { SetPosition(BatterPosition::Waiting); }
 
@@ -42,8 +43,8 @@ class BaseRunning {
   bool IsOnWayToFirstBase() const;
   // Whether the hit may still be caught in the air.
   bool CanHitBeCaught() const;
-  // Whether a run can't be counted yet, although the runner has reached the home plate: the hit may
-  // still be caught, or the hitter may become the third out before they reach first base.
+  // Whether a runner who has reached the home plate must wait before they score. Their run wouldn't
+  // count if the hit were caught, or if the hitter became the third out before reaching first base.
   bool IsTooEarlyToScore() const;
   void Advance();
   void SlideWhenClose();

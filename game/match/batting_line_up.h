@@ -26,8 +26,8 @@ class BattingLineUp final : public engine::Component {
   void Enqueue(const engine::Ref<Player>& player);
   void RemoveCharacterFromQueue(const engine::Ref<Player>& player);
   void Reset();
-  // Turns the next batter towards the field, and everybody else the other way, so that their faces
-  // can be seen.
+  // Makes the next batter face the field. Turns anybody else the other way, so that the player can
+  // see their face.
   void TurnPlayer(Player& player) const;
   bool IsPlayerInQueue(const engine::Ref<Player>& player) const;
   // While paused, the queue sends no batter to the plate.
@@ -54,8 +54,8 @@ class BattingLineUp final : public engine::Component {
   float spacing_ = 1.5f;
   engine::Ref<engine::SplinePath> path_;
   engine::Ref<engine::Transform> onDeckArea_;
-  // Animator parameters of type bool. `animName_` is set while a team member waits in the queue,
-  // `deckAnim_` while they are the next batter.
+  // The names of two bool parameters of the team members' animator. The next batter has `deckAnim_`
+  // set, everybody else in the queue `animName_`.
   std::string animName_;
   std::string deckAnim_;
   engine::Ref<engine::Transform> outPos_;

@@ -8,7 +8,7 @@ namespace Game {
 
 class Player;
 
-// The place where the teams leave the field.
+// The exit of the field. Team members who leave the field queue up here.
 class ExitController final : public engine::Component {
  public:
   ENGINE_BASES(ExitController, engine::Component);

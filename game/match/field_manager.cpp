@@ -132,9 +132,10 @@ void FieldManager::RecoverStuckBall() {
                        (!ball_->GetTravellingTo() || ball_->IsOnFloor()) &&
                        GetBattingTeam().InPosition();
   looseBallTime_ = isLoose ? looseBallTime_ + engine::GetService<engine::FrameTime>().deltaTime : 0;
-  // Nobody runs for a ball outside of all fielders' zones, so give it to the pitcher at once. But
-  // after a home run, wait for maxLooseBallTime, so that the runners can come home. Also wait if
-  // the ball lies inside a zone: if nobody has it by then, it probably lies behind a wall.
+  // Fielders only fetch a ball that lies in their own zone. Give any other ball to the pitcher at
+  // once, except after a home run, because the runners still have to come home. After
+  // maxLooseBallTime, give the ball to the pitcher in any case, because it may lie out of reach
+  // behind a wall.
   if (isLoose &&
       ((!isHomeRun && !GetFieldingTeam().IsBallInZones()) || looseBallTime_ > maxLooseBallTime)) {
     GiveBallToPitcher();

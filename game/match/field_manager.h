@@ -137,8 +137,8 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   MatchOutcome GetCurrentOutcome() const;
   // Pays for the match, and counts it for the statistics and the league.
   MatchResult RecordMatch(MatchOutcome outcome);
-  // Saves what the match has earned so far. This amount is paid if the match is restarted, or when
-  // the game starts again after it was closed during the match.
+  // Saves what the match has earned so far. If the match is restarted, or the player closes the
+  // game during the match, they still get this amount.
   void SavePendingPay();
   // Call this once the match has been paid, so that it isn't paid twice.
   void ClearPendingPay();

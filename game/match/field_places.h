@@ -26,7 +26,7 @@ class FieldPlaces {
   float Scale(float length) const { return length * scale_; }
 
   const engine::Ref<engine::Transform>& GetFieldPosition(FieldPosition position) const;
-  // Whether the point is inside one of the box colliders that belong to the position.
+  // Whether the point is in the zone that the fielder at `position` guards.
   bool IsInZone(FieldPosition position, const glm::vec3& point) const;
 
   // BatterPosition counts from the home plate, so BatterPosition::FirstBase is the home plate and
@@ -34,7 +34,8 @@ class FieldPlaces {
   const engine::Ref<engine::Transform>& GetBase(BatterPosition position) const;
   const engine::Ref<engine::Transform>& GetBattingPosition() const { return battingPlace_; }
 
-  // Both return BatterPosition::Waiting if there is no next or previous base.
+  // GetNextPosition and GetPreviousPosition return BatterPosition::Waiting if there is no such
+  // base.
   static BatterPosition GetNextPosition(BatterPosition position);
   static BatterPosition GetPreviousPosition(BatterPosition position);
 

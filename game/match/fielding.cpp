@@ -99,8 +99,8 @@ bool Fielding::IsNearLandingPosition() const {
   const float range = player_.hands.GetCatchRange();
   const float distance =
       GetDistance(player_, {landingPosition.x, player_.GetPosition().y, landingPosition.z});
-  // In their own zone, fielders only get ready to catch when they are close to the landing
-  // position. Elsewhere, they already get ready farther away.
+  // Fielders get ready to catch when they are close to the landing position. If it is outside of
+  // their own zone, they get ready when they are still farther away.
   return distance <= (player_.InZone(landingPosition) ? range / 2 : readyDistance * range);
 }
 

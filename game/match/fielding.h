@@ -17,11 +17,12 @@ class Fielding {
   explicit Fielding(Player& player) : player_(player) {}
 
   void Update();
-  // Goes for a ball on the ground if it lies in the fielder's own zone, or if it lies right beside
-  // them and outside of all zones. The pitcher and the catcher use this, too.
+  // Fetches a ball on the ground if it lies in this fielder's zone. Also picks up a ball right
+  // beside the fielder if it lies in nobody's zone. The pitcher and the catcher use this, too.
   void GoForLooseBall();
 
-  // For the second baseman and the shortstop, who move as soon as the ball is hit.
+  // Only the second baseman and the shortstop listen to hits, because they have to move as soon as
+  // the ball is hit.
   void ListenToHits();
   void IgnoreHits() { ballBeenHit_.End(); }
 

@@ -90,7 +90,8 @@ class Player final : public engine::Component,
   void OnTriggerEnter(const engine::Ref<engine::Collider>& other) override;
   void OnTriggerExit(const engine::Ref<engine::Collider>& other) override;
   void OnDestroyed() override;
-  // Dragging a finger on the power-up icon moves the camera, and doesn't use the power-up.
+  // Called when the player starts to drag a finger on the power-up icon. Moves the camera instead
+  // of using the power-up.
   void OnBeginDrag(engine::PointerEventData& data) override;
   void OnDrag(engine::PointerEventData& /*data*/) override {}
 

@@ -20,8 +20,8 @@ class PlayerTemplates {
  public:
   static void Describe(engine::TypeBuilder<PlayerTemplates>& type);
 
-  // Both throw KeyNotFoundError if the prefab or the material is missing. GetPrefab uses
-  // `colours` only in the error's message.
+  // GetPrefab and GetTeamMaterial throw KeyNotFoundError if the prefab or the material is missing.
+  // GetPrefab uses `colours` only in the error's message.
   const engine::Ref<Player>& GetPrefab(PlayerGender body, TeamColours colours) const;
   const engine::Ref<engine::Material>& GetTeamMaterial(TeamColours colours,
                                                        PlayerGender body) const;

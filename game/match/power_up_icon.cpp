@@ -92,9 +92,9 @@ void PowerUpIcon::ShowBatterPowerup() {
 }
 
 void PowerUpIcon::Show(float scale) {
-  // While a power-up can't be used, its icon is small, and taps go through it to the team member
-  // behind it. But the current batter's small icon catches taps, so that a player who presses it a
-  // moment too late doesn't open the batter's menu.
+  // A small icon means that the power-up can't be used. Taps go through it to the team member
+  // behind it, and open their menu. The current batter's small icon blocks taps, because the player
+  // may have wanted to use the power-up and pressed a moment too late.
   const bool acceptsTaps =
       scale != previewScale || (player_.IsHomeTeam() && player_.IsCurrentBatter());
   if (shownScale_ == scale && acceptsTaps_ == acceptsTaps) {

@@ -38,9 +38,8 @@ class PowerUpUse {
 
   void ActivatePowerUp();
   void DeactivatePowerUp();
-  // ResetPowerUpEffects ends the power-up. With Override::No, it lets a runner who is stealing a
-  // base finish that first.
   enum class Override { No, Yes };
+  // Ends the power-up. With Override::No, a runner who is stealing a base finishes that first.
   void ResetPowerUpEffects(Override overrides);
   // Ends the power-up, and restores all its uses.
   void ResetPowerups();
@@ -65,7 +64,7 @@ class PowerUpUse {
   PowerUp powerUp_ = PowerUp::Null;
   bool active_ = false;
   int remainingUses_ = 1;
-  // False while a base is being stolen.
+  // False while this runner is stealing a base. The power-up teleports them there.
   bool canTeleport_ = true;
   bool canOverrideCatch_ = false;
 };

@@ -44,8 +44,7 @@ std::vector<PlayerIndex> FindUnusedCards(const IdleGame& game, Rarity rarity, Ro
 enum class Ownership { NotOwned, Any };
 
 // Returns unused cards of the wanted rarity. If there are none, tries the lower rarities, then the
-// higher ones. Ownership::NotOwned leaves out the cards that the player owns. Cards that every
-// player has from the start are still allowed if they have the wanted rarity.
+// higher ones. Ownership::NotOwned leaves out the cards that the player has won.
 std::vector<PlayerIndex> FindCandidates(const IdleGame& game, Rarity wanted, Role role,
                                         Ownership ownership, const std::vector<PlayerIndex>& team) {
   const int first = static_cast<int>(wanted);
@@ -84,8 +83,8 @@ void AddRandomCard(const IdleGame& game, Rarity rarity, std::vector<PlayerIndex>
   }
 }
 
-// Whether the opponent has to replace the card: it plays for the home team, or the player has won
-// it and there are other cards to choose from.
+// Whether the opponent must replace this card. Opponents never use the home team's cards. They use
+// other cards that the player has won only if no others are left.
 bool IsUnavailable(const IdleGame& game, PlayerIndex card, const std::vector<PlayerIndex>& team) {
   const auto row = game.cards->GetPlayer(card);
   return game.teamSlots->PlayerInCurrentTeam(card) ||

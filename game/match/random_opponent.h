@@ -8,8 +8,8 @@ class IdleGame;
 
 // Creates an opponent with about the home team's rating.
 Opponent CreateRandomOpponent(const IdleGame& game);
-// Picks the cards for an opponent: nine cards of the rarities that the home team's rank asks for,
-// with at least one pitcher.
+// Picks nine cards for an opponent, with at least one pitcher. Their rarities depend on the home
+// team's rank.
 std::vector<PlayerIndex> PickOpponentCards(const IdleGame& game);
 
 // Whether any card of the opponent's team must be replaced, because the player has won it or uses

@@ -17,7 +17,7 @@ namespace Game {
 class IdleGame;
 
 // Lamps for the occupied bases and for the outs of the current half-inning, and the teams' colours.
-// Any of them may be missing.
+// Data files may leave out any of these members.
 struct ScoreLamps {
   static void Describe(engine::TypeBuilder<ScoreLamps>& type);
 
@@ -55,7 +55,7 @@ class Scoreboard final : public engine::Component {
 
   enum class Side { Home, Opponent };
   void SetScore(Side side, const std::string& score);
-  // Unlike SetScore, these two don't update the main screen.
+  // Unlike SetScore, SetHomeScore and SetAwayScore don't update the main screen.
   void SetHomeScore(const std::string& score) { ShowScore(homeText_, homeScore_, score); }
   void SetAwayScore(const std::string& score) { ShowScore(awayText_, awayScore_, score); }
   void SetBalls(int balls, int strikes);

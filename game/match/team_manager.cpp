@@ -51,8 +51,8 @@ void TeamManager::SpawnPlayers() {
       StartRoutine(Spawn(spawnInterval * static_cast<float>(index), index));
     }
   } else {
-    // The team has also played the last match. Its members still exist, hidden at the exit, so they
-    // only have to enter the field again.
+    // This team has already played the last match. Its members still exist, hidden at the exit, so
+    // they only have to enter the field again.
     for (std::size_t index = 0; index < players_.size(); ++index) {
       if (players_[index]->IsPaused()) {
         StartRoutine(UnPausePlayer(spawnInterval * static_cast<float>(index), players_[index]));

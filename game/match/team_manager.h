@@ -57,7 +57,8 @@ class TeamManager : public engine::Component {
   bool HasAllPlayers() const;
   // Whether the team was sent to the exit, and everybody has reached it.
   bool AllPlayersExited() const;
-  // Whether all members have reached their destinations. Batters who are out don't count.
+  // Whether all members have reached their destinations. Ignores batters who are out, because they
+  // may still be walking to the bench.
   bool InPosition() const;
   // Whether the team has nine members and all of them have reached their destinations, even batters
   // who are out.

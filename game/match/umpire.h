@@ -27,8 +27,8 @@ class Umpire final : public engine::Component {
 
   void Setup(const engine::Ref<IdleGame>& game, const engine::Ref<FieldManager>& field, Ball& ball);
 
-  // Announce shows the call in the colours of the batting team.
   enum class Call { Safe, Ball, Strike, Walk, Out, FoulBall, HomeRun };
+  // Shows the call in the colours of the batting team.
   void Announce(Call call, bool homeIsBatting);
   void ChangeTeams();
   void HideCallout();

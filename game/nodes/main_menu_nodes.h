@@ -90,7 +90,7 @@ class UiDataPanelIdleMainMenu final : public Brumbold::Ui::UiDataStorageNodePane
   // Returns null if there is no sprite with this name.
   engine::Ref<Template::UiDataStorageNodeNamedSpriteValue> GetOrnamentSprite(
       std::string_view id) const;
-  // Both throw ArgumentOutOfRangeError if the index is invalid.
+  // GetWorldSprite and GetZoneSprite throw ArgumentOutOfRangeError if the index is invalid.
   const engine::Ref<Brumbold::Ui::UiDataStorageNodeSpriteValue>& GetWorldSprite(int world) const;
   const engine::Ref<Brumbold::Ui::UiDataStorageNodeSpriteValue>& GetZoneSprite(int zone) const;
 
@@ -278,8 +278,8 @@ class UiDataPanelIdleMainMenu final : public Brumbold::Ui::UiDataStorageNodePane
   std::vector<engine::Ref<Brumbold::Ui::UiDataStorageNodeSpriteValue>> zoneSpriteList;
 };
 
-// The daily wheel. Everything that belongs to a segment, such as its text or icon, is a template:
-// each cell of the list has its own copy.
+// The daily wheel. The nodes for the contents of a segment, such as its text and icon, are
+// templates: each segment of the wheel gets its own copies.
 class UiDataPanelIdleMainMenuSpin final : public Brumbold::Ui::UiDataStorageNodePanel {
  public:
   static void Describe(engine::TypeBuilder<UiDataPanelIdleMainMenuSpin>& type);

@@ -15,8 +15,8 @@ using engine::GetService;
 namespace {
 
 constexpr double busyTolerance = 1e-6;
-// The time between two positions of a moving finger, in seconds. All later events of a gesture are
-// also delayed by this time, because the game only sees the first touch in the next frame.
+// The length of a frame, in seconds. A moving finger reports its position once per frame. The game
+// only sees the first touch in the next frame, so the rest of the gesture starts one frame later.
 constexpr double touchFrameSeconds = 1.0 / 60;
 
 double GetNow() {

@@ -12,8 +12,8 @@ class Fingers {
   void Press(const glm::vec2& position, double duration) { Drag(position, position, duration); }
   // Moves one finger in a straight line at a constant speed.
   void Drag(const glm::vec2& from, const glm::vec2& to, double duration);
-  // Moves two fingers, side by side, apart or together. The spreads are the distances between them
-  // at the start and at the end, in pixels.
+  // Moves two fingers, which lie side by side, away from each other or towards each other. The
+  // spreads are their distances in pixels at the start and at the end.
   void Pinch(const glm::vec2& centre, float startSpread, float endSpread, double duration);
   static void PressBack(double duration);
 

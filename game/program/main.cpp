@@ -76,8 +76,8 @@ std::unique_ptr<engine::Window> OpenWindow(const Game::Options& options) {
 
 // To save power, the game runs fewer frames when the picture hasn't changed for
 // unchangedFramesBeforeIdle frames. The next frame then starts after idleFrameInterval, or earlier
-// if a window event arrives. Don't make the interval longer, or RunFramesForPicture would run two
-// frames after each wait.
+// if a window event arrives. The interval can't be longer, because RunFramesForPicture would then
+// run two frames at once to catch up.
 constexpr int unchangedFramesBeforeIdle = 10;
 constexpr std::chrono::milliseconds idleFrameInterval(33);
 

@@ -8,7 +8,8 @@
 namespace Game {
 
 struct TouchPlace {
-  // The name or path of an object, or the text that it shows; empty for a point.
+  // The name or path of an object, or the text that it shows. Empty if the place is a point on the
+  // screen.
   std::string object;
   // In pixels from the upper left corner of the picture. If isRelative is set, in pixels from the
   // start of the gesture.

@@ -183,7 +183,8 @@ TouchTarget FindTouchTarget(const std::string& name) {
     throw engine::KeyNotFoundError("There are only " + std::to_string(count) + " of \"" + wanted +
                                    "\".");
   }
-  // If the name has no number, such as "#2", prefer objects that are visible and not covered.
+  // If the name doesn't end with a number such as "#2", prefer objects that are visible and not
+  // covered.
   if (number == 0) {
     std::stable_partition(found.begin(), found.end(), [](const Ref<SceneObject>& object) {
       const std::optional<glm::vec2> position = FindPosition(*object);

@@ -15,13 +15,12 @@ using engine::GetService;
 
 namespace {
 
-// In seconds after the warning that the game can't be saved. If the player tries to close the
-// window again sooner, it stays open. Many people double-click to close a window, so they can't
-// have read the warning yet.
+// In seconds after the warning that the game can't be saved. The window doesn't close during this
+// time. Otherwise, a double click on the close button would close it before the player could read
+// the warning.
 constexpr double minReadingTime = 1;
 // In seconds after the warning. If the player tries to close the window later than this, warn them
-// again. They may have played on, or may think that the game can be saved now. A needless warning
-// only costs a click, but without a warning they could lose their progress.
+// again, because they may have made new progress since then.
 constexpr double warningLifetime = 60;
 
 bool TrySave() try {

@@ -15,8 +15,8 @@ class WindowCloseGuard {
   bool MayClose();
 
  private:
-  // When the player was last warned. Uses SteadyTime, because no frames run while the window is
-  // hidden.
+  // When the player was last warned, as a SteadyTime. The game's own time stands still while the
+  // window is hidden.
   std::optional<double> warnedAt_;
 };
 

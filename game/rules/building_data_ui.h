@@ -46,10 +46,11 @@ class BuildingDataUI final : public engine::DataAsset {
   SpriteReference GetStoretypeSprite(StoreType storeType) const;
   const SpriteReference& GetLockedSprite() const { return locked_; }
 
-  // GetDataForArea and GetDataForUpgrade throw InvalidOperationError if the data is missing and
-  // there is no other area or upgrade whose sprites they could return instead.
+  // Returns the first area's data if the wanted area has none. Throws InvalidOperationError if
+  // there are no areas.
   const BuildingUiData& GetDataForArea(AreaId areaId) const;
-  // Ignores the case of `upgradeId`.
+  // Ignores the case of `upgradeId`. Returns the first upgrade of the first area if the wanted one
+  // is missing. Throws InvalidOperationError if the first area has no upgrades.
   const ActivityItemData& GetDataForUpgrade(AreaId areaId, std::string_view upgradeId) const;
 
  private:

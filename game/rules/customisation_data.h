@@ -10,8 +10,8 @@
 
 namespace Game {
 
-// Returns a background for white text about a team: the colour of its uniform, or a darker one if
-// that is too pale.
+// Returns a background colour for white text about a team: the colour of its uniform, or a darker
+// one if white text would be hard to read on it.
 engine::Colour GetBackgroundColour(const engine::Colour& uniform);
 
 // The sprites and colours of teams and cards in menus. The functions return null if there is no

@@ -27,16 +27,18 @@ class MetaDataStorageIdleAreasController final : public MetaDataStorageNodeIdle 
   float rateCostModifier = 1;
   float capacityCostModifier = 1;
   double baseValue = 0;
-  // In the training area, how many seconds it takes to earn a skill point.
+  // The area's rate without upgrades. In the training area, this is the number of seconds that it
+  // takes to earn a skill point.
   double baseRate = 1;
-  // In the training area, how many skill points can wait to be spent.
+  // The area's capacity without upgrades. In the training area, this is the number of skill points
+  // that can wait to be spent.
   double baseCapacity = 0;
   int queueSize = 0;
   // Whether the area counts in estimates of what the stadium earns.
   bool trackEarnings = false;
-  // `upgradeTable` is the class of the rows that hold the levels of the area's upgrades, such as
-  // MetaDataStorageIdleBaseballAreaWestStand. Several areas may share it. `upgrades` lists the
-  // upgrades that this area has.
+  // `upgradeTable` is the name of the table with the levels of the area's upgrades, such as
+  // "MetaDataStorageIdleBaseballAreaWestStand". Several areas may share a table, so `upgrades`
+  // lists the upgrades that this area has.
   std::string upgradeTable;
   std::vector<std::string> upgrades;
   // The stand, and the block of seats in it, that must be built before this area can be opened.
@@ -95,7 +97,7 @@ class MetaDataStorageIdleBaseballArea : public MetaDataStorageNodeIdle {
   double totalAmount = 0;
   double rateGain = 0;
   double totalRate = 0;
-  // For stands, the number of seats.
+  // The number of seats. Only used for stands.
   double miscGain = 0;
   double totalMisc = 0;
 };
@@ -132,8 +134,7 @@ class MetaDataStorageIdleBaseballAreaTrainingFacility final
   ENGINE_BASES(MetaDataStorageIdleBaseballAreaTrainingFacility, MetaDataStorageIdleBaseballArea);
 };
 
-// A special offer for real money. The buyer gets the currencies, and owns the area without having
-// to unlock it.
+// A special offer for real money. It contains coins and gems, and may unlock an area.
 class MetaDataStorageIdleSpecialOffer final : public MetaDataStorageNodeIdle {
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageIdleSpecialOffer>& type);

@@ -18,14 +18,15 @@ class MetaDataStorageIdleGlobals final : public MetaDataStorageNodeIdle {
 
   static constexpr int hourToSeconds = 3600;
 
-  // How many seconds after the player has left each reminder appears.
+  // Returns when each reminder appears, in seconds after the player has left the game.
   int GetNotification1Time() const { return notification1THours * hourToSeconds; }
   int GetNotification2Time() const { return notification2THours * hourToSeconds; }
   int GetNotification3Time() const { return notification3THours * hourToSeconds; }
 
   float cycleTime = 15;
-  // In seconds. Shorter absences than minimumOfflineTime aren't paid. Longer ones are paid up to
-  // maximumOfflineTime, or up to maximumManagedOfflineTime if the player has a manager.
+  // These times are in seconds. The player earns money while they are away, but only if they stay
+  // away for at least minimumOfflineTime. They are paid for no more than maximumOfflineTime, or
+  // maximumManagedOfflineTime if they have bought a manager.
   int minimumOfflineTime = 0;
   int maximumOfflineTime = 0;
   int maximumManagedOfflineTime = 0;

@@ -35,7 +35,8 @@ class AnomalyDetector {
   float seconds_ = 0;
   std::vector<std::string> found_;
   glm::vec3 previousBallPosition_{0};
-  // Initially true, so that the first known position of the ball doesn't count as a jump.
+  // Whether the ball was in the crowd in the previous frame. If so, its next movement doesn't count
+  // as a jump. Initially true, because there is no previous position yet.
   bool wasBallInCrowd_ = true;
   std::vector<Figure> previousFigures_;
   // For how many seconds two players have stood inside each other.

@@ -53,7 +53,7 @@ constexpr std::size_t entriesPerTrial = 30;
 constexpr rlim_t maxTrialCpuSeconds = 60;
 constexpr unsigned maxTrialSeconds = 900;
 constexpr double maxMatchSeconds = 10 * minute;
-// This menu needs an offer, so OpenMenus opens it separately from the other menus.
+// OpenMenus opens this menu separately from the others, because the menu needs an offer to show.
 constexpr const char* videoMenu = "Video Reward";
 
 // The wrong values that replace an entry of the saved game. null removes the entry.
@@ -279,12 +279,14 @@ class DamageRun {
   };
   struct Trial {
     Damages damagedEntries;
-    // The failure whose cause this trial searches for. Null if the trial comes from Plan.
+    // The failed trial whose cause this trial searches for. Null if this is one of the trials from
+    // Plan.
     std::shared_ptr<FailedTrial> failedTrial;
     files::path user;
   };
 
-  // Plans enough trials to damage each entry in every way, and at most once per trial.
+  // Plans enough trials to damage each entry in every way. Each trial damages an entry in only one
+  // way.
   void Plan(std::mt19937_64& random);
   void Start(Trial trial);
   void Finish(const Trial& trial, bool isFine);

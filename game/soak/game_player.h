@@ -50,9 +50,8 @@ class GamePlayer {
  private:
   void RunFrames(double seconds);
   void RunOneSecond();
-  // Empty while the tutorial is running.
+  // Returns nullopt while the tutorial is running.
   std::optional<RewardTaker> MakeRewardTaker();
-  // Whether the tutorial is running.
   bool IsInTutorial() const;
   // Stops buying and tapping for a few seconds, in case another lesson of the tutorial follows.
   void PauseForTutorial();

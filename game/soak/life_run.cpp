@@ -67,7 +67,8 @@ struct SharedState {
   double uptime = 0;
   Record device;
   Record cloud;
-  // What the player had in each stadium when they left it. Values that all stadiums share are 0.
+  // What the player had in each stadium when they left it. Values that don't belong to a single
+  // stadium, such as the hard currency, are 0.
   std::array<Record, 8> stadiums;
 
   int purchases = 0;

@@ -66,8 +66,8 @@ std::string DescribeLoss(const Possessions& before, const Possessions& after, do
   compare("upgrades", before.upgrades, after.upgrades);
   compare("cards", before.cards, after.cards);
   compare("skill levels", before.skillLevels, after.skillLevels);
-  // Allow for one point less, because a point may have been added after saving, but in the same
-  // frame.
+  // Allow one point less, because `before` was counted at the end of a frame. The game may have
+  // saved earlier in that frame, and then added a point.
   compare("skill points", before.skillPoints - 1, after.skillPoints);
   // Leaving the game during a match can cost this much rating, because the match counts as lost.
   constexpr int lostMatch = 2;

@@ -18,13 +18,14 @@ struct Possessions {
   double hardCurrency = 0;
   int areas = 0;
   int upgrades = 0;
-  // Includes several copies of the same card.
+  // Counts each copy of a card.
   int cards = 0;
   int skillLevels = 0;
   int skillPoints = 0;
   int rating = 0;
   int matches = 0;
-  // Rewards that the player has not received yet. The number of spins is only valid on spinDay.
+  // Rewards that the player has not received yet. `spins` are free spins of the wheel of fortune,
+  // which are only valid on spinDay.
   int spins = 0;
   int spinDay = 0;
   bool extraSkillPoint = false;

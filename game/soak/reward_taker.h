@@ -28,8 +28,8 @@ class RewardTaker {
   void SpinWheel(Prizes prizes);
   void ExtendCampaign();
   void WinSkillPoint();
-  // Takes the boosts that are on offer. Also checks that a running boost continues when its offer
-  // is cancelled.
+  // Takes the boosts that are on offer. If a boost is already running, declines its offer and
+  // checks that the boost continues.
   void TakeBoosts();
 
  private:

@@ -5,7 +5,8 @@
 
 namespace Game::Soak {
 
-// A replacement for the stadium that only has seats, so that matches pay money.
+// Replaces the stadium's buildings in tests that only play matches. It has seats, because the pay
+// for a match depends on them.
 class SoakSeats final : public engine::Component, public IBuildingsController {
  public:
   static void Describe(engine::TypeBuilder<SoakSeats>& type);

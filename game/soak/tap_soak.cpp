@@ -136,7 +136,7 @@ engine::Routine TapSoak::CheckMenus() {
     if (attempt == 3) {
       Fail("The building menu does not open.");
     }
-    // A popup may have opened by itself.
+    // Close any popup that has opened by itself.
     co_await ReturnToStadium();
     if (const std::optional<glm::vec2> home = FindBuildButton()) {
       hand_->Tap(nullptr, *home);
@@ -241,7 +241,7 @@ void TapSoak::CheckBalances() {
       SaveFault("The game reports: " + error->message);
     }
   }
-  // Another world has a new field and a new ball.
+  // Each world has its own ball. After a change of worlds, listen for the pitches of the new ball.
   const auto field = game_->scene->GetFieldManager().As<FieldManager>();
   if (field && field->GetBall() != ball_) {
     ball_ = field->GetBall();

@@ -30,8 +30,8 @@ class TapSoak final : public engine::Component {
   int GetTouches() const { return touches_; }
 
  private:
-  // What the player owns. Each stage lasts for a number of touches, so that all of the game is
-  // tested.
+  // What the player gets at the beginning of a stage, so that the random touches reach all of the
+  // game. Each stage lasts for touchesOfStage_ touches.
   enum class Stage { Unchanged, Rich, AllBuilt, NextWorld };
 
   engine::Routine WaitForGame();

@@ -16,8 +16,8 @@ class TutorialActionFocusOnButton : public TutorialAction {
 
  protected:
   engine::Ref<engine::Component> focusOn_;
-  // The canvas of the element. If a derived class doesn't set it, the action looks for the canvas
-  // only once, and then keeps it even if the element changes.
+  // The element's canvas. The action only looks for it once, so a derived class must set it if the
+  // next element can be on another canvas.
   engine::Ref<engine::Canvas> canvas_;
   BlockerPointer pointer_ = BlockerPointer::Hand;
 };

@@ -45,8 +45,8 @@ class TutorialConditionWaitForMenuOpen final : public TutorialCondition {
 };
 ENGINE_REGISTER_TYPE(TutorialConditionWaitForMenuOpen);
 
-// No menu, popup or video is open, and no match result is about to appear. Once the coach has
-// spoken, a waiting match result is ignored, because it only appears after the phase.
+// No menu, popup or video is open, and no match result is waiting to appear. Once the coach has
+// spoken, a waiting result doesn't count, because it only appears after the phase.
 class TutorialConditionNothingOpen final : public TutorialCondition {
  public:
   ENGINE_BASES(TutorialConditionNothingOpen, TutorialCondition);

@@ -130,7 +130,7 @@ class TutorialConditionForSale final : public TutorialCondition {
 
  private:
   AreaId areaId_ = noArea;
-  // Empty for the area itself.
+  // Empty if the condition is about the area itself.
   std::string upgradeId_;
 };
 

@@ -31,8 +31,9 @@ class TutorialCharacter final : public engine::Component {
   // Where the coach stands: above the main screen's buttons or, if a menu hides them, at the lower
   // edge of the screen.
   enum class DefaultPlace { AboveButtons, ScreenBottom };
-  // `place` is the element that the player should press, in units of a full-screen canvas. Moves
-  // the coach to `defaultPlace`, or above or below `place` if they would cover it there.
+  // Moves the coach to `defaultPlace`. `place` is the element that the player should press, in
+  // units of a full-screen canvas. If the coach would cover this element, moves the coach above or
+  // below it instead.
   void KeepClearOf(const std::optional<engine::Rectangle>& place, DefaultPlace defaultPlace);
   void SetText(const std::string& mainText, const std::string& exitText);
   void SetSkipText(const std::string& text) { skipText_->SetText(text); }

@@ -89,7 +89,7 @@ bool TutorialController::IsGameLoaded() const {
 }
 
 void TutorialController::GetNextPhase() {
-  // The current phase may still be running although it is already saved as complete.
+  // Check IsRunning instead of IsComplete, because a phase can be saved as complete before it ends.
   if (!IsGameLoaded() || IsRunning()) {
     return;
   }
@@ -143,9 +143,9 @@ void TutorialController::OnLateFrame() {
 bool TutorialController::IsInterrupted() {
   const engine::Ref<TutorialState> state =
       currentPhase_ ? currentPhase_->GetCurrentState() : engine::Ref<TutorialState>();
-  // While an element is in focus, the player can only open what the coach asks for, so that isn't
-  // an interruption. If a menu has interrupted the coach, the interruption lasts until the menu has
-  // slid away.
+  // A menu interrupts the coach if the player has opened it without being asked. This can't happen
+  // while an element is in focus, because the player can only press that element. The interruption
+  // ends when the menu has slid away.
   const bool isInterrupted =
       state && focus_.GetState() == TutorialFocus::State::None &&
       (state->IsInterrupted() || (interruptedState_ == state && AreMenusSliding()));
@@ -409,7 +409,7 @@ void TutorialController::Translate() {
 }
 
 void TutorialController::SetText(const std::string& textId) {
-  // Without a translation, Localise returns the key.
+  // If there is no translation, Localise returns the key. Don't show the key to the player.
   const std::string text = game_->Localise(textId, "tutorial");
   if (!text.ends_with(textId)) {
     textId_ = textId;

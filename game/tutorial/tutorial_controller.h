@@ -25,9 +25,9 @@ struct TutorialOptions {
 // Runs the tutorial. Its phases are components on the same object. Only one phase runs at a time:
 // the first one that isn't complete and whose conditions hold.
 //
-// The controller looks for the next phase two seconds after a phase has ended, or at once if there
-// are still incomplete phases without conditions. If no phase can start, the controller tries again
-// whenever the game's state changes (StateChanges).
+// The first phases have no conditions and follow each other at once. After them, there is a break
+// of two seconds between phases. If no phase can start, the controller tries again whenever the
+// game's state changes (StateChanges).
 //
 // The component is enabled while a phase runs.
 class TutorialController final : public engine::Component, public ITutorialController {
@@ -60,8 +60,8 @@ class TutorialController final : public engine::Component, public ITutorialContr
   bool IsNothingOpen() const;
   // Whether there is a match result that the player has not seen yet.
   bool IsResultWaiting() const;
-  // Whether the current phase should make way for an earlier one. The earlier phase goes first if
-  // the player can do right now what it teaches, because they may not be able to later.
+  // Whether to interrupt the current phase for an earlier one. This is the case if the player can
+  // do now what the earlier phase teaches, because they may not be able to do it later.
   bool ShouldYieldToEarlierPhase() const;
 
   // SkipTutorial, SkipCurrent and SkipPhase end the current phase and close all menus at once.

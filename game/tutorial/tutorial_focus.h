@@ -16,8 +16,8 @@ class TutorialFocus {
                const engine::Ref<engine::Canvas>& canvas, BlockerPointer pointer);
   void Clear();
 
-  // Moves the hole along with the element, for example when the window is resized. Hides the mask
-  // while a menu slides in or out, because the mask wouldn't slide with it.
+  // Moves the hole in the mask along with the element, for example when the window is resized.
+  // Hides the mask while a menu slides in or out, because the mask wouldn't slide with it.
   void Follow(bool isMenuSliding = false);
 
   // Lost: the element is gone, for example because its menu was closed. Disabled: the element is a

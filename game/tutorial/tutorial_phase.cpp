@@ -97,7 +97,7 @@ bool TutorialPhase::UpdatePhase() {
         constexpr float maxPauseLength = 600;
         Setup(controller_);
         // A player who has just opened something else may have missed what the coach said. Repeat
-        // it once without a break.
+        // the phase once without a break.
         wasInterrupted_ = !wasInterrupted_ && !controller_->IsNothingOpen();
         if (!wasInterrupted_) {
           pausedUntil_ = engine::GetService<engine::FrameTime>().time +

@@ -66,7 +66,8 @@ void UIBlocker::Show(const engine::Ref<engine::Canvas>& parent, const engine::Re
   constexpr float minWidth = 10;
   engine::RectTransform& mask = Cover(parent);
   if (mask.GetSizeDelta().x < minWidth) {
-    // The canvas is stretched over another one, so its sizeDelta is not its size.
+    // If the canvas is stretched to the size of its parent, its sizeDelta isn't its size. Use its
+    // rectangle instead.
     const engine::RectTransform& whole = *parent->GetTransform().As<engine::RectTransform>();
     mask.SetSizeDelta(whole.GetRectangle().Size() / parent->GetScaleFactor());
   }

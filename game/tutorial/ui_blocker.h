@@ -35,7 +35,7 @@ class UIBlocker final : public engine::Component {
   void ShowHole(bool show);
   void ShowPointer(BlockerPointer pointer);
 
-  // Below, above, left and right of the hole.
+  // The mask's four panels: below, above, left and right of the hole.
   std::vector<engine::Ref<engine::RectTransform>> blockers_;
   // Rounds the corners of the hole to match the buttons. May be null.
   engine::Ref<engine::RectTransform> corners_;

@@ -53,7 +53,7 @@ struct AdEvent {
   std::string networkName;
   // In US dollars.
   double revenue = 0;
-  // Why something failed.
+  // Why the advert could not be loaded or displayed.
   std::string errorText;
   std::string rewardLabel;
   int rewardAmount = 0;
@@ -74,8 +74,8 @@ class AdMediation {
     bool usesOtherThread = false;
     double responseDelaySeconds = 0;
     ConsentDialogState consentDialogState = ConsentDialogState::Unknown;
-    // Simulated errors: an advert format fails to load, or to be displayed, if the map contains an
-    // error text for it.
+    // Simulated errors. If loadErrors has an error text for an advert format, loading such an
+    // advert fails with this text. displayErrors does the same for displaying it.
     std::map<AdFormat, std::string> loadErrors;
     std::map<AdFormat, std::string> displayErrors;
     bool givesReward = true;
@@ -104,8 +104,8 @@ class AdMediation {
   // Load and show an interstitial or a rewarded video.
   void Load(AdFormat format, const std::string& unitId);
   void Show(AdFormat format, const std::string& unitId, const std::string& placement);
-  // Returns the minutes until a rewarded video can be loaded, or 0 if one is available. If the last
-  // load found no video, returns at least 1, because the game does not try again immediately.
+  // Returns how many minutes the player must wait for a rewarded video, or 0 if a video is
+  // available. If the last load found no video, returns at least 1 until the game tries again.
   int GetMinutesToVideo() const;
 
   // Banners load automatically when they are created and each time they appear. This local service

@@ -99,7 +99,8 @@ void AdvertManager::OnDeactivate() {
   failedActions_.clear();
   readyActions_.clear();
   // Clear this set here, because the callbacks that remove adverts from it are dropped when the
-  // game restarts. DisplayingAdvert still works, because it also asks the platform.
+  // game restarts. If an advert is still on the screen, DisplayingAdvert learns this from the
+  // platform.
   displayingAdvertSet_.clear();
   requestCount_ = 0;
   Manager::OnDeactivate();

@@ -35,8 +35,8 @@ struct TrackingWindow {
   std::int32_t rewardedCount = 0;
 };
 
-// Tells listeners that an advert has been loaded. AdvertManager calls callbacks instead, so only
-// games that load adverts without it publish this notification.
+// Tells listeners that an advert has been loaded. Only for games that load adverts without
+// AdvertManager, which calls callbacks instead of publishing this notification.
 struct NotificationAdvertLoaded final : NotificationManagement::BaseNotification {
   explicit NotificationAdvertLoaded(AdType advertType) : advertType(advertType) {}
 
@@ -46,8 +46,9 @@ struct NotificationAdvertLoaded final : NotificationManagement::BaseNotification
 // Loads and shows adverts, but does not decide when. When the game restarts, this manager and the
 // loaded adverts are kept.
 //
-// Call Activate first. The manager becomes ready when the player has also answered the request for
-// consent. No adverts are requested or shown before that.
+// Call Activate first. The manager becomes ready when the advert platform has started and the
+// player has answered the request for consent. Before that, it does not request or show any
+// adverts.
 //
 // Results of adverts arrive on the main thread, never during the call that requested them. If the
 // game has been restarted in the meantime, they are dropped.
@@ -65,12 +66,15 @@ class AdvertManager : public Manager {
   static constexpr int hoursInDay = 24;
   static constexpr int hoursInWeek = 168;
 
-  // Returns false if the platform cannot start. In that case, neither callback is called, and
-  // trying again does not help. Otherwise, `onComplete` is called when the manager is ready, or
-  // immediately if it has already been activated.
+  // Starts the advert platform. Returns false, and never calls a callback, if the platform cannot
+  // start. Trying again does not help in that case.
+  //
+  // `onComplete` is called when the manager is ready, and `onFailed` if the platform reports an
+  // error. If the platform has already reported success or failure, the callback is called
+  // immediately.
   bool Activate(Action onComplete, Action onFailed);
-  // The action is called when the manager has been activated, has failed, or is ready. If that has
-  // already happened, the action is called immediately.
+  // Each function calls its action when the manager reaches the state in the function's name. If
+  // the manager is already in this state, the action is called immediately.
   void RegisterActivatedAction(Action action);
   void RegisterFailedAction(Action action);
   void RegisterReadyAction(Action action);
@@ -80,8 +84,9 @@ class AdvertManager : public Manager {
   bool HasFailed() const { return failed_; }
   bool IsReady() const { return ready_; }
 
-  // These functions throw InvalidOperationError unless IsAvailable(). After UpdateConsent or
-  // RequestConsent, the manager becomes ready as soon as it is activated.
+  // UpdateConsent and UpdateCcpa pass the player's privacy choices to the advert platform.
+  // RequestConsent lets the platform ask the player instead. All three throw InvalidOperationError
+  // unless IsAvailable().
   void UpdateConsent(bool ageConfirmed, bool consentGiven);
   void UpdateCcpa(bool doNotSell);
   void RequestConsent();
@@ -133,8 +138,8 @@ class AdvertManager : public Manager {
   const std::string& GetIdentifier() const { return identifier_; }
   bool IsTrackingEnabled() const { return trackingEnabled_; }
 
-  // From this OS version on, some devices ask the player for permission before they reveal the
-  // advertising identifier. The supported devices don't ask, so the functions below do nothing.
+  // Starting with this OS version, some devices ask the player before they reveal the advertising
+  // identifier. The devices that this game supports don't ask, so the functions below do nothing.
   virtual VersionNumber GetTransparencyTrackingVersion() const = 0;
   bool IsUsingTransparencyTracking() const { return false; }
   bool IsRequestingTrackingOnLaunch() const { return false; }
@@ -142,10 +147,12 @@ class AdvertManager : public Manager {
   bool RequestTracking(const Action& /*onComplete*/) { return false; }
   bool RefreshTracking() { return false; }
 
-  // The functions below are about rewarded videos that were watched to the end.
+  // The functions below count the rewarded videos that the player has watched to the end. They
+  // count by epoch hours, which are whole hours since 1970-01-01 UTC.
   std::int32_t GetEpochHour() const;
   static std::int32_t GetEpochHour(double epochSeconds);
-  // In seconds since 1970-01-01 UTC. 0 if no video has been watched.
+  // When the player last watched a rewarded video to the end, in seconds since 1970-01-01 UTC. 0 if
+  // they have not watched any.
   double GetVideoRewardCompleteTime();
   void SetVideoRewardCompleteTime(double epochSeconds);
   double GetTimeSinceVideoRewardComplete();
@@ -244,8 +251,8 @@ class AdvertManager : public Manager {
   bool trackingEnabled_ = false;
   engine::EventSource<> identifierReadyAction_;
 
-  // The newest hour comes first, unless the clock has been set back. Has no value until the list
-  // has been read from the saved game.
+  // The number of rewarded videos in each hour. New hours are added at the front. Has no value
+  // until the list has been read from the saved game.
   std::optional<std::vector<TrackingWindow>> trackingWindowList_;
 };
 

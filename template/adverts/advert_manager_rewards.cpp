@@ -15,7 +15,8 @@ namespace {
 
 constexpr double secondsInHour = 3600;
 
-// Avoids an overflow, because stored numbers can have any value.
+// Limits the value to the range of std::int32_t, because the numbers in a damaged saved game can be
+// too large.
 std::int32_t ClampToInt(std::int64_t value) {
   return static_cast<std::int32_t>(std::clamp<std::int64_t>(
       value, std::numeric_limits<std::int32_t>::min(), std::numeric_limits<std::int32_t>::max()));

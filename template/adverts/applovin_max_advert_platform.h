@@ -90,7 +90,7 @@ class AppLovinMaxAdvertPlatform final
   const std::string* FindBannerUnit() const;
   void SelectBanner(Sdk::BannerPosition position);
 
-  // The functions below run on any thread.
+  // The functions below can be called on any thread.
   void CheckUnit(AdType type, const std::string& unit) const;
   void OnAdvertEvent(const Sdk::AdEvent& event);
   void OnLoaded(AdType type);

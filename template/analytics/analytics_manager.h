@@ -23,8 +23,8 @@ class AnalyticsManager : public Manager {
   enum class CommonParameters { Exclude, Include };
 
   void OnInitialise() override;
-  // Stops the outside services. The next session starts them again if the player's latest choice
-  // allows it.
+  // Stops the outside services. After a restart of the game, they only start again if the player
+  // has agreed.
   void OnShutdown() override;
 
   // Call these when the player has given or refused consent.
@@ -69,7 +69,8 @@ class AnalyticsManager : public Manager {
   virtual int GetSessionTimeout() const = 0;
   virtual std::string GetPlayerId() = 0;
   virtual void AddCommonParameters(EventData& eventData) = 0;
-  // Called immediately for each impression, even before the activation.
+  // Adds the revenue of an advert to the player's total. Called immediately for each advert, even
+  // before analytics has been activated.
   virtual void AccumulateAdvertRevenue(AdvertType advertType, const std::string& currency,
                                        double amount) = 0;
 

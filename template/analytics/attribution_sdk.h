@@ -42,9 +42,9 @@ struct ResolvedLink {
   std::string passthrough;
 };
 
-// A local replacement for a real install-attribution service. It only records what the game
-// reports, and tests simulate the links that it finds. Main thread only. The same instance is used
-// until the process ends, even if the game restarts.
+// A local replacement for a real install-attribution service. It records what the game reports, but
+// sends nothing. Tests can simulate links that the service has found. Main thread only. The same
+// instance is used until the process ends, even if the game restarts.
 class Attribution {
  public:
   // Call this before Start. Never show or log the key and the secret.

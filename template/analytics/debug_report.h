@@ -39,8 +39,8 @@ class ReportEntry final : public engine::Component, public engine::IPointerClick
   engine::Ref<engine::Image> background_;
   engine::Ref<engine::Image> icon_;
   engine::Ref<engine::MeshText> label_;
-  // Set in data files for rows that are as wide as their text. Not used here, because all rows are
-  // as wide as the list.
+  // These two members can be set in data files, but have no effect, because all rows are as wide as
+  // the list that contains them.
   engine::Ref<engine::ContentSizeFitter> sizeFitter_;
   bool fitToMinimum_ = false;
 

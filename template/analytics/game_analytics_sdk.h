@@ -70,9 +70,9 @@ struct AdvertEvent {
 };
 using Event = std::variant<ProgressionEvent, ResourceEvent, DesignEvent, ErrorEvent, AdvertEvent>;
 
-// A local replacement for a real game-analytics service. It only records the events, and tests
-// simulate the remote configuration. Main thread only. The same instance is used until the process
-// ends, even if the game restarts.
+// A local replacement for a real game-analytics service. It records the events, but sends nothing.
+// Tests can simulate the remote configuration that a real service would provide. Main thread only.
+// The same instance is used until the process ends, even if the game restarts.
 class GameAnalytics {
  public:
   void Initialise() { initialised_ = true; }
@@ -101,7 +101,8 @@ class GameAnalytics {
   // Returns an empty string if the key is unknown.
   std::string GetRemoteConfigurationValue(std::string_view key) const;
 
-  // For tests: let the service answer in the next frame, like a real one.
+  // For tests: sets the remote configuration. It arrives in the next frame, because a real service
+  // does not answer immediately.
   void SimulateRemoteConfiguration(std::map<std::string, std::string, std::less<>> values);
   // Like SimulateRemoteConfiguration, but the content can be any text, even invalid JSON.
   void SimulateRemoteConfigurationText(std::string content);

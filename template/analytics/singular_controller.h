@@ -16,7 +16,8 @@ struct ResolvedLink;
 }
 
 // Reports revenue and monetisation events to the install-attribution service, and forwards the
-// links that this service finds to the game. Does not start the service inside the editor.
+// links that this service finds to the game. Does not start the service when the game runs inside
+// an editor.
 class SingularController final : public Brumbold::Analytics::IAnalyticsController,
                                  public Brumbold::IDebugLogType {
  public:

@@ -55,8 +55,8 @@ std::string GetAdvertStatusKey(AdvertServedStatus status,
   throw engine::NotImplementedError(engine::GetEnumerationName(status));
 }
 
-// Returns the abbreviation that is used in event names. Returns an empty string for types that have
-// no design and monetisation events.
+// Returns the short name of an advert type, which is used in the names of events. Returns an empty
+// string for types that have no design and monetisation events.
 std::string GetVideoAdvertShortName(AdType type) {
   return type == AdType::Interstitial ? "FS" : type == AdType::VideoReward ? "RV" : "";
 }
@@ -210,7 +210,7 @@ void TemplateAnalyticsManager::LogMonetisationAdvert(AdType type, const std::str
 }
 
 void TemplateAnalyticsManager::LogAdvertMilestone(AdvertType type, const std::string& name) {
-  // Use the currency with the highest revenue.
+  // The event can only contain one currency, so use the currency with the highest revenue.
   const RevenueMap revenue = GetAdvertRevenue(type);
   const auto primary = std::max_element(
       revenue.begin(), revenue.end(),

@@ -57,7 +57,7 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
   // The number of sessions that lasted longer than a second, and their total length in seconds.
   std::int32_t GetMonetisationSessionCount() const;
   double GetSessionTotalDuration() const;
-  // Raised when a new session starts because the game was in the background for a long time.
+  // Raised when the player returns to the game after such a long time that a new session starts.
   engine::Event<>& SessionEndedEvent() { return sessionEndedEvent_; }
 
   // The name of the chapter that the player has reached, for games with chapters. Can be any text.
@@ -184,7 +184,7 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
   enum class PendingRequest { Keep, Remove };
 
   engine::Ref<ITemplateInitialiser> GetTemplateInitialiser() const;
-  // The save manager that OnInitialise has found.
+  // Don't call this before OnInitialise.
   Brumbold::SaveGameManager& GetSaveGameManager() const { return *saves_; }
 
   void LogWithCommonParameters(std::string eventName, EventData eventData = {});
@@ -204,8 +204,9 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
   double applicationPauseTime_ = 0;
   engine::EventSource<> sessionEndedEvent_;
 
-  // For measuring how long adverts take after the request: the types that have been requested but
-  // not shown yet, the types whose last request failed, and the time when each type was requested.
+  // The next three members measure the time from an advert's request until it is shown. They
+  // contain the types of adverts that have been requested but not shown yet, the types whose last
+  // request failed, and the time of each type's request.
   std::set<AdType> advertRequestedSet_;
   std::set<AdType> advertFailedSet_;
   std::map<AdType, double> advertRequestTime_;

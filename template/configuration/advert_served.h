@@ -2,8 +2,8 @@
 
 #include "engine/type/enumeration.h"
 
-// Why an advert is shown, why none can be shown, and how an attempt to show one ended. Analytics
-// and the selectors of the UI use the names of these enumerators.
+// Why an advert is shown, why no advert can be shown, and how an attempt to show an advert ended.
+// Don't rename these enumerators, because their names are sent to analytics.
 namespace Template {
 
 enum class AdvertUnavailableReason {

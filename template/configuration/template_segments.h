@@ -49,8 +49,10 @@ class MetaDataStorageTemplateSegment final : public MetaDataStorageNodeTemplate 
 
   std::string GetDisplayName(int /*index*/, const List& /*nodeList*/) const override { return id; }
 
-  // `day` is 1 on the player's first day. `advertCountMap` maps days to the number of rewarded
-  // videos: day 0 is the last 24 hours, day 1 the 24 hours before that, and so on.
+  // `day` counts from the player's first day, which is day 1.
+  //
+  // `advertCountMap` contains the number of rewarded videos that the player has watched recently.
+  // Its keys count back from now: 0 is the last 24 hours, 1 the 24 hours before that, and so on.
   bool CheckRequirements(const std::string& segmentTier, int day, bool hasIapPurchase,
                          const std::map<int, int>& advertCountMap,
                          std::int64_t secondsSinceAdvert) const;
@@ -62,7 +64,7 @@ class MetaDataStorageTemplateSegment final : public MetaDataStorageNodeTemplate 
   // it is only for players who have bought something.
   bool day1 = false;
   bool hasPurchases = false;
-  // The minimum number of rewarded videos in the last one, three and seven days.
+  // How many rewarded videos the player must have watched in the last one, three and seven days.
   int oneDayAdverts = 0;
   int threeDayAdverts = 0;
   int sevenDayAdverts = 0;

@@ -4,7 +4,7 @@
 
 namespace Template {
 
-// For data that configures panels and is not shown by them. This game has no such data.
+// UI data that configures panels but is not shown in them. This game has no such data.
 class UiConfigurationDataStorageAsset final : public Brumbold::Ui::UiDataStorageAsset {
  public:
   ENGINE_BASES(UiConfigurationDataStorageAsset, Brumbold::Ui::UiDataStorageAsset);

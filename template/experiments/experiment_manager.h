@@ -32,7 +32,8 @@ class ExperimentManager : public Manager {
 
  protected:
   virtual ExperimentSet GetExperimentSet() const = 0;
-  // Also called for keys that don't belong to any experiment.
+  // SetExperimentVariant applies a value from the remote configuration, and ClearExperimentVariant
+  // restores the default. Both must ignore keys that don't belong to any experiment.
   virtual void SetExperimentVariant(const std::string& experiment, const std::string& variant) = 0;
   virtual void ClearExperimentVariant(const std::string& experiment) = 0;
 
@@ -41,7 +42,7 @@ class ExperimentManager : public Manager {
   void SetupExperiments();
   void ApplyKeySet();
 
-  // Empty until the first configuration arrives.
+  // The keys of the remote configuration. Has no value until the first configuration arrives.
   std::optional<ExperimentSet> keySet_;
   bool initialised_ = false;
   engine::Subscription updates_;

@@ -25,7 +25,7 @@ class IVariable {
   virtual void Clear() = 0;
 };
 
-// Instantiated for bool, std::int32_t, double, std::string, Brumbold::VersionNumber and glm::vec2.
+// A variable of type bool, std::int32_t, double, std::string, Brumbold::VersionNumber or glm::vec2.
 // Parsing does not depend on the current culture.
 template <typename TVariable>
 class Variable : public IVariable {

@@ -37,9 +37,9 @@ struct Experiment {
 
   std::string modeString;
   OperationMode operationMode = OperationMode::Both;
-  // Whether the file contains valid values for modeString and operationMode. Older versions did not
-  // save these values. In that case, Repair takes modeString from legacyMode, and enables the
-  // experiment on all platforms.
+  // Older versions did not save modeString and operationMode. These two flags tell whether the file
+  // contains them. If not, Repair takes modeString from legacyMode, and enables the experiment on
+  // all platforms.
   bool repaired = false;
   bool operationModeRepaired = false;
   ExperimentMode legacyMode = ExperimentMode::Tutorial2;
@@ -49,7 +49,7 @@ struct Experiment {
   bool deprecated = false;
   engine::Ref<Brumbold::DataManagement::MetaDataStorage> metaDataStorage;
 
-  // Only set for a control group, which is created in code.
+  // The name of a control group, which is created in code. Empty for all real experiments.
   std::string controlName;
 };
 

@@ -139,7 +139,8 @@ class StandaloneExperimentManager final : public BaseTemplateExperimentManager {
   ENGINE_BASES(StandaloneExperimentManager, BaseTemplateExperimentManager);
 };
 
-// For experiment variables that only one game needs. This game has none.
+// For experiment variables that belong to the game itself, not to the template. This game has no
+// such variables.
 class GameExperimentManager final : public Brumbold::Manager {
  public:
   ENGINE_BASES(GameExperimentManager, Brumbold::Manager);

@@ -54,8 +54,8 @@ class BaseTemplateGameManager : public NotifyingGameManager {
   double GetLocalDayEpochSeconds() const;
 
   virtual bool AreAdvertsSupported() const;
-  // Whether a purchase has removed both interstitials and banners (IsNoAdsMode), or only one of
-  // these types.
+  // Whether the player has bought something that removes interstitials and banners (IsNoAdsMode),
+  // only interstitials, or only banners.
   virtual bool IsNoAdsMode() const;
   virtual bool IsNoInterstitialsMode() const;
   virtual bool IsNoBannersMode() const;
@@ -79,8 +79,8 @@ class BaseTemplateGameManager : public NotifyingGameManager {
   void AddSecondsToTimer(const std::string& key, double seconds);
   bool HasTimer(const std::string& key);
   void ClearTimer(const std::string& key);
-  // Returns how many seconds are left until `duration` has passed since the timer's start, or 0 if
-  // it has.
+  // Returns how many seconds of `duration` are left, counted from the timer's start. Returns 0 if
+  // the time is up.
   double GetRemainingTime(const std::string& key, double duration);
 
  protected:

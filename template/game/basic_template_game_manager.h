@@ -48,8 +48,8 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelHo
 
   engine::Ref<Brumbold::AssetManagement::AssetManager> GetAssetManager() const;
   engine::Ref<Brumbold::DebugManager> GetDebugManager() const;
-  // Returns the game's tuning data, or an empty reference if the game has none. The overload with a
-  // template parameter returns all rows of this class.
+  // Returns the game's tuning data, or an empty reference if the game has none. The second function
+  // only returns the data's rows of the given class.
   virtual engine::Ref<Brumbold::DataManagement::MetaDataStorage> GetMetaDataStorage() { return {}; }
   template <typename TMetaDataStorage>
   std::vector<engine::Ref<TMetaDataStorage>> GetMetaDataStorage() {
@@ -86,9 +86,11 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelHo
   void UpdateGdpr() override;
   void UpdateCcpa() override;
 
-  // These open the consent panel. onComplete runs when the panel has opened, not when it is closed.
-  // ShowGdprSettings opens the page for the privacy law that applies to the player, if any, and
-  // returns whether this is the GDPR.
+  // These functions open the consent panel. onComplete runs when the panel has opened, not when it
+  // is closed.
+  //
+  // ShowGdprSettings opens the page for the privacy law that applies to the player, and returns
+  // true if this law is the GDPR. Does nothing if no law applies.
   bool ShowGdprSettings(const Action& onComplete);
   void ShowGdpr(GdprMode mode, const Action& onComplete);
   void ShowCcpa(const Action& onComplete) { LoadGdpr(GdprMode::CcpaSettings, onComplete); }
@@ -189,8 +191,8 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelHo
   void OnIdentifierReadyWithoutGdpr();
   std::string GetConsentKey(std::string_view name) const;
   void StoreChoice(std::string_view name, bool value);
-  // The default for a choice that cannot be read. If a stored choice is damaged, the default is a
-  // refusal.
+  // Returns the value to use if a privacy choice cannot be read. A damaged choice counts as a
+  // refusal. A choice that the player has not made yet gets the value of GetGdprBasicWelcome.
   bool GetConsentDefault(std::string_view name);
 
   bool DisplayAdvert(AdType type, AdvertServedReason reason, Action completeAction,

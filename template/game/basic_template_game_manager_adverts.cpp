@@ -187,8 +187,8 @@ bool BasicTemplateGameManager::DisplayAdvert(AdType type, AdvertServedReason rea
     return simulatedAdverts_->Display(type, placement, std::move(completeAction),
                                       std::move(cancelledAction));
   }
-  // Block and mute the game while the advert is on the screen. This can wait until DisplayAdvert
-  // has returned, because `end`, which stops it, is never called earlier.
+  // These handles block and mute the game while the advert is on the screen. `end` releases them.
+  // They can be set after DisplayAdvert has returned, because `end` is never called before that.
   struct Covers {
     IGamePanels::BusyBlocker busy;
     SoundMute::Handle mute;

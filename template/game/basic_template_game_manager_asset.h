@@ -10,7 +10,7 @@ class BasicTemplateGameManagerAsset final : public engine::DataAsset {
  public:
   static void Describe(engine::TypeBuilder<BasicTemplateGameManagerAsset>& type);
 
-  // Whether to simulate adverts outside the editor, too.
+  // Whether to simulate adverts even when the game does not run inside an editor.
   bool showDebugAdverts = false;
 };
 

@@ -76,11 +76,11 @@ class GameNotificationsManager final : public engine::Component {
   void DismissAllDisplayed();
 
   void OnCreated() override;
-  // When the player returns to the game, removes all notifications that are due, and all others
-  // that don't have `reschedule` set.
+  // When the player returns to the game, removes all notifications except those that are not due
+  // yet and have `reschedule` set.
   void OnApplicationPause(bool paused) override;
-  // Enables notifications again if SetNotificationsEnabled has disabled them, because the game may
-  // restart with another saved game, which has its own setting.
+  // If SetNotificationsEnabled has disabled notifications, enables them again. The game may restart
+  // with another saved game, which has its own setting for notifications.
   void OnDestroyed() override;
 
  private:

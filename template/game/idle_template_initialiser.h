@@ -41,7 +41,9 @@ class IdleTemplateInitialiser : public BaseTemplateInitialiser, public IIdleInit
   // disables an experiment later, it stays in the list until the game restarts.
   const std::vector<ExperimentReference>& GetExperimentList();
   const ExperimentReference& GetDefaultExperiment() { return GetExperimentList().front(); }
-  // The percentage of new players who join the experiment. The total can be greater than 100.
+  // GetExperimentPercentage returns the percentage of new players who join the experiment.
+  // GetTotalPercentage returns the sum for all experiments. If this sum is greater than 100, each
+  // experiment gets proportionally fewer players.
   int GetExperimentPercentage(const ExperimentReference& experiment);
   int GetTotalPercentage();
   ExperimentReference SelectExperiment();

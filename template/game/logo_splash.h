@@ -40,8 +40,8 @@ class LogoSplash final : public engine::Component {
 
  private:
   static std::string Translate(const Translations& translations, const std::string& fallback);
-  // Does nothing if there is no text graphic. Without a translation, the text from the data file
-  // stays.
+  // Translates the text. If there is no translation, the text from the data file stays. Does
+  // nothing if `text` is an empty reference.
   static void Localise(const engine::Ref<engine::TextGraphic>& text,
                        const Translations& translations);
 
@@ -54,8 +54,8 @@ class LogoSplash final : public engine::Component {
   engine::Ref<engine::TextGraphic> bootErrorButtonText_;
   Translations bootErrorLocalisation_;
   Translations bootErrorButtonLocalisation_;
-  // The translations of the text that ShowSupportAddress displays. It replaces "{0}" with the email
-  // address.
+  // The translations of the text that ShowSupportAddress displays. They contain "{0}" in place of
+  // the email address.
   Translations addressLocalisation_;
   engine::Subscription buttonPressed_;
 };

@@ -54,8 +54,8 @@ GameNotificationsManager& NotifyingGameManager::GetGameNotificationsManager() {
     engine::Scenes& scenes = engine::GetService<engine::Scenes>();
     const engine::Ref<engine::SceneObject> object =
         scenes.CreateObject("Game Notifications Manager");
-    // Move the object to the game's scene, so that it is destroyed together with that scene. This
-    // manager may exist for longer.
+    // Move the object to the game's scene, so that it is destroyed together with that scene, even
+    // if this game manager continues to exist.
     for (const std::shared_ptr<engine::Scene>& scene : scenes.GetLoaded()) {
       if (scene.get() == GetInitialiser()->GetSceneObject()->GetScene()) {
         scenes.MoveToScene(object, scene);

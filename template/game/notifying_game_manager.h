@@ -70,8 +70,8 @@ class NotifyingGameManager : public Brumbold::Manager {
     Schedule(channel, GetNotificationId(channel, id), GetLocalTimeAfter(delaySeconds), text);
   }
   void CancelNotification(std::string_view channel, std::uint16_t id);
-  // Removes the notifications that the device has already shown, as soon as notifications can be
-  // scheduled.
+  // Removes the notifications that the device has already shown. If the notification manager has
+  // not been initialised yet, waits for that first.
   void DismissDisplayedNotifications();
 
   // Whether both the player and the device allow notifications.
@@ -87,7 +87,8 @@ class NotifyingGameManager : public Brumbold::Manager {
                                               const std::string& /*body*/,
                                               const std::string& /*button*/) {}
 
-  // Registers the game's notification channels. Overrides must call this first.
+  // Registers the game's notification channels. An override must first call the function that it
+  // overrides.
   virtual void SetupNotifications();
   // Whether to send reminders some hours after the player has left.
   virtual bool IsShowingReminderNotifications() const { return false; }

@@ -29,7 +29,8 @@ class SimulatedAdverts {
   engine::Routine Show(AdType type, std::string placement, Action onComplete, Action onCancelled);
 
   BasicTemplateGameManager& manager_;
-  // Both in real seconds since the application started.
+  // When an advert of each type was last shown, and when the banner was requested. Both are in real
+  // seconds since the application started.
   std::map<AdType, double> shownTime_;
   double bannerRequestTime_ = 0;
   std::set<AdType> requested_;

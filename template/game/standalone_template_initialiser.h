@@ -11,8 +11,8 @@ class StandaloneGameManager final : public BasicTemplateGameManager {
   ENGINE_BASES(StandaloneGameManager, BasicTemplateGameManager);
 
   std::string GetGameManagerKey() const override { return "StandaloneGameManager"; }
-  // GetIoManager throws NotImplementedError, because these scenes don't use the studio's metrics
-  // service. The other two functions throw it because there is no sound setting.
+  // These functions throw NotImplementedError, because the scenes without an economy have no sound
+  // setting and don't use the studio's metrics service.
   engine::Ref<BrumboldIoManager> GetIoManager() const override;
   bool IsSoundEnabled() const override;
   void SetSoundEnabled(bool enabled) override;

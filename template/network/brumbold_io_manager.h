@@ -44,7 +44,8 @@ class BrumboldIoManager : public Brumbold::Manager {
   void OnDeactivate() override;
   void OnPause(bool paused) override;
 
-  // The code that shows the video must call its impressionAction and clickedAction.
+  // Raised when a video should appear, and when it should disappear. The code that shows the video
+  // must call its impressionAction and clickedAction.
   engine::Event<const VideoReference&>& CrossPromotionIsAvailable() {
     return crossPromotionIsAvailable_;
   }
@@ -55,8 +56,8 @@ class BrumboldIoManager : public Brumbold::Manager {
   const VideoReference& GetCurrentVideo() const { return currentVideo_; }
 
  protected:
-  // Returns the time of GetRealTimeSinceStartup when the last full-screen advert ended, or 0 if
-  // there was none.
+  // Returns when the last full-screen advert ended, in seconds of GetRealTimeSinceStartup. Returns
+  // 0 if there was no advert.
   virtual double GetAdvertShownTime() const = 0;
   virtual bool IsCrossPromotionEnabled() const = 0;
   // Called when the game starts, and whenever the player returns to it.
@@ -115,7 +116,8 @@ class BrumboldIoManager : public Brumbold::Manager {
   engine::EventSource<const VideoReference&> crossPromotionHasFinished_;
 };
 
-// The functions of an idle game's manager that IdleTemplateIoManager uses.
+// Implemented by the game manager of an idle game. Tells IdleTemplateIoManager whether and when it
+// may show videos.
 class ICrossPromotionHost {
  public:
   virtual ~ICrossPromotionHost() = default;

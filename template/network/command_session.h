@@ -40,8 +40,9 @@ class CommandSessionManager final : public Manager {
   // existing session keeps its own sender.
   template <typename TSession>
   std::shared_ptr<TSession> AcquireSession(const std::shared_ptr<ISessionSender>& sessionSender);
-  // Like the function above, but returns the session's two interfaces instead. Always use the same
-  // one of these two functions for a session class, because the other one returns nullptr.
+  // Like the function above, but returns the session's two interfaces instead of the session. Use
+  // only one of the two functions for each session class, because the other one would return
+  // nullptr.
   template <typename TSession>
   void AcquireSession(const std::shared_ptr<ISessionSender>& sessionSender,
                       std::shared_ptr<IApplicationCommandSession>& sessionInterface,

@@ -68,9 +68,11 @@ class CrossPromotionMetrics {
   void AddClick(const CrossPromotionVideo& video) { ++GetData(video).clicks; }
   bool HasClick() const;
 
-  // The counts to send and to store.
+  // How often each video was seen and tapped. These numbers are sent to the metrics service, and
+  // stored until they have been sent.
   const DataList& GetDataList() const { return dataList_; }
-  // Subtracts the counts that have been reported. Newer impressions and clicks stay.
+  // Subtracts the numbers that have been sent. Impressions and clicks that have been added since
+  // then stay.
   void SubtractReported(const DataList& uploaded);
 
  private:

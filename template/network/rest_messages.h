@@ -196,7 +196,8 @@ class IClient {
     return CreateRequest("", method);
   }
 
-  // Adds a serialiser, which parses the bodies of responses with one of its content types.
+  // Adds a serialiser for the bodies of responses. It is used if it supports the response's content
+  // type.
   virtual void AddResponseSerialiser(std::shared_ptr<const ISerialiser> serialiser) = 0;
 
   // The default timeouts of new requests.

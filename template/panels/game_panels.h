@@ -64,11 +64,12 @@ class IGamePanels {
   // Runs the callback when the player closes the changelog, or immediately if there are no changes
   // to show. The callback may be empty.
   virtual void ShowChangelog(std::function<void()> onComplete) = 0;
-  // Marks all changes up to this version as seen, for example for new players.
+  // Marks all changes until now as seen. For example, new players don't need to know what has
+  // changed.
   virtual void SkipChangelog() = 0;
 
-  // Runs `onOpened` when the panel is visible, or `onFailed` if the panel cannot be loaded. Neither
-  // may be empty. The panel closes automatically when the player has finished.
+  // Opens the consent panel. Runs `onOpened` when the panel is visible, or `onFailed` if it cannot
+  // be loaded. Neither may be empty. The panel closes automatically when the player has finished.
   virtual void OpenConsent(GdprMode mode, std::function<void()> onOpened,
                            std::function<void()> onFailed) = 0;
   virtual bool IsConsentOpen() const = 0;

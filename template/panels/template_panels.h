@@ -72,8 +72,8 @@ class TemplatePanels final : public IGamePanels {
   IPanelHost& game_;
   Managers managers_;
   std::string dataProtectionEmail_;
-  // The panels themselves are weak pointers, because the UI manager owns them and destroys them
-  // with their scenes.
+  // overlayPanel_ and gdprPanel_ are weak pointers, because the UI manager owns the panels and
+  // destroys them with their scenes.
   std::shared_ptr<BusyCover> busyCover_ = std::make_shared<BusyCover>();
   std::weak_ptr<OverlayPanel> overlayPanel_;
   std::weak_ptr<GdprPanel> gdprPanel_;

@@ -36,8 +36,8 @@ class UiDataStorageNodeSelectorGdprMode final
                Brumbold::Ui::UiDataStorageNodeSelectorEnumeration<GdprMode>);
 };
 
-// Tells which features a game has, so that panels can hide everything else. Implemented by the game
-// manager.
+// Tells which features a game has, so that panels can hide the buttons of missing features.
+// Implemented by the game manager.
 class IGameFeatures {
  public:
   virtual bool SupportsManager() const = 0;
@@ -84,7 +84,8 @@ class UiDataStorageNodeSelectorSupport final
   // Returns whether anything has changed.
   bool RebuildFeatureSet() const;
 
-  // For example "Manager|Banners", in the order in which the features became available.
+  // Returns the names of the supported features, for example "Manager|Banners". They are in the
+  // order in which the features became available.
   const std::string& GetCurrentStateString() const override;
 
  private:

@@ -49,8 +49,8 @@ class TemplateUiManager : public Brumbold::Ui::UiManager, public Brumbold::Ui::I
   engine::Ref<Brumbold::Ui::UiSoundManager> GetSoundManager() const override;
 
   using UiManager::Load;
-  // These call the panel's Setup before asynchronousOperation completes. They throw
-  // InvalidOperationError if a panel of another class already has this name.
+  // These functions load a panel and call its Setup before asynchronousOperation completes. They
+  // throw InvalidOperationError if a panel of another class already has this name.
   template <typename TPanel>
   AssetHandle Load(
       const std::string& panelName, const GameManager& gameManager,

@@ -23,8 +23,8 @@ class TemplateIapManager : public Brumbold::Manager {
     std::string customiseIap;
     std::string doubleMoneyIap;
     std::string managerIap;
-    // The effects of buying any item. noAdsOnPurchase and customiseOnPurchase are ignored if the
-    // game sells an item with the same effect.
+    // The effects that players get when they buy any item. noAdsOnPurchase and customiseOnPurchase
+    // are ignored if the game sells a separate item with the same effect.
     bool noAdsOnPurchase = false;
     bool customiseOnPurchase = false;
     bool noInterstitialsOnPurchase = false;

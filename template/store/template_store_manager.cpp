@@ -82,8 +82,8 @@ const TemplateStoreManager::ProductList& TemplateStoreManager::GetProductList() 
   return *cachedProductList_;
 }
 
-// If exactly one product of a class should be selected, but none is, selects a product that the
-// player owns. Skips classes whose products have individual prices.
+// In classes that allow only one selected product, selects the first product that the player owns,
+// unless a product is already selected. Skips classes whose products have individual prices.
 void TemplateStoreManager::EnsureSelections() {
   for (const ProductClass productClass : allProductClasses) {
     if (!IsProductClassAvailable(productClass) || ProductClassHasIndividualCost(productClass) ||

@@ -91,9 +91,9 @@ class TemplateStoreManager : public Brumbold::Manager {
   bool HasProductsOfClass(ProductClass productClass);
   bool ShowProductClass(ProductClass productClass);
   bool ShowCombined();
-  // Returns the most expensive class that the player can afford, among the classes that share the
-  // combined button. If they cannot afford any, returns the most expensive class. Throws
-  // InvalidOperationError if no class has a price.
+  // Several product classes can share one menu button. Returns the most expensive of these classes
+  // that the player can afford. If they cannot afford any, returns the most expensive one. Throws
+  // InvalidOperationError if none of these classes has a price.
   ProductClass GetCombinedProductClass();
   void ForEachCombined(const std::function<void(ProductClass)>& action);
   bool ProductClassHasIndividualCost(ProductClass productClass) const {

@@ -28,7 +28,8 @@ class UiDataStorageNodeBadge final : public Brumbold::Ui::UiDataStorageNode {
   IntegerValue count;
 };
 
-// Must be on a parent of the badge, because a badge with the number 0 deactivates its own object.
+// Shows a number from the UI data on a badge. Must be on a parent of the badge, because a badge
+// with the number 0 deactivates its own object.
 class UiBadgePopulator final : public Brumbold::Ui::BoundPopulator<UiDataStorageNodeBadge> {
  public:
   static void Describe(engine::TypeBuilder<UiBadgePopulator>& type);

@@ -36,8 +36,8 @@ class IPooledObject {
 // parent.
 namespace Pool {
 
-// TakeObject is the part of GetObject that does not depend on the type. Recycle returns an object
-// to its pool.
+// TakeObject returns an object from the prefab's pool, or a new object if the pool is empty.
+// Recycle returns an object to its pool.
 engine::Ref<engine::SceneObject> TakeObject(const engine::Ref<engine::SceneObject>& prefab,
                                             const engine::Ref<engine::SceneObject>& parent,
                                             const glm::vec3& position, const glm::quat& rotation);
@@ -52,7 +52,7 @@ engine::Ref<T> GetObject(const engine::Ref<engine::SceneObject>& prefab,
   return TakeObject(prefab, parent, position, rotation)->template GetComponent<T>();
 }
 
-// Creates `number` more objects in advance, unless at least that many are waiting already.
+// Creates `number` objects in advance, unless the pool already contains at least that many.
 void Precache(const engine::Ref<engine::SceneObject>& prefab, int number);
 
 }  // namespace Pool

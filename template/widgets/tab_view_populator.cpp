@@ -97,8 +97,8 @@ void UiTabViewPopulator::Refresh() {
     tabView_->SetEnabledCount(count);
   }
   tabView_->SetMinimised(minimised_.GetValue());
-  // Don't use current_, because it does not change when the player selects another tab while
-  // trackChanges is off.
+  // Ask the tab view for its current tab. If trackChanges is off, `current_` stays the same when
+  // the player selects another tab.
   node_->RegisterInstance(id_, tabView_->GetCurrent());
   for (int index = 0; index < tabView_->GetCount(); ++index) {
     tabView_->SetBadgeCount(index, node_->GetBadgeCount(index));

@@ -44,7 +44,7 @@ class UiDataStorageNodeTabView final : public Brumbold::Ui::UiDataStorageNode {
 
  private:
   std::map<int, int> badgeCountMap_;
-  // In the order in which they registered.
+  // The registered tab views, in the order in which they registered.
   std::vector<Instance> instances_;
   engine::EventSource<const std::string&> instanceHasRegistered_;
   engine::EventSource<const std::string&> instanceCurrentHasChanged_;

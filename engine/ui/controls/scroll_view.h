@@ -77,8 +77,8 @@ class ScrollView : public Component,
   bool IsScrollingNeeded(int axis) const;
   bool CanScrollAlong(int axis) const { return axis == 0 ? horizontal_ : vertical_; }
   void SetContentPosition(const glm::vec2& position);
-  // If the content moved by `moved`, it could leave a part of the viewport empty. Returns the
-  // movement that would correct this.
+  // Returns how to move the content back after it has moved by `moved`, so that no part of the
+  // viewport is empty. Returns 0 if no correction is needed.
   glm::vec2 GetOverscrollCorrection(const glm::vec2& moved) const;
   void MoveFreely(float seconds);
   void UpdateScrollbars() const;

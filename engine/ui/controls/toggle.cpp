@@ -15,8 +15,9 @@ void Toggle::Describe(TypeBuilder<Toggle>& type) {
 
 void Toggle::SetOn(bool isOn) {
   if (isOn_ == isOn || (!isOn && IsGrouped() && !group_->MayTurnOff(*this))) {
-    // Record the call even if the toggle stays as it is. When an inactive group becomes active,
-    // only the toggle that was turned on last stays on.
+    // Record the call even if the toggle was already on, because several toggles of an inactive
+    // group can be on. When the group becomes active, only the toggle that was turned on last stays
+    // on.
     RecordTurnOn();
     return;
   }

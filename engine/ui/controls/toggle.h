@@ -13,8 +13,8 @@ class Toggle : public Selectable, public IPointerClickHandler {
   static void Describe(TypeBuilder<Toggle>& type);
 
   bool IsOn() const { return isOn_; }
-  // If this toggle is the only one in its group that is on, it can only be turned off if the group
-  // allows all toggles to be off.
+  // Doesn't turn off the last toggle that is on in its group, unless the group allows all toggles
+  // to be off.
   void SetOn(bool isOn);
 
   // Moves the toggle to another group, or to none.
@@ -41,7 +41,8 @@ class Toggle : public Selectable, public IPointerClickHandler {
   // The check mark, which is shown while the toggle is on.
   Ref<Graphic> graphic_;
   Ref<ToggleGroup> group_;
-  // The group's `turnOnCount_` when this toggle was last turned on.
+  // The group's `turnOnCount_` when this toggle was last turned on. The toggle with the highest
+  // value is the one that was turned on last.
   int lastTurnOn_ = 0;
   EventSource<bool> valueChanged_;
 };

@@ -15,8 +15,8 @@ class ToggleGroup final : public Component {
  public:
   static void Describe(TypeBuilder<ToggleGroup>& type);
 
-  // Whether all toggles may be off at the same time. If not, and all are off when the group becomes
-  // active, it turns on its first toggle.
+  // Whether all toggles may be off at the same time. Otherwise, the group turns on its first toggle
+  // if it becomes active while all are off.
   bool AllowsSwitchOff() const { return allowSwitchOff_; }
   void SetAllowsSwitchOff(bool allows) { allowSwitchOff_ = allows; }
 

@@ -33,8 +33,9 @@ class HorizontalOrVerticalLayoutGroup : public LayoutGroup {
   void SetUsesChildScale(const AxisFlags& flags) { Change(useChildScale_, flags); }
 
  protected:
-  // `axis` is the axis along which sizes are calculated or children are placed. `stacking` is the
-  // direction in which the children follow each other.
+  // `axis` is Horizontal to handle the children's widths and x positions, and Vertical for their
+  // heights and y positions. `stacking` is Horizontal for a row of children, and Vertical for a
+  // column.
   void CalculateAlongAxis(LayoutAxis axis, LayoutAxis stacking);
   void PlaceChildrenAlongAxis(LayoutAxis axis, LayoutAxis stacking);
 

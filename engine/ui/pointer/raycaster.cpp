@@ -13,7 +13,8 @@ ENGINE_REGISTER_TYPE(CanvasRaycaster);
 
 namespace {
 
-// Returns the canvas whose list of items contains the graphics of this canvas.
+// Returns the canvas that draws the graphics of `canvas`. A nested canvas is drawn by the canvas
+// around it, unless it overrides its sorting.
 Ref<Canvas> FindDrawingCanvas(Ref<Canvas> canvas) {
   while (!canvas->OverridesSorting()) {
     const Ref<SceneObject> parent = canvas->GetSceneObject()->GetParent();

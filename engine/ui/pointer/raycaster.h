@@ -16,8 +16,8 @@ class BaseRaycaster : public Component {
 
   // Adds the objects at the pointer's position to `results`, in any order.
   virtual void Raycast(const PointerEventData& data, std::vector<RaycastResult>& results) = 0;
-  // The camera through which the player sees the canvas. Empty for an overlay, whose world points
-  // are screen points.
+  // The camera through which the player sees the canvas. Empty for an overlay canvas, which is
+  // drawn directly on the screen.
   virtual Ref<Camera> GetEventCamera() const = 0;
 
   // An override must call the base class's method.

@@ -214,8 +214,8 @@ bool StandaloneInputModule::WasLastPressedReplaced(const glm::vec2& position) {
       maxDoubleClickDistance * GetService<Screen>().GetShorterSide()) {
     return false;
   }
-  // If the last pressed object is still there, nothing has replaced it: the player now presses the
-  // object next to it.
+  // Check what is at the old position now. If it is still the last pressed object, nothing has
+  // replaced it: the player has pressed another object close to it.
   PointerEventData lastPress;
   lastPress.position = lastPressPosition_;
   FindObjectBelow(lastPress);

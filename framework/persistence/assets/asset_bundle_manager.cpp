@@ -21,8 +21,8 @@ namespace {
 constexpr double minRetrySeconds = 5;
 constexpr double maxRetrySeconds = 300;
 
-// The mapping can't tell which bundle contains these two assets, because it isn't loaded yet when
-// they are needed. So their bundles have fixed names.
+// Whether the asset is the manifest or the mapping. Their bundles have fixed names, because the
+// mapping, which lists the bundles of all other assets, isn't loaded yet when they are needed.
 bool IsManifestOrMapping(const std::string& assetName) {
   return assetName == AssetBundleManager::ManifestAssetName ||
          assetName == AssetBundleManager::MappingAssetName;

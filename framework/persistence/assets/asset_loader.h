@@ -14,8 +14,8 @@ namespace Brumbold::AssetManagement {
 class AssetBundleManager;
 
 // One load of an asset or a scene. A load can have a parent and children. It is finalised as soon
-// as it has ended and all of its children are finalised. Until then, referenceCount_ counts the
-// loads that are still missing.
+// as it has ended and all of its children are finalised. referenceCount_ counts how many of these
+// are still missing: the load itself and its children.
 class AssetLoader : public ManagedObject<AssetManager>,
                     public IAssetHandle,
                     public std::enable_shared_from_this<AssetLoader> {

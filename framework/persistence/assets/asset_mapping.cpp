@@ -18,8 +18,8 @@ constexpr std::string_view defaultHint =
     "There must always be an entry in every parameter (if non are applicable, then one called "
     "\"default\" should be added";
 
-// Returns the parameter's branch for its value in the query, or its default branch if there is
-// none. Adds the parameter and the value to `trail`, for error messages.
+// Returns the branch for the parameter's value in the query. If there is no value, or no branch for
+// it, returns the default branch. Adds the parameter and the value to `trail`, for error messages.
 const Entry* Follow(const Parameter& parameter, const AssetMappingQuery& query,
                     std::string& trail) {
   const std::string* const value = query.Find(parameter.GetName());
@@ -93,7 +93,7 @@ void Parameter::Describe(engine::TypeBuilder<Parameter>& type) {
   type.Property("Children", &Parameter::GetChildren, &Parameter::SetChildren);
 }
 
-// Stored mappings use the names of these classes as type tags.
+// Register these classes, because stored mappings refer to them by name.
 ENGINE_REGISTER_TYPE(AssetMapping::Parameter);
 ENGINE_REGISTER_TYPE(AssetMapping::Asset);
 ENGINE_REGISTER_TYPE(AssetMapping::Alias);

@@ -138,9 +138,9 @@ class AssetMapping {
   std::string Query(const AssetMappingQuery::Parameters& parameters) const {
     return Query(AssetMappingQuery(parameters));
   }
-  // Returns all values that the parameter called desiredValue can have. The query must contain
-  // values for all parameters above it in the tree, but none for the parameter itself. Otherwise,
-  // throws AssetMappingNotFoundException.
+  // Returns all values that a parameter can have. `desiredValue` is the name of this parameter. The
+  // query must contain values for all parameters above it in the tree, but none for the parameter
+  // itself. Otherwise, throws AssetMappingNotFoundException.
   std::vector<std::string> FindAllKeys(const AssetMappingQuery& query,
                                        std::string_view desiredValue) const;
 
@@ -150,7 +150,7 @@ class AssetMapping {
 
   // Returns the branches that lead to the asset, grouped by parameter. If the name is empty, any
   // asset matches. If several assets directly below one parameter match, only the first one counts.
-  // `filter` limits the search to one branch of each parameter that it contains.
+  // If `filter` contains a value for a parameter, only the branch for that value is searched.
   KeyMap ReverseQuery(std::string_view asset, bool includeAlias, const Filter& filter = {}) const;
   // Like the overload above, but only returns the branches of one parameter. Returns an empty set
   // if none of them leads to the asset.

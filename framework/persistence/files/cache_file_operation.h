@@ -39,7 +39,8 @@ class FilePathFailureOperation : public TInterface {
 using FilePathAsynchronousOperationFailure =
     FilePathFailureOperation<IAsynchronousOperationFailure>;
 
-// Whether the file is also released on success, before onSuccess is called.
+// Whether the file is released on success, before onSuccess is called. After a failure, it is
+// always released.
 enum class DisposeOnSuccess { No, Yes };
 
 template <typename... TData>

@@ -16,8 +16,8 @@ using Path::SystemPath;
 bool Matches(std::u16string_view name, std::u16string_view pattern) {
   std::size_t position = 0;
   std::size_t next = 0;
-  // The position of the latest "*" that was reached in the pattern, and the position in the name
-  // from which to continue if that "*" has to match one more character.
+  // `star` is the position of the latest "*" in the pattern. If the text after it doesn't match,
+  // the "*" has to cover one more character of the name. The comparison then continues at `retry`.
   std::size_t star = std::u16string_view::npos;
   std::size_t retry = 0;
   while (position < name.size()) {

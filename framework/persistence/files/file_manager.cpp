@@ -74,8 +74,8 @@ void FileManager::BaseOperation::HandleException(std::exception_ptr exception) {
 }
 
 void FileManager::BaseOperation::Enqueue() {
-  // Hold the lock while checking for a cancellation and queueing the operation. A cancellation then
-  // comes either before both steps, or after them and removes the operation from the queue.
+  // Hold the lock from the check until the operation is queued. Otherwise, an operation that is
+  // cancelled in between would stay in the queue.
   const std::lock_guard lock(mutex_);
   const std::shared_ptr<Execution::ExecutionQueue> executionQueue = executionQueue_.lock();
   if (IsAbandoned() || executionQueue == nullptr) {

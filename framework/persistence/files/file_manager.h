@@ -111,7 +111,7 @@ class FileManager::BaseOperation : public ManagedObject<FileManager>,
   void OnShutdown() override;
 
  protected:
-  // Returns false when the operation was abandoned.
+  // Changes nothing and returns false if the operation was already cancelled or released.
   bool SetState(OperationState state);
 
   virtual void DeliverCompletion() = 0;
@@ -135,7 +135,8 @@ class FileManager::Operation final : public BaseOperation {
             const std::shared_ptr<Execution::ExecutionQueue>& executionQueue)
       : BaseOperation(executionQueue), asynchronousOperation_(std::move(asynchronousOperation)) {}
 
-  // Called on the worker thread. Returns false if the operation was abandoned.
+  // Called on the worker thread. Returns false if the operation was cancelled or released in the
+  // meantime.
   bool HandleCompletion(TData... data) {
     data_.emplace(std::move(data)...);
     return SetState(OperationState::Complete);

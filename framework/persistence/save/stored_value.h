@@ -38,9 +38,10 @@ concept StoredContainer = std::is_class_v<Value> && std::ranges::range<Value> &&
 // In JSON, a container has a tag with the name of its type. Scalars have no tag, so all integers
 // have 64 bits after reading, and all real numbers are doubles.
 //
-// After reading, a container stays JSON until FindContainer asks for the type in its tag. This way,
-// the text of a saved game can never decide which class is created. A container that is never asked
-// for is written back unchanged. A container without a tag can be read as any type that it fits.
+// A container that was read from JSON isn't converted until FindContainer is called with the type
+// that the tag names. This way, the text of a saved game can never decide which class is created.
+// If FindContainer is never called, the JSON is written back unchanged. A container without a tag
+// can be read as any type that it fits.
 class StoredValue {
  public:
   StoredValue() = default;

@@ -30,7 +30,8 @@ class TemplateSaveGameManager::Game {
 
   std::string name;
   Database database;
-  // Whether the game was created by a debug action. Such a game is not in the cloud slot.
+  // Whether a debug action created this game, as if it had been found in the player's cloud
+  // storage.
   bool debug = false;
 
   // Returns all entries as JSON text.

@@ -127,8 +127,8 @@ void TemplateSaveGameManager::SaveImmediately() {
 }
 
 void TemplateSaveGameManager::SaveBeforeQuit() {
-  // Only one upload to the cloud slot can run at a time, so wait for the previous upload before
-  // starting the last one. Then wait for the last one, too, because the game quits without running
+  // Finish the running upload first, because only one upload to the cloud slot can run at a time.
+  // Then save, and finish the upload of that save, too, because the game quits without running
   // another frame.
   if (platform_ != nullptr) {
     platform_->FinishCommit();
@@ -262,7 +262,7 @@ void TemplateSaveGameManager::ReplaceGame(const GameReference& game) {
 engine::Routine TemplateSaveGameManager::RestoreOfferIfRestartFails(
     engine::Ref<SceneManager> sceneManager) {
   co_await engine::Until([sceneManager] { return !sceneManager || !sceneManager->IsBusy(); });
-  // If the restart had succeeded, OnDeactivate would have cleared acceptedGame_.
+  // If acceptedGame_ is still set, the restart has failed. Offer the game to the player again.
   if (acceptedGame_ != nullptr) {
     offeredGame_ = std::exchange(acceptedGame_, nullptr);
   }

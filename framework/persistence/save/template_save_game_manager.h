@@ -32,17 +32,18 @@ class TemplateSaveGameManager final : public SaveGameManager {
   class Game;
   using GameReference = std::shared_ptr<Game>;
 
-  // Containers are stored and returned without copying them.
+  // Unlike the base class, this class stores and returns dictionaries and hash sets without copying
+  // them.
   //
-  // When the saved game is read at the next launch, all numbers in it become 64-bit integers or
-  // doubles. Before that, GetLong doesn't find a value from SetInt, and GetDouble doesn't find a
-  // value from SetFloat.
+  // Until the next launch, GetLong doesn't find a value from SetInt, and GetDouble doesn't find a
+  // value from SetFloat. Afterwards they do, because all numbers are read as 64-bit integers or
+  // doubles.
   bool HasKey(std::string_view key) override;
   void DeleteAll() override;
   void DeleteKey(std::string_view key) override;
   void Save() override;
-  // Also uploads the saved game to the player's cloud slot, once it is on the disk. If an earlier
-  // upload is still running, this one is skipped. The slot is then updated by the next save.
+  // Writes the saved game to the disk in the background, and then uploads it to the player's cloud
+  // slot. Skips the upload if an earlier one is still running. The next save then updates the slot.
   void SaveInBackground() override;
   void SetBoolean(std::string_view key, bool value) override;
   bool GetBoolean(std::string_view key, bool defaultValue) override;
@@ -87,7 +88,8 @@ class TemplateSaveGameManager final : public SaveGameManager {
   // reached, and the saved game. The block is compressed, but not encrypted: show or send it only
   // if the player asks for it.
   static std::string Export(const std::exception_ptr& exception, std::string_view marker);
-  // The dictionary is a JSON object of stored values, or null.
+  // Like the overload above, but for any saved game. `dictionary` contains its values as a JSON
+  // object, or is null.
   static std::string Export(const engine::Json& dictionary, std::string_view comment);
 
   void OnInitialise() override;

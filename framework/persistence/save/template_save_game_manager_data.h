@@ -28,7 +28,8 @@ class TemplateSaveGameManagerData final : public engine::DataAsset {
   enum class ValueType { Int = 0, Bool = 1, String = 2, Float = 3, Double = 4, Dictionary = 5 };
   using ExpandedMap = std::unordered_map<std::string, ValueType>;
 
-  // Whether the list is complete. Don't use an incomplete one.
+  // Whether the list of old keys is complete. If it isn't, don't convert old saved games with it,
+  // because some of the player's values would be lost.
   bool IsValid() const { return complete_; }
   // All keys that the patterns stand for.
   std::vector<std::string> Keys() const;
@@ -55,8 +56,8 @@ class TemplateSaveGameManagerData final : public engine::DataAsset {
   // patterns. Keys() returns the old result until the asset is loaded again.
 
   // Adds the key and the type of its value to the list. Throws ArgumentError if the key contains
-  // square brackets, or if the type isn't supported. The list becomes incomplete if a key has two
-  // types, or if a key is new and releasedComplete_ is false.
+  // square brackets, or if the type isn't supported. The list becomes incomplete (see IsValid) if
+  // the same key is added with two types.
   template <typename Value>
   void Include(const std::string& key, const Value& /*value*/) {
     Include(key, engine::ValueTypeOf<Value>());
@@ -66,8 +67,9 @@ class TemplateSaveGameManagerData final : public engine::DataAsset {
   // nothing if the pattern is already listed.
   void ReplaceKey(const std::string& key, const std::string& replaceKey);
 
-  // Each pattern is in exactly one of these lists. Numeric keys contain digits, but neither a range
-  // nor a set in brackets.
+  // GetExpandableKeys returns the patterns that contain a range or a set in brackets. Of the
+  // remaining patterns, GetNumericKeys returns those with digits, and GetOtherKeys returns those
+  // without.
   std::vector<std::string> GetNumericKeys() const { return GetPatterns(Form::Numeric); }
   std::vector<std::string> GetExpandableKeys() const { return GetPatterns(Form::Expandable); }
   std::vector<std::string> GetOtherKeys() const { return GetPatterns(Form::Other); }

@@ -39,8 +39,8 @@ class BaseDataManager : public Manager {
  protected:
   using AssetHandle = AssetManagement::AssetManager::Handle;
 
-  // If a table with this name is already loaded, the first two functions throw DuplicateKeyError
-  // when the load completes. LoadLocalisationStorage replaces the old table.
+  // Don't load a table of metadata or application data twice, because the second load fails with a
+  // DuplicateKeyError. LoadLocalisationStorage replaces the old table.
   AssetHandle LoadMetaDataStorage(const AssetHandle& parentHandle, const std::string& fileName);
   AssetHandle LoadApplicationDataStorage(const AssetHandle& parentHandle,
                                          const std::string& fileName);

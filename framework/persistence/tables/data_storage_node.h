@@ -77,7 +77,8 @@ class DataStorageNode : public EngineDataAsset {
     std::string column;
     Unique unique;
   };
-  // Without an end column, the range extends to the last column.
+  // Marks the class of a list's elements. The list gets one element for each column from
+  // startColumn to endColumn. If endColumn is empty, the range extends to the last column.
   struct ColumnRangeAttribute : SourceAttribute {
     explicit ColumnRangeAttribute(std::string startColumnId, std::string endColumnId = {})
         : startColumn(std::move(startColumnId)), endColumn(std::move(endColumnId)) {}
@@ -114,7 +115,8 @@ class DataStorageNode : public EngineDataAsset {
   struct EmptyDefaultAttribute {
     std::string defaultValue;
   };
-  // "{Sheet}" in the prefix is replaced by the name of the sheet.
+  // A text that the import puts before each value. "{Sheet}" in it is replaced by the name of the
+  // sheet.
   struct PrefixAttribute {
     std::string prefix;
   };

@@ -16,8 +16,8 @@ namespace {
 
 using engine::Json;
 
-// Converts the members of rows to JSON and back. Handles references to rows of the same asset
-// itself, and passes all other references to the context of the whole file.
+// Converts the members of rows to JSON and back. A reference to a named row of the same asset
+// becomes "#" and the name. The context of the whole file converts all other references.
 class NodeContext final : public engine::JsonContext {
  public:
   NodeContext(const DataStorageAsset& asset, JsonContext& document)

@@ -46,8 +46,8 @@ class LocalisationDataStorageNode : public LocalisationDataStorageBaseNode {
   // Returns nullptr if the text isn't translated into this language.
   const std::string* FindTranslation(std::string_view language) const;
 
-  // In lower case. Contains the name of the text's sheet, which is "worlds" in
-  // "loc_worlds_coming_soon".
+  // In lower case. Contains the name of the sheet that the text comes from:
+  // "loc_worlds_coming_soon" comes from the sheet "worlds".
   std::string key;
   std::vector<Localisation> localisationList;
 

@@ -10,9 +10,9 @@
 
 namespace Brumbold {
 
-// When to write a type tag, the name of a value's class, into the JSON: never (Off), for values
-// whose class differs from the declared one (Auto), or for every object and array (On). With Off,
-// tags are also ignored when reading.
+// A type tag is the name of a value's class in the JSON. Auto writes a tag if the class differs
+// from the declared one. On writes a tag for every object and array. Off writes no tags, and
+// ignores them when reading.
 using JsonTypeHandling = engine::TypeTags;
 using PrivateVariables = engine::PrivateMembers;
 using engine::JsonLayout;

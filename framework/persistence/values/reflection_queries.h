@@ -5,7 +5,7 @@
 
 #include "framework/base/type_extensions.h"
 
-// Queries for the members of a class, whose results can be cached.
+// Queries that find members of a class. Their results can be cached.
 namespace Brumbold::Reflection {
 
 class IReflectionTypeResult {

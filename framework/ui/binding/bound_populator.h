@@ -4,9 +4,9 @@
 
 namespace Brumbold::Ui {
 
-// Base class for populators (components that show a node's data) that work with one class of node.
-// Each subclass must register the member node_ in its own Describe, because data files have a
-// different name for this member in each subclass.
+// Base class for populators (components that show a node's data) whose node is a TNode. Each
+// subclass must register the member node_ in its own Describe, because the member has a different
+// name in the data files of each subclass.
 template <typename TNode, typename TBase = UiPopulator>
 class BoundPopulator : public TBase {
  public:

@@ -9,8 +9,8 @@ ENGINE_ENUMERATION(EnableState, Default, Enabled, Disabled);
 
 // Shows or hides an object. If enabledSelf has no value, the object stays as it is.
 //
-// This node is also a selector, so that other elements can react. Its state is Default until code
-// sets enabledSelf, and then Enabled or Disabled.
+// This node is also a selector, which is a node with named states, so that other UI elements can
+// change with it. The state is Enabled or Disabled, or Default if code hasn't set enabledSelf.
 class UiDataStorageNodeEnable final : public UiDataStorageNodeSelectorEnumeration<EnableState> {
  public:
   using State = EnableState;

@@ -4,8 +4,9 @@
 
 namespace Brumbold::Ui {
 
-// A UI component that also reports the player's input to its data node, in every late update and
-// when it is enabled again. Subclasses collect the input events in between.
+// Base class of UI components that report the player's input to their data node. Subclasses collect
+// the input events. Feedback then reports these events in every late update, and when the component
+// is enabled again.
 class UiFeedbackPopulator : public UiPopulator {
  public:
   ENGINE_BASES(UiFeedbackPopulator, UiPopulator);

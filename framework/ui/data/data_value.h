@@ -137,8 +137,8 @@ class DataValue : public DataValueBase {
     return *events_;
   }
   const T& GetFallbackValue() const;
-  // SetOrUnset means that code sets a value where none was set, or removes it. For a text, this
-  // always counts as a change, even if the text is empty.
+  // SetOrUnset means that code sets the first value or removes the value. For a text, this always
+  // counts as a change, even if the text is empty before and after.
   enum class WriteKind { Overwrite, SetOrUnset };
   void Assign(const T& value, WriteKind kind);
   std::unique_ptr<Events> events_;

@@ -31,8 +31,8 @@ class ElementValue {
     return IsDataAssigned() ? slot_->AcquireChanged() : std::exchange(defaultChanged_, false);
   }
 
-  // Call this when something else, such as an animation, has changed the component. Does nothing
-  // while the data node has a value.
+  // Makes the component's current value the new default. Call this when an animation, for example,
+  // has changed the component. Does nothing while the data node has a value.
   void UpdateDefault(const T& defaultValue) {
     if (!IsDataAssigned() && !IsSameValue(default_, defaultValue)) {
       onDefaultChanged_.Raise(default_, defaultValue);

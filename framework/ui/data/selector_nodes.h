@@ -74,7 +74,8 @@ class UiDataStorageNodeSelectorFtueUiTopValues final
                UiDataStorageNodeSelectorEnumeration<FtueUiTopState>);
 };
 
-// A selector whose state is a number. Numbers above those in GetEditorIndexList are allowed too.
+// A selector whose state is a number. An editor only offers 0 to 31, but code may set higher
+// numbers.
 class UiDataStorageNodeSelectorIndex final : public UiDataStorageNodeSelector {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeSelectorIndex>& type);

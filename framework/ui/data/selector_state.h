@@ -9,8 +9,8 @@
 
 namespace Brumbold::Ui {
 
-// A value of an enumeration whose type is only known at run time. It is stored by name, like any
-// enumeration.
+// A value of an enumeration whose type is only known at run time. Data files contain the value's
+// name, as for any enumeration.
 class SelectorState {
  public:
   explicit SelectorState(const engine::EnumerationTable& table) : table_(&table) {}
@@ -19,7 +19,7 @@ class SelectorState {
   std::int64_t GetValue() const { return value_; }
   void SetValue(std::int64_t value) { value_ = value; }
 
-  // All names, sorted by their values as unsigned numbers.
+  // Returns the names of all values of the enumeration, sorted by value. Negative values come last.
   std::vector<std::string> GetNames() const;
 
  private:

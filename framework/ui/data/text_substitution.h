@@ -12,7 +12,8 @@ class IUiDataStorageTextSubstitution {
   virtual bool IsAssigned() const = 0;
   virtual std::string GetAssignedText() const = 0;
   virtual const std::string& GetSubstitutionIdentifier() const = 0;
-  // Returns the text as it should be shown. Takes the text by value to reuse its memory.
+  // Formats a text, for example by adding a prefix and a suffix. Takes the text by value to reuse
+  // its memory.
   virtual std::string Format(std::string originalText) const = 0;
 
  protected:

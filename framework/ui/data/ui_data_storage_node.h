@@ -23,9 +23,9 @@ class UiManagerServices;
 // time while the panel is open. A clone may be removed earlier. Overrides call the base's
 // OnInitialise first, and the base's OnShutdown last.
 //
-// A clone copies the stored members of its template, including references to other nodes. If a
-// class has members or values that refer to other nodes, it must override RemapReferences. The
-// references of a clone then lead to the clones of those nodes, if they were cloned too.
+// At first, a clone refers to the same other nodes as its template. RemapReferences then redirects
+// these references to the clones of those nodes, if they were cloned too. Each class with members
+// or values that refer to other nodes must override RemapReferences.
 class UiDataStorageNode : public DataManagement::DataStorageNode,
                           public ExtendedSerialisationBehaviour::ISerialisationControl,
                           public DataValueTypes {
@@ -42,10 +42,11 @@ class UiDataStorageNode : public DataManagement::DataStorageNode,
   std::string GetStorageIdentifier() const override { return identifier; }
   bool AllowTemplateReferences() const override;
 
-  // Empty while the panel is not open.
+  // Empty while the node's panel is not open.
   engine::Ref<UiManagerServices> GetManager() const;
   engine::Ref<UiDataStorageAsset> GetDataStorageAsset() const;
-  // Call this only while the panel is open.
+  // Call this only while the node's panel is open, because the converter belongs to the panel's
+  // manager.
   const engine::Ref<Localisation::ILocalisationConverter>& GetLocalisationConverter() const;
 
   bool Matches(const UiDataStorageNode& other) const { return identifier == other.identifier; }
@@ -59,7 +60,8 @@ class UiDataStorageNode : public DataManagement::DataStorageNode,
   // Raised once, when the node shuts down.
   engine::Event<>& ShutdownEvent() { return shutdownEvent_; }
 
-  // For a clone, `original` is its template. The clone's references have not been remapped yet.
+  // `original` is the node that this one was cloned from. It is empty for nodes from the panel's
+  // file. A clone's references still lead to the original nodes at this point.
   virtual void OnInitialise(const engine::Ref<UiDataStorageNode>& original);
   virtual void OnShutdown();
   // OnAddNode is called before the OnInitialise of a clone, and OnRemoveNode before its OnShutdown.
@@ -72,15 +74,15 @@ class UiDataStorageNode : public DataManagement::DataStorageNode,
   std::string identifier;
   // The animations that affect this node.
   std::vector<engine::Ref<UiDataStorageNodeAnimate>> animatorList;
-  // Tells the clones of a template apart, because they all have the same identifier. Set by the
-  // code that clones the node. A cloned cell (a group of nodes for one list element) also gives it
-  // to the clones of its nodes.
+  // Tells the clones of one template apart, because they all have the same identifier. Set by the
+  // code that clones the node. Clones in a cell (the nodes of one list element) have the same
+  // customIdentifier as the cell.
   std::string customIdentifier;
 
  private:
   engine::EventSource<> shutdownEvent_;
-  // The animation nodes with which this node has registered. A separate list, because animatorList
-  // may change in the meantime.
+  // The animation nodes with which this node has registered. OnShutdown unregisters from these,
+  // because animatorList may have changed since.
   std::vector<engine::Ref<UiDataStorageNodeAnimate>> registeredAnimators_;
   int animatorReferenceCount_ = 0;
 };

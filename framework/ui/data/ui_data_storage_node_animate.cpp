@@ -28,8 +28,8 @@ void UiDataStorageNodeAnimate::Describe(engine::TypeBuilder<UiDataStorageNodeAni
 ENGINE_REGISTER_TYPE(UiDataStorageNodeAnimate);
 
 void UiDataStorageNodeAnimate::SetAnimateState(State value) {
-  // When an animation has finished, animateState_ is End or Start. previousState_ then still tells
-  // in which direction the animation has played.
+  // previousState_ is the state before animateState_. It tells in which direction a finished
+  // animation has played, because animateState_ is then Start or End.
   switch (value) {
     case State::Start:
       normalizedPlaybackTime_ = 0;

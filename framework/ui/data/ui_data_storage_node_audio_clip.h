@@ -12,7 +12,7 @@ class UiDataStorageNodeAudioClip final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeAudioClip>& type);
 
-  // Shared by everything that uses this node.
+  // Changes to these properties affect everything that plays this node's sound.
   std::shared_ptr<AudioClipProperties> audioClipProperties;
 };
 

@@ -6,7 +6,8 @@
 
 namespace Brumbold::Ui {
 
-// Marks a list of nodes for which an editor should only offer nodes of these types.
+// Marks a member that is a list of nodes. Tells an editor to offer only nodes of these types for
+// the list.
 struct UiDataStorageNodeFilterAttribute {
   std::vector<const engine::Type*> typeList;
 };

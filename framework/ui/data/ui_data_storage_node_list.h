@@ -28,7 +28,7 @@ class UiDataStorageNodeListOrder final : public UiDataStorageNode {
   int GetCount() const { return static_cast<int>(nodeList_.size()); }
   // Returns -1 if the node is not in the list.
   int GetIndex(const engine::Ref<UiDataStorageNode>& node) const;
-  // Whether anything has changed since the last call.
+  // Returns whether the nodes or their order have changed since the last call.
   bool AcquireModified() { return std::exchange(modified_, false); }
 
  private:
@@ -51,7 +51,8 @@ class UiDataStorageNodeList final : public UiDataStorageNode {
   enum class Element { Enabled, Disabled };
   void AddNode(const engine::Ref<UiDataStorageNode>& node, Element state = Element::Enabled);
   void RemoveNode(const engine::Ref<UiDataStorageNode>& node);
-  // Doesn't destroy the elements' nodes. They exist until the panel closes.
+  // Empties the list, but doesn't destroy the elements' nodes. They exist until the list's panel
+  // closes.
   void RemoveAll();
 
   // Hide an element or show it again. Return false if nothing changed.
@@ -65,9 +66,10 @@ class UiDataStorageNodeList final : public UiDataStorageNode {
   const NodeList& GetNodeList() const { return nodeList_; }
   const NodeSet& GetDisabledNodeMap() const { return disabledNodeMap_; }
 
-  // The template of the elements.
+  // The node that is cloned for each new element.
   engine::Ref<UiDataStorageNode> element;
-  // May be empty. A clone of this list uses the same order object as its template.
+  // The order in which the elements are shown. May be empty. If this list is cloned, the clone uses
+  // the same node.
   engine::Ref<UiDataStorageNodeListOrder> order;
 
  private:

@@ -29,9 +29,11 @@ class UiDataStorageNodeLocalisedColourValue final : public UiDataStorageNodeColo
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodeLocalisedColourValue>& type);
 
-  // Only checks one colour: that of the entry for the current language or, if there is no entry,
-  // `reference` or, if that is empty, the node's own value. GetValue, however, skips colours that
-  // are not assigned.
+  // Returns whether the entry for the current language has a colour. Without such an entry, checks
+  // `reference` or, if that is empty, the node's own value.
+  //
+  // GetValue may return a colour even if this function returns false, because it then falls back to
+  // `reference` or the node's own value.
   bool IsAssigned() const override;
   const engine::Colour& GetValue() const override;
 

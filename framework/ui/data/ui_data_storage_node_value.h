@@ -4,8 +4,8 @@
 
 namespace Brumbold::Ui {
 
-// A node with a value that several other nodes can use by referring to it. Override changes the
-// value for all of them, but raises no event.
+// A node with a value that several other nodes can use by referring to it. Call Override to change
+// the value for all of them. This doesn't raise an event.
 class UiDataStorageNodeValueBase : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeValueBase>& type);
@@ -25,8 +25,8 @@ template <typename T>
 class UiDataStorageNodeValue : public UiDataStorageNodeValueBase {
  public:
   using ValueType = T;
-  // The base class that UI_DEFINE_VALUE_NODE registers for a value node: this class or
-  // UiDataStorageNodeEnumerationValue.
+  // The base class of value nodes for this type, such as UiDataStorageNodeFloatValue. The macro
+  // UI_DEFINE_VALUE_NODE uses this name, because enumerations have a different base class.
   using ValueNode = UiDataStorageNodeValue;
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodeValue>& type);

@@ -35,7 +35,7 @@ class UiPopulator : public ExtendedSerialisationBehaviour, public ElementValueTy
  protected:
   virtual bool UsesObservers() const { return false; }
 
-  // Called once, before the first refresh. Creates the element values, with the components'
+  // Called once, before the first refresh. Creates the ElementValue members, with the components'
   // original values as defaults. If a component or the node is missing, returns false, and the
   // populator is disabled.
   virtual bool Setup() = 0;
@@ -64,8 +64,8 @@ class UiPopulator : public ExtendedSerialisationBehaviour, public ElementValueTy
     const auto report = [this] { NotifyDataValueChanged(); };
     subscriptions_.push_back(
         dataValue.OnDataValueChanged().Subscribe([report](const T&, const T&) { report(); }));
-    // Also listen to the first value. If it equals the type's default, OnChanged isn't raised, but
-    // the component may have to show something else.
+    // Also subscribe to OnDataValueSet, because OnDataValueChanged isn't raised if the first value
+    // that code sets is the type's default, such as 0.
     subscriptions_.push_back(
         dataValue.OnDataValueSet().Subscribe([report](const T&) { report(); }));
     subscriptions_.push_back(dataValue.OnDataValueUnset().Subscribe(report));

@@ -32,7 +32,8 @@ class IGuiElementGroup : public IGuiElement {
   virtual void AddElement(std::shared_ptr<IGuiElement> element) = 0;
 };
 
-// IElement is either IGuiElement or IGuiElementGroup.
+// Base class of all elements and groups. For an element, IElement is IGuiElement; for a group, it
+// is IGuiElementGroup.
 template <typename IElement>
 class GuiElementBase : public IElement {
  public:

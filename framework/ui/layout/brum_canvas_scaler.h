@@ -10,7 +10,7 @@ namespace Brumbold::Ui {
 class BrumCanvasScaler : public engine::CanvasScaler {
  public:
   // How the canvas's scale depends on the size of the screen. Screen sizes are diagonals in inches.
-  // At referenceScreenSize, the scale is multiplied by 1.
+  // On a screen with referenceScreenSize, the scale stays unchanged.
   struct ScaleValues {
     float minScreenSize = 0;
     float scaleMultiplierForMinScreenSize = 1;

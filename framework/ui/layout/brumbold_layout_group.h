@@ -9,8 +9,9 @@ namespace Brumbold::Ui {
 // orientation.
 class BrumboldLayoutGroup : public engine::HorizontalOrVerticalLayoutGroup {
  public:
-  // The Unrotated modes use the named direction in portrait orientation and the other one in
-  // landscape orientation, so the direction stays the same relative to the device.
+  // VerticalUnrotated means vertical in portrait orientation and horizontal in landscape
+  // orientation. HorizontalUnrotated means the opposite. When the player turns the device, the
+  // direction therefore stays the same relative to the device.
   enum class Mode { Vertical = 0, Horizontal = 1, VerticalUnrotated = 2, HorizontalUnrotated = 3 };
 
   static void Describe(engine::TypeBuilder<BrumboldLayoutGroup>& type);

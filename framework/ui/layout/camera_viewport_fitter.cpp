@@ -28,8 +28,8 @@ void CameraViewportFitter::Refresh() {
   const engine::Screen& screen = engine::GetService<engine::Screen>();
   const glm::vec2 screenSize(screen.width, screen.height);
   const engine::Ref<engine::Camera> canvasCamera = canvas_->GetEventCamera();
-  // Start with min at the screen's upper right corner and max at its lower left corner. If the
-  // element is outside of the screen, the viewport then still reaches to the edge of the screen.
+  // Find the smallest rectangle around the element's corners. Because of these initial values, it
+  // reaches to the edge of the screen if the element is outside of the screen.
   glm::vec2 min(1);
   glm::vec2 max(0);
   for (const glm::vec3& corner : rectTransform_->GetWorldCorners()) {

@@ -16,8 +16,8 @@ class LoadingScreenManager : public Manager {
   const engine::Ref<UiManager>& GetUiManager() const { return uiManager_; }
   bool IsReady() const { return defaultScreen_ && defaultScreen_->IsReady(); }
 
-  // Loads the default screen. Throws an InvalidOperationError if called a second time.
   enum class WhenLoaded { StayHidden, Display };
+  // Loads the default screen. Throws an InvalidOperationError if called a second time.
   virtual void Initialise(WhenLoaded whenLoaded);
   // Displays the given screen, and hides the one that was shown before.
   virtual void Show(const engine::Ref<LoadingScreen>& loadingScreen, DisplayFlags flags,

@@ -52,8 +52,8 @@ class UiManager : public Manager,
   // CreateUiLoadingOperation.
   enum class PanelVisibility { Disabled, Enabled };
 
-  // Opens a panel. TPanel is Panel or a subclass, and is constructed from the scene, its data
-  // storage and its secondary storages. A persistent panel stays open when the scene changes.
+  // Opens a panel. TPanel is Panel or a subclass whose constructor takes the same arguments. A
+  // persistent panel stays open when the scene changes.
   //
   // Blocks input until the frame after the panel has opened. Calls the completion callback first,
   // and then sends a NotificationUiPanel. The load fails if a panel of this name is already open or
@@ -83,8 +83,8 @@ class UiManager : public Manager,
   [[nodiscard]] std::shared_ptr<InputBlocker> BlockInput();
   bool IsInputBlocked() const override { return blockInputReferenceCount_ > 0; }
 
-  // Whether the game world must ignore a pointer, by default the mouse, because it is over the user
-  // interface or input is blocked.
+  // Whether the game world must ignore the pointer, because it is over the user interface or
+  // because input is blocked. Without a pointerId, checks the mouse pointer.
   bool IsHandlingInput() override;
   bool IsHandlingInput(int pointerId) override;
 
@@ -111,10 +111,12 @@ class UiManager : public Manager,
   void LanguageChanged() { languageHasChanged_.Raise(); }
   engine::Event<>& LanguageHasChanged() override { return languageHasChanged_; }
 
-  // Clones the list's template element and appends the clone to the list. Clones made with the same
-  // referenceMap refer to each other wherever their templates do. elementType is the class under
-  // which the container stores the clone, by default the clone's own class. Pass the same type to
-  // RemoveListElement.
+  // Clones the list's template element and appends the clone to the list. If several templates
+  // refer to each other, clone them with the same referenceMap, so that their clones refer to each
+  // other too.
+  //
+  // elementType is the class under which the container stores the clone, by default the clone's own
+  // class. Pass the same type to RemoveListElement.
   engine::Ref<UiDataStorageNode> CloneListElement(ReferenceMap& referenceMap,
                                                   const engine::Type& elementType,
                                                   const Panel& panel, UiDataStorageNodeList& list,
@@ -312,7 +314,7 @@ class UiManager::Panel : public ManagedObject<UiManager>,
   engine::Ref<TNode> GetPanelData(const std::string& identifier = {}) const {
     return SelectNode(data_->GetDataStorage<TNode>(), identifier);
   }
-  // Like GetPanelData, but searches all secondary containers.
+  // Like GetPanelData, but searches the containers that the panel shares with other panels.
   template <typename TNode>
   engine::Ref<TNode> GetSecondaryPanelData(const std::string& identifier = {}) const;
 

@@ -28,7 +28,7 @@ class ScrollViewPageSnap final : public EngineBehaviour {
   bool IsInteractable() const { return scrollRect_->IsInteractable(); }
   void SetInteractable(bool interactable) { scrollRect_->SetInteractable(interactable); }
 
-  // Raised whenever the scroll view raises its DraggingOverLimit event.
+  // Raised while the player drags the content beyond its limits; see ScrollRect::DraggingOverLimit.
   ScrollRect::OverLimitEvent& DraggingOverLimit() { return draggingOverLimit_; }
 
   // `cancelled` is set when a drag interrupts the movement to a page, `finished` when the page is

@@ -14,8 +14,8 @@ class ScrollViewSelector final : public EngineBehaviour {
  public:
   static void Describe(engine::TypeBuilder<ScrollViewSelector>& type);
 
-  // Returns false before the selector's first frame, because there is no layout yet. Does nothing
-  // if no locator has this ID.
+  // Scrolls to the locator with this ID, if there is one. Returns false before the selector's first
+  // frame, because there is no layout yet.
   bool Select(const std::string& id);
   void SetNormalizedPosition(const glm::vec2& position);
 

@@ -13,9 +13,11 @@ class UiRenderTexture final : public ManagedBehaviour<UiRenderTextureManager> {
   ENGINE_BASES(UiRenderTexture, ManagedBehaviour<UiRenderTextureManager>);
 
   // Each Setup function creates a new texture and a new instance of the prefab, and destroys the
-  // previous ones. Call SetupUi if the object was created with TargetKind::Ui, and one of the
-  // others if it was created with TargetKind::World. Otherwise, they throw an
-  // InvalidOperationError. cameraFov is in degrees, and cameraSize is half the height of the view.
+  // previous ones.
+  //
+  // Call SetupUi if this object was created with TargetKind::Ui, and Setup or SetupOrthographic if
+  // it was created with TargetKind::World. The wrong function throws an InvalidOperationError.
+  // cameraFov is in degrees, and cameraSize is half the height of the view.
   void Setup(int width, int height, const engine::Ref<engine::SceneObject>& targetPrefab,
              const glm::vec3& targetOffset, const glm::quat& targetRotation, float cameraNearClip,
              float cameraFarClip, float cameraFov);

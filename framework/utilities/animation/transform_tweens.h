@@ -48,8 +48,8 @@ class TweenScale final : public Tweener {
  public:
   static void Describe(engine::TypeBuilder<TweenScale>& type);
 
-  // Returns a random scale between start and end, chosen once for each object. The tween itself
-  // does not use it.
+  // Returns a scale between the start and the end scale. It is chosen at random when the component
+  // is created. The animation itself does not use it.
   glm::vec3 GetValue() const;
 
   void OnCreated() override;

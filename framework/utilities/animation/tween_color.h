@@ -8,8 +8,8 @@
 
 namespace Brumbold {
 
-// Animates the colour of all components on its scene object that have one, such as images, texts
-// and lights. Includes components that are added later.
+// Animates the colour of the image, text, light and other coloured components on its scene object.
+// Includes components that are added later.
 class TweenColor final : public Tweener {
  public:
   static void Describe(engine::TypeBuilder<TweenColor>& type);

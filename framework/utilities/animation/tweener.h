@@ -51,7 +51,8 @@ class Tweener : public engine::Component {
   // Raised each time that a tween in the mode Loop starts again.
   engine::Event<>& OnLoop() { return onLoop_; }
   engine::Event<>& OnChangeDirection() { return onChangeDirection_; }
-  // In the mode PingPongLoop, this is raised after each round trip.
+  // Raised when the tween ends. In the mode PingPongLoop, which never ends, this is raised after
+  // each round trip.
   engine::Event<>& OnFinished() { return onFinished_; }
 
   void OnEnabled() override;
@@ -62,7 +63,7 @@ class Tweener : public engine::Component {
   virtual void UpdateTween() {}
 
  private:
-  // Called from data files, which pass the duration as text.
+  // Events in data files call this function, because they can only pass the duration as text.
   void SetDurationFromText(const std::string& seconds);
 
   void Advance(float seconds);

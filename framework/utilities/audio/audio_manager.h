@@ -114,7 +114,7 @@ class AudioManager : public Manager {
   using ExcludeList = std::optional<std::vector<std::string>>;
   virtual void StopAllMusic(const ExcludeList& excludeList = std::nullopt);
   // Fades the tracks out, then stops them. If another track with the same volume parameter starts
-  // during the fade, the fading track stops immediately.
+  // during the fade, the fading track stops immediately, because both would have the same volume.
   void StopAllMusic(float fadeDeltaPerSecond, const ExcludeList& excludeList = std::nullopt);
 
   void OnInitialise() override;
@@ -176,7 +176,7 @@ class AudioManager : public Manager {
 
   std::unordered_map<std::string, std::vector<engine::Ref<AudioSourceHandle>>> cachedAudioHandles_;
   engine::Ref<engine::SceneObject> cachedAudioParent_;
-  // Whether the mixers have been requested. They are loaded one by one.
+  // Whether the manager has begun to load its mixers.
   bool mixersRequested_ = false;
   InsertionOrderedMap<std::unique_ptr<MixerParameterControl>> mixerParameterControls_;
   engine::EventSource<const Mixer&> onMixerLoaded_;

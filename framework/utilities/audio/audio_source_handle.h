@@ -26,7 +26,7 @@ class IAudioHandle : public IHandle {
 
   // The delay is in seconds. Does nothing while the clip is still being loaded.
   virtual void Play(float delay) = 0;
-  // Also true during the delay.
+  // Returns true even during the delay before the clip starts.
   virtual bool IsPlaying() const = 0;
 };
 
@@ -74,8 +74,8 @@ class AudioSourceHandle final : public EngineDataAsset, public IAudioHandle {
   engine::EventSource<const engine::Ref<IAudioHandle>&> onComplete_;
   // Empty until the clip has been loaded.
   engine::Ref<engine::AudioSource> audioSource_;
-  // How many seconds to wait between loading the clip and playing it. Empty if the clip should not
-  // start as soon as it is loaded.
+  // The delay between loading the clip and playing it, in seconds. Empty if the clip must wait for
+  // a call of Play.
   std::optional<float> delayOnLoad_;
 };
 

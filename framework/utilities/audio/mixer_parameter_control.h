@@ -31,8 +31,8 @@ class ParameterTransition {
   std::function<void()> onComplete_;
 };
 
-// Sets the exposed parameters of a mixer, immediately or over scaled time. Throws ArgumentError for
-// parameters that the mixer does not expose.
+// Sets the exposed parameters of a mixer, either immediately or in a gradual transition.
+// Transitions use scaled time. Throws ArgumentError for parameters that the mixer does not expose.
 class MixerParameterControl {
  public:
   explicit MixerParameterControl(engine::Ref<engine::AudioMixer> audioMixer)

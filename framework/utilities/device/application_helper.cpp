@@ -11,7 +11,7 @@ namespace Brumbold::ApplicationHelper {
 const Helper::ApplicationConfiguration& GetConfiguration() {
   static const std::string resourceName = Io::Path::ResourcesPath::Manipulator::GetAsString(
       Io::Path::ResourcesPath("Resources/Configuration/AppConfig.asset"));
-  // The resource library caches the asset.
+  // Repeated calls are fast, because the resource library caches the asset.
   const auto configuration =
       engine::GetService<engine::ResourceLibrary>().Load<Helper::ApplicationConfiguration>(
           resourceName);

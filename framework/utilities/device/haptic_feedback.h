@@ -33,7 +33,7 @@ void HapticFeedbackImpactVibrate(ImpactStyle style);
 void HapticFeedbackNotificationVibrate(NotificationType type);
 void HapticFeedbackSelectionVibrate();
 
-// Despite its name, this only vibrates, for the device's default time.
+// Despite its name, this doesn't request a permission. It vibrates for the device's default time.
 void ForceVibrationPermission();
 
 }  // namespace Brumbold::HapticFeedback

@@ -59,9 +59,9 @@ class InstallReferrer final : public engine::Component {
   struct Result {
     static void Describe(engine::TypeBuilder<Result>& type);
 
-    // Decode fills `parameterMap` with the parameters of `referrerUrl`, and also fills `facebook`
-    // if the link contains campaign data. DecodeReferrerUrl only fills `parameterMap`, with the
-    // parameters of `url`.
+    // Decode stores the parameters of `referrerUrl` in `parameterMap`. If the link contains
+    // campaign data, it stores this data in `facebook`. DecodeReferrerUrl only stores the
+    // parameters of `url` in `parameterMap`.
     void Decode();
     void DecodeReferrerUrl(std::string_view url);
 

@@ -20,11 +20,11 @@ class ScreenCaptureManager final : public Manager {
  public:
   ENGINE_BASES(ScreenCaptureManager, Manager);
 
-  // The name may contain folders, but the capture fails if it leads out of the screenshot folder.
+  // The name may contain folders, but not "..", because the file must be in the screenshot folder.
   // The file is a JPEG although it is called ".png". It replaces an existing file.
   //
-  // The returned handle can cancel the capture while the file is being written. This calls
-  // `onFailure`. Returns nullptr if the name is invalid.
+  // The returned handle can cancel the capture while the file is being written. Cancelling calls
+  // `onFailure`. If the name is invalid, calls `onFailure` and returns nullptr.
   std::shared_ptr<IHandle> CaptureScreenshot(
       std::string_view name, std::function<void(const Io::Path::SystemPath&)> onComplete = nullptr,
       std::function<void()> onFailure = nullptr);

@@ -26,8 +26,8 @@ class MonotonicInterpolationTime {
   explicit MonotonicInterpolationTime(Timing::MonotonicTime monotonicTime)
       : monotonicTime_(monotonicTime) {}
 
-  // Returns where `currentTime` lies between this time and `endTime`, or 1 if those two are equal.
-  // Throws ArgumentError if `endTime` is before this time.
+  // Returns the position of `currentTime` between this time (0) and `endTime` (1). If `endTime`
+  // equals this time, returns 1. If `endTime` is earlier, throws ArgumentError.
   ConstantNormalisedTime CreateNormalisedTime(MonotonicInterpolationTime endTime,
                                               MonotonicInterpolationTime currentTime) const;
 

@@ -155,8 +155,8 @@ class Vector3VelocityLinearInterpolator : public BaseInterpolator<TTime, Positio
   }
 };
 
-// The velocity in a data point is the change over the interval between two data points, not per
-// second.
+// Interpolates along a curve. Each velocity must be the change of the position from one data point
+// to the next, not the change per second.
 template <typename TTime>
 class Vector3CubicHermiteInterpolator final : public BaseInterpolator<TTime, PositionAndVelocity> {
  public:
@@ -173,7 +173,8 @@ class Vector3CubicHermiteInterpolator final : public BaseInterpolator<TTime, Pos
   }
 };
 
-// With only one data point, extrapolates using its velocity, which is per second in this case.
+// While there is only one data point, calculates the other positions from its velocity. This
+// velocity must be the change per second.
 class Vector3VelocityLinearMonotonicTimeInterpolator final
     : public Vector3VelocityLinearInterpolator<MonotonicInterpolationTime> {
  public:

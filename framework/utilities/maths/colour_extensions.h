@@ -26,9 +26,9 @@ engine::Colour ToAlpha(const engine::Colour& colour, float alpha);
 // Returns a new texture of 2 by 2 pixels. The caller owns it.
 engine::Ref<engine::Texture> ToTex(const engine::Colour& colour);
 
-// Depending on the mode, combines the channels of both colours without clamping the result, or
-// gives the base colour the hue, saturation or lightness of opColor. Always keeps the base colour's
-// alpha.
+// Changes baseColor, but keeps its alpha. Add, Subtract, Multiply and Divide calculate with each
+// channel, and the result may be outside 0..1. Hue, Saturation and Lightness copy this one property
+// from opColor.
 engine::Colour ProcessColor(const engine::Colour& baseColor, const engine::Colour& opColor,
                             ColorMode mode);
 

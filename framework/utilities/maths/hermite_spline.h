@@ -25,7 +25,8 @@ class HermiteSpline3 {
  public:
   struct Node {
     glm::vec3 value{0};
-    // The slope, as the change per segment, not per unit of `normalisedTime`.
+    // The slope at this node: how much `value` changes over a whole segment, not over one unit of
+    // `normalisedTime`.
     glm::vec3 gradient{0};
     float normalisedTime = 0;
   };

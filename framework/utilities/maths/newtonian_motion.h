@@ -14,7 +14,8 @@ Value CalculateInitialVelocity(const Value& distance, const Value& acceleration,
   return distance / time - 0.5f * acceleration * time;
 }
 
-// Simulates steps of 0.1 seconds. The last step always has the full length, even if the time is 0.
+// Simulates the motion in steps of 0.1 seconds. Rounds the time up to whole steps, and simulates at
+// least one step.
 glm::vec3 CalculateFinalPosition(const glm::vec3& initialPosition, const glm::vec3& initialVelocity,
                                  const glm::vec3& acceleration, float time);
 

@@ -24,11 +24,13 @@ glm::vec3 RoundTo(const glm::vec3& vector, int interval);
 
 glm::ivec3 FloorToVector3Int(const glm::vec3& vector);
 
-// Add a random integer to x and to y, and `z` to the z component. The upper limit is exclusive.
+// Add a random integer to x, another one to y, and exactly `z` to the z component. The random
+// integers are from `min` to `max` - 1, or from -`range` to `range` - 1.
 glm::ivec3 Random(const glm::ivec3& vector, int range, int z);
 glm::ivec3 Random(const glm::ivec3& vector, int min, int max, int z);
 
-// Add a random number to each component. Both limits are inclusive.
+// Add a random number to each component. The numbers are from `min` to `max`, or from -`range` to
+// `range`. Both limits are inclusive.
 glm::vec3 Random(const glm::vec3& vector, float range);
 glm::vec3 Random(const glm::vec3& vector, float xRange, float yRange, float zRange);
 glm::vec3 Random(const glm::vec3& vector, float min, float max);

@@ -111,7 +111,7 @@ MeshReference GenerateCone(const MeshReference& mesh, float near, float nearRadi
   }
   solid.AddVertex(farCentre, Normal::up, glm::vec2(0.5f));
   for (int side = 1; side <= numSides; ++side) {
-    // On this cap, the texture is rotated by the angle of one side.
+    // Compared to the near cap, the texture on this cap is rotated by the angle of one side.
     solid.AddVertex(farCentre + getDirection(side) * farRadius, Normal::up,
                     getCapUv(side + numSides + 1));
   }

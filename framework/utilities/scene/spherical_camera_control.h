@@ -67,7 +67,8 @@ class ISphericalCameraControlProxy : public ICameraControlProxy {
                             float sphereRadius, Maths::Angle fieldOfview) = 0;
 };
 
-// `id` is the result of engine::Animator::GetParameterId.
+// Controls the animator of a camera. `id` is a parameter's ID from
+// engine::Animator::GetParameterId.
 class IAnimatableCameraProxy : public virtual Pattern::IProxy {
  public:
   virtual void SetRuntimeAnimatorController(

@@ -10,8 +10,8 @@
 
 namespace Brumbold {
 
-// A placeholder for code that requires a games service. Facebook does not have one, so all methods
-// throw NotImplementedError.
+// A placeholder for code that requires a games service, which stores scores and achievements. All
+// methods throw NotImplementedError, because Facebook has no such service.
 class FacebookEngineDerivedSocialPlatform final : public engine::ScoreService {
  public:
   engine::ScoreLocalUser& GetLocalUser() override { ThrowNotSupported(); }

@@ -20,7 +20,8 @@ class FacebookSocialPlatform final : public SocialPlatform, public IDebugLogType
   // Returns an empty string if nobody is logged in.
   std::string GetAccessToken() const;
 
-  // Until the player has chosen, tracking is only allowed outside the regions of the GDPR.
+  // Returns the player's choice. Before the player has chosen, returns true outside the countries
+  // where the GDPR applies.
   bool IsAdvertiserTrackingEnabled() const;
   // Only passes the setting on to Facebook. Doesn't change the player's stored choice.
   void SetAdvertiserTrackingEnabled(bool enabled);

@@ -21,7 +21,7 @@ class NotificationAuthenticatedSocialPlatform final
   const bool authenticationSuccess;
 };
 
-// Creates and owns one object of each social platform class. Their order never changes.
+// Creates and owns one object of each social platform class.
 class SocialManager final : public Manager {
  public:
   using Platforms = std::vector<std::shared_ptr<SocialPlatform>>;

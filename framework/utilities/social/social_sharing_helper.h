@@ -10,7 +10,8 @@ namespace Brumbold::SocialSharingHelper {
 
 enum class Chooser { Hide, Show };
 
-// Shares `url`, or the files if `url` is empty. Both may be empty.
+// Shares the text `body`, with `url` attached. If `url` is empty, attaches the files instead, if
+// there are any.
 void Share(const std::string& body, const std::string& subject, Chooser chooser,
            const std::string& chooserText, const std::string& url,
            const std::vector<std::string>& filePathList);

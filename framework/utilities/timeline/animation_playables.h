@@ -6,8 +6,8 @@
 
 #include "engine/timeline/timeline.h"
 
-// Cut-scene clips that control animations when they start. References to objects that don't exist
-// are ignored.
+// Clips for cut scenes. When such a clip starts, it changes an animator or plays an animation. It
+// ignores references to objects that don't exist.
 namespace Brumbold {
 
 // Enables or disables an animator.
@@ -58,7 +58,7 @@ class SetAnimatorStatePlayableAsset final : public engine::PlayableAsset {
 
  private:
   std::vector<AnimatorStateReference> animatorStates_;
-  // The editor uses these to recognise new entries.
+  // Only used by the editor that created the data, to recognise new entries.
   bool initialised_ = false;
   int arraySize_ = 0;
 };

@@ -31,7 +31,8 @@ EaseType Reverse(EaseType type) {
                                      : type;
 }
 
-// `part` is relative to the bar's height, because that height changes when the window is resized.
+// Sets the bar's vertical offset as a fraction of its height, because the height changes when the
+// window is resized.
 void SetRelativeOffset(engine::RectTransform& bar, float part) {
   bar.SetAnchoredPosition({bar.GetAnchoredPosition().x, part * bar.GetRectangle().height});
 }

@@ -51,7 +51,7 @@ class CutsceneBarsPlayableAsset final : public engine::PlayableAsset {
   float easingDuration_ = 1;
   // An object whose first child is the top bar, and whose second child is the bottom bar.
   std::string barsRoot_;
-  // The bars in the timeline that was started last.
+  // CreatePlayable finds these bars below `barsRoot_` each time that the timeline starts.
   engine::Ref<engine::RectTransform> topBar_;
   engine::Ref<engine::RectTransform> bottomBar_;
   // If these are false, the bars appear or disappear without sliding.

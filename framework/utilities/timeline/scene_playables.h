@@ -30,7 +30,7 @@ class DestroyObjectsPlayableAsset final : public engine::PlayableAsset {
   std::vector<ObjectRef> objectsToDestroy_;
 };
 
-// `timelineId` is the name of the scene object that plays the timeline.
+// A timeline has started. `timelineId` is the name of the scene object that plays it.
 class NotificationTimelineStart final : public NotificationManagement::INotification {
  public:
   explicit NotificationTimelineStart(std::string timelineId) : timelineId(std::move(timelineId)) {}

@@ -13,8 +13,8 @@ class TouchData : public engine::Touch {
  public:
   static constexpr float intentionalMovementThresholdInInches = 0.05f;
 
-  // If the finger was already down before the touch manager noticed it, its path starts at its
-  // current position.
+  // If the touch manager didn't see the finger go down, `startPosition` is where it first saw the
+  // finger.
   explicit TouchData(const engine::Touch& touch) : startPosition(touch.position) {}
 
   // Call this once per frame. When the finger is lifted, `overUi` is ignored and the value from the

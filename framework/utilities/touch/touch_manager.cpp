@@ -35,7 +35,8 @@ engine::Ref<engine::Camera> TouchManager::GetCamera() const {
 
 void TouchManager::OnFrame() {
   UpdateTouchDetection();
-  // A new finger can go down in the same frame in which the previous finger is lifted.
+  // If a new finger goes down in the same frame in which the previous finger is lifted, `touches_`
+  // contains both. This still counts as a single touch.
   const bool isSingleTouch = touches_.size() == 1 || (activeTouchesCount_ == 1 && touchesAdded_);
   const bool isOverUi = !touches_.empty() && touches_.front().hasAlwaysBeenOverUi;
 
@@ -160,8 +161,8 @@ void TouchManager::PublishTouchesBegun() {
     validSingleTapAndLift_ = false;
     validSingleUiTapAndLift_ = false;
     validSingleTapObjectAndLift_ = false;
-    // Stop recording the swipe, too. Otherwise, if the first finger is lifted, the path would
-    // continue with the other finger.
+    // Stop recording the swipe. Otherwise, if the first finger is lifted, the path would continue
+    // with the other finger.
     swipeData_.swipeTimer = InputSwipeData::swipeDuration;
     Trigger(NotificationAdditionalTouchBegun(touches_));
   }

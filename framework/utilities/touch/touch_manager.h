@@ -56,8 +56,8 @@ class TouchManager final : public Manager {
   // Notifies the touchable objects under the finger, and returns them.
   TouchedObjectsInfo CheckForTouchableObjectHit(const TouchData& touch, TapCheck tapCheck);
 
-  // Register the touchable objects of a scene, or of an object and everything below it. Asset
-  // scenes are registered automatically when they are loaded.
+  // Register the touchable objects of a scene, or of an object and everything below it. This
+  // happens automatically for asset scenes, which are additional scenes that an initialiser loads.
   void RegisterScene(const SceneManagement::IScene& scene);
   void RegisterAsset(const engine::Ref<engine::Object>& asset);
   // Does nothing, because the touchable objects are destroyed together with their scene.

@@ -61,7 +61,8 @@ class NotificationNoTouches final : public NotificationManagement::BaseNotificat
   const float inactivityTimeInSeconds;
 };
 
-// A finger has gone down outside the UI, or while other fingers were already down.
+// A finger has gone down, either outside the UI or while another finger was already down. Despite
+// the name, this includes the first finger.
 class NotificationAdditionalTouchBegun final : public NotificationManagement::BaseNotification {
  public:
   explicit NotificationAdditionalTouchBegun(const TouchList& currentTouches)
@@ -83,7 +84,7 @@ class NotificationSingleTouchContinues final : public NotificationManagement::Ba
   const TouchedObjectsInfo& touchedObjectsInfo;
 };
 
-// At least one finger is still down, outside the UI.
+// At least one finger is still down, outside the UI. Despite the name, a single finger is enough.
 class NotificationMultiTouchContinues final : public NotificationManagement::BaseNotification {
  public:
   explicit NotificationMultiTouchContinues(const TouchList& touches) : touches(touches) {}

@@ -21,7 +21,8 @@ struct TouchableBehaviourData {
   bool pressureTouch = false;
 };
 
-// If a behaviour also implements ITouchableBehaviour, only this interface is called.
+// Like ITouchableBehaviour, but OnTouched receives the details of the touch. If a behaviour
+// implements both interfaces, only this one is called.
 class ITouchableBehaviourExtended {
  public:
   virtual ~ITouchableBehaviourExtended() = default;

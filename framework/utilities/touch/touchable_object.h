@@ -18,8 +18,9 @@ ENGINE_ENUMERATION(TouchMode, NonPressure, Pressure, Both);
 enum class PressureTouchPhase { Began = 0, Ended = 1 };
 ENGINE_ENUMERATION(PressureTouchPhase, Began, Ended);
 
-// Makes a behaviour react to touches on some colliders. The touch manager registers all touchable
-// objects of an asset scene when it is loaded, and decides when they are touched.
+// Links colliders to a behaviour, which is notified when one of the colliders is touched. The touch
+// manager detects the touches, but only for objects that are registered with
+// TouchManager::RegisterScene or RegisterAsset.
 class TouchableObject final : public ManagedBehaviour<TouchManager> {
  public:
   static void Describe(engine::TypeBuilder<TouchableObject>& type);
@@ -64,9 +65,9 @@ class TouchableObject final : public ManagedBehaviour<TouchManager> {
   float GetLastValidInteractionTime() const { return lastValidInteractionTime_; }
   void SetLastValidInteractionTime(float time) { lastValidInteractionTime_ = time; }
 
-  // Whether notifications are published for a base class of the linked behaviour instead of its own
-  // class. GetParentClassName returns the name of this base class, or an empty string for the
-  // direct base class.
+  // Notifications about touches have the class of the linked behaviour as their template argument.
+  // If CastsEventToParentClass returns true, they have a base class instead. GetParentClassName
+  // returns the name of this base class, or an empty string for the direct base class.
   bool CastsEventToParentClass() const { return castEventToParentClass_; }
   const std::string& GetParentClassName() const { return parentClassName_; }
 

@@ -13,8 +13,8 @@ namespace Brumbold {
 
 enum class TouchableObjectInteraction { TouchDown, Touched };
 
-// Creates the notification for a behaviour whose class is only known at run time. Returns nullptr
-// if the program never uses the notification for this class, because then there are no listeners.
+// Creates notifications for behaviours whose class is only known at run time. If the program never
+// uses the notification for a class, there are no listeners, and the functions return nullptr.
 namespace TouchableObjectNotificationHelper {
 
 using Behaviour = engine::Ref<EngineBehaviour>;
@@ -46,8 +46,8 @@ class NotificationTouchableObjectInteraction : public NotificationManagement::Ba
       const engine::Ref<EngineBehaviour>& linkedBehaviour)
       : touchLinkedBehaviour(linkedBehaviour) {}
 
-  // Registers the factory before main() runs, if the program uses `Derived` anywhere, even only to
-  // listen for it.
+  // Registers a function that creates notifications of the class `Derived`. Runs before main(), but
+  // only if the program uses `Derived` somewhere, for example to listen for it.
   template <typename Derived, TouchableObjectInteraction interaction>
   struct Registration {
     static inline const bool done = TouchableObjectNotificationHelper::AddFactory(
@@ -60,7 +60,8 @@ class NotificationTouchableObjectInteraction : public NotificationManagement::Ba
   };
 };
 
-// A finger went down on a touchable object of this behaviour.
+// A finger went down on a touchable object that is linked to a behaviour of the class
+// `LinkedBehaviour`.
 template <typename LinkedBehaviour>
 class NotificationTouchDownOnTouchableObject final
     : public NotificationTouchableObjectInteraction<LinkedBehaviour> {
@@ -75,8 +76,9 @@ class NotificationTouchDownOnTouchableObject final
       : Base(linkedBehaviour) {}
 };
 
-// A touchable object was touched in the way that it requires, and its behaviour implements neither
-// ITouchableBehaviour nor ITouchableBehaviourExtended.
+// A touchable object was touched in the way that it requires, for example by a double tap. Not
+// published if its behaviour implements ITouchableBehaviour or ITouchableBehaviourExtended, because
+// OnTouched is called instead.
 template <typename LinkedBehaviour>
 class NotificationTouchableObjectTouched final
     : public NotificationTouchableObjectInteraction<LinkedBehaviour> {

@@ -32,7 +32,7 @@ void DynamicGridSizeSetter::Adjust() {
       grid.GetStartAxis() == engine::LayoutAxis::Horizontal ? match.width : match.height;
   const float count = static_cast<float>(grid.GetConstraintCount());
   const float spacing = grid.GetSpacing().y;
-  // Like `spacing`, this is the vertical value, even if the cells fill the width.
+  // Use the vertical padding, like the vertical spacing above, even if the cells fill the width.
   const float padding = grid.GetPadding().GetSum(engine::LayoutAxis::Vertical);
   const float cell = (size - spacing * (count - 1) - padding) / count;
   grid.SetCellSize({cell, gridHeightRatio_ * cell});

@@ -32,8 +32,9 @@ class AesGcmHelper {
   const Bytes& GetMessage() const { return message_; }
   void SetMessage(Bytes message) { message_ = std::move(message); }
 
-  // Without a nonce, Encrypt generates a new one each time, and Decrypt reads the nonce from the
-  // message. With a nonce, Decrypt expects a message that does not contain it.
+  // If this is empty, Encrypt generates a new nonce for each message, and Decrypt reads the nonce
+  // from the message. Otherwise, both use this nonce. Encrypt still writes it into the message, but
+  // Decrypt expects a message without it.
   const Bytes& GetNonce() const { return nonce_; }
   void SetNonce(Bytes nonce) { nonce_ = std::move(nonce); }
 
@@ -62,8 +63,8 @@ class AesGcmHelper {
   // first.
   void Check() const;
 
-  // Both replace the message with the result. If the message is too short or does not fit the key,
-  // Decrypt throws FormatError and keeps the message.
+  // Both replace the message with the result. If the message is too short, damaged or encrypted
+  // with another key, Decrypt throws FormatError and keeps the message.
   void Encrypt(std::span<const std::uint8_t> nonSecretPayload = {});
   void Decrypt();
 

@@ -12,8 +12,8 @@ namespace Brumbold::AssetNameHelper {
 enum class CompareRule {
   // The name contains all components, in any order. Never matches if a component is given twice.
   AnyOrder = 0,
-  // The name contains the components in a row, starting at the last occurrence of the first
-  // component. Never matches a single component.
+  // The name contains the components in a row. Only checks the last place where the first component
+  // occurs. Never matches if only one component is given.
   MustMatchOrder = 1,
   MustMatchOrderFromStart = 2,
   MustNotMatchOrderFromStart = 3,

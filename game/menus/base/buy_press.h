@@ -29,7 +29,7 @@ class BuyPress {
   };
 
   struct Handlers {
-    // Called when a press starts. The result applies to the whole press.
+    // Returns whether the player can afford the item. Only called when a press starts.
     std::function<bool()> canAfford;
     // Makes the purchase if `valid`, that is, if the button was interactable at the start of the
     // press and still is.
@@ -37,11 +37,11 @@ class BuyPress {
     // The following handlers are optional.
     std::function<void(bool wasInteractable)> onStarted;
     std::function<void(bool wasInteractable)> onEnded;
-    // Called instead of `trigger` when the player releases a button that they could not afford at
-    // the start of the press.
+    // Called instead of `trigger` when the player releases the button, if they could not afford the
+    // item at the start of the press.
     std::function<void()> cannotAfford;
-    // Called before each purchase while the player holds the button. `getBudget` and
-    // `onLimitChanged` are only needed with `canHoldBuy`.
+    // Returns the item's price and the player's money. Only needed with `canHoldBuy`. Called before
+    // each purchase while the player holds the button.
     std::function<Budget()> getBudget;
     // Called when HasReachedLimit changes, so that the button's text can ask the player to press
     // again. Not called while the button is hidden.

@@ -159,7 +159,8 @@ engine::Ref<engine::SceneObject> GameMenuController::GetMenuPrefab(
 }
 
 engine::Ref<GameMenu> GameMenuController::MakeCurrent(const engine::Ref<GameMenu>& menu) {
-  // Don't slide a menu in and out at the same time, or it would end up hidden.
+  // Do nothing if this menu is already open. Otherwise, it would slide in and out at the same time,
+  // and end up hidden.
   if (menu != currentMenu_) {
     const engine::Ref<GameMenu> former = std::exchange(currentMenu_, menu);
     StartRoutine(Slide(menu, former));
@@ -176,7 +177,7 @@ void GameMenuController::OnFrame() {
   if (!button || !button->GetSceneObject()->IsActiveInHierarchy() || !button->IsInteractable()) {
     return;
   }
-  // If something else covers the menu, the back key closes that instead.
+  // Ignore the back key if something else covers the menu, because the key closes that instead.
   const engine::Ref<engine::SceneObject> topmost =
       Brumbold::Ui::UiButtonPopulator::FindTopmost(*button->GetSceneObject());
   if (topmost && topmost->GetComponentInParent<GameMenu>() == currentMenu_) {

@@ -20,7 +20,8 @@ namespace Game {
 
 class MenuBackdrop;
 
-// The popup that offers a reward for watching a video. Its menu has the key "Video Reward".
+// The popup that offers a reward for watching a video. Its key in GameMenuController is "Video
+// Reward".
 class IVideoRewardPopup {
  public:
   virtual ~IVideoRewardPopup() = default;
@@ -51,7 +52,8 @@ class GameMenuController final : public engine::Component, public IGameMenuContr
       const std::string& menuId, const engine::Ref<IAdPowerUpButton>& powerUp) override;
   void CloseMenu() override;
   void ForceCloseMenu() override;
-  // Slides menus in and out without changing the current menu. Either may be null.
+  // Slides one menu in and another one out. Either may be null. Unlike OpenMenu, doesn't change the
+  // current menu.
   void Transition(const engine::Ref<GameMenu>& slideIn, const engine::Ref<GameMenu>& slideOut);
   // Takes a new picture of the stadium for the backdrop. Needed when the camera has moved while a
   // full-screen menu is open.

@@ -12,8 +12,8 @@
 
 namespace Game {
 
-// Colours and icons for rows and panels of menus. Items without their own theme get the first theme
-// in the collection, so the collection must not be empty.
+// The themes (colours and icons) for rows and panels of menus. GetTheme returns the first theme if
+// there is none for the ID, so the collection must not be empty.
 class ThemeCollection final : public engine::DataAsset {
  public:
   static void Describe(engine::TypeBuilder<ThemeCollection>& type);
@@ -37,7 +37,7 @@ class ThemeCollection final : public engine::DataAsset {
   std::vector<Theme> themes_;
 };
 
-// Like ThemeCollection, but for the items that the player upgrades with hard currency.
+// Like ThemeCollection, but for the items that the player upgrades with hard currency (gems).
 class IAPThemeData final : public engine::DataAsset {
  public:
   static void Describe(engine::TypeBuilder<IAPThemeData>& type);

@@ -66,14 +66,15 @@ void TicketSwipe::OnFrame() {
       forcedIndex_.reset();
     }
   }
-  // Read the scroll view's position once more after the finger was lifted, because the scroll view
-  // only handles the finger's last movement after this function.
+  // Read the scroll view's position in the frame after the finger was lifted, too. The scroll view
+  // handles the finger's last movement only after this function.
   const bool wasTouched = std::exchange(wasTouched_, isTouched);
   const bool isFree = useInertia_ || isTouched || (wasTouched && !isForced);
   if (isFree) {
     scrollPosition_ = scrollbar_->GetValue();
     if (!useInertia_ && !isTouched) {
-      // A quick flick moves the view by less than half a page, but should still turn the page.
+      // A quick flick should move the view to the next child, even if the finger has moved it by
+      // less than half of the way.
       scrollPosition_ = std::clamp(scrollPosition_ + GetFlick() * distance / 2, 0.0f, 1.0f);
     }
   }

@@ -76,7 +76,8 @@ class UpgradeCell : public engine::Component, public engine::IRecycledCell {
 
  protected:
   virtual void TriggerBuy();
-  // Override this if the player can hold the button to buy repeatedly.
+  // Returns the item's price and the player's money. Override this if the player can hold the
+  // button to buy repeatedly.
   virtual BuyPress::Budget GetBudget() const { return {}; }
   // Called when the player presses the button but can't afford the item.
   virtual void CannotAfford() {}

@@ -17,7 +17,8 @@ class VideoRewardPopup final : public BaseFullscreenMenu, public IVideoRewardPop
  public:
   static void Describe(engine::TypeBuilder<VideoRewardPopup>& type);
 
-  // An object that is shown only for one type of reward. A type may have several.
+  // An object that is shown only for one type of reward. Several objects can belong to the same
+  // type.
   struct Content {
     static void Describe(engine::TypeBuilder<Content>& type);
 

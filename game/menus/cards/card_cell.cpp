@@ -76,7 +76,7 @@ void CardCell::ShowSkills() const {
     const int cap = game.skills->GetMaximumUpgradeLevel(card_, row.skill);
     row.title->SetText(GetSkillTitle(game, row.skill));
     row.info->SetText(std::to_string(level) + "/" + std::to_string(cap));
-    // The first fifth of the bar is full from level 1 on. The rest grows with the level.
+    // From level 1 on, at least a fifth of the bar is filled. Each further level fills a bit more.
     const float levels = static_cast<float>(game.skills->GetMaximumUpgradeLevel(row.skill) + 5);
     row.controller->Show(static_cast<float>(cap) / levels * 0.8f + 0.2f,
                          static_cast<float>(level) / levels * 0.8f + (level >= 1 ? 0.2f : 0));

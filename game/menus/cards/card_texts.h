@@ -21,7 +21,7 @@ std::string GetNextRankRating(const IdleGame& game, Rank rank);
 std::string GetSkillTitle(const IdleGame& game, Skill skill);
 // Abbreviated, such as "1B".
 std::string GetShortPositionName(const IdleGame& game, FieldPosition position);
-// For example, "Lv. 12".
+// Returns a text such as "Lv. 12".
 std::string GetLevelText(const IdleGame& game, int level);
 // Like GetLevelText, but for the card's own level, which is the sum of its skills' levels.
 std::string GetCardLevelText(const IdleGame& game, PlayerIndex card);

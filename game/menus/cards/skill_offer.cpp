@@ -17,7 +17,7 @@ namespace Game {
 namespace {
 
 constexpr char skillPointSprite[] = "<sprite index=12>";
-// This part of the bar is full from level 1 on. The rest grows with the level.
+// From level 1 on, at least this fraction of the bar is filled.
 constexpr float barStart = 0.15f;
 
 }  // namespace

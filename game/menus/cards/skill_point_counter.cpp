@@ -13,7 +13,8 @@ void SkillPointCounter::Describe(engine::TypeBuilder<SkillPointCounter>& type) {
 ENGINE_REGISTER_TYPE(SkillPointCounter);
 
 void SkillPointCounter::Refresh(const IdleEconomy& game) const {
-  // Show the maximum, too. Otherwise, players wait for points that they have no room for.
+  // Show the maximum, too. Otherwise, players who can't hold any more points would still wait for
+  // them.
   amount_->SetText(std::to_string(game.skillPoints->GetSkillPoints()) + "/" +
                    std::to_string(game.skillPoints->MaxSkillPoints()));
 }

@@ -11,7 +11,7 @@ class StarLevel final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<StarLevel>& type);
 
-  // For example, 2.4 fills two stars and 40 % of the third.
+  // Sets how many stars are filled. For example, 2.4 fills two stars and 40 % of the third.
   void SetStarRating(float starRating) const;
 
  private:

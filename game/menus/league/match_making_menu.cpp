@@ -173,8 +173,8 @@ void MatchMakingMenu::ShowBothTeams() {
 
 double MatchMakingMenu::GetWinPay() const {
   const IdleGame& game = *GetGame();
-  // Leave out boosts, because they may end before the match does. Offline earnings are calculated
-  // in the same way.
+  // Use the function for offline earnings, because it leaves out boosts. They may end before the
+  // match does.
   return game.playedMatches->GetOfflineTotalGameValue(opponent_.power) *
          game.tuning->GetGameGlobals()->gameWinModifier;
 }

@@ -27,8 +27,7 @@ AreaStats GetAreaStats(const GameMenu& menu, AreaId area) {
       const double value = game.areaValues->GetAreaProductValue(area);
       stats.value =
           Brumbold::Ui::UiTextFormat::ShortValue(value) + menu.Localise("permin", idleSheet);
-      // Show the boost separately, because it only increases the money that the player collects
-      // while it is active.
+      // Show the boost as a separate factor, because it is only temporary.
       if (const float boost = game.boosts->GetStoresBoost(); boost != 1) {
         *stats.value += " " + menu.Localise("multiplier_prefix", idleSheet) +
                         culture.FormatNumber(static_cast<double>(boost));

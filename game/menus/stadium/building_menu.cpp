@@ -262,7 +262,7 @@ engine::Routine BuildingMenu::LerpSlider(float targetValue) {
         targetValue, value + speed * engine::GetService<engine::FrameTime>().unscaledDeltaTime));
     co_await engine::NextFrame();
   }
-  // A full bar starts again from 0.
+  // A full bar means that the player has reached a milestone. Start again from 0 for the next one.
   productSlider_->SetValue(targetValue == 1 ? 0 : targetValue);
   co_await engine::RealSeconds(0.25f);
   SetUpgrading(false);

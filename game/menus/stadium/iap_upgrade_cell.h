@@ -8,7 +8,7 @@
 
 namespace Game {
 
-// The row of an item that the player upgrades with hard currency.
+// The row of an item that the player upgrades with hard currency (gems).
 class IapUpgradeCell final : public UpgradeCell {
  public:
   static void Describe(engine::TypeBuilder<IapUpgradeCell>& type);

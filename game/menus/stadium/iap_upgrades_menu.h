@@ -9,7 +9,7 @@
 
 namespace Game {
 
-// Sells upgrades for hard currency. They apply to all worlds (stadiums).
+// Sells upgrades for hard currency (gems). They apply to all worlds (stadiums).
 class IAPUpgradesMenu final : public BaseFullscreenMenu {
  public:
   static void Describe(engine::TypeBuilder<IAPUpgradesMenu>& type);

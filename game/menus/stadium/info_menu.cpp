@@ -47,7 +47,7 @@ ENGINE_REGISTER_TYPE(InfoMenu);
 void InfoMenu::Setup(const engine::Ref<IdleGame>& game) {
   GameMenu::Setup(game);
   nameEdits_ = inputField_->EditEnded().Subscribe([this](const std::string& text) {
-    // The field may still contain the prompt to enter a name.
+    // Ignore the text if the player hasn't changed it. It may be the prompt to enter a name.
     if (text != GetInfo(0)) {
       infoCells_.front().info->SetText(text);
       SetTeamName();

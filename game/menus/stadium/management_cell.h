@@ -14,8 +14,8 @@ class ManagementCell final : public UpgradeCell {
   void SetId(AreaId areaId);
   bool IsConstructionCell() const { return isConstructionCell_; }
   void SetConstructionCell(bool isConstructionCell);
-  // Whether an unlocked area has upgrades left, and whether the player can afford one now. If it
-  // has any, the row shows a button that leads to them.
+  // The upgrades of an unlocked area: none left, some left, or some that the player can afford now.
+  // If there are any, the row shows a button that leads to them.
   enum class Upgrades { None, Some, ForSale };
   void ShowUpgrades(Upgrades upgrades);
 

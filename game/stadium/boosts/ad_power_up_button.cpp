@@ -43,8 +43,8 @@ void AdPowerUpButton::Setup(const engine::Ref<IdleGame>& game, RewardedVideoType
   animator_ = GetComponent<engine::Animator>();
   timeLabel_ =
       GetSceneObject()->GetComponentInChildren<engine::TextGraphic>(engine::Inactive::Include);
-  // Include inactive objects, because another button of this power-up may have deactivated the
-  // object.
+  // Also search inactive objects, because the power-up's other button may already have deactivated
+  // the object.
   for (const engine::Ref<RVSceneObject>& object :
        engine::GetService<engine::Scenes>().FindComponents<RVSceneObject>(
            engine::Inactive::Include)) {

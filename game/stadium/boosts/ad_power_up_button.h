@@ -25,8 +25,8 @@ class AdPowerUpButton final : public engine::Component, public IAdPowerUpButton 
 
   enum class Mode { Offer = 1, Timer = 2 };
 
-  // Sets the button's power-up, and finds the object that belongs to it in the stadium, such as the
-  // investor's car. Not all power-ups have one.
+  // Sets the button's power-up, and finds the object that belongs to the power-up in the stadium,
+  // such as the investor's car. Some power-ups have no such object.
   void Setup(const engine::Ref<IdleGame>& game, RewardedVideoType type,
              const std::string& placementTag);
 

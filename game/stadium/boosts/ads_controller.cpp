@@ -190,7 +190,8 @@ void AdsController::Hide(const engine::Ref<AdPowerUpButton>& button) {
     DeactivatePowerUp(button->GetPowerUpType());
   }
   HideOffer(button->GetPowerUpType());
-  // HideOffer doesn't hide a button that is only a timer.
+  // HideOffer only hides buttons that show offers. Hide this button in any case, because it may
+  // only show the remaining time of a boost.
   button->SetVisible(false);
 }
 
@@ -222,8 +223,8 @@ void AdsController::OnButtonPressed(const engine::Ref<AdPowerUpButton>& source) 
 }
 
 void AdsController::OnRVSceneObjectTapped(const engine::Ref<IRVSceneObject>& object) {
-  // While a tutorial lesson hides the offers, it may be waiting for the player to open a menu. The
-  // lesson would mistake this popup for that menu.
+  // Don't open the offer's popup while a tutorial lesson hides the offers. The lesson may be
+  // waiting for the player to open a menu, and would mistake the popup for that menu.
   if (!GetSceneObject()->IsActiveInHierarchy()) {
     return;
   }
@@ -379,8 +380,8 @@ void AdsController::ForcePowerUp(RewardedVideoType type, float value) {
 }
 
 void AdsController::GrantForcedPowerUps() {
-  // Check each power-up just before granting it, because the previous one may have brought its
-  // object into the stadium. The next power-up may need the same object and must then wait.
+  // Several power-ups can use the same object in the stadium. Each of them must wait until the
+  // object is free.
   for (std::size_t index = 0; index < forcedPowerUps_.size();) {
     const ForcedPowerUp forced = forcedPowerUps_[index];
     const engine::Ref<AdPowerUpButton> timer = GetPowerUpByType(forced.type, Mode::Timer);

@@ -45,16 +45,16 @@ class AdsController final : public engine::Component, public IAdsController {
   void OnRVSceneObjectTapped(const engine::Ref<IRVSceneObject>& object) override;
   void OnButtonPressed(const engine::Ref<AdPowerUpButton>& source);
 
-  // Grants the power-up for `value` seconds without a video. If its object is already in the
-  // stadium, the power-up waits until the object has left.
+  // Grants the power-up for `value` seconds without a video. Some power-ups bring an object into
+  // the stadium, such as the investor's car. If that object is already there, the power-up waits
+  // until it has left.
   void ForcePowerUp(RewardedVideoType type, float value) override;
 
   // Whether the player can take the offer now.
   bool IsOnOffer(RewardedVideoType type) const;
   // Makes the offer last longer.
   void ExtendOffer(RewardedVideoType type, float extraSeconds);
-  // Opens the campaign menu, which offers videos that extend the time for which the player is paid
-  // while away. Buttons in data files can call this.
+  // Opens the popup of the advertising campaign.
   void OnOfflineCampaign();
 
   bool PowerUpAdvertAvailable(const AdPowerUpButton& button) const;

@@ -39,8 +39,7 @@ class Activity : public engine::Component {
   virtual engine::Ref<engine::Transform> CharacterEngaged(const FanReference& fan);
   virtual void StartActivity();
   virtual void EndActivity();
-  // Pauses or resumes the activity. If its time is already over, the activity ends even while it is
-  // paused.
+  // A paused activity doesn't start, and its time doesn't run.
   void Pause(bool pause) { paused_ = pause; }
 
   float GetActivityDuration() const;

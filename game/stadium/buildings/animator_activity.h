@@ -25,7 +25,8 @@ class AnimatorActivity final : public Activity {
   void Spawn();
   void SetAgentsPaused(bool paused);
   void SetTracking(bool tracks);
-  // Sets the first true entry of tracking_ to false, and makes the fan with this index visible.
+  // Makes the next fan visible. After the last fan, the fans no longer move along with the
+  // animation.
   void DisableNextTracking();
   void GotoExit();
 

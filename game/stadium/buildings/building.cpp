@@ -395,7 +395,7 @@ void Building::Load() {
   if (!saves.HasKey(GetDataKey())) {
     return;
   }
-  // If the entry is damaged, the building starts empty.
+  // If the building's saved data is damaged, the building starts without fans.
   auto document = Brumbold::ReadOrDefault(Brumbold::StoredDictionary(), [&] {
     return *saves.GetDictionary<std::string, Brumbold::StoredValue>(GetDataKey());
   });

@@ -95,7 +95,7 @@ void BuildingsController::RefreshClubName() {
 }
 
 void BuildingsController::RefreshBuildNotification() {
-  // Areas without a department aren't in the BUILD menu.
+  // Ignore areas without a department, because the player can't find them in the BUILD menu.
   const auto canUpgrade = [this](const engine::Ref<Building>& building) {
     const AreaId area = building->GetAreaId();
     return GetGame()->tuning->GetArea(area)->GetDepartment() != DepartmentId::None &&

@@ -44,9 +44,9 @@ class BuildingsController final : public IdleController, public IBuildingsContro
   int GetNumberOfAreasThatCanBeUnlocked() const;
 
   enum class Choice { First, Random };
-  // Returns a building with room for another fan: the first one or a random one. Searches
-  // `candidates`, or all built buildings if `candidates` is nullptr. If `allowed` is nullptr, all
-  // areas except `excluded` are allowed.
+  // Returns a building with room for another fan: the first one or a random one. By default,
+  // searches all buildings that have been built. `excluded`, `allowed` and `candidates` restrict
+  // the search.
   engine::Ref<Building> GetNextAvailableBuilding(const std::vector<AreaId>& excluded,
                                                  const std::vector<AreaId>* allowed, Choice choice,
                                                  const Buildings* candidates = nullptr) const;

@@ -24,8 +24,8 @@ struct DecorationLevel {
   static void Describe(engine::TypeBuilder<DecorationLevel>& type);
 
   bool IsForUpgrade(const std::string& upgradeId) const;
-  // Shows levels 1 to `level` and hides all others. If two of the shown levels contain the same
-  // object, the higher level decides.
+  // Shows the building as it looks at this level of the upgrade. Each level builds on the level
+  // below it: it can add objects, and hide some.
   void Show(int level) const;
   // Activates the objects of all levels for a moment, so that their components are created now
   // instead of when the player buys the upgrade.

@@ -28,7 +28,7 @@ class IFan : public IVisitor {
   virtual void StepToDestination(const glm::vec3& target, const glm::quat& heading) = 0;
   // Whether the fan stands at their destination.
   virtual bool IsInPosition() const = 0;
-  // Whether the fan's walk has ended, even if it was short of the destination.
+  // Whether the fan has stopped walking, even if they haven't reached the destination.
   virtual bool GetHasReachedTheDestination() const = 0;
 
   virtual void QueueJoined(const engine::Ref<Queue>& queue) = 0;
@@ -56,7 +56,7 @@ class IFan : public IVisitor {
   virtual void SetAgentActive(bool active) = 0;
   virtual float GetAgentSpeed() const = 0;
   virtual void SetAgentSpeed(float speed) = 0;
-  // Makes the fan stop where they are.
+  // Makes the fan stop walking at once.
   virtual void ResetAgentPosition() = 0;
 
   virtual void SetBool(std::string_view parameter, bool value) = 0;
@@ -80,8 +80,8 @@ using FanReference = engine::Ref<IFan>;
 inline constexpr const char* savedFansKey = "Characters";
 int CountSavedFans(Brumbold::StoredDictionary& record);
 
-// Returns whether the fan at the front of the queue may leave it now. All handlers are called, and
-// the fan only leaves if all return true.
+// Returns whether the fan at the front of the queue may leave the queue now. If there are several
+// handlers, the fan only leaves if all of them return true.
 using WaitDoneHandler =
     std::function<bool(const engine::Ref<Queue>& queue, const FanReference& fan)>;
 

@@ -22,8 +22,8 @@ constexpr float updateThreshold = 0.02f;
 constexpr float alwaysUpdateAbove = 0.9f;
 constexpr const char* rootName = "Progress Meters";
 
-// The parent of all progress meters. This is a service, so that each application has its own
-// parent. If the parent's scene has been unloaded, FindOrCreateRoot finds or creates another one.
+// The parent of all progress meters. If the parent's scene has been unloaded, FindOrCreateRoot
+// finds or creates another parent.
 struct MeterRoot {
   engine::Ref<engine::SceneObject> object;
 };

@@ -37,7 +37,7 @@ class Queue final : public engine::Component {
   int GetSpaces() const { return numSpaces_ - static_cast<int>(characters_.size()); }
   // The number of free places, minus the fans who are still on their way to the queue.
   int GetPotentialSpaces() const { return GetSpaces() - static_cast<int>(arriving_.size()); }
-  // Whether none of the fans in the queue is near their slot.
+  // Whether all fans in the queue are still far from their slots.
   bool IsNobodyInRange() const;
   const std::vector<FanReference>& GetCharacters() const { return characters_; }
   // The fan at the front. The queue must not be empty.

@@ -8,9 +8,8 @@
 
 namespace Game {
 
-// A board with a name, which the first text among the sign's child objects shows. A building writes
-// its own name there. On other signs, the text in the scene file is a localisation key, which the
-// sign translates.
+// A board that shows a name. A building's sign shows the name of the building. On other signs, the
+// text in the scene file is a localisation key, and the sign shows its translation.
 class Sign final : public engine::Component {
  public:
   ENGINE_BASES(Sign, engine::Component);

@@ -22,8 +22,8 @@ class Stands final : public Building {
     std::vector<engine::Ref<engine::SceneObject>> crowdLevels;
     std::vector<int> seats;
 
-    // The number of seats from which crowdLevels[index] is shown: seats[index], or index + 1 if
-    // there is no such entry.
+    // Returns how many seats the player must have before crowdLevels[index] appears. This is
+    // seats[index] or, if that list is too short, index + 1.
     int GetSeats(std::size_t index) const;
   };
 

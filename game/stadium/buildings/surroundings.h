@@ -10,8 +10,8 @@
 namespace Game {
 
 // Gives the town around the stadium a different look in each world. All worlds share one scene,
-// which contains the first town's meshes. In other worlds, each of these meshes is replaced by the
-// mesh at the same index in that town's list.
+// which contains the meshes of the first town. In the other worlds, this component replaces them
+// with the meshes of another town.
 class Surroundings final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<Surroundings>& type);

@@ -55,7 +55,8 @@ class CameraTouches {
   std::optional<engine::Touch> possibleClick_;
   glm::vec2 lastFingerOffset_{0};
   float lastFingerDistance_ = 0;
-  // The wheel's movement since the last pinch, converted into pixels between two fingers.
+  // How far the mouse wheel has turned since the last pinch, as an equivalent movement of two
+  // fingers in pixels.
   float wheelDistance_ = 0;
 };
 

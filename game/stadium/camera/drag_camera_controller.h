@@ -46,7 +46,8 @@ class DragCameraController final : public engine::Component, public IDragCameraC
                        bool overwrite);
   // If the camera is still panning to the object that it should follow, also stops the pan.
   void StopFollowing() override;
-  // Also true during the pan to the object, because the player can't drag the view then either.
+  // Whether the camera follows an object, or is still panning to the object that it should follow.
+  // In both cases, the player can't drag the view.
   bool IsFollowing() const { return followOverride_ || followAfterPan_; }
   const engine::Ref<engine::Transform>& GetMainTransform() const { return virtualCamera_->follow; }
   glm::vec3 GetFollowPosition() const { return virtualCamera_->follow->GetPosition(); }
@@ -140,8 +141,8 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   bool rotateEnabled_ = false;
   float amountZoomed_ = 0;
   // Seconds since the finger last moved or came down, to calculate how fast the view is dragged.
-  // The length of a single frame would be wrong: when drawing is slow, the game updates several
-  // times for each drawn image, and the finger's position only changes in some of these updates.
+  // The length of the last frame would be wrong, because the finger's position doesn't change in
+  // every frame.
   std::optional<float> secondsSinceDrag_;
   // How fast the view glides on after a drag, in units per second.
   glm::vec3 releaseVelocity_{0};

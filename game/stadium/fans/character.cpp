@@ -194,7 +194,7 @@ void Character::QueueNotJoined(const engine::Ref<Queue>& /*queue*/) {
 
 void Character::FinishedWaiting(const engine::Ref<Building>& building,
                                 const engine::Ref<Queue>& oldQueue) {
-  // Another fan may have taken the free place in the meantime.
+  // Another fan may have taken the free place in the activity in the meantime.
   if (const engine::Ref<Activity> activity =
           building ? building->GetNextAvailableActivity(oldQueue) : engine::Ref<Activity>()) {
     EngageInActivity(activity);

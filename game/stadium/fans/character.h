@@ -34,8 +34,8 @@ class Character : public engine::Component, public IFan, public Template::IPoole
     AbandoningWorld
   };
 
-  // With loadData, the fan continues from the saved state. Otherwise, they join the queue, or look
-  // for a building if there is no queue.
+  // If loadData is set, the fan continues from the saved state. Otherwise, they join initialQueue
+  // or, if that is null, look for a building.
   void Setup(const engine::Ref<BuildingsController>& buildings,
              const engine::Ref<Queue>& initialQueue = nullptr,
              const engine::Ref<Activity>& startingActivity = nullptr,

@@ -22,8 +22,7 @@ class Promenade final : public engine::Component {
 
   std::vector<engine::Ref<engine::SplinePath>> paths_;
   int fansAtOpening_ = 0;
-  // The time until the next fan stops, whichever fan that is. Each single fan stops much less
-  // often.
+  // The number of seconds after which another random fan stops to look around.
   float secondsBetweenStops_ = 0.7f;
 
   std::vector<engine::Ref<Character>> fans_;

@@ -8,7 +8,7 @@
 // Small components for objects in the stadium.
 namespace Game {
 
-// Walks from goal to goal, and starts again after the last one.
+// Makes its object walk from goal to goal, and start again after the last one.
 class MoveToMultiple final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<MoveToMultiple>& type);

@@ -26,7 +26,7 @@ class DemoExitController final : public WorldExitController {
   bool Add(const FanReference& fan) override;
   bool CanRemove(const FanReference& fan) const override;
   // Removes the fan from this exit's list, for example because they will use another exit. The fan
-  // stays in the world and stops where they are.
+  // stays in the world, but stops walking.
   bool Remove(const FanReference& fan) override;
 
   void Reset() override { characters_.clear(); }

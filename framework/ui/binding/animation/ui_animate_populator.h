@@ -24,8 +24,8 @@ class UiAnimatePopulator : public BoundPopulator<UiDataStorageNodeAnimate> {
   virtual void Initialise();
   virtual void StateHasChangedListener(bool inconsequential);
 
-  // Also shows the animation. An override must therefore check that its components exist before it
-  // calls this function.
+  // Calls RefreshAnimate, which needs the subclass's components, such as a graphic. An override
+  // must therefore check that these components exist before it calls this function.
   bool Setup() override;
   void Refresh() override;
 

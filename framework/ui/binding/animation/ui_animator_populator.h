@@ -15,8 +15,8 @@ class UiAnimatorPopulator final : public BoundPopulator<UiDataStorageNodeAnimato
   void Refresh() override;
 
  private:
-  // Calls `apply` with the value of `slot` now, if it has one, and again whenever a value is
-  // assigned.
+  // Calls `apply` with the new value whenever a value is assigned to `slot`. If `slot` already has
+  // a value, also calls `apply` immediately.
   template <typename T, typename Apply>
   void BindToAnimator(DataValue<T>& slot, Apply apply);
 

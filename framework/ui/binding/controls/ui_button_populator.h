@@ -73,8 +73,8 @@ class UiButtonPopulator : public BoundPopulator<UiDataStorageNodeButton, UiInter
   // second finger touches the screen. Both are reset when all fingers are lifted.
   bool hasBeenTouchedDown_ = false;
   bool cancelButtonInteractionsAfterTouchedDown_ = false;
-  // The game time at which the last press began. pressedTime_ is used to detect a hold, and is only
-  // set until the press ends or becomes a hold.
+  // The game time at which the last press began. pressedTime_ is only used to detect a hold, so it
+  // becomes empty when the press ends or has become a hold.
   double timeOnTouchDown_ = 0;
   std::optional<double> pressedTime_;
   // Whether the last press was a hold, so that its click is ignored.

@@ -57,8 +57,8 @@ class UiInteractablePopulator : public UiFeedbackPopulator, public engine::IPoin
  private:
   struct Look {
     engine::Ref<engine::Graphic> graphic;
-    // `graphic` as a text, or empty if it isn't one. For a text, the material is set as an
-    // override, so that the text keeps its own material.
+    // The same object as `graphic` if that is a text, otherwise empty. A text gets its material
+    // through SetOverrideMaterial, which keeps the original material.
     engine::Ref<BrumboldSdfText> text;
     ColourValue colour;
     ColourValue disabledColour;

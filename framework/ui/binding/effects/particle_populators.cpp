@@ -44,7 +44,8 @@ void UiParticlePrefabPopulator::Refresh() {
   if (isActive_ && !shouldPlay) {
     Stop();
   } else if (isActive_) {
-    // Once all particle systems have finished, the next refresh plays them again.
+    // Clear isActive_ when all particle systems have finished, so that the next refresh plays them
+    // again.
     isActive_ = std::any_of(particleSystemList_.begin(), particleSystemList_.end(),
                             [](const auto& system) { return system && system->IsPlaying(); });
   } else if (shouldPlay) {

@@ -33,8 +33,8 @@ class UiParticlePrefabPopulator final : public UiBasePrefabPopulator {
   void Play();
   void Stop();
 
-  // If set, the effect is first placed as usual and then becomes a child of this transform, without
-  // changing its position in the world.
+  // If set, the effect becomes a child of this transform after it has been placed. This doesn't
+  // change its position in the world.
   engine::Ref<engine::Transform> reattachTransform_;
   BooleanValue activeValue_;
   bool isActive_ = false;

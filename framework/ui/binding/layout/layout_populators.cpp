@@ -17,8 +17,8 @@ bool UiLayoutElementPopulator::Setup() {
   if (!layoutElement_ || !node_) {
     return false;
   }
-  // Call the getters of the base class, because those of subclasses return scaled sizes. Refresh
-  // would store these, and the element would then scale them a second time.
+  // Call the getters of the base class, because subclasses such as ScaledLayoutElement return
+  // scaled sizes. Refresh writes the sizes back to the element, which would then scale them twice.
   using Element = engine::LayoutElement;
   const Element& element = *layoutElement_;
   ignoreLayout_ = BooleanValue(node_, node_->ignoreLayout, element.Element::IgnoresLayout());

@@ -53,8 +53,8 @@ class UiDataStorageNodeRectTransform final : public UiDataStorageNode {
   InsertionOrderedMap<engine::Ref<engine::RectTransform>> map_;
 };
 
-// Makes an element smoothly follow another element: the first one that is registered with the node
-// followedTransform.
+// Makes an element smoothly follow another element. If several elements are registered with the
+// node followedTransform, follows the first one.
 class UiDataStorageNodeRectTransformFollower final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeRectTransformFollower>& type);

@@ -32,8 +32,9 @@ class PixelPopulator : public BoundPopulator<TNode> {
 
  protected:
   virtual void UpdateNodeFromElement() = 0;
-  // Returns whether the canvas has changed since the last check. Subclasses that move the element
-  // must also check this in Refresh, because the stored position is outdated after such a change.
+  // Returns whether the canvas has changed since the last call. Such a change makes the position in
+  // the data node outdated. Subclasses must therefore check this before they move the element to
+  // that position.
   bool HasCanvasChanged() { return canvasChangeDetector_.AcquireCanvasChanged(*this); }
 
  private:

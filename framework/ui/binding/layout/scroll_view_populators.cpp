@@ -29,7 +29,8 @@ bool UiScrollViewPopulator::Setup() {
   };
   AddSubscription(normalizedVerticalPosition_.OnDataValueChanged().Subscribe(
       [moveTo](const float&, const float& position) { moveTo(position); }));
-  // Also listen to the first value, because a first value of 0 doesn't count as a change.
+  // Also subscribe to OnDataValueSet, because OnDataValueChanged isn't raised if the first value
+  // that code sets is 0.
   AddSubscription(normalizedVerticalPosition_.OnDataValueSet().Subscribe(moveTo));
   return true;
 }
@@ -89,9 +90,9 @@ void UiScrollViewPageSnapPopulator::Refresh() {
 
 void UiScrollViewPageSnapPopulator::OnDraggingOverLimit(const glm::vec2& overshoot,
                                                         const glm::vec2& velocity, bool held) {
-  // `velocity` is the velocity of the content, which moves in the opposite direction to the scroll
-  // position. If `velocity` and `overshoot` have different signs, the player is therefore pulling
-  // the content further out.
+  // `overshoot` is positive if the scroll position is too high, and negative if it is too low. The
+  // content moves in the opposite direction to the scroll position. If `velocity` and `overshoot`
+  // have different signs, the player is therefore pulling the content further out.
   const auto isPulledOutwards = [&](int axis) {
     return std::abs(velocity[axis]) > scrollLimitVelocity_[axis] &&
            (velocity[axis] < 0) != (overshoot[axis] < 0);

@@ -50,8 +50,8 @@ class UiScrollViewPageSnapPopulator final
   engine::Ref<ScrollViewPageSnap> scrollViewPageSnap_;
   // The scroll view's identifier in the data node.
   std::string id_;
-  // In canvas units per second. If the player pulls the content beyond its limits more slowly than
-  // this, the data node isn't told about it.
+  // The minimum speed, in canvas units per second, at which the player must pull the content beyond
+  // its limits. Slower movements are not reported to the data node.
   glm::vec2 scrollLimitVelocity_{1};
   BooleanValue interactable_;
   IntegerValue targetPage_;

@@ -31,8 +31,8 @@ class UiBaseTransformPopulator : public UiPopulator {
   void RegisterForUpdate() override;
   void UnregisterForUpdate() override;
 
-  // Positions are in screen pixels. This base class treats the object's world position as pixels;
-  // subclasses convert it.
+  // All positions are in screen pixels. This base class uses the object's world position as its
+  // screen position. Subclasses override these functions if the two differ.
   virtual glm::vec3 GetDefaultScreenPosition() const { return GetCurrentScreenPosition(); }
   virtual float GetDefaultRotation() const { return GetCurrentRotation(); }
   virtual bool UsesPosition() const { return !id_.empty(); }
@@ -44,14 +44,15 @@ class UiBaseTransformPopulator : public UiPopulator {
   virtual void SetCurrentRotation(float rotation);
   virtual float GetWeight() const { return transformData_->screenPositionWeight; }
 
-  // The place where the object would be if the data node didn't move it. SaveOriginalPlace stores
-  // it in a form that stays valid when the window is resized, RestoreOriginalPlace moves the object
-  // there, and SaveOriginalPlaceInPixels stores its position in screen pixels.
+  // The original place is where the object would be if the data node didn't move it.
+  // SaveOriginalPlace stores this place, and RestoreOriginalPlace moves the object back there, even
+  // if the window has been resized. SaveOriginalPlaceInPixels stores the place as a position on the
+  // screen.
   virtual void SaveOriginalPlace() = 0;
   virtual void RestoreOriginalPlace() = 0;
   virtual void SaveOriginalPlaceInPixels();
-  // Updates the original place in pixels. Call this when the window has been resized, before moving
-  // the object.
+  // Updates the stored screen position of the object's original place. Call this when the window
+  // has been resized, before moving the object.
   void OnScreenResized();
 
   virtual void RefreshTransform() = 0;
@@ -68,8 +69,8 @@ class UiBaseTransformPopulator : public UiPopulator {
   // The object's identifier in the data node. If empty, the object's position isn't reported to the
   // node.
   std::string id_;
-  // Optional. Adjusts how the object shrinks with its distance from the data node's scaleCamera.
-  // Maps the inverse distance to a scale, which is then multiplied by the node's scaleMultiplier.
+  // Optional. Changes how much the object shrinks with its distance from the data node's
+  // scaleCamera. The curve maps the default scale factor to the one that is used.
   engine::AnimationCurve scaleCurve_;
   // Whether to move the object again in the late update, after other objects have moved.
   bool lateRefresh_ = true;

@@ -25,8 +25,8 @@ class UiCanvasGroupPopulator final : public BoundPopulator<UiDataStorageNodeCanv
   bool IsTapInside(const TouchedObjectInfo& touchedObjectInfo) const;
 
   engine::Ref<engine::CanvasGroup> canvasGroup_;
-  // Whether taps on the object's descendants count as taps on this group. If false, they don't
-  // count as taps on the groups of the object's ancestors either.
+  // Whether taps on the object's descendants count as taps on this canvas group and on the groups
+  // that contain it.
   bool allowTouchTraverse_ = true;
   FloatValue alphaValue_;
   FloatValue alphaChangeDurationValue_;

@@ -7,8 +7,8 @@
 
 namespace Brumbold::Ui {
 
-// Controls the transparency and the input of a part of a panel as a whole. Also tells whether a tap
-// was inside of that part, so that a popup can close when the player taps beside it.
+// Controls the transparency and the input of a canvas group, which is a part of a panel. Also tells
+// whether a tap was inside the group, so that a popup can close when the player taps beside it.
 class UiDataStorageNodeCanvasGroup final : public UiDataStorageNode {
  public:
   using TouchedObjectInfo = StandaloneInputModuleExtended::TouchedObjectInfo;

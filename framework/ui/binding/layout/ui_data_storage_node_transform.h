@@ -56,8 +56,9 @@ class UiDataStorageNodeTransform final : public UiDataStorageNode {
   bool TryGetEnabledInstance(std::string& instanceIdentifier) const;
   bool HasEnabledInstance() const;
 
-  // Makes this node's position or rectangle follow an object of another node. If `id` is empty,
-  // follows that node's first object. FollowMode::Rectangle ignores the z of the offset.
+  // Makes this node's position or rectangle follow an object that is registered with the node
+  // `follow`. `id` is the object's identifier. If it is empty, the first object is used.
+  // FollowMode::Rectangle ignores the z of the offset.
   void FollowOtherElement(const engine::Ref<UiDataStorageNodeTransform>& follow, FollowMode mode,
                           const glm::vec3& screenOffset, const std::string& id = {});
   void UnfollowOtherElement();
@@ -74,9 +75,9 @@ class UiDataStorageNodeTransform final : public UiDataStorageNode {
   // rotation.
   float screenPositionWeight = 1;
 
-  // If scaleCamera is set, objects get smaller with their distance from that camera. An object's
-  // scale is scaleMultiplier divided by the length in the world that scaleOffset covers at the
-  // object's position. scaleOffset is in screen pixels.
+  // If scaleCamera is set, objects get smaller with their distance from that camera. To calculate
+  // the scale, scaleOffset is converted from screen pixels to a length in the world, at the
+  // distance of the object. The scale is scaleMultiplier divided by that length.
   engine::Ref<engine::Camera> scaleCamera;
   glm::vec3 scaleOffset{0};
   float scaleMultiplier = 0;

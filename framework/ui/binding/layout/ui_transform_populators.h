@@ -8,7 +8,8 @@
 
 namespace Brumbold::Ui {
 
-// Moves a 3D object that a camera draws. Doesn't support screen rectangles.
+// Moves a 3D object that a camera draws. Doesn't calculate which part of the screen the object
+// covers: the screen rectangle in the data node is always empty.
 class Ui3dTransformPopulator final : public UiBaseTransformPopulator {
  public:
   static void Describe(engine::TypeBuilder<Ui3dTransformPopulator>& type);

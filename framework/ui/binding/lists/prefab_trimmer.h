@@ -8,8 +8,8 @@
 namespace Brumbold::Ui {
 
 // Removes unneeded parts from each new copy of a prefab, by destroying the objects in
-// destroyObjectList_. Before that, the cells and selectors in the other two lists drop their
-// references to these objects.
+// destroyObjectList_. Before that, tells other components of the copy, such as cells and selectors,
+// to drop their references to these objects.
 class PrefabTrimmer final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<PrefabTrimmer>& type);

@@ -20,8 +20,9 @@ class UiCellPopulator final : public UiPopulator, public IUiLocator {
   static void Describe(engine::TypeBuilder<UiCellPopulator>& type);
 
   engine::Ref<UiDataStorageNode> GetNode() const override { return cellData_; }
-  // Gives each UiPopulator in the element the cell's clone of its data node. If the cell has no
-  // clone with the same identifier, the populator keeps its node.
+  // Connects the UiPopulators in the element to the nodes in the cell. Each of them gets the node
+  // with the same identifier as its current node. If the cell has no such node, the populator keeps
+  // its current one.
   void Register(const engine::Ref<UiDataStorageNode>& node) override;
 
   const std::string& GetId() const override { return cellData_->customIdentifier; }

@@ -16,8 +16,8 @@ class UiDataStorageNodeSelectorIndex;
 class UiDataStorageNodeTextCommon;
 class UiPrefabInstance;
 
-// A prefab that the panel shows, and the nodes with the data for its parts. UiPrefabController
-// finds the part for each node by `id`.
+// A prefab that is shown in a panel, and the nodes with the data for its parts, such as texts and
+// buttons. UiPrefabController finds the part for each node by `id`.
 class UiDataStorageNodePrefab : public UiDataStorageNode {
  public:
   template <typename TNode>

@@ -34,9 +34,8 @@ class UiListOrderPopulator final : public BoundPopulator<UiDataStorageNodeListOr
   void Refresh() override;
 
  private:
-  // Sorts the elements in map_. Returns false if map_ and node_ don't contain the same list nodes,
-  // because UiListPopulator may not have created or removed their elements yet. The next refresh
-  // then tries again.
+  // Sorts the elements in map_. Returns false if UiListPopulator still has to create or remove some
+  // of the elements. The next refresh then tries again.
   bool Reorder() const;
 
   std::unordered_map<engine::Ref<UiDataStorageNode>, engine::Ref<UiPopulator>> map_;

@@ -67,7 +67,8 @@ void UiPrefabController::SetupInstance(const engine::Ref<UiDataStorageNodePrefab
     data_->OnInstanceAdded(instance_);
     instance_->Initialise(data_);
   }
-  // The calls above may have destroyed the copy.
+  // OnInstanceAdded and Initialise run code of the game, which may have destroyed the prefab's
+  // copy.
   if (root_) {
     BindEvents(*root_);
     BindTexts(*root_);

@@ -17,11 +17,11 @@
 
 namespace Brumbold::Ui {
 
-// Connects the parts of a prefab's copy to the nodes that have the same id in the lists of a
-// UiDataStorageNodePrefab. The ids are only compared once for each copy. The id of a part is:
+// Shows the data of a UiDataStorageNodePrefab in a copy of its prefab. Each part of the copy, such
+// as a text, shows the data node with the same ID. The ID of a part is:
 //
 //   text, image or button       the name of its object
-//   SceneObjectDisabler         its own id
+//   SceneObjectDisabler         its own ID
 //   parameter of the animator   its name after "progress_", "index_", "count_" or "enable_"
 //
 // Texts that begin with "loc_" and have no node are translated. Parts on inactive objects are
@@ -41,8 +41,8 @@ class UiPrefabController {
     // The fraction of a change that is left after one second. Higher values make the image react
     // more slowly.
     float smoothing = 0;
-    // Which changes are smoothed: all, only increases (Positive) or only decreases (Negative). The
-    // others are shown immediately.
+    // Which changes are smoothed: all, only increases (Positive) or only decreases (Negative). All
+    // other changes are shown immediately.
     SmoothingDirection smoothingDirection = SmoothingDirection::Both;
   };
 
@@ -51,15 +51,15 @@ class UiPrefabController {
   void SetupInstance(const engine::Ref<UiDataStorageNodePrefab>& prefabData,
                      const engine::Ref<engine::SceneObject>& prefabInstance,
                      const std::shared_ptr<Progress>& progressEvaluator);
-  // Shows the nodes' current values in the copy, if there is one.
+  // Shows the nodes' current values in the prefab's copy, if there is one.
   void Refresh();
-  // Call this before the copy is destroyed. Raises the InstanceWasRemoved event of the prefab's
-  // node, then disconnects the copy.
+  // Call this before the prefab's copy is destroyed. Raises the InstanceWasRemoved event of the
+  // prefab's node, then disconnects the copy from the nodes.
   void ShutdownInstance();
-  // Disconnects the copy without raising InstanceWasRemoved.
+  // Disconnects the prefab's copy from the nodes without raising InstanceWasRemoved.
   void ReleaseInstance();
 
-  // Events from the animations of the copy.
+  // Raised by the animations of the prefab's copy.
   engine::Event<UiPrefabEventHandler::Event>& OnEvent() { return onEvent_; }
   engine::Event<const std::string&>& OnAnimationEvent() { return onAnimationEvent_; }
 

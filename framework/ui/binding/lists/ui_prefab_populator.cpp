@@ -37,8 +37,8 @@ void UiBasePrefabPopulator::Initialise() {
 
 void UiBasePrefabPopulator::Refresh() {
   const engine::Ref<engine::SceneObject> prefab = prefab_.GetValue();
-  // If the prefab has been destroyed, both references to it count as empty. Its copy therefore
-  // stays.
+  // If the prefab has been destroyed, `prefab` and prefabReference_ both count as empty. Nothing
+  // has changed then, so the prefab's copy stays.
   if (prefab ? !(prefab == prefabReference_) : static_cast<bool>(prefabReference_)) {
     prefabReference_ = prefab;
     if (prefabInstance_) {
@@ -92,7 +92,8 @@ void UiBasePrefabPopulator::Attach() {
   const auto element = transform.As<engine::RectTransform>();
   const auto originalElement = original.As<engine::RectTransform>();
   if (element && originalElement) {
-    // The position of a UI element is relative to its parent's rectangle.
+    // Copy the anchored position, because the local position of a UI element also depends on the
+    // size of its parent.
     element->SetAnchoredPosition(originalElement->GetAnchoredPosition());
   } else {
     transform->SetLocalPosition(original->GetLocalPosition());

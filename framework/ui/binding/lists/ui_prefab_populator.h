@@ -41,7 +41,7 @@ class UiBasePrefabPopulator : public UiPopulator {
   // Identifies this component in the data node's PrefabHasChanged event. If empty, the event isn't
   // raised.
   std::string id_;
-  // Whether the copy becomes the first child of its parent.
+  // Whether the prefab's copy becomes the first child of its parent.
   bool firstSibling_ = false;
   // The prefab to use if the data node has none. If this is an object in the scene instead of an
   // asset, a copy replaces the object.
@@ -49,7 +49,7 @@ class UiBasePrefabPopulator : public UiPopulator {
   PrefabValue prefab_;
   RectTransformChildValue parent_;
 
-  // The current copy (prefabInstance_), the prefab that it was made from, and its parent.
+  // The prefab and the parent of the current copy, and the copy itself (prefabInstance_).
   engine::Ref<engine::SceneObject> prefabReference_;
   RectTransformChild parentReference_;
   engine::Ref<engine::RectTransform> parentTransform_;
@@ -70,7 +70,7 @@ class UiPrefabPopulator : public UiBasePrefabPopulator {
 
  private:
   UiPrefabController controller_;
-  // May be empty.
+  // If empty, changes of a progress are not smoothed.
   std::shared_ptr<UiPrefabController::Progress> progress_;
 };
 

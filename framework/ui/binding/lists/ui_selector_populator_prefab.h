@@ -19,7 +19,7 @@ class UiSelectorPopulatorPrefab final : public UiSelectorPopulator {
 
     std::string state;
     engine::Ref<UiDataStorageNodePrefab> prefabData;
-    // May be empty.
+    // If empty, changes of a progress are not smoothed.
     std::shared_ptr<UiPrefabController::Progress> progress;
     PrefabValue prefab;
     RectTransformChildValue parent;

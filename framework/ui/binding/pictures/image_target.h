@@ -14,8 +14,8 @@ class ImageTarget {
   ImageTarget(const engine::Ref<BrumboldImage>& image)  // NOLINT: implicit on purpose.
       : graphic_(image), brumboldImage_(image) {}
 
-  // Returns the BrumboldImage if it is set, otherwise the engine::Image. Most UI components have a
-  // member for each of them.
+  // Returns the BrumboldImage if it is set, otherwise the engine::Image. For UI components that
+  // have a member for each of these two classes.
   static ImageTarget Choose(const engine::Ref<BrumboldImage>& brumboldImage,
                             const engine::Ref<engine::Image>& image) {
     return brumboldImage ? ImageTarget(brumboldImage) : ImageTarget(image);
@@ -23,7 +23,8 @@ class ImageTarget {
 
   explicit operator bool() const { return static_cast<bool>(graphic_); }
 
-  // For the functions that both classes of image share.
+  // Gives access to the functions of engine::Graphic, the base class of engine::Image and
+  // BrumboldImage.
   engine::Graphic* operator->() const { return &*graphic_; }
 
   const engine::Ref<engine::Sprite>& GetSprite() const {

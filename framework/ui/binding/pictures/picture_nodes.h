@@ -18,9 +18,9 @@ class UiDataStorageNodeImageSequence final : public UiDataStorageNode {
   SpriteArrayValue spriteArray;
   ColourValue colour;
   BooleanValue disabled;
-  // Sprites per second, if UiImageSequencePopulator shows the node.
+  // The speed of the animation in sprites per second. Only used by UiImageSequencePopulator.
   FloatValue speed;
-  // The current sprite, if UiManualImageSequencePopulator shows the node.
+  // The index of the sprite to show. Only used by UiManualImageSequencePopulator.
   IntegerValue index;
 };
 

@@ -7,7 +7,7 @@
 
 namespace Brumbold::Ui {
 
-// An image whose sprite is loaded by name. This is the name of a prefab with a SpriteReference
+// An image whose sprite is loaded by name. The name is that of a prefab with a SpriteReference
 // component, which contains the sprite.
 class UiDataStorageNodeImageReference final : public UiDataStorageNodeImage {
  public:

@@ -11,7 +11,7 @@ class UiDataStorageNodeVideoPlayer final : public UiDataStorageNode {
   static void Describe(engine::TypeBuilder<UiDataStorageNodeVideoPlayer>& type);
 
   engine::Event<>& VideoClipIsReady() { return videoClipIsReady_; }
-  // Also raised each time a looping video starts again.
+  // Raised when the video reaches its end. If the video loops, this happens in each loop.
   engine::Event<>& VideoClipHasReachedEnd() { return videoClipHasReachedEnd_; }
 
   // Called by UiVideoPlayerPopulator.

@@ -12,8 +12,8 @@ namespace Brumbold::Ui {
 // Shows the progress from a data node as a bar or as a partly filled image.
 class UiProgressPopulator final : public BoundPopulator<UiDataStorageNodeProgress> {
  public:
-  // Which changes are smoothed: all, only increases (Positive) or only decreases (Negative). The
-  // others are shown immediately.
+  // Which changes are smoothed: all, only increases (Positive) or only decreases (Negative). All
+  // other changes are shown immediately.
   enum class SmoothingDirection { Both = 0, Positive = 1, Negative = 2 };
 
   static void Describe(engine::TypeBuilder<UiProgressPopulator>& type);

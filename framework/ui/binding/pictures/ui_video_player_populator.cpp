@@ -44,7 +44,7 @@ class UiVideoPlayerPopulator::Download final : public std::enable_shared_from_th
   void OnCacheFileLocked(const FilePath& file) {
     isFileLocked_ = true;
     lockRequest_.reset();
-    // Another video player may have downloaded the file in the meantime.
+    // While this download was waiting for the file, another video player may have downloaded it.
     if (aborted_ || cacheUrl_->IsComplete() || !cacheUrl_->ClearIncomplete()) {
       End(file);
       return;

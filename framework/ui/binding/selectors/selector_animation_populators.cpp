@@ -106,7 +106,8 @@ void UiSelectorPopulatorAnimation::Play(const State& state) {
 }
 
 void UiSelectorPopulatorAnimation::ReportComplete() {
-  // The selector may have changed to a state without a clip in the meantime.
+  // While the clip was playing, the selector may have changed to a state that has no entry in
+  // stateList_.
   if (currentState_ != nullptr && GetSelector()) {
     GetSelector()->OnStateComplete(currentState_->state);
   }

@@ -14,8 +14,8 @@
 // node with several named states.
 namespace Brumbold::Ui {
 
-// Plays the clip that belongs to the selector's state. If animateSingleClip_ is set, that component
-// shows the clip instead, and its node controls the playback position.
+// Plays the clip that belongs to the selector's state. If animateSingleClip_ is set, only passes
+// the clip to that component, whose data node then controls the playback.
 class UiSelectorPopulatorAnimation final : public UiSelectorPopulator {
  public:
   struct State {
@@ -38,8 +38,8 @@ class UiSelectorPopulatorAnimation final : public UiSelectorPopulator {
   std::vector<State> stateList_;
   engine::Ref<engine::ClipPlayer> animationObject_;
   engine::Ref<UiAnimatePopulatorSingleClip> animateSingleClip_;
-  // Whether to animate the first state, and states that follow a state without a clip. Only used
-  // with animationObject_.
+  // Whether animationObject_ also plays the clip of the selector's first state. A state counts as
+  // the first one if the state before it has no entry in stateList_.
   bool animateAtStartup_ = true;
   State* currentState_ = nullptr;
   bool playing_ = false;
@@ -47,15 +47,18 @@ class UiSelectorPopulatorAnimation final : public UiSelectorPopulator {
 };
 
 // For selectors that can be in several states at the same time. Each state has a boolean parameter
-// in an animator, which is true while the selector is in that state. A change of state ends when
-// the animations have called "Trigger" with the name of each state that was entered or left.
+// in an animator, which is true while the selector is in that state.
+//
+// When a state is entered or left, its animation must call "Trigger" with the name of the state.
+// The change of state ends when all animations have done so.
 class UiSelectorPopulatorAnimator final : public UiSelectorPopulator {
  public:
   struct State {
     static void Describe(engine::TypeBuilder<State>& type);
 
     std::string state;
-    // If empty, the parameter is set on defaultAnimator_.
+    // The component with the animator that has this state's parameter. If empty, defaultAnimator_
+    // is used.
     engine::Ref<SelectorAnimator> selectorAnimator;
   };
 

@@ -32,9 +32,9 @@ class UiSelectorPopulatorTextCommon : public UiSelectorPopulator {
 
   static void Describe(engine::TypeBuilder<UiSelectorPopulatorTextCommon>& type);
 
-  // Replaces the text node of each state by the node with the same identifier in the selector's
-  // referenceList, if there is one. In a list element, referenceList contains the element's own
-  // clones of the text nodes.
+  // Replaces text nodes in stateList_ by those with the same identifiers in the selector's
+  // referenceList. This is for lists: each list element has its own clones of the text nodes, and
+  // its referenceList contains these clones.
   void Register(const engine::Ref<UiDataStorageNode>& node) override;
 
  protected:

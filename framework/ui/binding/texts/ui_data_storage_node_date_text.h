@@ -25,8 +25,8 @@ class UiDataStorageNodeTimeSpanText final : public UiDataStorageNodeRawText {
   static void Describe(engine::TypeBuilder<UiDataStorageNodeTimeSpanText>& type);
 
   engine::TimeSpan GetDuration() const { return duration_; }
-  // If `text` has a value, also assigns the same value again, so that observers of `text` notice
-  // the new duration.
+  // Sets the duration to show. If `text` has a value, assigns that value again, because the
+  // components that observe `text` would otherwise miss the change.
   void SetDuration(engine::TimeSpan duration);
 
   void ClearMask() { timeMask_ = TimeMask::None; }
@@ -70,8 +70,8 @@ class UiDataStorageNodeDateTime final : public UiDataStorageNodeRawText {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeDateTime>& type);
 
-  // In seconds since 1970-01-01. If relativeLocalTime is true, in seconds from the current local
-  // time.
+  // In seconds since 1970-01-01. If relativeLocalTime is true, the number of seconds to add to the
+  // current local time.
   IntegerValue time;
   BooleanValue relativeLocalTime;
   // A date format of engine::Culture.

@@ -7,8 +7,8 @@
 
 namespace Brumbold::Ui {
 
-// A number that counts up or down while an animation plays. To continue from the number on the
-// screen:
+// A number that counts up or down while an animation plays. For example, this counts from the
+// number on the screen to `balance`:
 //
 //   money->SetCountValues(money->GetRawCurrentValue(), balance);
 //   money->animateCountDataStorage->SetAnimateState(State::Start);
@@ -17,7 +17,7 @@ class UiDataStorageNodeNumberCountText final : public UiDataStorageNodeNumberTex
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeNumberCountText>& type);
 
-  // Also sets the length of the animation, but doesn't start it.
+  // Sets the range of the count and the length of the animation, but doesn't start the animation.
   void SetCountValues(double startValue, double targetValue);
   double GetStartValue() const { return startValue_; }
   double GetTargetValue() const { return targetValue_; }

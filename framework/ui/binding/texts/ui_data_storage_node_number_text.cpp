@@ -81,8 +81,8 @@ bool UiDataStorageNodeNumberText::SameNumber(double left, double right) {
 void UiDataStorageNodeNumberText::SetTargetNumber(double value) {
   const double target = Round(value);
   if (countDuration <= 0) {
-    // If a count is still running, its next update ends it, because countTimer_ is 0. The update
-    // then shows targetNumber_.
+    // If the number is still counting up or down, the next update sees that countTimer_ is 0. It
+    // then shows targetNumber_ and ends the count.
     number_ = targetNumber_ = target;
     countTimer_ = 0;
     return;

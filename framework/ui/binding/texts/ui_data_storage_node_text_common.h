@@ -41,8 +41,8 @@ class UiDataStorageNodeTextCommon : public UiDataStorageNode,
   SdfTextFontStyleValue sdfFontStyle;
   FloatValue fontSize;
   FloatValue fontScale;
-  // The nodes whose texts replace the tokens. Each token is replaced by the text of the first node
-  // that has the token's name as its identifier.
+  // The nodes whose texts replace tokens such as "{points}". A token is replaced by the text of the
+  // first node with that identifier, here "points".
   std::vector<engine::Ref<UiDataStorageNode>> substitutionList;
   bool bypassFormatting = false;
 

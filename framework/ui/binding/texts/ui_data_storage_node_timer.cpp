@@ -105,7 +105,7 @@ std::string UiDataStorageNodeTimer::GetTimerText() const {
   bool showsMinutes = minutes > 0;
   bool showsSeconds = seconds > 0 || time == 0;
   if (mode_ == Mode::Duration) {
-    // Only show a zero if it is between two other units.
+    // Only show a unit with the value 0 if it is between two other units, as in "2h 0m 5s".
     showsHours |= showsDays && (showsMinutes || showsSeconds);
     showsMinutes |= showsHours && showsSeconds;
   } else {

@@ -47,7 +47,8 @@ class UiTextPopulatorCommon : public UiPopulator {
   std::string shownText_;
 };
 
-// Shows text nodes of one class on text components of one class.
+// Shows text nodes of the class TNodeText. The base class TComponentPopulator determines which
+// class of text component shows them.
 template <typename TNodeText, typename TComponentPopulator>
 class UiTextPopulatorOf : public TComponentPopulator {
  public:
