@@ -136,9 +136,9 @@ TEST_F(SceneReaderTest, ErrorsNameTheFileObjectAndMember) {
        {"object \"Panel/Buy/Label\", TestLabel.text: "}},
       {buy + R"("override": { "Label/TestLabel.style": { "type": 5 } } })", {"no \"type\""}},
       {buy + R"("override": { "Label/SceneObject.name": "Text" } })", {"cannot be changed"}},
-      {buy + R"("override": 5 })", {"\"override\" lists"}},
+      {buy + R"("override": 5 })", {"\"override\" must be a JSON object"}},
       {buy + R"("components": [ { "type": "TestPress" } ] })", {"change it by \"override\""}},
-      {R"({ "name": "Plain", "override": {} })", {"\"override\" lists"}},
+      {R"({ "name": "Plain", "override": {} })", {"\"override\" must be a JSON object"}},
       {buy + R"("colour": 1 })", {"object \"Panel/Buy\"", "no \"colour\""}},
   };
   const std::size_t before = GetService<ObjectHeap>().GetObjectCount();
