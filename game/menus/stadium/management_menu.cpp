@@ -163,7 +163,7 @@ void ManagementMenu::ShowLockedHint(ManagementCell& cell, AreaId area) const {
       engine::GetEnumerationName(row.requiredStand) + "_" + row.requiredSeats + "_title";
   SetText(cell.lockedText,
           Localise("unlock_building", idleSheet,
-                   GetTitle(row.requiredStand) + " " + Localise(seats, buildingsSheet)));
+                   GetTitle(row.requiredStand) + ", " + Localise(seats, buildingsSheet)));
 }
 
 void ManagementMenu::UpdateCell(UpgradeCell& upgradeCell, int /*index*/) {
