@@ -24,12 +24,11 @@ struct CloudSaveSlot {
   std::string description;
 };
 
-// A local stand-in for the cloud saves of a games service: keeps the player's saved games in files,
-// one per slot. Get it with GetService<CloudSaves>(), only on the main thread.
+// Saves the player's games in local files, one for each slot. It takes the place of a games service
+// with cloud saves. Get it with GetService<CloudSaves>(), only on the main thread.
 //
-// Each callback runs once, in a later frame. Commits are written in the background. Everything
-// except SignIn fails until the player has signed in. Because each slot has only this one copy,
-// there are never conflicts between devices.
+// Everything except SignIn fails until the player has signed in. Each callback runs once, in a
+// later frame.
 class CloudSaves {
  public:
   using Bytes = std::vector<std::uint8_t>;

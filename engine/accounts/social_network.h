@@ -21,9 +21,10 @@ struct SocialNetworkResult {
   Ref<Texture> texture;
 };
 
-// A local stand-in for the player's account at a social network. It returns the results that are
-// stored in its members. Every callback runs once, in a later frame. Get it with
-// GetService<SocialNetwork>(), only on the main thread.
+// Simulates the player's account at a social network. Requests return the results that are stored
+// in the members below. Each callback runs once, in a later frame.
+//
+// Get it with GetService<SocialNetwork>(), only on the main thread.
 class SocialNetwork {
  public:
   using Callback = std::function<void(const SocialNetworkResult&)>;
@@ -47,12 +48,12 @@ class SocialNetwork {
   // Empty while nobody is logged in.
   std::string GetAccessToken() const { return loggedIn_ ? "local" : ""; }
 
-  // `onShown` is for networks that cover the game with a screen of their own: they call it with
-  // false when that screen opens, and with true when it closes. This stand-in has no such screen,
-  // so it never calls `onShown`.
+  // `onShown` receives whether the player can see the game. It is never called here, because this
+  // class has no login screen that could cover the game.
   void Initialise(std::function<void()> onComplete, std::function<void(bool)> onShown);
 
-  // Succeeds if `loginResult` has no error and is not cancelled.
+  // Calls `onResult` with the member `loginResult`. The player is then logged in, unless that
+  // result has an error or is cancelled.
   void LogIn(const std::vector<std::string>& readPermissions, Callback onResult);
 
   void Get(const std::string& path, Callback onResult);

@@ -15,9 +15,9 @@ class ValueType;
 // the member is looked up by its name only once, in the constructor.
 class AnimatedMember {
  public:
-  // `component` is the class of the component that has the member, or one of its base classes. It
-  // is empty for a member of the object itself. Throws FormatError if there is no such component or
-  // member.
+  // `component` is the name of the component's class or of a base class. Leave it empty for a
+  // member of the scene object itself. Throws FormatError if the component or the member does not
+  // exist.
   AnimatedMember(const SceneObject& object, std::string_view component, std::string_view member);
 
   const ValueType& GetValueType() const;

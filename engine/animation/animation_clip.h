@@ -59,10 +59,10 @@ class AnimationClip final : public DataAsset {
     std::string text;
   };
 
-  // Adds the events later than `after`, up to and including `until`, to `found`. Both times are
-  // seconds since the clip started, and keep increasing when the clip loops. Adds each event at
-  // most once, even if the clip has looped several times in between. The time of an added event is
-  // the number of seconds after `after`.
+  // Adds the events between the times `after` and `until` to `found`, including those at `until`.
+  // Both are in seconds since the clip started, and keep growing while the clip loops. Each event
+  // is added only once, even if several loops have reached it. In `found`, its time is the number
+  // of seconds since `after`.
   void FindEvents(double after, double until, std::vector<Event>& found) const;
 
   // Seconds.

@@ -70,8 +70,8 @@ class Animator final : public Component {
   // automatically in every frame.
   void Advance(float seconds);
 
-  // How often the layer's current state has played: 2.5 means the middle of the third repetition.
-  // Keeps growing after the end of a clip that does not loop. 0 for a layer that does not exist.
+  // How many times the layer's current state has played, for example 2.5 times. Keeps growing after
+  // a clip that does not loop has ended. 0 if there is no such layer.
   float GetNormalisedTime(std::size_t layer = 0) const;
   // Empty for a layer that does not exist.
   std::string_view GetStateName(std::size_t layer = 0) const;
@@ -105,8 +105,8 @@ class Animator final : public Component {
     float fadeDuration = 0;
     // Whether OnStateEntered must still be called on the current state's behaviours.
     bool entered = true;
-    // For each state, its clip with the members that the clip changes. Created when the state is
-    // first played.
+    // For each state, its clip and the members of scene objects and components that this clip
+    // animates. Null until the state is first played.
     std::vector<std::shared_ptr<const ClipBinding>> bindings;
   };
 

@@ -78,16 +78,15 @@ class AnimatorController final : public DataAsset {
   struct Transition {
     static void Describe(TypeBuilder<Transition>& type);
 
-    // The state in which the transition can start, or empty for any state. If it is empty and the
-    // state `to` is already playing, only a trigger can restart that state. Other conditions would
-    // restart it in every frame.
+    // The state in which the transition can start; empty for any state, even `to` itself. But only
+    // a trigger can restart `to`. Other conditions can stay true, and would restart it in every
+    // frame.
     std::string from;
     std::string to;
     // The transition can only start if all conditions are true.
     std::vector<Condition> conditions;
-    // If set, the transition can only start when the clip has played this far: 0.5 is half of the
-    // clip, 1 all of it. If the clip loops, the transition can only start in a frame in which the
-    // clip reaches this point.
+    // If set, the transition waits until this part of the clip has played: 0.5 is half of it. If
+    // the clip loops, the transition can only start in a frame that reaches this point.
     std::optional<float> exitTime;
     // How many seconds the fade between the two poses takes.
     float duration = 0;

@@ -100,8 +100,9 @@ void ClipBinding::ApplyRotation(const Target& target, Transform& transform, floa
     }
     return;
   }
-  // Pass the Euler angles together with the rotation. Several sets of angles describe the same
-  // rotation, so if the transform calculated them itself, an angle that is not animated could jump.
+  // Pass the Euler angles, too, so that angles that are not animated keep their values. If they
+  // were calculated from the rotation, they could change, because other angles can describe the
+  // same rotation.
   glm::vec3 angles;
   for (int axis = 0; axis < 3; ++axis) {
     angles[axis] = present[axis] + DeltaAngle(present[axis], wanted[axis]) * weight;

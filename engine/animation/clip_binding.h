@@ -21,9 +21,9 @@ class ClipBinding {
 
   const Ref<AnimationClip>& GetClip() const { return clip_; }
 
-  // Sets the members to the clip's values at this time. If `weight` is below 1, curves only move
-  // their numbers that fraction of the way from the current value to the clip's. Steps are applied
-  // completely if `weight` is at least 0.5, otherwise not at all.
+  // Sets the members to the clip's values at this time. With a `weight` of 0.5, numbers that follow
+  // a curve move only halfway from their current values to the clip's. Values that change in steps
+  // cannot be mixed: they are set if `weight` is at least 0.5.
   void Sample(float time, float weight = 1) const;
 
  private:
@@ -34,7 +34,8 @@ class ClipBinding {
   // What one track does to its member.
   struct Change {
     std::size_t track;
-    // The number that the track animates. Not set if the track's steps replace the whole member.
+    // The number that the track animates, for example the x of a position. Not set if the track's
+    // steps replace the whole member.
     AnimatedNumber number;
     std::vector<Step> steps;
   };

@@ -33,8 +33,8 @@ class ClipPlayer final : public Component {
     // 1 is normal speed. A negative speed plays backwards without raising events, and 0 holds the
     // pose.
     float speed = 1;
-    // How far the clip moves numbers from their current values towards its own: 1 moves them all
-    // the way, 0.5 half the way.
+    // How strongly the clip changes the object: 1 sets numbers to the clip's values, 0.5 moves them
+    // only halfway there.
     float weight = 1;
     // Whether the clip is playing, and so changes the object.
     bool enabled = false;

@@ -14,8 +14,8 @@
 
 namespace engine {
 
-// Several assets in one file, for example from a server. Each is stored like a resource file.
-// Assets that are not JSON are stored as Base64 text, and keep the file extension in their name:
+// Several assets in one JSON file, for example from a server. Other files, such as pictures, are
+// stored as Base64 text, and keep the file extension in their name:
 //
 //   { "Hat": { "type": "Mesh", ... }, "Cap": { "object": { ... } }, "Badge.png": "iVBORw0K..." }
 class AssetBundle {
@@ -23,9 +23,9 @@ class AssetBundle {
   // Throws FormatError if the file is damaged. `name` is only used in error messages.
   AssetBundle(std::string name, std::string_view contents);
 
-  // Reads the asset at the first call. Later calls return the same object, which may outlive the
-  // bundle. The name may omit the file extension. Returns an empty reference if there is no such
-  // asset. Throws FormatError if its data is invalid.
+  // Returns the asset, or an empty reference if there is none. The name may omit the file
+  // extension. Throws FormatError if the asset's data is invalid. Each asset is read only once, and
+  // stays valid after the bundle has been destroyed.
   Ref<Object> LoadAsset(const std::string& name);
 
  private:

@@ -16,17 +16,16 @@ namespace engine {
 // assets that refer to it must be read again. Get it with GetService<AssetGraph>().
 class AssetGraph {
  public:
-  // Creates an asset from its JSON. Passes it to `onCreated` before its members are read, so that
-  // assets can refer to each other. If an error occurs, destroys the asset and all other assets
-  // that were read because of it.
+  // Creates an asset from its JSON. Calls `onCreated` before it reads the members, so that assets
+  // can refer to each other. If an error occurs, destroys the asset and all others that were read
+  // because of it.
   Ref<Object> Read(const std::filesystem::path& file, const std::string& name, const Json& json,
                    FunctionRef<void(const Ref<Object>&)> onCreated);
   // Records that the asset that is currently being read refers to `asset`.
   void RecordReference(const Ref<Object>& asset);
 
-  // Call this before an asset is unloaded. All assets that refer to it, even indirectly, can no
-  // longer be reused and are read again when they are next needed. Code that still holds one of
-  // them can continue to use it.
+  // Call this before you unload an asset. All assets that refer to it, even indirectly, are read
+  // again when they are next needed. Code that already holds one of them can continue to use it.
   void Unload(const Ref<Object>& asset);
   // Whether the asset can be used again. Otherwise it has to be read from its file again.
   bool CanBeReused(const Ref<Object>& asset) const { return asset && !outdated_.contains(asset); }

@@ -37,9 +37,9 @@ class AuthoredReader : public JsonContext {
 [[noreturn]] void ThrowUnknownMember(JsonContext& context, const Type& type,
                                      const std::string& name);
 
-// Returns `object` itself if it has the wanted class. Otherwise returns an object that it can stand
-// in for: the component of a scene object, or the sprite of a texture (see DataAsset::GetAs). Empty
-// if there is none.
+// Returns `object` itself if it has the wanted class. For a scene object, returns its component of
+// that class. For a data asset, returns what DataAsset::GetAs gives, such as a texture's sprite.
+// Empty if there is none.
 Ref<Object> FindAsClass(const Ref<Object>& object, const Type& wanted);
 
 // Finds an object below the root by its path, like "List/Title", even if it is inactive. Empty if

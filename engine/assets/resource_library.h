@@ -28,16 +28,17 @@ class ResourceOperation final : public Operation {
   Ref<Object> asset_;
 };
 
-// Loads the assets below data/resources by their path, without extension and in any letter case. A
-// JSON file holds a data asset or an object template; see FileAssetRegistration for other files. An
-// asset is read on first use, then shared until it is unloaded. Get it with
+// Loads assets from data/resources. An asset's name is its path without extension, in any letter
+// case. Each asset is read on first use, then shared until it is unloaded. Get it with
 // GetService<ResourceLibrary>().
+//
+// A JSON file holds a data asset or an object template (prefab). FileAssetRegistration explains
+// other files.
 class ResourceLibrary {
  public:
-  // Loads the resource with this name, or "Resource#Part" for a part of it. If `Class` is a
-  // component class, loads an object template and returns its component of this class. Returns an
-  // empty reference if there is no such resource, or if it has another class. If a file is invalid,
-  // throws a FormatError that names the file, the object and the member.
+  // Returns the resource with this name, or a part of it for "Resource#Part". If `Class` is a
+  // component class, returns that component of an object template. Empty if there is no such
+  // resource, or if it has another class. Throws a FormatError if a file is invalid.
   template <typename Class>
   Ref<Class> Load(std::string_view name) {
     return Load(name, TypeOf<Class>()).template As<Class>();
@@ -49,18 +50,18 @@ class ResourceLibrary {
   std::shared_ptr<ResourceOperation> LoadLater(std::string_view name, const Type& type);
   void RunOperations();
 
-  // Calls `read` and returns its result. Assets that `read` needs are first requested from
-  // `finder`, then from the resources. Asset bundles use this so that their assets can refer to
-  // each other. If `finder` is nullptr, all assets come from the resources.
+  // Calls `read` and returns its result. While `read` runs, assets come from `finder` if it has
+  // them, otherwise from the resources. Asset bundles use this so that their assets can refer to
+  // each other. `finder` may be nullptr.
   using Finder = FunctionRef<Ref<Object>(const std::string& name)>;
   Ref<Object> ReadWithFinder(const Finder* finder, FunctionRef<Ref<Object>()> read);
 
   // Returns the sorted names of all resources below a folder, whatever their class.
   std::vector<std::string> FindNames(std::string_view folder) const;
 
-  // Destroys a loaded asset. For a component of a template, destroys the whole template. The asset
-  // and all assets that refer to it are read again when they are next needed. Does not destroy
-  // objects that are not resources.
+  // Destroys an asset, if this library has loaded it. For a component of an object template,
+  // destroys the whole template. The asset and all assets that refer to it are read again when they
+  // are next needed.
   void Unload(const Ref<Object>& assetOrComponent);
   void UnloadAll();
 

@@ -210,9 +210,9 @@ void SceneReader::AddComponent(SceneObject& object, const Json& json, Target tar
   pendingComponents_.push_back({&object.AttachComponent(type), &json, scope_});
 }
 
-// Applies one "override", which changes a component in the copy of a template. `address` is
-// "Path/Component.member". Without a path, the component is on the template's root. Without a
-// member, the value is a JSON object with several members.
+// Changes a component in the copy of a template. `address` is "Path/Component.member". It has no
+// path if the component is on the template's root object. If it has no member, the value is a JSON
+// object with several members.
 void SceneReader::ReadOverride(SceneObject& placed, const std::string& address, const Json& value) {
   const std::size_t pathEnd = address.rfind('/');
   std::string className = address.substr(pathEnd + 1);

@@ -15,12 +15,11 @@
 
 namespace engine {
 
-// Creates scene objects from JSON. All objects are created before the first member is read, so that
-// references can lead anywhere in the file. Use a new reader for each file.
+// Creates scene objects from JSON. References can lead to any object in the file. Use a new reader
+// for each file.
 //
-// An object with a "template" is a copy of that template, which may contain other templates. The
-// object's own components and children are added to the copy, and "override" changes members of the
-// copy's parts.
+// An object with a "template" is a copy of that template (prefab). The object's own components and
+// children are added to the copy. Its "override" changes members of the copy's parts.
 class SceneReader final : public AuthoredReader {
  public:
   using Roots = std::vector<Ref<SceneObject>>;
@@ -37,9 +36,9 @@ class SceneReader final : public AuthoredReader {
   Ref<Object> FindInFile(std::string_view name, const Type& wanted) override;
 
  private:
-  // The objects that references like "#Name" can find. Each template that is placed in the scene
-  // has a scope of its own. In it, the template's root keeps the name from its file, even if the
-  // scene renames it.
+  // The objects that references like "#Name" can find. The main file has one scope, and each copy
+  // of a template has its own. In a template's scope, the root object has the name from the
+  // template's file, even if the copy has another name.
   struct Scope {
     const Scope* outer = nullptr;
     // The template's file; empty for the scope of the main file.

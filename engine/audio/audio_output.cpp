@@ -90,15 +90,16 @@ void AudioOutput::Update() {
       continue;
     }
     const double played = source->GetPlayedSeconds();
-    // Play a new sound from its beginning, even if it is already over in game time. Game time can
-    // be ahead of the sound device, so the player has not heard the sound yet.
+    // Play a new sound from its beginning, even if it should have ended by now. The sound device
+    // can lag behind the game, so the player has not heard the sound yet.
     const bool isNew = source->GetPlayId() > lastPlayId && played < maxLeadSeconds;
     if (!isNew && !source->IsPlaying()) {
       continue;
     }
     const std::shared_ptr<const AudioSamples>& sound = source->clip->GetSamples();
     const double pitch = source->GetPitch();
-    // Cancel out the pitch during a delay, because a higher pitch must not make the delay shorter.
+    // A negative value is a delay in seconds. Scale it with the pitch, because the sound device
+    // counts it down faster at a higher pitch.
     const double place = played < 0 ? played * pitch : played;
     const double end = source->IsLooped() ? std::numeric_limits<double>::infinity()
                                           : now + (sound->GetLength() - place) / pitch;
@@ -114,8 +115,8 @@ void AudioOutput::Update() {
         std::find_if(nextVoices_.begin(), nextVoices_.end(),
                      [&old](const Voice& other) { return other.playId == old.playId; });
     if (voice != nextVoices_.end()) {
-      // Keep the device's position in the clip, because it advances evenly, while the lengths of
-      // frames vary.
+      // Continue at the old position in the clip. A position from game time would make the sound
+      // jump, because the lengths of frames vary.
       voice->place = old.place;
       voice->loudness = old.loudness;
     } else if (old.loudness != glm::vec2(0)) {
@@ -123,8 +124,8 @@ void AudioOutput::Update() {
         old.end = now;
         old.targetLoudness = glm::vec2(0);
       }
-      // Drop sounds that should have ended long ago. The device only still has them if it was
-      // stopped for a while.
+      // Drop sounds that should have ended long ago. They are only still in the list if the sound
+      // device was stopped for a while.
       if (now - old.end < maxLeadSeconds) {
         nextVoices_.push_back(std::move(old));
       }

@@ -28,8 +28,8 @@ class AudioListener final : public Component {
 
 // Mixes everything that the player hears. Get it with GetService<AudioOutput>().
 //
-// Sources keep track of their own time, so they also work without a sound device. A device calls
-// Update once per frame on the main thread, and Mix on any thread whenever it needs more sound.
+// The sound device calls Update once per frame on the main thread. It calls Mix whenever it needs
+// more sound, on any thread.
 class AudioOutput {
  public:
   // Finds out which sources are playing, and how loud the current listener hears them.

@@ -13,10 +13,11 @@
 
 namespace engine {
 
-// Keeps an event handler registered. The handler is removed when the subscription is destroyed,
-// when another one is assigned to it, or when End is called. Make the subscription a member of the
-// object that the handler works on: then the handler is never called after that object is gone, not
-// even if the event is being raised at that moment. A subscription may outlive the event.
+// Keeps an event handler registered until the subscription is destroyed, replaced or ended. A
+// subscription may outlive the event.
+//
+// Make it a member of the object that the handler works on. Then the handler is never called after
+// that object is gone, not even if the event is being raised at that moment.
 class [[nodiscard]] Subscription {
  public:
   Subscription() = default;
@@ -43,30 +44,29 @@ class [[nodiscard]] Subscription {
   std::shared_ptr<bool> active_;
 };
 
-// Returns a new token. Tokens are unique among all events, because an event that takes over the
-// handlers of another one must not assign their tokens again.
+// Returns a new token. Tokens are unique among all events, because handlers keep their tokens when
+// they are moved to another event.
 inline std::size_t CreateEventToken() {
   static std::atomic<std::size_t> last = 0;
   return last.fetch_add(1, std::memory_order_relaxed) + 1;
 }
 
-// An ordered list of handlers. Listeners see this class; only the owner has the EventSource, which
-// can also raise the event. Handlers run in the order in which they were added; a handler that was
-// added twice runs twice. If a handler is added while the event is being raised, it is not called
-// until the next time.
+// An ordered list of handlers. Only the owner can raise the event, because it has the EventSource;
+// all others see this class.
 //
-// What happens if a handler is removed while the event is being raised depends on how it was added:
+// Handlers run in the order in which they were added. A handler that was added twice runs twice. A
+// handler that is added while the event is being raised is first called the next time.
 //
-// - Subscribe: The handler is never called again, because the object that it works on may be gone.
+// There are two ways to add a handler. They differ if it is removed while the event is being
+// raised:
+//
+// - Subscribe: The handler is not called any more, because the object that it works on may be gone.
 //   Use this for most code.
-// - Add and Remove: The handler is still called this time. Use this if the handler must run even
-//   when another handler of the same event removes it. For example, a popup that closes removes the
-//   handlers of its buttons while the click is still being processed.
+// - Add: The handler is still called this time. Use this if the handler must run even when another
+//   handler removes it. For example, a popup that closes removes the handlers of its buttons while
+//   the click is still being processed.
 //
-// In both cases, a handler is skipped if its owner has been destroyed.
-//
-// Moving an event also moves its handlers, but a copy has none. Don't keep a pointer to an event
-// that may be moved.
+// Moving an event also moves its handlers.
 template <typename... Arguments>
 class Event {
  public:

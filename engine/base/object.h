@@ -16,11 +16,12 @@ struct ObjectPlace {
   std::uint32_t lastNumber = 0;
 };
 
-// The base class of everything that the engine owns: scene objects, components and assets. All
-// other code holds a Ref to them. The memory of a destroyed object stays valid for at least a full
-// frame, so that code that is still working with the object can read its plain members.
+// The base class of scene objects, components and assets. The engine owns them, and all other code
+// holds a Ref to them. Create them with ObjectHeap::Create or with engine functions that use it.
+// Main thread only.
 //
-// Objects are created by ObjectHeap::Create and by engine functions that use it. Main thread only.
+// The memory of a destroyed object stays valid for at least a full frame. So code that is still
+// working with the object can read its members.
 class Object {
  public:
   Object(const Object&) = delete;

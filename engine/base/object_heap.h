@@ -45,9 +45,8 @@ class ObjectHeap {
   // Destroys whatever is still alive, at the end of the run.
   void DestroyAll();
 
-  // Frees the memory of all objects that were destroyed before the previous call. So the memory of
-  // a destroyed object stays valid for at least a full frame. Called between frames, while nothing
-  // is being loaded.
+  // Frees the memory of all objects that were destroyed before the previous call, so it stays valid
+  // for at least a full frame. Called between frames, while nothing is being loaded.
   void Reclaim();
 
   std::size_t GetObjectCount() const { return objects_.size(); }

@@ -22,10 +22,9 @@ class PlatformQueue {
   // The delay is in seconds. It ignores the time scale, so slow motion does not make it longer.
   void PostAfter(double seconds, std::function<void()> call);
 
-  // Reserves a place in the order for a callback whose result is not ready yet. When the result is
-  // ready, pass the place and the callback to PostAt. Do this for every reserved place, if
-  // necessary with a callback that does nothing. Otherwise WaitForReserved would always wait until
-  // its time limit.
+  // Reserves a place in the queue for a callback whose result is not ready yet. Pass the place and
+  // the callback to PostAt later. Do this for every place, if necessary with a callback that does
+  // nothing, because WaitForReserved waits for it.
   using Place = std::uint64_t;
   Place Reserve();
   void PostAt(Place place, std::function<void()> call);
@@ -45,7 +44,7 @@ class PlatformQueue {
   std::condition_variable filled_;
   Place nextPlace_ = 0;
   int reservedCount_ = 0;
-  // The waiting calls, sorted by their place in the order.
+  // The waiting calls, sorted by `place`, so that calls that were posted earlier come first.
   std::vector<Entry> entries_;
 };
 

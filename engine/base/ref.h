@@ -15,9 +15,9 @@ namespace engine {
 [[noreturn]] void ThrowNullReferenceError(std::string_view signature);
 
 // A checked reference to an engine object, or to an interface that such an object implements. It
-// converts to false as soon as its target is destroyed. Plain members of the target can still be
-// read until its memory is freed, at least a frame later. After that, using the reference throws
-// NullReferenceError; so does using an empty one.
+// converts to false as soon as its target is destroyed. The target's members can still be read for
+// at least a frame. After that, using the reference throws NullReferenceError, as it does for an
+// empty reference.
 //
 // A reference can be copied cheaply, and does not keep its target alive.
 template <typename Target>
@@ -90,8 +90,8 @@ class Ref {
 
   Target* target_ = nullptr;
   ObjectPlace* place_ = GetEmptyPlace();
-  // The number of the target. An empty reference has 1 here, but the numbers in its ObjectPlace are
-  // always 0, so its target counts as destroyed.
+  // The target's number. The target exists as long as `place_` holds the same number. In an empty
+  // reference, this is 1 and the number in `place_` is 0, so they never match.
   std::uint32_t number_ = 1;
 
   // All empty references share one place, whatever their class, so that they compare equal.

@@ -11,17 +11,17 @@ namespace engine {
 
 class PlatformQueue;
 
-// A few threads for work that would take too long for a frame. Get it with
+// Runs jobs that would take too long for a frame on a few other threads. Get it with
 // GetService<ThreadPool>().
 //
-// A job must not call GetService, because services belong to the main thread. Pass it all data that
-// it needs, and return the result through the platform queue or a future. Exceptions are reported
-// to the log. The destructor first finishes all jobs.
+// Services belong to the main thread, so a job must not call GetService. Pass it all data that it
+// needs, and return the result through the platform queue or a future. Exceptions are logged.
 class ThreadPool {
  public:
   // If `threadCount` is 0, jobs run in order on the thread that waits for them, so that every run
   // gives exactly the same result.
   explicit ThreadPool(int threadCount = 4);
+  // Finishes all jobs first.
   ~ThreadPool();
   ThreadPool(const ThreadPool&) = delete;
   ThreadPool& operator=(const ThreadPool&) = delete;

@@ -20,8 +20,8 @@ class VirtualCamera final : public Component {
   // that was enabled last wins. Empty if there is none.
   static Ref<VirtualCamera> FindLive();
 
-  // Moves and turns the camera towards its targets, for a frame of this length. Motion::Cut skips
-  // the damping, so that the camera arrives at once.
+  // Moves and turns the camera towards its targets, as far as it gets in `seconds`. Motion::Cut
+  // skips the damping, so that the camera arrives at once.
   enum class Motion { Damped, Cut };
   void Advance(float seconds, Motion motion);
 

@@ -52,9 +52,8 @@ class CanvasDrawCalls {
   };
 
   void Clear();
-  // Adds a graphic. Call this in drawing order. `bounds` is the graphic's area on the canvas.
-  // `indices` are relative to the graphic's first vertex, and `firstVertex` is the index of that
-  // vertex among all vertices of the canvas.
+  // Adds the next graphic in drawing order. `bounds` is its area on the canvas. `indices` are
+  // counted from the graphic's first vertex, whose own index on the canvas is `firstVertex`.
   void Add(const Look& look, const Rectangle& bounds, std::span<const std::uint32_t> indices,
            std::uint32_t firstVertex);
   // Closes all open masks whose nesting depth is at least `depth`.

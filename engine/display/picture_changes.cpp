@@ -51,7 +51,7 @@ bool PictureChanges::Detect(const glm::ivec2& screenSize) {
       std::ranges::any_of(cameras, [&canvases](const Ref<Camera>& camera) {
         return ShowsWorldOrTexture(*camera, canvases);
       })) {
-    // Remember a size that no screen has, so that the following picture counts as different, too.
+    // Store an impossible size, so that the next picture always differs from this one.
     next_.screenSize = glm::ivec2(0);
     return true;
   }

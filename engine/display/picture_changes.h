@@ -16,8 +16,7 @@ class Graphic;
 
 // Tells whether the next picture would look different from the last one. If not, it needn't be
 // drawn: for example, while a menu is open and nothing moves. A picture that shows any of the world
-// always counts as different. For canvases that cover the screen, this compares everything that
-// CanvasPainter reads.
+// always counts as different.
 class PictureChanges {
  public:
   // Whether the next picture differs from the last one. Call this exactly once before each picture.
@@ -30,6 +29,7 @@ class PictureChanges {
     Colour colour;
     bool operator==(const Background&) const = default;
   };
+  // Everything that affects how CanvasPainter draws a graphic.
   struct Part {
     Ref<const Graphic> graphic;
     int meshVersion = 0;

@@ -19,8 +19,7 @@ GlHandle AttachRenderbuffer(GLenum format, GLenum attachment, const glm::ivec2& 
 }
 
 // Creates a texture and attaches it to the current framebuffer. Used by targets without
-// antialiasing. `order` is the byte order of the pixels. If a window has the same order, a software
-// driver copies the picture to the window faster.
+// antialiasing.
 GlHandle AttachTexture(GLint format, GLenum order, GLenum type, GLenum attachment,
                        const glm::ivec2& size) {
   GlHandle storage = GlHandle::MakeTexture();
@@ -88,6 +87,7 @@ void RenderTarget::Create(const glm::ivec2& size) {
     drawnDepth_ =
         AttachRenderbuffer(GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT, size, samples);
   } else {
+    // Use the byte order of a window, so that PictureCopier is fast.
     drawnColour_ = AttachTexture(GL_RGBA, GL_BGRA, GL_UNSIGNED_BYTE, GL_COLOR_ATTACHMENT0, size);
     drawnDepth_ = AttachTexture(GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL, GL_UNSIGNED_INT_24_8,
                                 GL_DEPTH_STENCIL_ATTACHMENT, size);

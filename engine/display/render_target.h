@@ -51,8 +51,8 @@ class RenderTarget {
   GlHandle drawn_;
   GlHandle drawnColour_;
   GlHandle drawnDepth_;
-  // Only used without antialiasing: a framebuffer with the same colours but without depths, and a
-  // copier that is fast for such framebuffers.
+  // Only used without antialiasing. `colours_` is a framebuffer with drawnColour_, but without
+  // drawnDepth_, because `copier_` is slow if there are depths.
   GlHandle colours_;
   std::optional<PictureCopier> copier_;
   // The finished picture, into which Resolve merges the samples. Only used with antialiasing.

@@ -50,10 +50,10 @@ class PictureTextureRenderer final : public TextureRenderer {
 
 constexpr std::size_t maxDataErrorsLength = 2000;
 
-// With PictureQuality::Fast, the world is drawn at a lower resolution and then enlarged, because
-// drawing the world takes most of the time. The shorter side of the small picture has fastWorldSide
-// pixels. The scale is never below minWorldScale, because the player would notice the difference.
+// With PictureQuality::Fast, the world is drawn at a lower resolution and then enlarged, because it
+// takes the longest to draw. The shorter side of the small picture should have this many pixels.
 constexpr float fastWorldSide = 756;
+// The minimum scale of this picture. Below it, the player would notice the difference.
 constexpr float minWorldScale = 0.7f;
 
 float GetFastWorldScale(const glm::ivec2& size) {
@@ -230,9 +230,9 @@ void ScenePainter::DrawCamera(const Camera& camera, RenderTarget& target, const 
 std::optional<glm::ivec2> ScenePainter::DrawWorld(const Camera& camera, const CameraView& view,
                                                   RenderTarget& target, const glm::ivec2& size) {
   const Rectangle area = camera.GetPixelRectangle();
-  // Draw at full size if the camera draws on top of another camera's picture, because enlarging a
-  // smaller picture would cover the other one. Also draw at full size if the camera sees no part of
-  // the world, for example behind a menu, because nothing would be gained.
+  // Only draw at a lower resolution if the camera fills the background, because the enlarged
+  // picture covers everything below it. Also, the camera must see some of the world, or nothing
+  // would be gained.
   const bool canDrawSmaller = quality_ == PictureQuality::Fast && &target == &target_ &&
                               camera.clear == CameraClear::Colour && camera.cullingMask != 0;
   const float part = canDrawSmaller ? GetFastWorldScale(size) : 1;

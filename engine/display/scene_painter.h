@@ -18,9 +18,9 @@ namespace engine {
 
 class Services;
 
-// Draws the loaded scenes at the size of the Screen. Draws what each camera sees, together with the
-// camera's canvases, and then the canvases that cover the whole screen. Create a Window first,
-// because drawing needs its graphics context. Must outlive the application.
+// Draws the loaded scenes: first what each camera sees, including the camera's canvases, then the
+// canvases that cover the whole screen. Create a Window first, because drawing needs its graphics
+// context. Must outlive the application.
 class ScenePainter {
  public:
   explicit ScenePainter(PictureQuality quality = PictureQuality::Fine);
@@ -45,9 +45,9 @@ class ScenePainter {
   void DrawDataErrors(const glm::mat4& pixelsToClip);
   void DrawDebugLines(const CameraView& view);
   void DrawCamera(const Camera& camera, RenderTarget& target, const glm::ivec2& size);
-  // Draws the world, then prepares the target for the camera's canvases. If the world was drawn at
-  // a lower resolution, returns that resolution. The caller must then copy the depths that it needs
-  // with RenderTarget::StretchDepths.
+  // Draws the world into the target. If it was drawn at a lower resolution and then enlarged,
+  // returns that resolution. The target then has no depths yet: copy them with
+  // RenderTarget::StretchDepths before drawing anything else.
   std::optional<glm::ivec2> DrawWorld(const Camera& camera, const CameraView& view,
                                       RenderTarget& target, const glm::ivec2& size);
 

@@ -11,28 +11,28 @@ vec4 ReadPicture(sampler2D picture, sampler2D alphaPicture, vec2 uv) {
 }
 )";
 
-// A function for fragment shaders that returns the light on a surface. `sky` and `sun` are the
-// parts of the sky's and the sun's light that reach the surface, from 0 to 1. Bright light is
-// compressed, so that white things don't lose their shading.
+// A function for fragment shaders that returns the light on a surface. `sky` and `sun` tell how
+// much of the sky's and the sun's light reaches the surface, from 0 to 1.
 inline constexpr const char* lightShading = R"(
 uniform vec3 sunColour;
 uniform vec3 ambient;
 vec3 MixLight(float sky, float sun) {
   vec3 light = ambient * sky + sunColour * sun;
+  // Compress bright light, so that white things don't lose their shading.
   vec3 bright = max(light - 0.9, 0);
   return light - bright + bright / (1 + 4 * bright);
 }
 )";
 
 // A function for fragment shaders that draw text. The texture's alpha is a signed distance field,
-// with 0.5 at the edges of the letters. Its mipmaps are not used, because they would round off the
-// corners. Its colours are white, except for pictures within the text.
+// with 0.5 at the edges of the letters.
 inline constexpr const char* textShading = R"(
 vec4 ShadeText(sampler2D picture, vec2 uv, vec4 face, float outlineWidth, vec4 outline) {
+  // Don't use mipmaps, because they would round off the corners of the letters.
   vec4 pixel = textureLod(picture, uv, 0);
   float inside = pixel.a - 0.5;
   float blur = max(length(vec2(dFdx(inside), dFdy(inside))), 0.0001);
-  // Textures have premultiplied alpha.
+  // The texture is white, except for pictures within the text. It has premultiplied alpha.
   face.rgb *= pixel.rgb / max(pixel.a, 0.002);
   float wholeCover = clamp((inside + outlineWidth) / blur + 0.5, 0, 1);
   float faceCover = clamp(inside / blur + 0.5, 0, 1);

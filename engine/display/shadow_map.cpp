@@ -107,8 +107,7 @@ void ShadowMap::Begin(const Layer& layer) {
   glEnable(GL_DEPTH_TEST);
   glDepthFunc(GL_LEQUAL);
   glDepthMask(GL_TRUE);
-  // Also draw things that are closer to the sun than the map's near plane, because they cast
-  // shadows, too.
+  // Don't cut off things between the sun and the near plane, because they cast shadows, too.
   glEnable(GL_DEPTH_CLAMP);
   // Push the depths back a little, so that surfaces don't cast shadows on themselves.
   glEnable(GL_POLYGON_OFFSET_FILL);

@@ -15,15 +15,16 @@ class ShadowMap {
  public:
   explicit ShadowMap(PictureQuality quality);
 
-  // Makes the map cover at least the given sphere. Returns true if the map had to move for that.
-  // All layers must then be redrawn. The map doesn't move for small steps of the camera.
+  // Makes the map cover at least the given sphere. Returns whether the map has changed for that. If
+  // so, both layers must be redrawn.
   bool Cover(const glm::vec3& sunDirection, const glm::vec3& centre, float radius);
   // Whether the shadow of the sphere may reach the area that the map covers.
   bool CanBeShadedBy(const glm::vec3& centre, float radius) const;
 
-  // Everything that is drawn between one of these calls and End casts shadows. The layer for moving
-  // things starts as a copy of the layer for still things.
+  // Begins the layer of things that stand still. Everything that is drawn before End casts a
+  // shadow.
   void BeginStaticLayer();
+  // Begins the layer of moving things. It starts as a copy of the layer of still things.
   void BeginMovingLayer();
   void End() const;
 

@@ -52,8 +52,8 @@ class SoundDevice::Connection {
   AudioOutput* output_;
   bool isEnding_ = false;
   bool hasEnded_ = false;
-  // Whether the output was already silent before the device last asked for samples. If so, the
-  // sound server has received the whole fade-out.
+  // Whether the last samples for the device were all silent. If so, it has already received the
+  // whole fade-out.
   bool isSilent_ = false;
 
   // Only the connection's thread changes these members. `device_` is 0 if there is no device.
@@ -68,12 +68,12 @@ class SoundDevice::Connection {
 void SoundDevice::Connection::Run() {
   const auto start = std::chrono::steady_clock::now();
   Open();
-  // Reconnect after the sound server has restarted or a headset was unplugged. If the first attempt
-  // failed at once, there is no sound server, so don't try again. If it failed only after a while,
-  // there is a server that didn't respond.
+  // If the first attempt failed at once, there is no sound server, so don't try again. If it failed
+  // only after a while, there is a server that didn't respond.
   const bool hasSoundServer =
       hasDevice_ || std::chrono::steady_clock::now() - start >= checkInterval;
   while (hasSoundServer && !WaitForEnd(hasDevice_ ? checkInterval : retryInterval)) {
+    // Reconnect after the sound server has restarted or a headset was unplugged.
     if (IsLost()) {
       Close();
       Open();
@@ -94,8 +94,8 @@ void SoundDevice::Connection::Run() {
 void SoundDevice::Connection::End() {
   std::unique_lock lock(mutex_);
   isEnding_ = true;
-  // Check again whether the output is silent, because a sound may have started since the device
-  // last asked for samples.
+  // Reset this, because a sound may have started since the last call of Fill. The next call checks
+  // again.
   isSilent_ = false;
   change_.notify_all();
   change_.wait_for(lock, shutdownTimeout, [this] { return hasEnded_; });

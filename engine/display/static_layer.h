@@ -12,9 +12,9 @@
 
 namespace engine {
 
-// A picture of everything that stands still, such as the ground and the buildings, for a camera
-// that stands still, too. The layer is drawn once and then copied into each picture, which is much
-// faster on machines without a graphics card. The shadows of moving things are added to the copy.
+// A picture of everything that doesn't move, such as the ground and the buildings. While the camera
+// stands still, the layer is drawn only once and then copied into each frame. This is much faster
+// on machines without a graphics card.
 class StaticLayer {
  public:
   // Everything that affects how the layer looks. If any of it changes, the layer is redrawn.
@@ -26,7 +26,7 @@ class StaticLayer {
     Colour background;
     LightSettings light;
     glm::vec3 sunDirection{0};
-    // From the shadow map.
+    // From ShadowMap::GetWorldToMap.
     glm::mat4 worldToMap{0};
 
     bool operator==(const Look&) const = default;
@@ -45,7 +45,7 @@ class StaticLayer {
 
  private:
   void ShowShadows(const SunShadows& shadows);
-  // Finds the squares of the picture that the shadows of moving things may reach.
+  // Divides the picture into squares, and finds those that the shadows of moving things may reach.
   void FindShadedSquares(const SunShadows& shadows);
 
   RenderTarget target_{PictureQuality::Fast};
@@ -63,9 +63,9 @@ class StaticLayer {
   LightUniforms light_;
   GlHandle vertexArray_;
   GlHandle corners_;
-  // For each square of the picture, row by row: whether it needs shading. If so, vertices_ already
-  // contains its corners.
+  // For each square of the picture, row by row: whether the shadow of a moving thing may reach it.
   std::vector<char> squares_;
+  // The corners of the squares that such a shadow may reach.
   std::vector<glm::vec2> vertices_;
 };
 

@@ -17,13 +17,13 @@ class StaticObjects {
   bool Add(const MeshRenderer& owner, const MeshCopy& copy);
   void End();
 
-  // Increases whenever a thing starts or stops being still, or a still thing disappears.
+  // Increases whenever the set of static things changes.
   int GetVersion() const { return version_; }
 
  private:
   struct Thing {
     MeshCopy copy;
-    // The number of pictures since the thing last changed.
+    // The number of pictures that have been drawn since the thing last changed.
     int unchangedPictures = 0;
     bool hasChanged = false;
     int lastPicture = 0;

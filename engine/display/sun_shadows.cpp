@@ -11,8 +11,8 @@ void SunShadows::Begin(const glm::vec3& sunDirection, const glm::vec3& centre, f
 }
 
 bool SunShadows::Shows(const MeshCopy& copy) const {
-  // Things with a smaller radius, in pixels of the shadow map, cast no shadow. For example, only
-  // the body and the head of a distant spectator need one.
+  // The minimum radius of things that cast a shadow, in pixels of the shadow map. For example, only
+  // the body and the head of a distant spectator cast one.
   constexpr float minPixels = 5;
   return copy.castsShadow && copy.radius >= minPixels * map_.GetPixelSize() &&
          map_.CanBeShadedBy(copy.centre, copy.radius);

@@ -32,7 +32,8 @@ class SunShadows {
   ShadowMap map_;
   MeshBatches static_;
   MeshBatches moving_;
-  // The version of the still things in the layer, or -1 if the layer must be redrawn.
+  // The result of StaticObjects::GetVersion when the static layer was last drawn, or -1 if the
+  // layer must be redrawn.
   int drawnVersion_ = -1;
 };
 

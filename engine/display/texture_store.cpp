@@ -39,7 +39,7 @@ namespace {
 
 // Returns the pixels with premultiplied alpha. Otherwise the colours of transparent pixels would
 // darken the edges of visible ones when the graphics card blends neighbouring pixels. The shaders
-// divide by the alpha again.
+// divide by the alpha to get the original colours.
 std::vector<ByteColour> PremultiplyAlpha(const std::vector<ByteColour>& pixels) {
   std::vector<ByteColour> premultipliedPixels(pixels.size());
   const auto multiply = [](int channel, int alpha) {

@@ -25,7 +25,7 @@ class TextureStore {
   // Binds the texture, or plain white if there is none.
   void Bind(GLenum unit, const Ref<Texture>& texture, TextureFilter filter = TextureFilter::Flat);
 
-  // Frees the copies of destroyed textures. Call this once a frame.
+  // Frees the graphics card's copies of destroyed textures. Call this once a frame.
   void FreeDestroyed();
 
  private:

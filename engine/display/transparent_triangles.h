@@ -38,8 +38,8 @@ class TransparentTriangles {
   void FreeDestroyed();
 
  private:
-  // Starts a new run if the look differs from that of the last run. Returns the index that the next
-  // vertex will have.
+  // Starts a new run (draw call) unless the last one has the same material and textures. Returns
+  // the index that the next vertex will have.
   std::uint32_t BeginRun(const Ref<Material>& material, const Ref<Texture>& texture,
                          const Ref<Texture>& alphaTexture);
   void Add(const MeshRenderer& renderer);

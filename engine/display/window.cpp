@@ -30,15 +30,14 @@ constexpr float defaultDpi = 96;
 constexpr float minDpi = 50;
 constexpr float maxDpi = 1000;
 constexpr int defaultRefreshRate = 60;
-// With vsync on, let the game draw slightly more pictures per second than the display reports,
-// because displays round their refresh rate. If the game were a little slower than the display, one
-// picture would be shown twice every few seconds.
+// With vsync on, let the game draw this many pictures per second more than the display reports. The
+// display rounds its refresh rate, and a game that is slightly slower than the display stutters.
 constexpr int rateMargin = 1;
 // Skip waits that are shorter than this. With vsync on, the driver also waits, and short extra
 // waits would only make the pictures more irregular.
 constexpr std::chrono::milliseconds minWait(2);
-// If showing a picture takes this long, the window is probably hidden behind others, or the display
-// is asleep. X11 then takes a second for each picture, and Wayland ten times as long as usual.
+// If showing a picture takes this long, the window is probably hidden or the display is asleep.
+// Wayland then takes ten times as long as usual, and X11 a whole second.
 constexpr std::chrono::milliseconds slowPictureTime(100);
 // After this many slow pictures in a row, turn vsync off. A single slow picture may just mean that
 // the machine is busy.
@@ -77,9 +76,8 @@ int OnDisplayLost(void* /*display*/) {
   static std::recursive_mutex ending;
   const std::lock_guard turn(ending);
   if (std::this_thread::get_id() != displayLostHandler.thread) {
-    // A thread of the graphics driver was the first to notice. Wait until the game's thread has
-    // noticed it, too, and is blocked by the mutex. The callback can then safely run on this
-    // thread.
+    // This is a thread of the graphics driver. Give the game's thread time to call this function,
+    // too. The mutex then blocks it, so that the callback can safely run on this thread.
     std::this_thread::sleep_for(std::chrono::milliseconds(500));
   }
   if (const auto callback = std::exchange(displayLostHandler.callback, nullptr)) {
@@ -121,14 +119,14 @@ Window::Window(WindowKind kind, const ApplicationFacts& application, const glm::
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
   // The game earns coins while the player is away, so it must not keep their machine awake.
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
-  // Don't let SDL capture the mouse, because WindowInput does that. If another program got a
-  // button's release, SDL would keep the mouse captured, and the other program would get no clicks.
+  // Don't let SDL capture the mouse, because WindowInput does that. SDL can miss the release of a
+  // button, and would then keep other programs from getting clicks.
   SDL_SetHint(SDL_HINT_MOUSE_AUTO_CAPTURE, "0");
   // Keep the desktop's compositor on. The game runs beside other windows for hours, and they need
   // it for their shadows and transparency.
   SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
-  // Make sdl2-compat (SDL 3 behind the interface of SDL 2) measure windows in points. It would
-  // otherwise measure them in pixels, but still limit them to the display's size in points.
+  // Make sdl2-compat (SDL 3 behind the interface of SDL 2) measure windows in points instead of
+  // pixels. Otherwise, windows would be too small on high-resolution displays.
   SDL_SetHintWithPriority("SDL_VIDEO_WAYLAND_SCALE_TO_DISPLAY", "0", SDL_HINT_OVERRIDE);
   if (!shown) {
     SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
@@ -151,9 +149,8 @@ Window::Window(WindowKind kind, const ApplicationFacts& application, const glm::
   const glm::ivec2 size = shown ? FitToDisplay(wantedSize) : wantedSize;
   const Uint32 flags = SDL_WINDOW_OPENGL | (shown ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI
                                                   : SDL_WINDOW_HIDDEN);
-  // A display without a working driver rejects the requests to open the window, and later the
-  // request to close it again. The default handler would then exit before the game can show a
-  // message to the player.
+  // A display without a working driver rejects the window. X11's default error handler would then
+  // exit before the game can show a message to the player.
   static bool isRefused;
   isRefused = false;
   const ErrorHandler handler = SetErrorHandler([](void*, void*) {
@@ -165,6 +162,7 @@ Window::Window(WindowKind kind, const ApplicationFacts& application, const glm::
   context_ = window_ != nullptr && !isRefused ? SDL_GL_CreateContext(window_) : nullptr;
   if (context_ == nullptr) {
     const std::string reason = SDL_GetError();
+    // Keep the new error handler, because the display also rejects the request to close the window.
     Close();
     throw NotSupportedError("There is no OpenGL 3.3: " + reason);
   }
@@ -235,8 +233,8 @@ void Window::SetIcon(const DecodedPicture& icon) {
 
 void Window::Raise() {
   if ((SDL_GetWindowFlags(window_) & SDL_WINDOW_MINIMIZED) != 0) {
-    // Don't restore the window, because SDL would then wait until the player switches to the
-    // desktop that the window is on.
+    // Ask for the player's attention. Restoring the window could block the game, because SDL waits
+    // until the player switches to the window's desktop.
     SDL_FlashWindow(window_, SDL_FLASH_UNTIL_FOCUSED);
   }
   SDL_RaiseWindow(window_);
@@ -246,17 +244,18 @@ void Window::EnableVsync() {
   isVsyncOn_ = SDL_GL_SetSwapInterval(1) == 0;
 }
 
-// The game must keep running while its window is hidden, but the driver may then delay every
-// picture. So turn vsync off after a few slow pictures. Turn it on again when the player comes
-// back, because pictures may be torn without it. The player is back when the window gets the focus,
-// or when the pointer moves, because a window that was in front may have kept the focus.
+// The game must keep running while its window is hidden, but with vsync on, the driver may then
+// delay every picture. So turn vsync off after a few slow pictures. Turn it on again when the
+// player comes back, because pictures may be torn without it.
 void Window::Show(const std::function<void()>& draw) {
-  // Include `draw` in the measured time. Some drivers don't wait for the display after showing a
-  // picture, but at the beginning of the next one.
+  // Also measure the time of `draw`, because some drivers wait for the display there instead of in
+  // SDL_GL_SwapWindow.
   const Clock::time_point start = Clock::now();
   const bool hasFocus = (SDL_GetWindowFlags(window_) & SDL_WINDOW_INPUT_FOCUS) != 0;
   glm::ivec2 pointer(0);
   SDL_GetMouseState(&pointer.x, &pointer.y);
+  // The player is back when the window gets the focus. But if only the display was asleep, the
+  // window has kept the focus, so also look for movements of the pointer.
   if (!isVsyncOn_ && ((hasFocus && !hadFocus_) || pointer != pointer_)) {
     EnableVsync();
   }

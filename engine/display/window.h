@@ -20,12 +20,12 @@ enum class WindowKind {
 };
 
 // A window with a graphics context, which stays current as long as the window exists. There can be
-// only one window at a time. The constructor throws an InvalidOperationError if there is no
-// display, and a NotSupportedError if the graphics driver is too old for the game.
+// only one window at a time.
 class Window {
  public:
-  // The desktop identifies the window by the application's name. wantedSize is in points (see
-  // GetSizeInPoints). A visible window that is too large for the display is made smaller.
+  // `wantedSize` is in points (see GetSizeInPoints). A window that is too large for the display is
+  // made smaller. Throws an InvalidOperationError if there is no display, and a NotSupportedError
+  // if the graphics driver is too old.
   Window(WindowKind kind, const ApplicationFacts& application, const glm::ivec2& wantedSize);
   ~Window();
   Window(const Window&) = delete;
@@ -48,10 +48,9 @@ class Window {
   void WaitForDisplay();
   // Sets the maximum number of pictures per second, for displays that could show more.
   void LimitPictureRate(int pictures) { maxPicturesPerSecond_ = pictures; }
-  // Sets a function to be called when the connection to the display is lost, for example at logout.
-  // Use it to save the game, because the process may exit right afterwards. The function must not
-  // use the window. It may run on another thread, but only while the thread that has called
-  // SetDisplayLostHandler is blocked.
+  // Sets a function that saves the game if the display is lost, for example at logout. The process
+  // exits right afterwards. The function must not use the window. It may run on another thread,
+  // while the game's own thread is blocked.
   void SetDisplayLostHandler(std::function<void()> callback);
 
  private:
@@ -66,8 +65,8 @@ class Window {
   // The focus and the pointer's position when the last picture was shown.
   bool hadFocus_ = false;
   glm::ivec2 pointer_{0};
-  // How many pictures in a row took too long because of vsync. Not reset when vsync is turned on
-  // again, so that a single slow picture is then enough to turn it off.
+  // How many pictures in a row were slow with vsync on. Turning vsync off doesn't reset this. If
+  // vsync is turned on again too early, the first slow picture then turns it off again.
   int slowPictures_ = 0;
   int maxPicturesPerSecond_ = 1000;
   // The earliest time for the next picture.

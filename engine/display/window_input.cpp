@@ -163,8 +163,8 @@ void WindowInput::QueueTouch(std::int64_t contact, TouchAction action, const glm
   GetService<Input>().Queue(event);
 }
 
-// Known limitation: SDL doesn't notice if another window gets the release of the mouse button, and
-// then ignores the next click in the game.
+// Known limitation: this can't reset SDL's own state of the mouse button. If another window gets
+// the button's release, SDL ignores the next click in the game.
 void WindowInput::CancelTouches() {
   for (const std::int64_t contact : contacts_) {
     if (contact != 0) {

@@ -44,7 +44,7 @@ class WindowInput {
   // Cancels all touches, including the mouse's. Called when the window might not receive the event
   // that ends a touch.
   void CancelTouches();
-  // Converts the window's points, which start at the top, to pixels, which start at the bottom.
+  // Converts a position from SDL's coordinates (points, y down) to the game's (pixels, y up).
   glm::vec2 ToPixels(const glm::vec2& points) const;
 
   const Window& window_;
@@ -52,8 +52,8 @@ class WindowInput {
   bool needsRedraw_ = true;
   bool isCloseRequested_ = false;
 
-  // The fingers that are down. Each entry holds the finger's ID on the touch screen, and the
-  // entry's index is the finger's ID in the game. An entry of 0 is free for a new finger.
+  // The fingers that are down, as IDs from the touch screen. The index is the finger's ID in the
+  // game. An entry of 0 is free for a new finger.
   std::vector<std::int64_t> contacts_;
 };
 

@@ -21,9 +21,8 @@ namespace engine {
 
 namespace {
 
-// Closed meshes (without holes) in plain colours are lit per vertex, all others per pixel. Shadows
-// are looked up slightly above a surface, by two pixels of the shadow map, so that the surface
-// doesn't cast a shadow on itself.
+// Closed meshes (without holes) in plain colours are lit per vertex, all others per pixel. The
+// shadow map is read slightly above a surface, so that the surface doesn't cast a shadow on itself.
 constexpr const char* worldVertexShader = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 vertexNormal;
@@ -37,7 +36,7 @@ uniform float shadowPixel;
 uniform vec3 towardsSun;
 uniform vec4 materialColour;
 uniform float lit;
-// x is the height to which the crowd jumps, y is the time.
+// x is the height to which the crowd jumps, y is the time, z is unused.
 uniform vec3 jumps;
 #ifdef CLOSED
 // rgb is the colour. The alpha isn't needed, so it holds how much of the sky's light reaches the
@@ -186,9 +185,8 @@ bool IsUnlit(const Ref<Material>& material) {
   return material && material->GetShader() == "unlit";
 }
 
-// Returns the time for the crowd's jumps. It starts again at 0 after a common period of both sine
-// waves in the shader. Otherwise the number would grow, and after some days a float would be too
-// imprecise for even jumps.
+// Returns the time for the crowd's jumps. It restarts after a common period of both sine waves in
+// the shader, because a float would become too imprecise after some days.
 float GetJumpTime() {
   constexpr double period = 2.5 * std::numbers::pi;
   return static_cast<float>(std::fmod(GetService<FrameTime>().preciseTime, period));
@@ -284,9 +282,8 @@ void WorldPainter::Prepare(const Camera& camera, const CameraView& view,
   }
 }
 
-// Finds where the corners of the view meet the ground, at height 0. If a corner is above the
-// horizon, uses a point at a fixed distance instead. The shadow map must not cover too much,
-// because fine shadows near the camera matter more than distant ones.
+// Finds where the corners of the view meet the ground, which has height 0. Leaves out distant
+// ground, because the shadows near the camera would be coarser if the shadow map covered more.
 WorldPainter::VisibleGround WorldPainter::GetVisibleGround(const Camera& camera,
                                                            const CameraView& view) {
   const float halfHeight = camera.GetHalfHeight(1);
@@ -399,8 +396,8 @@ const WorldPainter::Program& WorldPainter::GetProgram(const MeshCopy& look) cons
 void WorldPainter::BeginProgram(const Program& program, const CameraView& view) const {
   program.shader.Use();
   SetUniform(program.worldToClip, view.worldToClip);
-  // Without shadows, use a matrix of zeros. All lookups then get a depth in front of everything,
-  // and so return full light.
+  // Without shadows, use a matrix of zeros. Every point then seems to be closer to the sun than
+  // everything else, and is fully lit.
   SetUniform(program.worldToMap,
              cameraShadows_ != nullptr ? cameraShadows_->GetMap().GetWorldToMap() : glm::mat4(0));
   SetUniform(program.shadowPixel,

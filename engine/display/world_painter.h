@@ -27,9 +27,8 @@ class WorldPainter {
   // Collects what the camera sees and draws the shadow map. Call this before RenderTarget::Begin
   // for the camera's picture, because it draws into other targets.
   //
-  // If staticLayerSize is given, also caches an image of everything that stands still (see
-  // StaticLayer). staticLayerSize is the size of the camera's picture, and the camera must fill
-  // that picture completely.
+  // To cache everything that stands still (see StaticLayer), pass the size of the camera's picture
+  // as `staticLayerSize`. The camera must fill that picture completely.
   void Prepare(const Camera& camera, const CameraView& view,
                const std::optional<glm::ivec2>& staticLayerSize = std::nullopt);
   // Fills the camera's picture with the StaticLayer. Returns false and does nothing if there is no

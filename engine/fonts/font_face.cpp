@@ -18,7 +18,8 @@ namespace engine {
 
 namespace {
 
-// Glyphs are drawn larger by this factor, so that distances can be measured more precisely.
+// Glyphs are drawn larger by this factor, so that the distances of the pixels from the glyph's edge
+// can be measured more precisely.
 constexpr int oversampling = 2;
 
 // Returns the FreeType library object, which all font faces share. It is destroyed together with

@@ -27,8 +27,8 @@ struct GlyphPicture {
 // all sizes. FontFaces keeps all opened faces, so pointers to them stay valid.
 class FontFace {
  public:
-  // The font size at which Draw draws glyphs, and how far beyond a glyph's edge it measures
-  // distances. Both are in pixels.
+  // The font size at which Draw draws glyphs, and how far the distance field reaches beyond a
+  // glyph's edge. Both are in pixels.
   static constexpr int pictureSize = 48;
   static constexpr int pictureSpread = 8;
 

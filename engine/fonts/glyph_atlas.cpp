@@ -15,8 +15,8 @@ constexpr int maxAtlasHeight = 4096;
 constexpr int atlasGap = 1;
 
 constexpr int spriteSize = 64;
-// How far distances are measured beyond a sprite's edge, in pixels. In proportion to the size, this
-// is the same as for glyphs.
+// How far the distance field reaches beyond a sprite's edge, in pixels. In proportion to the size,
+// this is the same as for glyphs.
 constexpr int spriteSpread =
     (spriteSize * FontFace::pictureSpread + FontFace::pictureSize - 1) / FontFace::pictureSize;
 

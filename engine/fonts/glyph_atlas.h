@@ -17,9 +17,8 @@ namespace engine {
 // One texture with the pictures of all glyphs that were shown so far. Get it with
 // GetService<GlyphAtlas>().
 //
-// The alpha channel is a distance field: 0.5 on the glyph's edge, higher inside and lower outside.
-// It reaches 1 and 0 at a sixth of the font size from the edge. The colour is white, except for
-// inline sprites.
+// The alpha channel is a distance field: 0.5 on the glyph's edge, rising to 1 inside and falling to
+// 0 outside, within a sixth of the font size. Only inline sprites have colours; glyphs are white.
 class GlyphAtlas {
  public:
   struct Entry {

@@ -18,9 +18,9 @@ class LineSweep {
   explicit LineSweep(std::size_t length)
       : heights_(length), parabolas_(length), borders_(length + 1), nearest_(length) {}
 
-  // What the previous pass has found for each pixel of the line: the squared distance to the
-  // nearest seed at a right angle to the line. In the first pass, this is 0 for a seed and farAway
-  // for any other pixel. Fill this in before Run.
+  // Fill this in before Run. For a column, set 0 for each seed (a pixel to which distances are
+  // measured) and farAway for all other pixels. For a row, set each pixel's squared distance to the
+  // nearest seed in its column.
   std::vector<float>& GetHeights() { return heights_; }
 
   const std::vector<std::size_t>& Run(std::size_t length) {
@@ -66,16 +66,17 @@ float GetShare(std::uint8_t pixel) {
   return static_cast<float>(pixel) / 255;
 }
 
-// Measures the distance to the shape's edge for all pixels with the value `own`, which is 0
-// (outside the shape) or 255 (inside). The edge runs through the nearest pixel with another value.
-// The fraction of that pixel that the shape covers gives the edge's exact position.
+// Measures the distance to the shape's edge, either for all pixels outside the shape (`own` is 0)
+// or for all pixels inside it (`own` is 255). The edge runs through the nearest pixel with another
+// value. That value tells how much of the pixel is covered, and so where exactly the edge is.
 void MeasureFrom(const Coverage& shape, std::uint8_t own, std::vector<float>& distances) {
   const auto width = static_cast<std::size_t>(shape.width);
   const auto height = static_cast<std::size_t>(shape.height);
   LineSweep sweep(std::max(width, height));
   std::vector<float>& heights = sweep.GetHeights();
 
-  // For each pixel, the row of the nearest seed in the same column, and its squared distance.
+  // Seeds are the pixels whose value is not `own`. For each pixel, find the row of the nearest seed
+  // in the same column, and the squared distance to it.
   std::vector<std::size_t> seedRows(width * height);
   std::vector<float> columnDistances(width * height);
   for (std::size_t column = 0; column < width; ++column) {

@@ -45,8 +45,8 @@ class MarkupReader {
 
   TextLook& Look() { return result_.stretches.back().look; }
 
-  // Returns the look of the text that follows, so that it can be changed. If text was written since
-  // the last change, starts a new stretch first, so that the earlier text keeps its look.
+  // Returns the look of the text that will be written next, so that it can be changed. Text that
+  // has already been written keeps its look.
   TextLook& ChangeLook() {
     if (result_.stretches.back().start < result_.text.size()) {
       result_.stretches.push_back({result_.text.size(), Look()});

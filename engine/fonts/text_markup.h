@@ -59,9 +59,14 @@ struct MarkedText {
 
 enum class TextMarkup { Plain, Rich };
 
-// Rich text has these tags, in any letter case. <b>, <i>, <u>, <s>, <size=40>, <size=75%>,
-// <color=#58ff00> and <alpha=#7f> apply up to their closing tags. <br> starts a new line, and
-// <sprite index=3 color=#58ff00> inserts a picture. Anything else in angle brackets is text.
+// Rich text can contain these tags, in any letter case:
+//
+// - <b>, <i>, <u>, <s>, <size=40>, <size=75%>, <color=#58ff00> and <alpha=#7f> apply to the text up
+//   to their closing tags.
+// - <br> starts a new line.
+// - <sprite index=3 color=#58ff00> inserts a picture.
+//
+// Anything else in angle brackets is text.
 MarkedText ReadMarkup(std::string_view text, TextStyles styles, TextMarkup markup);
 
 }  // namespace engine

@@ -15,9 +15,8 @@ inline float GetRemainingFraction(float damping, float seconds) {
   return damping > 0 ? std::exp(-rate * seconds / damping) : 0;
 }
 
-// For a movement that starts slowly and gets faster. `from` and `to` are times since the start of
-// the movement. Returns the distance that is left at the time `to`, divided by the distance that
-// was left at the time `from`.
+// For a movement that starts slowly and gets faster. `from` and `to` are seconds since its start.
+// Of the distance that is left at `from`, returns the share that is still left at `to`.
 inline float GetRemainingFraction(float damping, float from, float to) {
   return damping > 0 ? GetRemainingFraction(damping * damping, to * to - from * from) : 0;
 }

@@ -45,9 +45,8 @@ float InverseLerp(float from, float to, float value);
 // Interpolates with a slow start and end. Clamps the fraction to 0..1.
 float SmoothStep(float from, float to, float fraction);
 
-// Moves towards the target like a critically damped spring: without overshooting, and most of the
-// way within the smoothing time. `velocity` must be 0 at first. Pass the same variable in each
-// call, because the function updates it.
+// Moves smoothly towards the target without passing it, most of the way within the smoothing time.
+// `velocity` must be 0 at first. Keep it for the next call, because the function updates it.
 glm::vec2 SmoothDamp(const glm::vec2& current, const glm::vec2& target, glm::vec2& velocity,
                      float smoothingTime, float deltaTime);
 

@@ -42,11 +42,9 @@ glm::quat RotationFromEuler(const glm::vec3& degrees) {
 }
 
 glm::vec3 EulerFromRotation(const glm::quat& rotation) {
-  // Let a, b and c be half the angles around x, y and z. Then
-  // - w + x and y - z are the cosine and sine of b - c, scaled by cos a + sin a,
-  // - w - x and y + z are the cosine and sine of b + c, scaled by cos a - sin a.
-  // If the rotation looks straight up or down, one of the two scales is 0. That case is handled
-  // separately below.
+  // `difference` and `sum` are the difference and the sum of half the y angle and half the z angle.
+  // If a is half the x angle, `differenceScale` is cos a + sin a, and `sumScale` is cos a - sin a.
+  // One of the scales is 0 if the rotation looks straight up or down. That case is handled below.
   const glm::dquat q(rotation);
   const double differenceScale = std::hypot(q.w + q.x, q.y - q.z);
   const double sumScale = std::hypot(q.w - q.x, q.y + q.z);
@@ -63,7 +61,7 @@ glm::vec3 EulerFromRotation(const glm::quat& rotation) {
     x = -glm::half_pi<double>();
   }
 
-  // `sum` is b + c and `difference` is b - c, so this gives 2 b and 2 c, which are the full angles.
+  // `sum` is half of y + z, and `difference` is half of y - z.
   const double y = std::remainder(sum + difference, glm::two_pi<double>());
   const double z = std::remainder(sum - difference, glm::two_pi<double>());
   return {ToPositiveDegrees(x), ToPositiveDegrees(y), ToPositiveDegrees(z)};

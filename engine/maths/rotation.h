@@ -17,14 +17,14 @@ inline constexpr glm::quat noRotation(1, 0, 0, 0);
 // world, not those of the object.
 glm::quat RotationFromEuler(const glm::vec3& degrees);
 
-// Returns the angles for RotationFromEuler, each at least 0 and below 360. If the rotation looks
-// straight up or down, y and z turn around the same axis. Then z is 0, and y contains the whole
-// turn.
+// Returns angles for RotationFromEuler, each at least 0 and below 360. If the rotation looks
+// straight up or down, several combinations of y and z are right. The result is the one with a z of
+// 0.
 glm::vec3 EulerFromRotation(const glm::quat& rotation);
 
-// Returns a rotation that points the forward axis along `forward`, and the up axis as close to `up`
-// as possible. If `forward` and `up` are parallel, returns the shortest rotation to `forward`. If
-// `forward` is 0, returns noRotation.
+// Returns the rotation that looks along `forward`, with its up axis as close to `up` as possible.
+// If `forward` and `up` are parallel, returns the shortest rotation to `forward`. If `forward` is
+// 0, returns noRotation.
 glm::quat LookRotation(const glm::vec3& forward, const glm::vec3& up = upAxis);
 
 glm::quat AngleAxis(float degrees, const glm::vec3& axis);

@@ -32,7 +32,8 @@ class GroundMesh {
   GroundMesh();
   ~GroundMesh();
 
-  // Takes ownership of the data. Without data, the tile becomes empty.
+  // Replaces the polygons of a tile. If `data.bytes` is nullptr, the tile becomes empty. Otherwise,
+  // the mesh owns these bytes from now on.
   void SetTile(const glm::ivec2& tile, const GroundTileData& data);
 
   std::optional<Place> FindNearest(const glm::vec3& position, float radius, AreaMask areas) const;

@@ -12,28 +12,26 @@
 
 namespace engine {
 
-// Makes its object walk over the ground, around obstacles and other agents. While an agent stands
-// still, other code may move and turn its object. The agent then continues from the new position.
+// Makes its object walk over the ground, around obstacles and other agents. All agents walk at the
+// same point of the frame, after the frame callbacks and the routines. Lengths are in world units,
+// whatever the object's scale.
 //
-// All agents walk at the same point of the frame, after the frame callbacks and the routines.
-// Lengths are in world units, whatever the object's scale.
+// Other code may move and turn the object while the agent stands still.
 class NavigationAgent final : public Component {
  public:
   static void Describe(TypeBuilder<NavigationAgent>& type);
 
   // Finds a path at once and follows it from now on. If the destination is off the ground, the
-  // agent walks to the nearest point of the ground. Destinations just beyond the edge can still be
-  // reached. Returns false and changes nothing if the agent is disabled or there is no ground
-  // nearby.
+  // agent walks as close to it as it can. Returns false and changes nothing if the agent is
+  // disabled or there is no ground nearby.
   bool SetDestination(const glm::vec3& destination);
   // Returns the last destination, even after the agent has arrived there. Without a destination,
   // for example after Warp or ResetPath, returns the agent's own position.
   glm::vec3 GetDestination() const;
   // Ends the path; the agent stops at once.
   void ResetPath();
-  // Moves the object to the position and ends the current path. If the position is off the ground,
-  // uses the nearest point of the ground instead. Returns false and changes nothing if there is no
-  // ground nearby.
+  // Moves the object to the position, or to the nearest ground, and ends the current path. Returns
+  // false and changes nothing if there is no ground nearby.
   bool Warp(const glm::vec3& position);
 
   // True from the call of SetDestination until the agent has stopped at the end of the path.
@@ -57,8 +55,9 @@ class NavigationAgent final : public Component {
   float speed = 3.5f;
   float acceleration = 8;
   float angularSpeed = 720;
-  // Code that waits for the agent to arrive compares GetRemainingDistance with this value. The
-  // agent itself walks on to half this distance, so that such code never waits forever.
+  // To find out whether the agent has arrived, compare GetRemainingDistance with this value. The
+  // agent itself walks on to half this distance, so that it never stops just before it counts as
+  // arrived.
   float stoppingDistance = 0;
   float radius = 0.5f;
   float height = 2;

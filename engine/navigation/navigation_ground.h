@@ -14,11 +14,12 @@
 
 namespace engine {
 
-// The walkable ground: the NavigationSurfaces of all scenes minus their NavigationObstacles, up to
-// 512 m from the world's origin. Adding or removing a surface or an obstacle takes effect at once.
-// Moving or resizing one takes effect the next time that agents walk.
+// The walkable ground of all scenes: the NavigationSurfaces without the NavigationObstacles, up to
+// 512 m from the world's origin. Get it with GetService<NavigationGround>(), only on the main
+// thread.
 //
-// Get it with GetService<NavigationGround>(), only on the main thread.
+// A new or removed surface or obstacle changes the ground at once. A moved or resized one changes
+// it the next time that agents walk.
 class NavigationGround {
  public:
   NavigationGround();
@@ -35,9 +36,9 @@ class NavigationGround {
   // Writes the path to an existing object, to reuse its memory.
   void FindPath(const glm::vec3& from, const glm::vec3& to, AreaMask areas, NavigationPath& path);
 
-  // Moves the place towards the point, and slides along edges that are in the way. For the next
-  // call, pass the changed place again. If you set its position yourself, also set its polygon to
-  // 0, so that the polygon is searched for again.
+  // Moves the place towards the point, and slides along edges that are in the way. Pass the changed
+  // place to the next call. If you set its position yourself, set its polygon to 0, because it may
+  // be the wrong one now.
   void Slide(GroundMesh::Place& place, const glm::vec3& to, AreaMask areas);
 
   glm::vec3 SnapToSurface(const glm::vec3& position) const {

@@ -115,8 +115,8 @@ glm::vec3 SplinePath::GetLocalPosition(float place) const {
 
 glm::vec3 SplinePath::GetLocalDirection(float place) const {
   // Calculate the direction from two points close to `place`, because the derivative is 0 at a
-  // waypoint without a tangent. Both points must be in the same segment, because the path may have
-  // a corner at a waypoint.
+  // waypoint without a tangent. Keep both in the same segment, because the path may have a corner
+  // at a waypoint.
   const float segment = std::min(std::floor(place), GetEnd(PathUnits::Waypoints) - 1);
   constexpr float reach = 1e-3f;
   const float start = std::clamp(place - reach, segment, segment + 1);

@@ -14,11 +14,11 @@ namespace engine {
 // waypoint. The index can have a fraction: 1.5 is halfway between waypoints 1 and 2.
 enum class PathUnits { Distance, Waypoints };
 
-// A smooth curve through waypoints. The waypoints are in the local space of the object, but the
-// methods below return positions and lengths in world space.
+// A smooth curve through waypoints. Waypoints are in the local space of the object, but the methods
+// return positions and lengths in world space.
 //
-// A place beyond the end counts as the end, or wraps around on a looped path. A path without
-// waypoints is a single point, the position of its object.
+// On a looped path, a place beyond the end wraps around. Otherwise, it counts as the end. A path
+// without waypoints is a single point, the position of its object.
 class SplinePath final : public Component {
  public:
   static void Describe(TypeBuilder<SplinePath>& type);
@@ -51,8 +51,9 @@ class SplinePath final : public Component {
     return GetPosition(GetEnd(PathUnits::Waypoints), PathUnits::Waypoints);
   }
 
-  // These convert a place between the two units. A place beyond the end of the path is clamped, or
-  // wraps around if the path is looped.
+  // These convert between the distance from the path's start and the index of a waypoint, which can
+  // have a fraction. A place beyond the end of the path is clamped, or wraps around if the path is
+  // looped.
   float ToWaypoints(float distance) const;
   float ToDistance(float waypoints) const;
 
@@ -62,9 +63,9 @@ class SplinePath final : public Component {
   // `place` is the index of a waypoint, with a fraction. The results are in local space.
   glm::vec3 GetLocalPosition(float place) const;
   glm::vec3 GetLocalDirection(float place) const;
-  // Returns a table for converting between distances and waypoints. It contains the distance from
-  // the start of the path to each of many points, with the same number of points between any two
-  // waypoints.
+  // Returns a table for converting between distances and waypoints. The path between two waypoints
+  // is always divided into the same number of steps. The table holds the distance from the start of
+  // the path to the end of each step.
   const std::vector<float>& GetDistances() const;
 
   std::vector<Waypoint> waypoints_;

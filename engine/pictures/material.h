@@ -11,12 +11,12 @@
 
 namespace engine {
 
-// How a surface looks: the name of a shader, and the values that the shader reads. All objects that
-// are drawn with a material share it. To change the look of a single object, give it a copy made
+// How a surface looks: the name of a shader, and the values that it reads. All objects with the
+// same material look the same. To change only one of them, give it a copy of the material, made
 // with Instantiate.
 //
-// Values that the shader doesn't know are ignored. If a value was never set, a number is 0, a
-// colour is white, and a texture is null.
+// Values that the shader doesn't know are ignored. By default, numbers are 0, colours are white,
+// and textures are null.
 class Material final : public DataAsset {
  public:
   static void Describe(TypeBuilder<Material>& type);

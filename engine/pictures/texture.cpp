@@ -51,7 +51,8 @@ struct Texture::Decoding {
 void Texture::Describe(TypeBuilder<Texture>& type) {
   type.Base<DataAsset>();
   ENGINE_MEMBERS(Texture, width_, height_, pixels_, wrap);
-  // Copies of the texture need the file, because the pixels may not be decoded yet.
+  // AuthoredOnly members are copied with the texture. Copies need the file, because the pixels may
+  // not be decoded yet.
   type.Member("file", &Texture::file_).AuthoredOnly();
   type.Member("place", &Texture::place_).AuthoredOnly();
 }

@@ -41,7 +41,7 @@ class Texture : public DataAsset {
   // Throws an ArgumentError if the number of pixels doesn't fit the size.
   void SetPixels(int width, int height, std::vector<ByteColour> pixels);
   // Takes the contents of a PNG or JPEG file, and throws a FormatError for anything else. `place`
-  // is the file's path. It is named in the error message if the pixels can't be decoded later.
+  // is the file's path, which is only used in error messages.
   void SetFile(std::string file, std::string place);
   // Changes a rectangle, which must lie within the texture.
   void SetArea(int x, int y, int width, int height, std::span<const ByteColour> pixels);
@@ -49,8 +49,8 @@ class Texture : public DataAsset {
   // Blends the nearest four pixels. (0, 0) is the lower left corner, (1, 1) the upper right one.
   Colour Sample(const glm::vec2& uv) const;
 
-  // Returns a sprite that covers the whole texture, if a data file refers to the texture where a
-  // sprite is needed.
+  // Lets data files name a texture where a sprite is needed: returns a sprite that covers the whole
+  // texture.
   Ref<Object> GetAs(const Type& wanted) override;
   void OnAfterLoad() override;
   void OnDestroyed() override;

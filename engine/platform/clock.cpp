@@ -58,8 +58,8 @@ DateTime Clock::ToUtc(DateTime date) const {
   if (date.GetKind() == DateTime::Kind::Utc) {
     return date;
   }
-  // GetLocalOffset needs a UTC date, but this date is local. An approximate UTC date is enough to
-  // get the right offset.
+  // GetLocalOffset needs a UTC date, which isn't known yet. So calculate an approximate one first:
+  // it is good enough to get the right offset.
   const DateTime guess = Shift(date, -GetLocalOffset(date), DateTime::Kind::Utc);
   return Shift(date, -GetLocalOffset(guess), DateTime::Kind::Utc);
 }

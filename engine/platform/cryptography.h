@@ -14,9 +14,8 @@ std::array<std::uint8_t, 16> ComputeMd5(std::span<const std::uint8_t> bytes);
 // Returns bytes from the system's secure random number generator.
 std::vector<std::uint8_t> GetRandomBytes(std::size_t count);
 
-// The following functions encrypt with AES. Keys have 16, 24 or 32 bytes; wrong sizes throw an
-// ArgumentError. Data that can't be decrypted with the key throws a FormatError, and no part of it
-// is returned.
+// The functions below encrypt with AES. Keys have 16, 24 or 32 bytes; wrong sizes throw an
+// ArgumentError. Data that can't be decrypted throws a FormatError.
 
 struct AesGcmParameters {
   std::span<const std::uint8_t> key;

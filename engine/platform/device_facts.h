@@ -39,9 +39,8 @@ struct AdvertisingId {
 
 // Information about the device. Get it with GetService<DeviceFacts>(), only on the main thread.
 //
-// On a real phone, reading any of these facts can fail. So every getter may throw an
-// InvalidOperationError, and GetOr returns a fallback instead. To simulate such failures, add facts
-// to `failing`.
+// Every getter may throw an InvalidOperationError, because reading a fact can fail on a real phone.
+// GetOr returns a fallback instead.
 class DeviceFacts {
  public:
   // The values that the getters return. Set them before the application starts.
@@ -60,11 +59,11 @@ class DeviceFacts {
     AdvertisingId advertisingId;
   };
   Values values;
+  // The facts that can't be read. Tests use this to check how the game handles errors.
   std::set<DeviceFact> failing;
 
-  // Reads the machine's model and the system's version from Linux, and makes GetBattery read the
-  // real battery. Values that Linux doesn't provide stay as they are. Don't call this for runs that
-  // must repeat exactly.
+  // Replaces the model, the system's version and the battery with those of this computer, as far as
+  // Linux provides them. Don't call this for runs that must repeat exactly.
   void ReadMachine(const std::filesystem::path& root = "/");
 
   template <typename Value>

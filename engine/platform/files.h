@@ -24,8 +24,8 @@ class FileNotFoundError : public FileError {
 
 std::vector<std::uint8_t> ReadFileBytes(const std::filesystem::path& path);
 std::string ReadFileText(const std::filesystem::path& path);
-// Returns an empty string if the file can't be read for any reason. Don't use this for a file that
-// you write again later, because its old contents would be lost.
+// Returns an empty string if the file can't be read for any reason. Don't use this to change a
+// file: if reading fails, you would replace its old contents with the change alone.
 std::string TryReadFileText(const std::filesystem::path& path);
 
 // Creates the file or overwrites it in place. That isn't atomic: other readers may see half of the
@@ -34,10 +34,11 @@ void WriteFile(const std::filesystem::path& path, std::span<const std::uint8_t> 
 void WriteFile(const std::filesystem::path& path, std::string_view contents);
 void AppendToFile(const std::filesystem::path& path, std::string_view contents);
 
-// Replaces the contents of the file atomically, and returns when they are safe on the disk. After a
-// crash, the file holds either the old or the new contents. The new contents are first written to a
-// second file, whose name has ".new" added. Missing folders are created. If the path is a link to a
-// file, the link is kept. A broken link, or a link to a device, is replaced.
+// Replaces the contents of the file atomically: after a crash, it holds either the old or the new
+// contents. Returns when the new contents are safe on the disk. Creates missing folders.
+//
+// Writes to a second file first, whose name has ".new" added. If the path is a link to a file, the
+// link is kept. A broken link, or a link to a device, is replaced.
 void WriteFileAtomically(const std::filesystem::path& path, std::span<const std::uint8_t> contents);
 void WriteFileAtomically(const std::filesystem::path& path, std::string_view contents);
 // Writes the new contents to the disk, and then calls shouldReplace. If that returns false, the old

@@ -66,12 +66,13 @@ struct MouseScrollEvent {
 using InputEvent = std::variant<TouchEvent, ButtonEvent, MouseMoveEvent, MouseScrollEvent>;
 
 // The player's input. It only changes when Sample is called, so it stays the same during a whole
-// frame. Get it with GetService<Input>(), only on the main thread. A window queues events when they
-// happen; a script can queue them in advance.
+// frame. Get it with GetService<Input>(), only on the main thread.
 //
-// No change is lost: if a finger or a button goes down and up between two samples, it is down in
-// one frame and up in the next. The first finger also moves the mouse. While any finger is down,
-// the left mouse button counts as held.
+// If a finger or a button goes down and up between two samples, it is down in one frame and up in
+// the next, so that the game notices both.
+//
+// The first finger also moves the mouse. While any finger is down, the left mouse button counts as
+// held.
 class Input {
  public:
   // Queues an event that takes effect `delaySeconds` after the last call of Sample. Events that are

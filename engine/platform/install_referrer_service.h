@@ -28,7 +28,7 @@ class InstallReferrerService {
 
   using Listener = std::function<void(InstallReferrerMessage, const std::string&)>;
 
-  // The listener gets all answers, in order, in the next frame.
+  // In the next frame, the listener gets all messages in `answers`, in their order.
   void Activate(Listener listener);
 
   int GetActivationCount() const { return activationCount_; }

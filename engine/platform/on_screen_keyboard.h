@@ -47,9 +47,8 @@ struct KeyboardEntry {
   bool isSelected = false;
 };
 
-// The keyboard that a phone shows on top of the game. Get it with GetService<OnScreenKeyboard>(),
-// only on the main thread. The window or a script types into the open entry, then confirms or
-// cancels it.
+// Simulates the keyboard that a phone shows on top of the game. The window or a script types the
+// text. Get it with GetService<OnScreenKeyboard>(), only on the main thread.
 class OnScreenKeyboard {
  public:
   // Cancels the entry that is still open, because there is only one keyboard. If the new entry has

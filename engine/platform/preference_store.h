@@ -16,14 +16,15 @@ namespace engine {
 // The application's small settings: an integer, a float or a string for each key. Get it with
 // GetService<PreferenceStore>(), only on the main thread.
 //
-// The store reads its file, "preferences.json" in the persistent data folder, when it is first
-// used. It writes the file only when Flush or FlushInBackground is called, so later changes are
-// lost when the process ends. A damaged entry is reported, and doesn't affect the others. The
-// damaged file is kept under another name, so that it can still be rescued.
+// The settings are stored in "preferences.json" in the persistent data folder. The file is read
+// when the store is first used, and written only by Flush and FlushInBackground. Later changes are
+// lost when the process ends.
 //
-// If the file exists but can't be read, every use of the store throws the same FileError, and
-// nothing is ever written, because the file may still be intact. This stays so even if the file
-// becomes readable again, because other code may already have continued without the stored values.
+// If an entry is damaged, the others can still be used. The store reports the error and keeps a
+// copy of the damaged file.
+//
+// If the file exists but can't be read, every use of the store throws a FileError until the
+// application is restarted. The store then writes nothing, because the file may still be intact.
 class PreferenceStore {
  public:
   using Value = std::variant<std::int32_t, float, std::string>;
@@ -55,7 +56,7 @@ class PreferenceStore {
   // Whether all changes are on the disk.
   bool IsFlushed() const { return !changed_ && writes_->done == writes_->latest; }
   // Whether the last finished write has failed. Also true if a damaged file couldn't be copied,
-  // because the store writes nothing until that copy exists.
+  // because it must not be overwritten before that.
   bool HasFailed() const { return damagedText_ || writes_->failed > writes_->done; }
 
   // Whether the file or one of its entries was damaged when it was read.
@@ -76,9 +77,9 @@ class PreferenceStore {
   // Why the file could not be read.
   std::string failure_;
   bool changed_ = false;
-  // Each write gets a number. The members below hold the highest number of all writes that have
-  // started, succeeded and failed. Background threads compare these numbers, so that an older write
-  // never replaces a newer one.
+  // Each write gets a number, so that a background thread never replaces a newer write with an
+  // older one. `latest` is the newest write that has started, `done` the newest that has succeeded,
+  // and `failed` the newest that has failed.
   struct Writes {
     std::atomic<int> latest = 0;
     std::atomic<int> done = 0;

@@ -27,9 +27,11 @@ struct ShareRequest {
   std::string chooserTitle;
 };
 
-// Opens screens of the device on top of the game: settings, web pages and the share dialog. A
-// service, for the main thread only. It only records the requests. The main loop then opens the
-// URLs in `addresses`. Requests for settings and for the share dialog have no effect.
+// Asks the device to open its settings, a web page or the share dialog. Get it with
+// GetService<SystemScreens>(), only on the main thread.
+//
+// All requests are recorded in the members below. The main loop really opens the web pages. The
+// other requests have no effect.
 class SystemScreens {
  public:
   CallRecord<SettingsRequest> settings;

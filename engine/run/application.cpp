@@ -26,9 +26,9 @@ namespace engine {
 
 namespace {
 
-// After a long interruption, for example while the machine was asleep, the game skips most of the
-// missed time. maxPictureTime limits the time between two pictures on the screen, and maxFixedTime
-// limits the time for physics steps in one frame. Both are in seconds.
+// The game skips any time beyond these limits, for example after the machine was asleep.
+// maxFixedTime is for the physics steps in one frame, and maxPictureTime for the time between two
+// pictures on the screen. Both are in seconds.
 constexpr double maxFixedTime = 1.0 / 3;
 constexpr double maxPictureTime = 0.3;
 // In seconds. A longer time is split into several frames, because otherwise the ball could pass the

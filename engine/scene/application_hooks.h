@@ -13,13 +13,12 @@ class ApplicationHooks {
  public:
   bool AreRunning() const { return running_; }
 
-  // Runs the work after the pause or quit hooks of all components. Use this for work that many
-  // hooks may request, but that is needed only once, such as saving the game. An exception ends
-  // only the work that throws it.
+  // Runs the work after the pause or quit hooks of all components, for example to save the changes
+  // that these hooks have made.
   void RunAfterwards(std::function<void()> work) { afterwards_.push_back(std::move(work)); }
 
-  // First calls `hooks`, a function that must run the pause or quit hooks of all components. Then
-  // runs the work from RunAfterwards. Only Application uses this.
+  // Only for Application. Calls `hooks`, which must run the pause or quit hooks of all components.
+  // Then runs the work from RunAfterwards.
   void Run(FunctionRef<void()> hooks);
 
  private:

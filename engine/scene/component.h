@@ -26,19 +26,20 @@ enum class Inactive { Exclude, Include };
 // A piece of behaviour or data on a scene object.
 //
 // The engine calls the hooks below. A class overrides the hooks that it needs, and must make them
-// public. An exception in a hook is reported and ends only that call. The hooks of a component's
-// life are called in this order:
+// public. An exception in a hook is reported and ends only that call. This is the order of the
+// hooks:
 //
-//   OnCreated         when its object is first active, inside AddComponent or Instantiate
+//   OnCreated         once, when the object is active for the first time
 //   OnEnabled         each time the component becomes active and enabled
-//   OnStart           once, before the first frame callback, but never inside AddComponent or
-//                     Instantiate
+//   OnStart           once, before the first frame callback
 //   frame callbacks   OnFixedStep, OnFrame, OnAnimate and OnLateFrame
 //   OnDisabled
 //   OnDestroyed
 //
-// A disabled component gets no frame callbacks, but it still answers calls and events, and its
-// routines continue.
+// If the object is active, AddComponent and Instantiate call OnCreated and OnEnabled, but never
+// OnStart.
+//
+// A disabled component gets no frame callbacks, but its event handlers and routines still run.
 class Component : public Object {
  public:
   static void Describe(TypeBuilder<Component>& type);
@@ -87,8 +88,8 @@ class Component : public Object {
   // The hooks below report changes around the component. They are also called on disabled
   // components and inactive objects, but never before OnCreated.
 
-  // The rectangle of the object's RectTransform has changed. Called only once for each change, even
-  // if the rectangles of several ancestors have changed with it.
+  // The rectangle of the object's RectTransform has changed. Called when all rectangles that have
+  // changed with it are up to date.
   virtual void OnRectTransformChanged() {}
   // The object or one of its ancestors has a new parent.
   virtual void OnParentChanged() {}
@@ -99,10 +100,10 @@ class Component : public Object {
   // A canvas on the object or on an ancestor was added, removed or changed.
   virtual void OnCanvasHierarchyChanged() {}
 
-  // Another collider has started or stopped overlapping a collider on this object. Called after the
-  // fixed step in which that happened. The trigger hooks are for pairs in which at least one
-  // collider is a trigger, the collision hooks are for all others. The other collider may have been
-  // destroyed, so check the reference before you use it.
+  // Another collider has started or stopped overlapping a collider on this object during the last
+  // fixed step. If one of the two is a trigger, the trigger hooks are called, otherwise the
+  // collision hooks. The other collider may have been destroyed, so check the reference before you
+  // use it.
   virtual void OnTriggerEnter(const Ref<Collider>& /*other*/) {}
   virtual void OnTriggerExit(const Ref<Collider>& /*other*/) {}
   virtual void OnCollisionEnter(const Collision& /*collision*/) {}
@@ -177,7 +178,8 @@ class Component : public Object {
   bool isActive_ = false;
   bool startQueued_ = false;
   bool started_ = false;
-  // The lists in FrameCallbacks that contain this component, with one bit of Hooks for each list.
+  // The lists in FrameCallbacks that contain this component, as a combination of the flags in
+  // Hooks.
   unsigned listed_ = 0;
 };
 

@@ -39,9 +39,9 @@ class DelayedCalls {
 
 namespace engine {
 
-// Calls a component's method once after this many seconds of game time, but never within the
-// current frame. That also works if the component is disabled or its object inactive, but not if
-// the component has been destroyed. The same call may be pending several times.
+// Calls a component's method once after this many seconds of game time, but never in the current
+// frame. Disabled components and inactive objects get the call, too, but destroyed ones don't.
+// Several calls of the same method can be pending.
 template <typename Owner, typename Class>
 void CallLater(Owner* owner, void (Class::*method)(), float seconds) {
   GetService<DelayedCalls>().Add(

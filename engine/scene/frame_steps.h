@@ -30,9 +30,9 @@ enum class FrameStep : std::size_t {
 // Stores the work for each of these steps, and runs it. Get it with GetService<FrameSteps>().
 class FrameSteps {
  public:
-  // Runs the work in every frame from now on, after the work that was added earlier. An exception
-  // ends only the work that throws it. Call this in the constructor of a service: the work runs
-  // until the application ends, and everything that it uses must exist until then.
+  // Runs the work in every frame until the application ends, after the work that was added earlier.
+  // Everything that the work uses must exist until then, so call this in the constructor of a
+  // service.
   void Add(FrameStep step, std::function<void()> work);
 
   // Does nothing if the step is already running. To update all canvases at once, call

@@ -12,7 +12,8 @@ class SceneObject;
 // to date. A service.
 class RectangleChanges {
  public:
-  // While a scope exists, the hooks are delayed. They run when the outermost scope ends.
+  // While a scope exists, OnRectTransformChanged is not called. The delayed calls follow when the
+  // outermost scope ends.
   class Scope {
    public:
     Scope();

@@ -24,12 +24,11 @@ class RoutineExecution;
 //     while (angle < 90) { angle += 1; co_await NextFrame(); }
 //   }
 //
-// Nothing happens until a component calls StartRoutine. That call runs the routine up to its first
-// wait. A routine can co_await another one, and continues when the other has ended, without an
-// extra frame.
+// Component::StartRoutine starts the routine and runs it up to its first wait. A routine can
+// co_await another one, and continues in the same frame in which the other one ends.
 //
-// Pass arguments by value, and don't write a routine as a lambda with captures. Referenced objects
-// and captures may no longer exist when the routine continues after a wait.
+// Pass arguments by value, and don't write a routine as a lambda with captures. Otherwise, the
+// arguments or captures may no longer exist when the routine continues after a wait.
 class [[nodiscard]] Routine {
  public:
   struct promise_type {
@@ -79,9 +78,8 @@ class [[nodiscard]] Routine {
   Handle handle_;
 };
 
-// What a routine waits for. Waiting for a time takes at least until the next frame, even for 0
-// seconds. If a condition is already true, or an operation already done, the routine continues at
-// once.
+// What a routine waits for. Waiting for 0 seconds still takes until the next frame. If a condition
+// is already true, or an operation already done, the routine continues at once.
 struct RoutineWait {
   enum class Kind : std::uint8_t { NextFrame, EndOfFrame, Seconds, RealSeconds, Condition };
 
@@ -101,8 +99,8 @@ RoutineWait EndOfFrame();
 RoutineWait Seconds(float seconds);
 RoutineWait RealSeconds(float seconds);
 // Checks the condition once a frame. Capture the routine's variables by reference, which is safe
-// because they exist until the wait ends. Captures that need a destructor are not allowed, because
-// g++ 12 would destroy them twice.
+// because they exist until the wait ends. Captured copies of strings and other objects don't
+// compile, because g++ 12 would destroy them twice.
 template <std::predicate Condition>
 RoutineWait Until(Condition condition) {
   static_assert(std::is_trivially_destructible_v<Condition>,

@@ -56,7 +56,8 @@ void RoutineScheduler::ResumeDue() {
     if (execution.ended_ || execution.waitStartFrame_ >= now.frameCount) {
       continue;
     }
-    // Keep the execution alive while the routine runs, because that may change the list.
+    // Hold a reference, so that the routine exists until it returns, even if it is removed from the
+    // list.
     const RoutineHandle held = awake_[index];
     CatchAndLog(execution.owner_, [&execution, &now] {
       try {

@@ -17,10 +17,9 @@ namespace engine {
 
 namespace {
 
-// Destroys all parts of an object: either its components or its children. Searches the list again
-// after each part, because the destroyed part removes itself, and its hooks may add new parts.
-// Skips parts that are already being destroyed, because one of their hooks may have caused this
-// call.
+// Destroys all components or all children of an object. The list can change after each part,
+// because the part removes itself and its hooks may add new ones. So the next part is always
+// searched for from the beginning. Parts that are already being destroyed are skipped.
 template <typename Part>
 void DestroyParts(const std::vector<Part*>& parts) {
   ObjectHeap& heap = GetService<ObjectHeap>();
@@ -73,9 +72,8 @@ void SceneObject::SetActive(bool active) {
 
 void SceneObject::SetParent(const Ref<SceneObject>& parent, KeepPose keep) {
   ThrowIfDestroyed();
-  // An active object must not move below a parent that is being destroyed. Inactive objects may, so
-  // that the hooks can still rearrange the parent's own descendants, which have already been
-  // deactivated.
+  // A parent that is being destroyed accepts only inactive objects. Its own descendants have
+  // already been deactivated, so its hooks can still rearrange them.
   if (parent && parent->HasDestructionStarted() && IsActiveInHierarchy()) {
     throw InvalidOperationError("\"" + parent->GetName() + "\" is being destroyed.");
   }

@@ -18,11 +18,11 @@ class Transform;
 
 enum class KeepPose { World, Local };
 
-// An object in a scene. It has a name, a place in the tree of objects, and components. Created by
-// Scenes::CreateObject, by Instantiate, or by loading a scene.
+// An object in a scene. It has a name, components, and a place in the tree of objects. Create it
+// with Scenes::CreateObject or Instantiate, or by loading a scene.
 //
-// An object template (a prefab) is a scene object that belongs to no scene. No hooks run on it, and
-// it can only be read and copied.
+// An object template (prefab) is a scene object that belongs to no scene. It can only be read and
+// copied, and its hooks never run.
 class SceneObject final : public Object {
  public:
   ENGINE_BASES(SceneObject, Object);
@@ -46,7 +46,7 @@ class SceneObject final : public Object {
 
   Ref<SceneObject> GetParent() const { return Ref<SceneObject>(parent_); }
   // Moves the object below the parent, and to the parent's scene. Without a parent, the object
-  // becomes a root object of its current scene. All hooks that are due run inside this call.
+  // becomes a root object of its current scene. Hooks such as OnParentChanged run inside this call.
   void SetParent(const Ref<SceneObject>& parent, KeepPose keep = KeepPose::World);
 
   std::size_t GetChildCount() const { return children_.size(); }
@@ -67,9 +67,9 @@ class SceneObject final : public Object {
   // Whether any of the object's components overrides the hook.
   bool HasHook(Component::Hooks hook) const { return (hooks_ & hook) != 0; }
 
-  // These functions search by class, base class or interface. Each object's components are searched
-  // in the order in which they were added. The functions for children search the object itself
-  // first, and then its descendants.
+  // These functions search by class, base class or interface, in the order in which the components
+  // were added. The functions for children search the object itself first, and then its
+  // descendants.
   template <typename Class>
   Ref<Class> GetComponent() const;
   Ref<Component> GetComponent(const Type& type) const;

@@ -16,7 +16,8 @@ class SceneSource {
   virtual ~SceneSource() = default;
 
   virtual bool HasScene(std::string_view /*name*/) const { return false; }
-  // Returns the root objects of the scene. They don't belong to any scene yet.
+  // Creates the objects of the scene and returns the root objects. The caller adds them to the
+  // scene.
   virtual std::vector<Ref<SceneObject>> ReadScene(std::string_view /*name*/) const { return {}; }
 };
 

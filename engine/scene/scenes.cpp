@@ -106,8 +106,8 @@ void Scenes::Remove(const std::shared_ptr<Scene>& scene) {
   if (active_ == scene) {
     active_ = loaded_.empty() ? nullptr : loaded_.front();
   }
-  // Destroy the objects that the OnDestroyed hooks have added to this scene, too. The loop ends,
-  // because this scene is no longer active, so new objects are created in another one.
+  // Also destroy the objects that hooks have added to this scene while it was still active. The
+  // loop ends, because hooks now create new objects in another scene.
   while (!scene->roots_.empty()) {
     DestroyRoots(*scene);
   }

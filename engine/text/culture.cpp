@@ -51,7 +51,7 @@ struct NumberForm {
   std::string prefix;
   LocalizedNumberFormatter digits;
   std::string suffix;
-  // False for a section that is only text.
+  // False if this part of the format has no digits, only text.
   bool hasDigits = true;
   bool hidesZero = false;
 

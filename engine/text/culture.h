@@ -45,12 +45,23 @@ class Culture {
 
   // Formats a date without converting its time zone. A single letter is one of the culture's own
   // formats:
+  //
   //   "d" short date   "D" long date   "t" short time   "T" long time
   //   "g" short date and short time    "G" or "" short date and long time
-  // Longer patterns consist of d dd ddd dddd, M MM MMM MMMM, y yy yyyy, H HH, h hh, m mm, s ss, f
-  // to fff (fractions of a second) and t tt ("AM"). For a pattern of just one of these letters, put
-  // "%" before it. Other letters throw FormatError unless they are quoted or escaped with a
-  // backslash.
+  //
+  // Other formats combine these parts, for example "yyyy-MM-dd HH:mm":
+  //
+  //   yy yyyy         year
+  //   M MM MMM MMMM   month
+  //   d dd ddd dddd   day
+  //   H HH            hour from 0 to 23
+  //   h hh            hour from 1 to 12; add tt for AM or PM
+  //   m mm            minute
+  //   s ss            second
+  //   f ff fff        fraction of a second
+  //
+  // For a format of only one such letter, write "%" before it. Other letters throw FormatError
+  // unless they are quoted or escaped with a backslash.
   std::string FormatDate(DateTime date, std::string_view format = {}) const;
 
   // Follow the rules of the language: in Turkish, the upper case of "i" is not "I".

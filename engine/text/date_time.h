@@ -22,9 +22,10 @@ struct CalendarFields {
   int dayOfWeek = 0;
 };
 
-// A date and time from 0001-01-01 to 9999-12-31, counted in ticks of 100 nanoseconds. Values
-// outside this range throw ArgumentOutOfRangeError. Comparisons and differences use only the ticks,
-// not the kind. To convert between UTC and local time, use Clock.
+// A date and time from 0001-01-01 to 9999-12-31, counted in ticks of 100 nanoseconds. Other values
+// throw ArgumentOutOfRangeError.
+//
+// Comparisons and differences don't convert between UTC and local time. Use Clock for that.
 class DateTime {
  public:
   enum class Kind { Utc, Local };
@@ -40,7 +41,7 @@ class DateTime {
   // zero.
   static DateTime FromUnixSeconds(double seconds);
 
-  // The seconds since 1970-01-01 00:00 in the date's own kind (UTC or local time), with fractions.
+  // The seconds since 1970-01-01 00:00, with fractions. A local date is not converted to UTC first.
   double ToUnixSeconds() const;
 
   std::int64_t GetTicks() const { return ticks_; }

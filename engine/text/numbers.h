@@ -28,8 +28,8 @@ std::string FormatShortest(float value);
 enum class NumberStyle {
   // Allows a leading sign, a decimal point, an exponent, and white space around the number.
   Plain,
-  // Also allows a trailing sign, parentheses for a negative value, "," between digits and the
-  // invariant currency symbol "¤".
+  // Also allows a trailing sign, parentheses for a negative value, the currency symbol "¤", and
+  // commas between digits.
   Permissive
 };
 

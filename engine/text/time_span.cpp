@@ -33,7 +33,8 @@ std::string Pad(std::uint64_t value, std::size_t width) {
   return text;
 }
 
-// Removes a number of at most `maxDigits` digits from the front of the text and returns it.
+// Removes the number at the start of the text and returns it. Returns nullopt if it has more than
+// `maxDigits` digits.
 std::optional<std::uint64_t> TakeNumber(std::string_view& text, std::size_t maxDigits) {
   std::uint64_t value = 0;
   const auto [stop, error] = std::from_chars(text.data(), text.data() + text.size(), value);

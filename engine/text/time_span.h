@@ -58,11 +58,13 @@ class TimeSpan {
   // "[-][d.]hh:mm:ss[.fffffff]".
   std::string ToString() const;
 
-  // Formats the span without its sign. In the pattern, d, h, m and s stand for days, hours, minutes
-  // and seconds, and f for the fraction of a second. F does the same as f without trailing zeros. A
-  // single letter gives the plain number, several letters give that many digits. All other text
-  // must be escaped with a backslash or quoted. An empty pattern gives ToString. Throws FormatError
-  // for a malformed pattern.
+  // Formats the span without its sign, by a pattern of these letters: d for days, h for hours, m
+  // for minutes, s for seconds, and f for the fraction of a second. F is like f, but without
+  // trailing zeros.
+  //
+  // Repeat a letter to get that many digits: "hh" gives "05" for 5 hours. Other text must be quoted
+  // or escaped with a backslash. An empty pattern gives ToString. Throws FormatError for a
+  // malformed pattern.
   std::string Format(std::string_view pattern) const;
 
   // Reads "[-][d.]hh:mm[:ss[.fffffff]]", or a single number, which counts as days. The fraction may

@@ -19,9 +19,8 @@ namespace engine {
 //   MoveTo(panel, {0, 0}, 0.3f).InRealTime().Then([this] { ShowPrice(); });
 //   co_await FadeTo(group, 1, 0.5f);
 //
-// A tween belongs to an object, and ends when that object is destroyed. It also runs while the
-// object is inactive. It reads the start value after the delay, when it first changes the value.
-// You don't have to keep the returned Tween.
+// A tween ends when its object is destroyed, but also runs while the object is inactive. It reads
+// the start value after the delay. You don't have to keep the returned Tween.
 class Tween {
  public:
   // The default curve: fast at first, slow at the end. Other curves must also lead from (0, 0) to
@@ -33,8 +32,8 @@ class Tween {
   Tween& WithDelay(float delaySeconds);
   // Ignores the time scale, so the tween also runs while the game is paused.
   Tween& InRealTime();
-  // Measures the tween's time with another clock. The function returns how many seconds pass on
-  // that clock in the current frame.
+  // Measures the tween's time with another clock. `getFrameSeconds` returns how many seconds pass
+  // on that clock in the current frame.
   Tween& WithClock(std::function<float()> getFrameSeconds);
   // Called once, when the value has reached its end. Not called if the tween was stopped or its
   // object was destroyed.
@@ -44,8 +43,8 @@ class Tween {
   // Leaves the value as it is now.
   void Stop() const;
 
-  // Waits until the tween has ended for any reason. Inside a co_await expression, don't give Then a
-  // lambda with captures: g++ 12 destroys the captures twice.
+  // Waits until the tween has ended for any reason. Don't write
+  // `co_await FadeTo(...).Then([text] {...})`, because g++ 12 would destroy the captures twice.
   RoutineWait operator co_await() const;
 
  private:

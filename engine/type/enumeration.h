@@ -113,9 +113,9 @@ const std::vector<Enumeration>& GetEnumerationValues() {
 #define ENGINE_ENUMERATION(Enumeration, ...) \
   inline ENGINE_DESCRIBE_ENUMERATION(Enumeration, ::engine::EnumerationKind::Single, __VA_ARGS__)
 
-// Like ENGINE_ENUMERATION, but belongs in a .cpp file, for enumerations that change often. The
-// header then only declares the type (enum class Card : int) and its DescribeEnumeration, so that a
-// new enumerator causes few files to be recompiled.
+// Like ENGINE_ENUMERATION, but for a .cpp file, so that few files are recompiled after a new
+// enumerator is added. The header only declares the type (enum class Card : int) and its
+// DescribeEnumeration.
 #define ENGINE_ENUMERATION_IN_SOURCE(Enumeration, ...) \
   ENGINE_DESCRIBE_ENUMERATION(Enumeration, ::engine::EnumerationKind::Single, __VA_ARGS__)
 

@@ -13,8 +13,8 @@ inline constexpr int maximumJsonDepth = 256;
 
 enum class JsonLayout { Compact, Indented };
 
-// Throws FormatError with the line and column if the text is not a single valid JSON value in UTF-8
-// or nests too deep. If an object has several members of the same name, the last one counts.
+// Throws FormatError with the line and column if the text is invalid. If an object has several
+// members with the same name, the last one counts.
 Json ParseJson(std::string_view text);
 
 // Real numbers always get a decimal point or an exponent, and non-ASCII characters are not escaped.

@@ -20,9 +20,9 @@ class Member;
 class NewObject;
 class Type;
 
-// Authored data is written by the game's designers and describes an object completely, with one
-// entry per member. Serialised data is what the program saves and sends at run time; the attributes
-// in serialise_attributes.h decide what it contains.
+// Authored data comes from the data files that the game's designers write. Serialised data is what
+// the program saves and sends at run time. The attributes in serialise_attributes.h decide which
+// members it contains.
 enum class DataForm { Authored, Serialised };
 
 // Whether an object's JSON contains the name of its class, as "$type". Auto adds the name only if
@@ -57,9 +57,8 @@ struct MemberRule {
 // The rules for all members of a class, in the order in which the members are written.
 using MemberRules = std::vector<MemberRule>;
 
-// Converts objects to JSON and back. Holds the settings for the conversion, and the current place
-// in the document for error messages. A context can be used for many documents, but only by one
-// thread.
+// Converts objects to JSON and back, with the settings below. A context can be used for many
+// documents, but only by one thread.
 class JsonContext {
  public:
   explicit JsonContext(DataForm dataForm = DataForm::Authored);
@@ -67,9 +66,10 @@ class JsonContext {
   JsonContext(const JsonContext&) = delete;
   JsonContext& operator=(const JsonContext&) = delete;
 
-  // The defaults depend on the form. Authored data contains private members, enumerations by name,
-  // and tags where needed. Serialised data contains only public members, enumerations as numbers,
-  // and no tags. Change these settings before the first use.
+  // Change these settings before the first use. The defaults depend on the form:
+  //
+  // - Authored: private members too, enumerations by name, and type tags where needed
+  // - Serialised: only public members, enumerations as numbers, and no type tags
   const DataForm form;
   TypeTags typeTags;
   PrivateMembers privateMembers;
@@ -83,9 +83,9 @@ class JsonContext {
   template <typename Class>
   void ReadMembers(Class& object, const Json& json);
 
-  // Like WriteMembers and ReadMembers, but for an object whose class is only known at run time. The
-  // object must be exactly of class `type`, not of a derived class. WriteObject compares `type`
-  // with `declared` to decide whether the JSON needs a type tag ("$type").
+  // Like WriteMembers and ReadMembers, but for an object whose class is only known at run time.
+  // `type` must be exactly that class. `declared` is the class that the reader will expect: if it
+  // differs, the JSON may need a type tag ("$type").
   Json WriteObject(const void* object, const Type& type, const Type& declared);
   void ReadObject(void* object, const Type& type, const Json& json);
 
@@ -153,8 +153,8 @@ class CopyContext {
   // Copies an object that several shared pointers own. Later calls for the same object return the
   // first copy, so that the copied pointers share one object, like the original ones.
   std::shared_ptr<void> CopyShared(const void* source, const Type& type);
-  // Returns the copy of a shared object. It is null until the caller has created a copy and
-  // assigned it.
+  // Returns the stored copy of a shared object. If it is null, create a copy and assign it to the
+  // returned reference.
   std::shared_ptr<void>& FindSharedCopy(const void* source) { return sharedCopies_[source]; }
 
  private:

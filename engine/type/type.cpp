@@ -19,8 +19,8 @@ namespace engine {
 // search for a type first add the new types to the lookup tables.
 class TypeRegistry {
  public:
-  // Adds a type. Doesn't lock the mutex, because the thread that holds it may be waiting for this
-  // type, which would be a deadlock.
+  // Adds a type. Must not lock the mutex: another thread may hold it and wait until this type has
+  // been created, which would be a deadlock.
   static void Add(Type& type) {
     type.next_ = newest_.load(std::memory_order_relaxed);
     while (!newest_.compare_exchange_weak(type.next_, &type, std::memory_order_release,
@@ -261,8 +261,8 @@ void TypeDescription::Complete() {
       }
     }
     for (const Member& inherited : described.members) {
-      // Skip members that another base already provided: several bases may share an interface, or
-      // repeat a member.
+      // Skip members that an earlier base class has already provided. Two base classes can have a
+      // common base class, or members with the same name.
       if (FindMember(inherited.GetName()) == members.end()) {
         Member& member = members.emplace_back(inherited);
         member.casts_.insert(member.casts_.begin(), base.cast);

@@ -90,9 +90,8 @@ class MemberAccess {
   virtual void Change(void* object, FunctionRef<void(void*)> change) const = 0;
 };
 
-// A stored field or property of a class. The methods below take an object of the class whose
-// GetMembers returned this Member, even if a base class declares it. Objects of base classes or
-// derived classes are not allowed.
+// A stored field or property of a class. Get it from the run-time class of an object. The methods
+// below only work for objects of exactly that class.
 class Member {
  public:
   const std::string& GetName() const { return declaration_->name; }
@@ -101,7 +100,7 @@ class Member {
   const ValueType& GetValueType() const { return *declaration_->valueType; }
   bool IsProperty() const { return declaration_->isProperty; }
   bool IsPrivate() const { return declaration_->isPrivate; }
-  // Whether other classes can only read the member. If so, reading serialised data skips it, unless
+  // Whether other classes can't change the member. Serialised data can't change it either, unless
   // it is a field with a SerialiseIncludeAttribute.
   bool IsReadOnly() const { return declaration_->isReadOnly; }
   // Whether this is a property without a setter.
@@ -200,8 +199,8 @@ class Type {
   const std::string& GetShortName() const;
 
   // Whether no objects of the class can be created. This is true for an abstract class, and for a
-  // class without a usable constructor: it needs a public default constructor, or one that was
-  // declared with TypeBuilder::Constructor.
+  // class with neither a public default constructor nor one that was declared with
+  // TypeBuilder::Constructor.
   bool IsAbstract() const;
   // Whether the class is an instance of a class template.
   bool IsGeneric() const;
@@ -244,7 +243,7 @@ class Type {
   static bool InvokeMethod(Class& object, std::string_view name, const std::string& text = {});
   bool InvokeMethodAt(void* object, std::string_view name, const std::string& text) const;
 
-  // Copies the members that authored data can contain, including inherited ones.
+  // Copies all members that the game's data files can contain, including inherited ones.
   void CopyAuthoredMembers(void* target, const void* source, CopyContext& context) const;
 
   const std::type_info& GetCppType() const { return cppType_; }
@@ -299,14 +298,14 @@ void AddBase(TypeDescription& description, const Type& base, BaseCast cast);
 bool HasBases(const TypeDescription& description);
 void SetCreateAndDestroy(TypeDescription& description, void* (*create)(), void (*destroy)(void*));
 
-// Collects the description of a class. Each class declares its bases and stored members in
+// Collects the description of a class. Each class declares its base classes and stored members in a
+// public function:
 //
-//   public:
-//    static void Describe(engine::TypeBuilder<Player>& type);
+//   static void Describe(engine::TypeBuilder<Player>& type);
 //
-// A derived class needs its own Describe, which must name the base class. If it has nothing else to
-// declare, write ENGINE_BASES(Player, engine::Component) in its header. Everything except Base
-// needs engine/type/type_builder.h.
+// A derived class needs a Describe of its own. If it only has to name the base class, write
+// ENGINE_BASES(Player, engine::Component) instead. Everything except Base needs
+// engine/type/type_builder.h.
 template <typename Class>
 class TypeBuilder {
  public:
@@ -374,10 +373,9 @@ struct OtherDescribe {
 template <typename Class>
 struct WithOtherDescribe : Class, OtherDescribe {};
 
-// True if the class or one of its bases has a Describe. `Class::Describe` is invalid in two cases:
-// if there is no Describe, and if several bases have one. To tell these cases apart,
-// WithOtherDescribe derives from the class and from OtherDescribe. `WithOtherDescribe::Describe` is
-// only valid if the class has no Describe.
+// Whether the class or one of its bases has a Describe. If several bases have one,
+// `Class::Describe` is ambiguous, and so looks as if there were none. WithOtherDescribe tells these
+// cases apart: it adds another Describe, whose name is only unambiguous if the class has none.
 template <typename Class>
 consteval bool HasAnyDescribe() {
   if constexpr (requires { &Class::Describe; }) {
@@ -436,7 +434,8 @@ struct TypeSource {
   }
 };
 
-// Registers the class at program start, even if nothing has used it yet.
+// If TypeOf<Class> is used anywhere in the program, this registers the class before main starts,
+// even if that code never runs.
 template <typename Class>
 inline const Type& registeredType = TypeSource<Class>::Get();
 

@@ -24,8 +24,8 @@ struct TypeDescription {
     const Type* type;
     BaseCast cast;
   };
-  // The class itself, or one of its direct or indirect base classes. Applying `casts` in order
-  // converts an object's address to this class.
+  // The described class, or one of its direct or indirect base classes. `casts`, applied in order,
+  // convert the address of a described object to this class.
   struct Ancestor {
     const Type* type;
     std::vector<BaseCast> casts;
@@ -90,7 +90,8 @@ class MemberBuilder {
     declaration_.isReadOnly = true;
     return *this;
   }
-  // The member is part of authored data and of copies, but is never serialised.
+  // The member is part of the game's data files and is copied with the object, but the program
+  // never saves or sends it.
   MemberBuilder& AuthoredOnly() {
     declaration_.isSerialised = false;
     return *this;

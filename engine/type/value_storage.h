@@ -29,17 +29,19 @@ enum class ValueKind {
 //   template <>
 //   struct engine::ValueTraits<Money> {
 //     static Json Write(const Money& value, JsonContext& context);
+//     // Throws FormatError for unsuitable JSON.
 //     static void Read(Money& value, const Json& json, JsonContext& context);
-//   };
 //
-// Read throws FormatError for unsuitable JSON. The JsonContext then adds to the message where in
-// the JSON the error is. The specialisation may also have:
-//   static constexpr ValueKind kind;     // ValueKind::Other if missing
-//   static std::string GetName();        // the type tag; the C++ name if missing
-//   static std::string ToText(const Money& value);
-//   static void Copy(Money& target, const Money& source, CopyContext& context);
-//     // needed if the value holds references or pointers; assignment if missing
-//   using Element = ...; using Key = ...; using Record = ...;
+//     // The rest is optional.
+//     static constexpr ValueKind kind;  // ValueKind::Other if missing
+//     static std::string GetName();     // the type tag; the C++ name if missing
+//     static std::string ToText(const Money& value);
+//     // Needed if the value holds references or pointers.
+//     static void Copy(Money& target, const Money& source, CopyContext& context);
+//     using Element = ...;              // for a container: the type of its elements
+//     using Key = ...;                  // for a map: the type of its keys
+//     using Record = ...;               // for a pointer: the class of its target
+//   };
 template <typename Value>
 struct ValueTraits {
   using None = void;

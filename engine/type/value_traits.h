@@ -28,9 +28,8 @@
 
 namespace engine {
 
-// Functions that the ValueTraits below share. They aren't templates, so that they are compiled only
-// once. The Read functions throw FormatError if the JSON value has the wrong type, or if a number
-// is out of range.
+// Functions that the ValueTraits below share. The Read functions throw FormatError if the JSON
+// value has the wrong type, or if a number is out of range.
 std::int64_t ReadSigned(const Json& json, std::int64_t smallest, std::int64_t largest);
 std::uint64_t ReadUnsigned(const Json& json, std::uint64_t largest);
 // Writes the shortest decimal that reads back as the same value. NaN and infinities become text.
@@ -49,8 +48,8 @@ const Json& GetArray(const Json& json);
 const Json& GetArray(const Json& json, std::size_t length);
 // Calls `read` for each element of a JSON array. Null counts as an empty array.
 void ReadElements(const Json& json, JsonContext& context, FunctionRef<void(const Json&)> read);
-// Calls `read` for each entry of a JSON object. Skips "$type" if it is a type tag, which means that
-// it contains the name of this container's type. Otherwise, "$type" is a normal key of a map.
+// Calls `read` for each entry of a JSON object, except for a type tag. "$type" is only a type tag
+// if its value is the name of this container's type. Otherwise, it is a normal key of a map.
 void ReadEntries(const Json& json, JsonContext& context, std::string (*getName)(),
                  FunctionRef<void(const std::string&, const Json&)> read);
 [[noreturn]] void ThrowInvalidKey(std::string_view text);
@@ -121,8 +120,8 @@ template <typename Value>
 requires std::is_enum_v<Value>
 struct ValueTraits<Value> {
   static constexpr ValueKind kind = ValueKind::Enumeration;
-  // Without namespaces, so that stored tags stay valid when the enumeration moves to another
-  // namespace.
+  // Returns the name without namespaces. It is saved as the enumeration's type tag, which must stay
+  // valid if the enumeration moves to another namespace.
   static std::string GetName() { return GetLastNamePart(GetCppTypeName(typeid(Value))); }
   static Json Write(Value value, JsonContext& context) {
     return WriteEnumeration(GetEnumerationTable<Value>(), static_cast<std::int64_t>(value),
@@ -578,7 +577,8 @@ concept HasOwnTraits = std::is_class_v<Value> && !DescribesItself<Value> && !req
   typename ValueTraits<Value>::None;
 };
 
-// A pointer to a value with its own traits (see HasOwnTraits) is stored like the value itself.
+// A pointer to a value such as a string or a container (see HasOwnTraits) is stored like the value
+// itself.
 template <typename Pointer>
 struct ValuePointerTraits {
   static constexpr ValueKind kind = ValueKind::Optional;

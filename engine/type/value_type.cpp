@@ -42,7 +42,8 @@ std::string GetPlainTypeName(std::string_view tag) {
 std::string GetCppTypeName(const std::type_info& cppType) {
   const std::unique_ptr<char, decltype(&std::free)> readable(
       abi::__cxa_demangle(cppType.name(), nullptr, nullptr, nullptr), &std::free);
-  // Leave out anonymous namespaces and the functions that contain local classes.
+  // Leave out anonymous namespaces. The loop below also leaves out functions, which are part of the
+  // names of local classes, as in "Load()::Entry".
   const std::string name =
       Replace(readable != nullptr ? readable.get() : cppType.name(), "(anonymous namespace)::", "");
 

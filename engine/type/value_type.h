@@ -54,11 +54,12 @@ template <typename Value>
 const ValueType& ValueTypeOf();
 
 std::string GetCppTypeName(const std::type_info& cppType);
-// Removes namespaces and enclosing classes. Dots inside template arguments are ignored.
+// Removes namespaces and enclosing classes, but not in template arguments: "engine.Table<game.Row>"
+// becomes "Table<game.Row>".
 std::string GetLastNamePart(const std::string& fullName);
 
-// Whether a stored type tag means the type with this name. Ignores namespaces and accepts former
-// names of enumerations.
+// Whether a type tag in saved data means the type called `name`. Their namespaces may differ, and
+// the tag may contain the former name of an enumeration.
 bool IsSameTypeName(std::string_view storedTag, std::string_view name);
 bool AddFormerTypeName(std::string name, std::string formerName);
 

@@ -23,19 +23,16 @@ struct CanvasItem {
   float groupAlpha = 1;
   // The mask that clips the graphic to a rectangle. Usually nullptr.
   const RectMask* clip = nullptr;
-  // `maskDepth` is the number of Masks above the graphic in the tree. If `opensMask` is true, the
-  // graphic itself is the shape of a Mask. It clips the following items, up to the first one whose
-  // `maskDepth` is not higher.
+  // The number of Masks above the graphic in the tree.
   int maskDepth = 0;
+  // Whether the graphic is the shape of a Mask, which clips everything below the graphic in the
+  // tree.
   bool opensMask = false;
   bool showsMaskGraphic = true;
 };
 
-// Contains a tree of user-interface elements. The outermost canvas is the root canvas. It makes the
-// tree fill the screen or a camera's view. In WorldSpace mode, the object's transform places the
-// tree in the world instead. For an overlay canvas, world coordinates are screen pixels.
-//
-// A nested canvas is drawn at its place in the tree unless it overrides its sorting.
+// Draws the user-interface elements below it in the tree. The outermost canvas (the root canvas)
+// fills the screen or a camera's view. In WorldSpace mode, it has a place in the world instead.
 class Canvas : public Component {
  public:
   static void Describe(TypeBuilder<Canvas>& type);
@@ -46,7 +43,8 @@ class Canvas : public Component {
   void SetWorldCamera(const Ref<Camera>& camera);
   // The camera through which the player sees and touches the canvas. Empty for an overlay.
   Ref<Camera> GetEventCamera() const;
-  // Whether the canvas is drawn after all cameras instead of by one of them.
+  // Whether the canvas is drawn after all cameras instead of by one of them. Its world coordinates
+  // are then screen pixels.
   bool IsOverlay() const;
 
   // The number of pixels per unit of the canvas. Set by the CanvasScaler.
@@ -60,15 +58,17 @@ class Canvas : public Component {
   bool IsPixelPerfect() const { return pixelPerfect_; }
   int GetSortingOrder() const { return sortingOrder_; }
   void SetSortingOrder(int order);
+  // Whether a nested canvas is drawn separately, ordered by its sorting order, instead of at its
+  // place in the tree.
   bool OverridesSorting() const { return overrideSorting_; }
   void SetOverridesSorting(bool overrides);
 
   bool IsRootCanvas() const;
   Ref<Canvas> GetRootCanvas() const;
 
-  // Returns all active root canvases and all canvases that override their sorting, in drawing
-  // order. Those with an event camera come before the overlays. Within these two groups, they are
-  // sorted by sorting order, then by creation.
+  // Returns all active root canvases, and the nested ones that are drawn separately (see
+  // OverridesSorting). They are in drawing order: first those with an event camera, then the
+  // overlays. Both groups are sorted by sorting order, then by creation.
   static std::vector<Ref<Canvas>> FindAllInOrder();
   // Updates the layouts and meshes of all canvases now instead of at the end of the frame.
   static void ForceUpdateCanvases();

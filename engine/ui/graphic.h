@@ -14,11 +14,7 @@ class Canvas;
 class UiRebuilds;
 
 // The base of everything that is drawn in the user interface. A graphic fills the rectangle of its
-// object's RectTransform and needs a canvas above it.
-//
-// Changes only mark the layout, the mesh or the material as dirty. They are rebuilt together at the
-// end of the frame. Derived classes override PopulateMesh, and call the SetDirty methods from their
-// setters if a value has really changed.
+// object's RectTransform and needs a canvas above it. Derived classes override PopulateMesh.
 class Graphic : public CanvasRenderer {
  public:
   static void Describe(TypeBuilder<Graphic>& type);
@@ -51,7 +47,8 @@ class Graphic : public CanvasRenderer {
   // pixel-perfect.
   Rectangle GetPixelAdjustedRectangle() const;
 
-  // Marks the layout, the mesh and the material for a rebuild.
+  // These mark the layout, the mesh or the material for a rebuild at the end of the frame. Call
+  // them in a setter if the value has really changed.
   virtual void SetAllDirty();
   virtual void SetLayoutDirty();
   virtual void SetVerticesDirty();
@@ -60,9 +57,9 @@ class Graphic : public CanvasRenderer {
   // Resizes the element to the natural size of its content.
   virtual void SetNativeSize() {}
 
-  // Whether the graphic accepts a touch at a point within its rectangle. Asks the RaycastFilters on
-  // the graphic's object and on all objects above it, up to the first canvas that overrides its
-  // sorting. For an overlay canvas, `eventCamera` is empty.
+  // Whether the graphic accepts a touch at a point within its rectangle. The RaycastFilters on its
+  // object and on the objects above it can reject the touch. For an overlay canvas, `eventCamera`
+  // is empty.
   virtual bool Raycast(const glm::vec2& screenPoint, const Ref<Camera>& eventCamera) const;
 
   // An override must call the base class's method.

@@ -54,11 +54,10 @@ struct GuiLayoutOption {
 };
 
 // Controls for debug screens, without scene objects. Call Button, Label and so on again in each
-// frame; Button returns at once whether it was pressed. A press also reaches whatever is below the
-// control. Get the GUI with GetService<ImmediateGui>().
+// frame. A press also reaches whatever is below the control. Positions are in pixels from the upper
+// left corner.
 //
-// The GUI is only drawn while `visible` is true, which a command-line option for developers sets.
-// Points are in pixels from the upper left corner.
+// Get the GUI with GetService<ImmediateGui>().
 class ImmediateGui {
  public:
   struct Control {
@@ -92,13 +91,15 @@ class ImmediateGui {
   bool Toggle(const Rectangle& position, bool value,
               const std::shared_ptr<const GuiContent>& content, const GuiStyleReference& style);
 
+  // Whether the GUI is drawn. Set by a command-line option for developers.
   bool visible = false;
-  // While this is false, new controls ignore presses.
+  // Whether the controls that are added from now on react to presses.
   bool enabled = true;
   GuiSkin skin;
 
  private:
-  // Returns true for the first control at the position of the press.
+  // Returns whether the player has pressed this area. If controls overlap, only the first one that
+  // calls this gets the press.
   bool ConsumePress(const Rectangle& position);
 
   std::vector<Control> controls_;

@@ -12,8 +12,8 @@ ENGINE_REGISTER_TYPE(RectMask);
 
 namespace {
 
-// Returns the nearest mask above the object that clips it. Stops at a canvas that overrides its
-// sorting, because masks above such a canvas don't clip it.
+// Returns the nearest mask above the object that clips it. Masks above a canvas that is drawn
+// separately (see Canvas::OverridesSorting) don't clip that canvas.
 Ref<RectMask> FindOuterMask(Ref<SceneObject> object) {
   while (object) {
     const Ref<Canvas> canvas = object->GetComponent<Canvas>();

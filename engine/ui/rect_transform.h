@@ -18,12 +18,10 @@ ENGINE_ENUMERATION(RectangleEdge, Left, Right, Top, Bottom);
 
 // The place and size of a user-interface element, relative to its parent's rectangle. The anchors
 // are two points of that rectangle. When the parent is resized, the element's edges keep their
-// distance from the anchors. If the parent is a plain Transform, its rectangle is a single point.
-//
-// The local position is the position of the pivot, and is always up to date. In data files,
-// "position" contains the anchored position and the local z coordinate.
+// distance from the anchors.
 class RectTransform final : public Transform {
  public:
+  // In data files, "position" contains the anchored position and the local z coordinate.
   static void Describe(TypeBuilder<RectTransform>& type);
 
   // The anchors, as fractions of the parent's size, measured from the parent's lower left corner.
@@ -35,18 +33,19 @@ class RectTransform final : public Transform {
   const glm::vec2& GetPivot() const { return pivot_; }
   void SetPivot(const glm::vec2& pivot);
 
-  // The position of the pivot, relative to the matching point between the anchors: a pivot of 0 is
-  // measured from the lower anchor, a pivot of 0.5 from the middle between the anchors.
+  // The position of the pivot, relative to the anchors. For a pivot of 0.5, it is measured from the
+  // middle between them, for a pivot of 0 from the lower one.
   const glm::vec2& GetAnchoredPosition() const { return anchoredPosition_; }
   void SetAnchoredPosition(const glm::vec2& position);
   // By how much the element is larger than the distance between its anchors.
   const glm::vec2& GetSizeDelta() const { return sizeDelta_; }
   void SetSizeDelta(const glm::vec2& sizeDelta);
 
-  // OffsetMin leads from the lower anchor to the lower left corner, OffsetMax from the upper anchor
-  // to the upper right corner. Setting one does not move the other corner.
+  // The position of the lower left corner, relative to AnchorMin. Setting it does not move the
+  // upper right corner.
   glm::vec2 GetOffsetMin() const { return anchoredPosition_ - sizeDelta_ * pivot_; }
   void SetOffsetMin(const glm::vec2& offset);
+  // The position of the upper right corner, relative to AnchorMax.
   glm::vec2 GetOffsetMax() const { return GetOffsetMin() + sizeDelta_; }
   void SetOffsetMax(const glm::vec2& offset);
 
@@ -63,6 +62,7 @@ class RectTransform final : public Transform {
   // Returns the corners in the order lower left, upper left, upper right, lower right.
   std::array<glm::vec3, 4> GetWorldCorners() const;
 
+  // Sets the position of the pivot in the parent's space.
   void SetLocalPosition(const glm::vec3& position) override;
 
   // Both mark the layout dirty, because the group above has one element more or less to place.

@@ -40,8 +40,7 @@ void AddCorners(const Corners& corners, const Corners& uvs, const ByteColour& co
 }
 
 // Returns the rectangle in which the sprite's texture is drawn: minimum x and y, maximum x and y.
-// It leaves out the sprite's transparent margins, which were cut off when the sprite was packed
-// into the texture.
+// Leaves out transparent margins, which are not in the texture.
 glm::vec4 GetDrawingDimensions(const Sprite& sprite, const SpriteMeshSettings& settings,
                                bool preserveAspect) {
   const glm::vec4& margins = sprite.GetMargins();
@@ -83,9 +82,8 @@ void BuildSliced(const Sprite& sprite, const SpriteMeshSettings& settings, UiMes
   const std::array<glm::vec2, 4> points = {corner + Min(margin), corner + Min(border),
                                            corner + area.Size() - Max(border),
                                            corner + area.Size() - Max(margin)};
-  // If there is too little room for the middle of the sprite, show only a part of it instead of
-  // squeezing it. Squeezed, it would be drawn from a smaller mipmap and look blurred between the
-  // borders.
+  // If there is too little room for the middle of the sprite, show only a part of it. If it were
+  // squeezed, it would be drawn from a smaller mipmap and look blurred.
   const glm::vec2 middle = (sprite.GetSize() - sprite.GetMinimumSize()) / settings.pixelsPerUnit;
   const glm::vec2 shown = glm::clamp((points[2] - points[1]) / glm::max(middle, glm::vec2(1e-3f)),
                                      glm::vec2(0), glm::vec2(1));
@@ -139,8 +137,8 @@ Tiles CountTiles(const SpriteMeshSettings& settings, bool hasBorder, const glm::
     columns = (maxVertices / 4 - 4) / (2 * (1 + ratio));
     rows = columns * ratio;
   }
-  // For a long thin image, `columns` or `rows` can be below 1 and is then raised to 1. In this
-  // case, reduce the larger number, so that the mesh still has no more than maxVertices.
+  // Use at least one column and one row, even for a long thin image. Then limit the larger number,
+  // so that the mesh has no more than maxVertices.
   tiles.columns = std::max(1.0, std::floor(columns));
   tiles.rows = std::max(1.0, std::floor(rows));
   double& smallerCount = tiles.columns < tiles.rows ? tiles.columns : tiles.rows;
@@ -288,8 +286,8 @@ void CutCorners(Corners& points, float cosine, float sine, bool invert, std::siz
   }
 }
 
-// For radial fills: cuts a quad along a line through one of its corners, like the hand of a clock,
-// and keeps the part that the hand has passed. Returns false if nothing is left.
+// Cuts a quad for a radial fill. A line turns around the given corner like the hand of a clock, and
+// the part that it has passed is kept. Returns false if nothing is left.
 bool CutRadially(Corners& corners, Corners& uvs, float fill, bool invert, int corner) {
   if (fill < minFill) {
     return false;

@@ -25,9 +25,12 @@ struct SpriteMeshSettings {
   FillMethod fillMethod = FillMethod::Radial360;
   float fillAmount = 1;
   bool fillClockwise = true;
-  // The meaning of the values 0, 1, 2 and 3 depends on the fill method. Horizontal: left, right.
-  // Vertical: bottom, top. Radial90: lower left, then clockwise. Radial180: bottom, left, top,
-  // right. Radial360: bottom, right, top, left.
+  // Where the fill starts. The meaning of 0, 1, 2 and 3 depends on the fill method:
+  //   Horizontal: left, right
+  //   Vertical: bottom, top
+  //   Radial90: lower left, upper left, upper right, lower right
+  //   Radial180: bottom, left, top, right
+  //   Radial360: bottom, right, top, left
   int fillOrigin = 0;
 
   ByteColour colour;

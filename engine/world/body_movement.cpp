@@ -12,14 +12,13 @@ namespace engine {
 
 namespace {
 
-// A resting body sinks into the ground by this fraction of its radius, so that the two touch in
-// every physics step.
+// A resting body sinks into the ground by this fraction of its radius, so that every physics step
+// finds it touching the ground.
 constexpr float restingDepth = 0.01f;
 
-// Returns the fraction of the movement after which a ball touches the solid, or nullopt if it does
-// not. Uses Newton's method: each step calculates where the ball would touch if it kept approaching
-// at the present speed, and moves it there. This never moves the ball too far, because the ball
-// approaches more and more slowly.
+// Returns the fraction of the movement after which the ball touches the solid, or nullopt if it
+// misses. Approaches the solid in steps (Newton's method), which never overshoot because the solid
+// is convex.
 std::optional<float> FindImpact(const glm::vec3& centre, float radius, const glm::vec3& movement,
                                 const Collider::Solid& solid, glm::vec3& normal) {
   const float length = glm::length(movement);
@@ -182,8 +181,8 @@ void BodyMovement::Bounce(RigidBody& body, const Hit& hit, const glm::vec3& grav
     other->velocity_ -= normal * push * (1 - share);
   }
 
-  // Friction slows down the point where the ball touches the surface, which makes the ball roll. A
-  // solid ball stops slipping when its velocity changes by 2/7 of the speed of that point.
+  // `slip` is the velocity with which the ball slides over the surface. Friction reduces it until
+  // the ball rolls. For a solid ball, this changes the ball's velocity by 2/7 of `slip`.
   const glm::vec3 arm = -normal * hit.ball->radius;
   const glm::vec3 slip =
       speed - normal * glm::dot(speed, normal) + glm::cross(body.angularVelocity_, arm);

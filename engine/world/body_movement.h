@@ -42,17 +42,17 @@ class BodyMovement {
   };
 
   void FindBalls(const RigidBody& body);
-  // Calls the function with each ball and each solid collider that may be in its way.
+  // Calls the function for each ball, with each solid collider that may be in the ball's way.
   template <typename Function>
   void ForEachObstacle(const RigidBody& body, const glm::vec3& position, const glm::vec3& movement,
                        const Function& function);
-  // Returns the position after pushing the body out of all colliders that it overlaps. This is
-  // needed if a collider has moved into the body, or if code has placed the body inside a collider.
+  // Returns the position after pushing the body out of the colliders that it overlaps. They can
+  // overlap because code may move either of them.
   glm::vec3 PushOut(const RigidBody& body, glm::vec3 position);
   std::optional<Hit> FindHit(const RigidBody& body, const glm::vec3& position,
                              const glm::vec3& movement);
   // Changes the velocities when the body hits something. `gravityAfterHit` is the speed that
-  // gravity adds between the hit and the end of the step. The body's velocity already includes it.
+  // gravity adds between the hit and the end of the step. body.velocity_ must already include it.
   void Bounce(RigidBody& body, const Hit& hit, const glm::vec3& gravityAfterHit);
 
   const Physics& physics_;

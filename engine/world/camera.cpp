@@ -110,8 +110,8 @@ glm::vec3 Camera::ScreenToWorld(const glm::vec3& screen) const {
 
 Ray Camera::ScreenPointToRay(const glm::vec2& screen) const {
   const glm::vec2 point = ScreenToViewport(screen);
-  // Get the direction from two points at fixed distances. The near clip plane can't replace the
-  // second one, because it may be at distance 0.
+  // Calculate the direction from two points on the ray, because in an orthographic view, the ray
+  // doesn't start at the camera's position.
   const glm::vec3 direction =
       ViewportToView(glm::vec3(point, 1)) - ViewportToView(glm::vec3(point, 0));
   return {ViewportToWorld(glm::vec3(point, nearClipPlane)),

@@ -28,8 +28,9 @@ struct CameraSettings {
   bool orthographic = false;
   // Half the height of an orthographic view.
   float orthographicSize = 5;
-  // The smallest aspect ratio (width divided by height) that the view is designed for. Narrower
-  // screens show more above and below instead of less at the sides. 0 turns this off.
+  // The smallest aspect ratio (width divided by height) that the view is designed for. On narrower
+  // screens, nothing is cut off at the sides. Instead, more is visible above and below. 0 turns
+  // this off.
   float narrowestAspect = 0;
   float nearClipPlane = 0.3f;
   float farClipPlane = 1000;
@@ -47,12 +48,7 @@ struct CameraSettings {
   bool usesOcclusionCulling = true;
 };
 
-// Looks along the forward axis of its object and ignores the object's scale. To copy the settings
-// of another camera, call SetSettings.
-//
-// Viewport points range from 0 to 1 across the view. Screen points are in pixels from the lower
-// left corner of the screen. For both, z is the distance in front of the camera, negative behind
-// it.
+// Looks along the forward axis of its object, and ignores the object's scale.
 class Camera final : public Component, public CameraSettings {
  public:
   static void Describe(TypeBuilder<Camera>& type);
@@ -62,6 +58,7 @@ class Camera final : public Component, public CameraSettings {
   // All active cameras, in the order of drawing.
   static std::vector<Ref<Camera>> GetAllInOrder();
 
+  // Pass another camera to copy its settings.
   void SetSettings(const CameraSettings& settings) {
     static_cast<CameraSettings&>(*this) = settings;
   }
@@ -82,6 +79,8 @@ class Camera final : public Component, public CameraSettings {
   // Returns half the height of the view at this distance.
   float GetHalfHeight(float distance) const;
 
+  // Viewport points range from 0 to 1 across the view. Screen points are in pixels from the lower
+  // left corner. In both, z is the distance in front of the camera, negative behind it.
   glm::vec3 WorldToViewport(const glm::vec3& world) const;
   glm::vec3 ViewportToWorld(const glm::vec3& viewportPoint) const;
   glm::vec3 WorldToScreen(const glm::vec3& world) const;

@@ -55,8 +55,8 @@ bool Collider::Solid::Touches(const Solid& other) const {
     return glm::distance(round.centre, FindNearestPoint(second, round.centre)) <=
            radius + other.radius;
   }
-  // Two boxes don't touch if a plane fits between them that is parallel to a face of one box, or to
-  // an edge of each.
+  // Separating axis theorem: two boxes don't touch if there is a gap between them along an axis of
+  // either box, or along a cross product of two such axes.
   for (int axis = 0; axis < 3; ++axis) {
     if (IsSeparatingAxis(*this, other, axes[axis]) ||
         IsSeparatingAxis(*this, other, other.axes[axis])) {

@@ -54,10 +54,10 @@ class Collider : public Component {
   // Other objects pass through a trigger, but OnTriggerEnter and OnTriggerExit are called on both
   // objects.
   bool isTrigger = false;
-  // `bounciness` is the fraction of its speed that a rigid body keeps when it bounces off.
-  // `friction` is how strongly the surface slows down what slides along it. Two colliders use the
-  // mean of their values.
+  // The fraction of its speed that a rigid body keeps when it bounces off. For this and for
+  // `friction`, two colliders use the mean of their values.
   float bounciness = 0;
+  // How strongly the surface slows down objects that slide along it.
   float friction = 0.6f;
 
  protected:

@@ -18,13 +18,13 @@ struct LightSettings {
   bool operator==(const LightSettings&) const = default;
 };
 
-// The sun. It shines along the forward axis of its object, equally on everything. Of several
-// lights, only the one that was enabled first counts. Without any, the world has the light of an
-// ordinary afternoon: the default values above.
+// The sun, which shines on everything along the forward axis of its object. Without a light, the
+// world uses the default settings above.
 class Light final : public Component, public LightSettings {
  public:
   static void Describe(TypeBuilder<Light>& type);
 
+  // Returns the light that was enabled first. The others have no effect.
   static Ref<Light> GetSun();
 
   void OnEnabled() override;

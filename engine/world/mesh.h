@@ -26,8 +26,8 @@ class Mesh final : public DataAsset {
  public:
   static void Describe(TypeBuilder<Mesh>& type);
 
-  // Returns the shared mesh of a simple shape. Empty for None, and for Lathe, which needs a
-  // profile.
+  // Returns the shared mesh of a simple shape. Returns an empty reference for None and Lathe, which
+  // have no fixed shape.
   static Ref<Mesh> GetShape(MeshShape shape);
 
   const std::vector<MeshVertex>& GetVertices() const { return full_.vertices; }

@@ -45,9 +45,8 @@ void AddRectangle(MeshTriangles& mesh, const glm::vec3& centre, const glm::vec3&
 void AddBox(MeshTriangles& mesh, const glm::vec3& size, float rounding) {
   const std::uint32_t first = CountVertices(mesh);
   const float radius = std::clamp(rounding, 0.0f, std::min({size.x, size.y, size.z}) * 0.5f);
-  // Returns the index of the vertex that a face has at one of the box's corners. The face is
-  // perpendicular to `axis`. `signs` selects the corner: for each axis, 0 is the negative side and
-  // 1 the positive side.
+  // Returns the index of a corner's vertex in the face perpendicular to `axis`. `signs` selects the
+  // corner: for each axis, 0 is the negative side and 1 the positive side.
   const auto getVertex = [first](int axis, const std::array<int, 3>& signs) {
     const int across = signs[std::size_t(axis + 1) % 3];
     const int up = signs[std::size_t(axis + 2) % 3];

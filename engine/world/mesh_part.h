@@ -11,16 +11,17 @@
 
 namespace engine {
 
-// Each shape is one unit wide and has its centre at the origin. The plane is horizontal and only
-// visible from above. The quad is upright and faces a viewer who looks along the forward axis. A
-// lathe rotates its part's profile around the vertical axis.
+// Each shape except Lathe is one unit wide and has its centre at the origin.
 enum class MeshShape {
   None = 0,
   Cube = 1,
   Sphere = 2,
   Cylinder = 3,
+  // A horizontal square that is only visible from above.
   Plane = 4,
+  // An upright square that faces a viewer who looks along the forward axis.
   Quad = 5,
+  // A round shape such as a vase: MeshPart::profile, rotated around the vertical axis.
   Lathe = 6
 };
 ENGINE_ENUMERATION(MeshShape, None, Cube, Sphere, Cylinder, Plane, Quad, Lathe);
@@ -70,8 +71,8 @@ struct MeshPart {
   float cut = 0;
   // The number of sides of a round shape. 0 chooses it by the size of the part.
   int sides = 0;
-  // The profile of a lathe: pairs of radius and height, from bottom to top. Sharp corners stay
-  // sharp.
+  // The outline of a Lathe, a round shape such as a vase: pairs of radius and height, from bottom
+  // to top.
   std::vector<glm::vec2> profile;
 };
 

@@ -77,7 +77,8 @@ class ParticleSystem final : public Renderer {
 
   bool emitting_ = false;
   double startTime_ = 0;
-  // The last round whose burst has been emitted.
+  // The last round whose burst has been emitted. A looping system begins a new round every
+  // `duration` seconds.
   std::int64_t burstRound_ = -1;
   float particlesToEmit_ = 0;
   std::uint32_t seed_ = 1;

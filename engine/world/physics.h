@@ -47,9 +47,9 @@ class Physics {
   // Fills `found` with the colliders that stop objects on this layer and may overlap the bounds.
   void FindObstacles(const Bounds& bounds, int layer, std::vector<Collider*>& found) const;
 
-  // Moves the rigid bodies. Then finds all colliders that have started or stopped touching,
-  // whatever has moved them, and calls hooks such as OnCollisionEnter on their objects. Runs after
-  // each fixed step. Colliders on the same object never touch.
+  // Runs after each fixed step. Moves the rigid bodies, then calls hooks such as OnCollisionEnter
+  // for colliders that have started or stopped touching. Ignores contacts between colliders on the
+  // same object.
   void Step(float seconds);
 
  private:
@@ -105,9 +105,9 @@ class Physics {
   std::vector<RigidBody*> bodies_;
   std::array<LayerMask, 32> collidingLayers_;
   std::vector<Contact> contacts_;
-  // Temporary data for FindContacts. Only a member so that its memory can be reused. The objects of
-  // the first `listenerCount_` colliders have hooks such as OnCollisionEnter, the others don't.
+  // Temporary data for FindContacts. Only a member so that its memory can be reused.
   std::vector<Candidate> candidates_;
+  // How many of the candidates are on objects with hooks such as OnCollisionEnter. They come first.
   std::size_t listenerCount_ = 0;
 };
 

@@ -15,13 +15,13 @@ class RenderTexture final : public Texture {
   static Ref<RenderTexture> Create(int width, int height);
 };
 
-// Draws what a camera sees into its target texture. Get it with GetService<TextureRenderer>(). If
-// the game has a window, this service is a derived class that draws the scene. Without a window,
-// this base class only fills the texture with the camera's clear colour.
+// Draws what a camera sees into its target texture. Get it with GetService<TextureRenderer>().
 class TextureRenderer {
  public:
   virtual ~TextureRenderer() = default;
 
+  // Only fills the texture with the camera's clear colour. If the game has a window, a derived
+  // class overrides this function and draws the scene.
   virtual void Render(const Camera& camera, RenderTexture& target);
 };
 

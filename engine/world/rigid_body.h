@@ -58,10 +58,10 @@ class RigidBody final : public Component {
   bool kinematic_ = false;
   // The body's movement in the last physics step.
   glm::vec3 lastMovement_{0};
-  // The object is shown slightly behind the body, so that it moves smoothly. `shownPosition_` is
-  // the local position at which it is shown. `offsetToBody_` is the vector from there to the body's
-  // real position, in world units.
+  // To move smoothly, the object is shown slightly behind its real position. This vector leads from
+  // the shown position to the real one, in world units.
   glm::vec3 offsetToBody_{0};
+  // The shown position, relative to the parent object.
   glm::vec3 shownPosition_{0};
 };
 

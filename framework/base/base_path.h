@@ -14,15 +14,12 @@ namespace Brumbold::Io::Path {
 
 class RelativePath;
 
-// Base of the path types. A path is an immutable string with "/" between its parts. Each type says
-// where its paths start, so that different kinds of paths can't be mixed up. Convert a path to a
-// plain string only where a function needs one, with Manipulator::GetAsString.
-//
-// Paths of one type are compared and hashed case-insensitively. Comparing paths of different types
-// throws ArgumentError.
+// Base of the path types. Each type says where its paths start, so that different kinds of paths
+// can't be mixed up. A path can't be changed, and has "/" between its parts.
 class BasePath {
  public:
   struct Manipulator {
+    // Call this only where a function needs a plain string.
     static const std::string& GetAsString(const BasePath& path) { return path.pathString_; }
   };
 
@@ -43,6 +40,8 @@ class BasePath {
   // path.
   RelativePath GetRelativePath(const BasePath& subPath) const;
 
+  // Paths are compared and hashed case-insensitively. Comparing paths of different types throws
+  // ArgumentError.
   bool operator==(const BasePath& other) const;
   std::weak_ordering operator<=>(const BasePath& other) const;
   std::size_t Hash() const;

@@ -43,9 +43,8 @@ const TypeImplementationHandler& AcquireCustomAttributeClassHandler() {
   return AcquireCustomAttributeClassHandler(engine::TypeOf<Attribute>());
 }
 
-// Create an object of a plain class. Don't use these functions for components and other classes
-// whose objects the engine owns. They throw ArgumentError if there is no such class or constructor,
-// and pass on the constructor's exceptions.
+// Create an object of a plain class, not of a component or another class whose objects the engine
+// owns. Throw ArgumentError if the class or constructor doesn't exist.
 engine::NewObject InvokeConstructor(
     const engine::Type& dataType, const Arguments& arguments = {},
     BindingFlags bindingFlags = BindingFlagConstants::publicConstructor);

@@ -27,7 +27,7 @@ class TypeImplementationHandler {
   std::vector<const engine::Type*> GetAllTypesSortedByName() const;
   std::vector<const engine::Type*> FilterTypes(const Predicate& predicate) const;
 
-  // Throw KeyNotFoundError if the scan didn't find the class.
+  // Throw KeyNotFoundError if GetAllTypes doesn't contain the class.
   const engine::Type& GetType(std::uint32_t id) const;
   std::uint32_t GetId(const engine::Type& type) const;
 

@@ -20,7 +20,7 @@ struct UserConfigurationDataAttribute {
   std::int32_t displayPriority;
 };
 
-// Marks a class that has settings with UserConfigurationDataAttribute.
+// Marks a class whose members include settings marked with UserConfigurationDataAttribute.
 struct UserConfigurationDataSetAttribute {
   std::string dataSetName;
 };

@@ -24,8 +24,8 @@ class DeferredHashSet final : public DeferredTable<TItem, std::monostate> {
 
   bool Contains(const TItem& item) const { return this->ContainsEntry(item); }
 
-  // If two loops are nested, the inner loop first visits the items that were added during the outer
-  // loop.
+  // A loop visits the items in insertion order. But a loop inside another one starts with the items
+  // that were added during the outer loop, and visits the older ones afterwards.
   Enumerator begin() { return Enumerator(*this); }
   std::default_sentinel_t end() const { return {}; }
 };
@@ -51,8 +51,8 @@ class DeferredHashSet<TItem>::Enumerator {
  private:
   using Entry = typename Table::Entry;
 
-  // Uses the snapshot if there were pending changes when the loop began. Otherwise uses order_
-  // directly, which only grows while a loop is running.
+  // Reads from the snapshot if the constructor took one. Otherwise reads from order_, where items
+  // keep their positions while a loop is running.
   const Entry* GetEntry() const {
     return snapshot_.empty() ? set_.order_[index_] : snapshot_[index_];
   }

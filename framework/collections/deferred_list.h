@@ -16,9 +16,9 @@ namespace Brumbold::Collections::Generic {
 template <typename TItem>
 class DeferredList final : public DeferredCollection {
  public:
-  // A function that returns the index at which to insert `item`. If the index is past the end, the
-  // item is added at the end. While a loop is running, the function may be called later than
-  // Insert, and more than once. It must not throw.
+  // Returns the index at which to insert `item`. If the index is past the end, the item is added at
+  // the end. If Insert is called during a loop, this function may run later, and more than once. It
+  // must not throw.
   using InsertionCalculationDelegate =
       std::function<std::size_t(const std::vector<TItem>& items, const TItem& item)>;
 

@@ -96,9 +96,9 @@ class DeferredTable : public DeferredCollection {
     firstPendingIndex_ = order_.size();
   }
 
-  // The entries in insertion order, with nullptr for removed ones. Entries from firstPendingIndex_
-  // on are pending: they were added during a loop or between Acquire and Release.
+  // The entries in insertion order, with nullptr for removed ones.
   std::vector<Entry*> order_;
+  // Entries from this index on were added while the collection was in use, for example by a loop.
   std::size_t firstPendingIndex_ = 0;
 
  private:

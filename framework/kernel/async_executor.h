@@ -35,8 +35,8 @@ struct IAsyncExecutorCallbacks {
   CallbackList<TExecutor&, const std::exception_ptr&> onException;
 };
 
-// Base of the executors. TExecutor is the derived class. Create executors with its Create
-// functions, because they must be owned by shared pointers.
+// Base of the executors. TExecutor is the derived class. Create an executor with TExecutor::Create,
+// because a shared pointer must own it.
 template <typename TExecutor>
 class BaseExecutor : public IAsyncExecutor, public std::enable_shared_from_this<TExecutor> {
  public:

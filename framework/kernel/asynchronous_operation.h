@@ -115,8 +115,7 @@ class CallbackList {
 //
 // Callbacks that are added after the call have no effect on it.
 //
-// If a function needs the result of another asynchronous call, it passes its own completion
-// callback to that call. Failures go directly to the caller's `operation`:
+// To handle only the result of a call, and forward its failures to another `operation`:
 //
 //   Load(name, DefaultAsynchronousOperation<Scene>([...](const Scene& scene) { ... }, operation));
 template <typename... TData>

@@ -24,13 +24,13 @@ namespace Hierarchy {
 class ManagerRoot;
 }
 
-// A long-lived service: a component on its own scene object below the manager root. A manager is
-// created when it is first acquired by an Initialiser, the component that starts a scene. If the
-// next scene's Initialiser doesn't acquire it again, it is shut down and destroyed.
+// A long-lived service: a component on its own scene object below the manager root. It is created
+// when an Initialiser, the component that starts a scene, first acquires it. It is destroyed when
+// the next scene's Initialiser doesn't acquire it again.
 //
-// The hooks run in this order: OnInitialise (once), OnRegister (in each scene), OnActivate, the
-// three asset hooks, OnDeactivate when the next scene takes over, and OnShutdown at the end. An
-// override must call the base class's hook.
+// OnInitialise runs once, after the creation, and OnShutdown at the end. In each scene, OnRegister,
+// OnActivate, the three asset hooks and OnDeactivate run in this order. An override must call the
+// base class's hook.
 class BaseManager : public EngineBehaviour, public NotificationManagement::INotificationListener {
  public:
   ENGINE_BASES(BaseManager, EngineBehaviour);
@@ -128,7 +128,7 @@ void BaseManager::Register(ManagedReference reference, TManaged& managed) {
   if (manager == nullptr) {
     throw engine::InvalidCastError("The object belongs to another class of manager.");
   }
-  // Don't add the object if it already has a manager: OnInitialise throws in that case.
+  // Don't add an object that already has a manager. For such an object, OnInitialise below throws.
   if (!managed.GetManager()) {
     managedObjectMap_.push_back(std::move(reference));
   }

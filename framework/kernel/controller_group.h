@@ -12,9 +12,8 @@
 
 namespace Brumbold::Pattern {
 
-// Owns several controllers, at most one of each class, and raises an event once all of them are
-// ready. The event comes one frame after the last controller has become ready. Disposing the group
-// disposes the controllers.
+// Owns several controllers, at most one of each class. Raises an event one frame after all of them
+// have become ready. Disposing the group disposes the controllers.
 class ControllerGroup final : public EngineDataAsset {
  public:
   ENGINE_BASES(ControllerGroup, EngineDataAsset);

@@ -17,9 +17,8 @@ class CoroutineWrapper {
   bool IsFinished() const { return !IsUpdating(); }
   bool IsUpdating() const { return execution_ && execution_->IsRunning(); }
 
-  // Resumes the routine until its next wait, and returns what it waits for. Returns an empty
-  // optional if the routine has ended or only waits for the next frame. If the routine throws, it
-  // ends, and the caller gets the exception.
+  // Runs the routine up to its next wait, and returns what it waits for. Returns an empty optional
+  // if it only waits for the next frame, or has ended. Passes on the routine's exceptions.
   std::optional<engine::RoutineWait> Update();
 
   void Dispose();

@@ -13,8 +13,8 @@ namespace Brumbold {
 
 namespace {
 
-// Writes the filtered messages to a file, and passes them on to the previous handler. Stays
-// installed after the configuration has been destroyed.
+// Writes the log messages of all enabled categories to a file, and passes them on to the previous
+// handler.
 class FileLogHandler final : public engine::LogHandler {
  public:
   explicit FileLogHandler(std::filesystem::path logFilePath)

@@ -35,9 +35,8 @@ class IInitialiser {
   virtual const engine::Ref<ManagerRoot>& GetManagerRoot() const = 0;
 };
 
-// Starts a scene: acquires the managers that the scene needs, and activates them before the first
-// frame. Later, other code finds the managers through the initialiser. Every scene has an
-// initialiser on one of its root objects.
+// Starts a scene: acquires and activates the managers that the scene needs. Later, other code finds
+// the managers here. Every main scene has an initialiser on one of its root objects.
 class Initialiser : public EngineBehaviour,
                     public NotificationManagement::INotificationListener,
                     public IInitialiser {

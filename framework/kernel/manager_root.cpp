@@ -67,7 +67,8 @@ void ManagerRoot::OnSceneLoaded(const std::shared_ptr<engine::Scene>& scene) {
 engine::Routine ManagerRoot::ShutDownIfNoInitialiser(std::shared_ptr<engine::Scene> scene) {
   co_await engine::NextFrame();
   if (!GetInitialiser(*scene)) {
-    // Acquire no managers for the new scene, so that all existing ones are shut down.
+    // EndManagerAcquisition shuts down all managers that weren't acquired since
+    // BeginManagerAcquisition. Here, that is all of them.
     BeginManagerAcquisition();
     EndManagerAcquisition();
     HierarchyHelper::Destroy(GetSceneObject());

@@ -11,9 +11,9 @@
 
 namespace Brumbold::Hierarchy {
 
-// Owns all managers and passes them on from scene to scene. When a scene starts, its initialiser
-// acquires the managers that it needs; this is called the acquisition pass. Managers that already
-// exist are reused, missing ones are created, and all others are shut down.
+// Owns all managers. Each scene starts with an acquisition pass, in which the scene's initialiser
+// acquires the managers that it needs. Existing managers are reused, missing ones are created, and
+// all others are shut down.
 class ManagerRoot final : public EngineBehaviour {
  public:
   ENGINE_BASES(ManagerRoot, EngineBehaviour);
@@ -47,9 +47,9 @@ class ManagerRoot final : public EngineBehaviour {
   // Returns the initialiser on one of the scene's root objects. Empty if there is none.
   static engine::Ref<Initialiser> GetInitialiser(const engine::Scene& scene);
 
-  // Call this after loading a scene directly through the engine, without the scene manager. If the
-  // scene has no initialiser, it doesn't use this framework, so this function destroys all managers
-  // and this root. Nothing in this project calls it.
+  // Call this after loading a scene without the scene manager. If the scene has no initialiser,
+  // nothing in it can use managers, so all managers are destroyed, together with this object.
+  // Nothing in this project calls this function.
   void OnSceneLoaded(const std::shared_ptr<engine::Scene>& scene);
 
  private:

@@ -13,9 +13,9 @@
 
 namespace Brumbold::NotificationManagement {
 
-// The notification bus. Calls the listeners of a notification's exact class, highest priority
-// first. Listeners may subscribe, unsubscribe and notify inside a callback. A new listener is first
-// called for the next notification, and a removed one is not called any more.
+// Sends each notification to the listeners of its exact class, highest priority first. Listeners
+// may subscribe, unsubscribe and send notifications inside a callback. New listeners only get later
+// notifications.
 class NotificationManager final : public BaseManager, public IListenAndNotify {
  public:
   ENGINE_BASES(NotificationManager, BaseManager);
@@ -41,8 +41,8 @@ class NotificationManager final : public BaseManager, public IListenAndNotify {
     static std::size_t FindInsertionIndex(const std::vector<SubscriptionReference>& sorted,
                                           const SubscriptionReference& added);
 
-    // Throws InvalidOperationError unless the listener's presence in this map matches
-    // expectListener.
+    // Checks that the listener is in this map or, if expectListener is false, that it isn't. Throws
+    // InvalidOperationError if the check fails.
     void ValidateListener(const INotificationListener& listener, bool expectListener) const;
     // Returns the listener that owns the trigger. Throws ArgumentOutOfRangeError if there is none.
     ListenerIdentity GetListener(const INotificationTrigger& trigger);
@@ -52,11 +52,13 @@ class NotificationManager final : public BaseManager, public IListenAndNotify {
     Collections::Generic::DeferredList<SubscriptionReference> sortedTriggers;
   };
 
-  // For debugging. FindTriggerMap returns nullptr if nobody listens to the class. The other
-  // functions throw InvalidOperationError if the subscriptions are not as expected.
+  // For debugging. Returns nullptr if this class of notification has no listeners.
   TriggerMap* FindTriggerMap(std::type_index notificationType) const;
+  // Throws InvalidOperationError if IsListeningFor doesn't return expectListenerMap. Ignores
+  // expectMap.
   void ValidateMaps(std::type_index notificationType, const INotificationListener& listener,
                     bool expectMap, bool expectListenerMap);
+  // Throws InvalidOperationError if the listener still has subscriptions.
   void ValidateListenerRemoval(const INotificationListener& listener) const;
 
  protected:

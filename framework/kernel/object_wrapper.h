@@ -26,7 +26,7 @@ class IObjectWrapperEvents {
   virtual Execution::UpdateState OnFixedUpdate();
 };
 
-// Implements IObjectWrapperEvents for its owner.
+// Manages the update registrations and the executors (asynchronous tasks) of its owner.
 class ObjectWrapper {
  public:
   explicit ObjectWrapper(IObjectWrapperEvents& owner) : owner_(owner) {}

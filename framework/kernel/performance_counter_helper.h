@@ -14,7 +14,7 @@ namespace Brumbold {
 // A time measurement that is in progress. It ends at the latest when this handle is destroyed.
 class IPerformanceCounterHandle : public IHandle {
  public:
-  // Includes the names of all measurements that contain this one.
+  // The measurement's name, together with the names of all its parents.
   virtual const std::string& GetFullName() const = 0;
   virtual engine::TimeSpan GetDuration() const = 0;
 };

@@ -13,7 +13,7 @@ namespace Brumbold::SceneManagement {
 // Whether Unload destroys the scene's objects immediately, before it unloads the scene.
 enum class DestroySceneObjects { No, Yes };
 
-// A scene, as seen by the code that requested it.
+// A scene that was loaded or created through SceneManager.
 class IScene {
  public:
   virtual ~IScene() = default;

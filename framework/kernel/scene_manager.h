@@ -18,9 +18,9 @@ namespace Brumbold {
 // Switches between main scenes, and loads additional scenes beside the main one. Additional scenes
 // are loaded one at a time, in the order of the requests.
 //
-// After a switch, the new scene's initialiser acquires this manager and sets two actions.
-// PrepareLoadAssets runs first, and reports whether the scene's assets can be loaded. Then
-// LoadAssets loads them, and reports when it has finished.
+// When a main scene starts, its initialiser gives this manager two functions, which the manager
+// then calls. PrepareLoadAssets reports whether the scene's assets can be loaded. If so, LoadAssets
+// loads them.
 class SceneManager final : public Manager {
  public:
   ENGINE_BASES(SceneManager, Manager);
@@ -73,8 +73,9 @@ class SceneManager final : public Manager {
   // Accepts only scenes that this manager has loaded or created.
   void SetActiveScene(const std::shared_ptr<IScene>& sceneInterface);
 
-  // For games that load their main scene directly through the engine. Loads the scene's assets once
-  // its initialiser has set the LoadAssets action. Nothing in this project calls it.
+  // Call this after loading a main scene without LoadScene. Waits until the scene's initialiser has
+  // called SetLoadAssetsAction, and then loads the scene's assets. Nothing in this project calls
+  // it.
   void OnSceneLoaded(const std::shared_ptr<engine::Scene>& scene);
 
   void OnStart() override;
@@ -113,9 +114,8 @@ class SceneManager final : public Manager {
   bool loadingAdditively_ = false;
 };
 
-// A scene that the manager has loaded or created. LoadSceneAdditive returns this object, so that
-// the caller can cancel the load. Unless the scene is persistent, it is unloaded when the next main
-// scene takes over.
+// A scene that the manager has loaded or created, or is still loading. Unless it is persistent, it
+// is unloaded when the next main scene takes over.
 class SceneManager::Scene final : public ManagedObject<SceneManager>,
                                   public SceneManagement::IScene,
                                   public SceneManagement::ISceneLoadHandle,

@@ -33,9 +33,7 @@ class OwnerLogCategories {
   std::vector<std::string> names_;
 };
 
-// Base of the state machines. The owner calls Update once per frame, and Dispose at the end. A
-// requested state becomes the current one at the start of the next update. If several states are
-// pending, the machine enters and leaves each of them in turn, and stays in the last one.
+// Base of the state machines. The owner calls Update once per frame, and Dispose at the end.
 template <typename TState>
 class BaseStateMachine {
  public:
@@ -46,6 +44,8 @@ class BaseStateMachine {
   BaseStateMachine(const BaseStateMachine&) = delete;
   BaseStateMachine& operator=(const BaseStateMachine&) = delete;
 
+  // The next update changes to the new state. If several states were requested, it enters and
+  // leaves each of them in turn, and stays in the last one.
   virtual void RequestState(TState newState) { pendingStates_.push_back(std::move(newState)); }
   virtual const TState& Update() = 0;
   // The owner calls this while it draws its immediate-mode GUI.
@@ -158,8 +158,8 @@ class BaseStateMachine {
   std::deque<TState> pendingStates_;
   int numFramesInState_ = 0;
   bool isChanging_ = false;
-  // The number of Dispose calls. If it changes while the machine enters or leaves a state, that
-  // state has disposed the machine, and the change is stopped.
+  // The number of Dispose calls. A state may dispose the machine while it is entered or left.
+  // ApplyPendingStates notices this by the changed number, and stops.
   int disposeCount_ = 0;
   Timing::MonotonicTime stateStartTime_ = Timing::MonotonicTime::Now();
   engine::EventSource<const TState&, const TState&> onStateChanged_;

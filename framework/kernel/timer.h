@@ -33,7 +33,8 @@ class ITimerCallbacks {
 
 namespace Timer {
 
-// What a timer does after an expiry. A restarting timer has a new expiry time.
+// What a timer does after it has expired: restart with a new expiry time, or finish. No timer uses
+// Updating.
 enum class TimerState { Updating = 0, Restarting = 1, Finished = 2 };
 
 class BaseTimer : public ITimer {
@@ -191,8 +192,8 @@ class FiniteRepeatTimer final
   int repeatsRemaining_;
 };
 
-// A timer that measures game time, which stops while the game is paused. The timer starts when it
-// is created, even without a scheduler.
+// A timer that measures game time, which stops while the game is paused. It starts when it is
+// created, not when Manipulator::StartTimer is called.
 class UpdateDependentTimer final : public CallbackTimer<UpdateDependentTimer> {
  public:
   ENGINE_BASES(UpdateDependentTimer, CallbackTimer<UpdateDependentTimer>);

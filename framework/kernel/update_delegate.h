@@ -42,8 +42,8 @@ class UpdateDelegate {
     std::function<UpdateState()> function;
   };
 
-  // Calls the method whose address is stored in the identity. This runs for every handler in every
-  // frame, so it has to be fast.
+  // Calls the stored method on the stored object. This runs for every handler in every frame, so it
+  // has to be fast.
   template <typename Owner, typename Method>
   static UpdateState CallMethod(const engine::MethodIdentity& identity) {
     Method method;

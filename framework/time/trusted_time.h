@@ -27,12 +27,11 @@ class MonotonicTimeSynchronisation {
   engine::TimeSpan synchronisedTimeDifference_;
 };
 
-// The time of a remote source, such as a server, which the player cannot change. Between two
-// responses, the steady clock continues the remote time.
+// The time of a server, which the player cannot change. Between two responses, the steady clock
+// continues the server's time. Responses may arrive on any thread.
 //
-// A response can be wrong by up to half of its round-trip time, so the response with the shortest
-// round trip is kept. As that response gets older, slower ones may replace it, because the steady
-// clock and the remote clock drift apart. Responses may arrive on any thread.
+// The longer a response takes, the less exact its time is. So a slower response only replaces a
+// faster one after a while, when the two clocks may have drifted apart.
 class TrustedTime final : public IMonotonicTimeSynchronisation {
  public:
   // A quarter of a second per hour.
@@ -42,7 +41,8 @@ class TrustedTime final : public IMonotonicTimeSynchronisation {
   class IAcquisition {
    public:
     virtual ~IAcquisition() = default;
-    // endTime is the remote time in seconds.
+    // Call this when the response arrives. endTime is the time in the response, in seconds since
+    // 1970.
     virtual void Complete(double endTime) = 0;
   };
   // One request to the remote source. Must not outlive the TrustedTime.

@@ -4,6 +4,8 @@
 
 namespace Game {
 
+// Don't include the headers of these classes here. Otherwise, a change to one of them would
+// recompile most of the game.
 class AreaUpgrades;
 class AreaValues;
 class Areas;
@@ -29,12 +31,10 @@ class Worlds;
 class Zones;
 
 // The rules for money, areas, cards and the league, with one object for each subject. For example,
-// game.wallet->GetCurrency() returns the player's money. This header only declares the classes, so
-// that a change to one of them recompiles only the code that uses it. Include the headers of the
-// classes that you need.
+// game.wallet->GetCurrency() returns the player's money.
 //
-// Until SetupData is called, only subscribe to the objects' events. Their functions need the tuning
-// data.
+// The objects need the tuning data. Before SetupData, you can subscribe to their events, but don't
+// call other functions.
 class IdleEconomy {
  public:
   explicit IdleEconomy(EconomyHost& host);

@@ -16,8 +16,8 @@ class TuningTables;
 class Worlds;
 class Zones;
 
-// The six skills of each card. The card starts with a certain level in each skill, and the player
-// can raise it by a few levels. Each star of the card allows one more level.
+// The six skills of each card. The player can raise a skill by a few levels, and by one more level
+// for each star of the card.
 class Skills {
  public:
   Skills(EconomyHost& host, const TuningTables& tables, const IdleKeys& keys, const Worlds& worlds,

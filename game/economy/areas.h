@@ -32,8 +32,8 @@ class Areas {
   Areas(const Areas&) = delete;
   Areas& operator=(const Areas&) = delete;
 
-  // Whether the area is unlocked. For a vendor, the overload with an AreaId also checks whether the
-  // seats that they serve have been built.
+  // Whether the area is unlocked. If the area is a vendor, the second function returns false until
+  // the seats that this vendor serves have been built.
   bool GetAreaUnlocked(std::string_view areaId) const;
   bool GetAreaUnlocked(AreaId areaId) const;
   // For a vendor, return the stand where they work, and the upgrade that builds the seats that they

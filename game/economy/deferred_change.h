@@ -16,7 +16,8 @@ class DeferredChange {
   // The money that the player hasn't collected yet. 0 after Release. SetAmount also saves it.
   double GetAmount() const { return amount_; }
   void SetAmount(double amount);
-  // Another DeferredChange, or nullptr. Release adds the money of both to the wallet.
+  // The next DeferredChange in a linked list, or nullptr. Release pays out the whole list, and
+  // GetLinkedAmount returns the total of the list.
   const std::shared_ptr<DeferredChange>& GetLink() const { return link_; }
   double GetLinkedAmount() const;
 

@@ -12,12 +12,11 @@ class SaveGameManager;
 
 namespace Game {
 
-// Everything that the economy needs from the rest of the game. IdleGame implements this interface,
-// and tests have their own implementation. For time and random numbers, the economy uses the
-// engine's services instead.
+// What the economy needs from the rest of the game. IdleGame implements this interface, and tests
+// have their own implementation.
 //
-// The economy's classes must not call these functions in their constructors, because the game isn't
-// ready before IdleEconomy::SetupData.
+// Don't call these functions in the constructors of the economy's classes, because the game isn't
+// ready yet.
 class EconomyHost {
  public:
   virtual ~EconomyHost() = default;
@@ -40,14 +39,14 @@ class EconomyHost {
   // ask the player for a review or to join the community.
   virtual void ShowUpgradeInterstitial() = 0;
   virtual void CheckForSocialDialog() = 0;
-  // Save the game, so that the player doesn't lose prizes, new cards and purchases if the system
-  // kills the app. SavePurchase waits until no finger touches the screen. That way, it saves only
-  // once while the player holds a button to buy level after level.
+  // Saves the game, so that the player loses nothing if the system kills the app.
   virtual void SaveProgress() = 0;
+  // Saves the game as soon as no finger touches the screen. Otherwise, it would save after each
+  // level while the player holds a button to buy level after level.
   virtual void SavePurchase() = 0;
 
-  // What the player has bought with real money. A manager lets them earn money for longer while
-  // they are away.
+  // What the player has bought with real money, for example a manager, who earns money for longer
+  // while the player is away.
   virtual bool IsNoAdsMode() const = 0;
   virtual bool HasManager() = 0;
   virtual bool HasPurchasedNonConsumable(const std::string& id) = 0;

@@ -90,8 +90,8 @@ MatchingEffects FindMatchingEffects(const ItemRow& item, std::string_view identi
   return {hasFirst && first == identifier, hasSecond && second == identifier};
 }
 
-// The first item whose first effect applies, and the first item whose second effect applies.
-// nullptr if there is no such item.
+// The items that have a certain effect. An item has two effects: `first` has it as its first
+// effect, and `second` as its second effect. Either can be nullptr.
 struct MatchingItems {
   const HardCurrencyItems::Item* first = nullptr;
   const HardCurrencyItems::Item* second = nullptr;

@@ -13,9 +13,9 @@ class TuningTables;
 class Worlds;
 class Zones;
 
-// Multipliers and offsets for rates, values and prices. They depend on the world, the zone, and the
-// items that the player has upgraded with hard currency. This game only uses "walkspeed", an item
-// that makes fans and team members walk faster.
+// Multipliers and offsets for rates, values and prices. They depend on the world, the zone and the
+// player's hard-currency items. This game only uses the item "walkspeed", which makes fans and team
+// members walk faster.
 class Modifiers {
  public:
   Modifiers(const TuningTables& tables, const Worlds& worlds, const Zones& zones,

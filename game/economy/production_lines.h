@@ -18,11 +18,10 @@ class Income;
 class TuningTables;
 class Zones;
 
-// Production lines, which only other idle games have. In this game, the functions return constants:
-// nothing takes time to build, no line can be upgraded, and rates are unlimited.
+// The menus can show production lines, but this game has none. The functions therefore return
+// constants: nothing takes time to build, no line can be upgraded, and rates are unlimited.
 //
-// `Where` stands for the arguments that select an area, a world or a zone. Without these arguments,
-// a function is about the whole game.
+// `Where` stands for parameters that select an area, a world or a zone. They are ignored.
 class ProductionLines {
  public:
   ProductionLines(const TuningTables& tables, const Zones& zones, const Areas& areas,

@@ -21,14 +21,11 @@ namespace Game {
 
 class EconomyHost;
 
-// The tuning data (prices, levels, durations and so on) in the form that the economy needs: rows by
-// their key, and upgrades with all their levels. The lists keep the order of the rows, because
-// menus and upgrades depend on it.
-//
-// Looking up a row that doesn't exist throws an exception. TuningCheck finds such mistakes in the
-// data.
+// The tuning data: prices, levels, durations and so on. Finds rows by their key, and upgrades with
+// all their levels. TuningCheck finds mistakes in the data.
 class TuningTables {
  public:
+  // A list keeps the order of the rows in the data, because menus and upgrades depend on it.
   template <typename Row>
   using RowList = std::vector<engine::Ref<Row>>;
 
@@ -79,7 +76,7 @@ class TuningTables {
   const std::vector<UpgradeDefinition>& GetUpgradeDefinitions(AreaId areaId) const;
   // Logs an error and throws KeyNotFoundError if there is no such upgrade.
   const UpgradeDefinition& GetUpgradeDefinition(AreaId areaId, std::string_view upgradeId) const;
-  // The levels of the skill, which are the same for all cards.
+  // Returns the skill as an upgrade with all its levels. They are the same for all cards.
   const UpgradeDefinition& GetSkillDefinition(Skill skill) const;
 
  private:

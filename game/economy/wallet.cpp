@@ -111,8 +111,8 @@ double Wallet::ReadDeferred(CachedWorldValue<double>& deferred, KeyBuilder getKe
 void Wallet::WriteDeferred(CachedWorldValue<double>& deferred, KeyBuilder getKey, double value) {
   const int world = worlds_.GetWorld();
   const double* const cached = deferred.Find(world);
-  // Clamp to 0, because rounding errors can make the value slightly negative when the last deferred
-  // money is subtracted.
+  // When the player has collected all their money, rounding errors can leave a slightly negative
+  // value. Clamp it to 0.
   value = ClampToFinite(std::max(0.0, value));
   if (cached == nullptr || *cached != value) {
     deferred.Set(world, value);

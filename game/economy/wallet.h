@@ -15,13 +15,8 @@ class IdleKeys;
 class TuningTables;
 class Worlds;
 
-// The player's money: soft currency (coins), with a balance for each world, and hard currency
-// (gems), with one balance for all worlds. Money that the player has earned but not collected yet
-// is "deferred". It is saved separately, and is added to the balance by a DeferredChange or at the
-// next start of the game.
-//
-// The soft currency is never negative, infinite or NaN, even if a caller sets such a value or the
-// saved game contains one.
+// The player's money. Each world has its own balance of soft currency (coins). The balance of hard
+// currency (gems) is the same in all worlds.
 class Wallet {
  public:
   Wallet(EconomyHost& host, const TuningTables& tables, const IdleKeys& keys, const Worlds& worlds)
@@ -29,6 +24,8 @@ class Wallet {
   Wallet(const Wallet&) = delete;
   Wallet& operator=(const Wallet&) = delete;
 
+  // The soft currency is never negative, infinite or NaN, even if the saved game contains such a
+  // value.
   double GetCurrency() const;
   void SetCurrency(double currency);
   double GetHardCurrency() const;
@@ -41,7 +38,8 @@ class Wallet {
   // currency. The message contains the action and the ID.
   void RequireCurrency(double cost, const std::string& action, const std::string& id) const;
 
-  // Only DeferredChange and Wallet itself may call the setters.
+  // Deferred money is money that the player has earned but not collected yet. It is saved
+  // separately. Only DeferredChange and Wallet itself may call the setters.
   double GetDeferredCurrency() const;
   void SetDeferredCurrency(double currency);
   double GetDeferredHardCurrency() const;

@@ -25,9 +25,8 @@ class Worlds {
   int GetWorld() const;
   // Only saves the number. Call SelectWorld to move the player to another world.
   void SetWorld(int world);
-  // Moves the player to this world, for free, and saves the game. If the player has been to this
-  // world before, they continue where they left off. Otherwise, they start with the world's initial
-  // balance.
+  // Moves the player to this world and saves the game. They continue where they left this world. In
+  // a new world, they start with its initial balance.
   void SelectWorld(int world);
   // Raised before the world changes. Handlers must pay out everything that the player has earned in
   // the old world.

@@ -79,7 +79,8 @@ void CrossPromotionStrip::OnPressed() const {
 
 void CrossPromotionStrip::Hide() {
   SetExpanded(false);
-  // If the strip was fully open, it still has to close. OnResized then stops the video.
+  // Only end now if the strip isn't fully open yet. Otherwise, OnResized calls End when the strip
+  // has closed.
   if (stage_ == Stage::Loading || stage_ == Stage::Expanding) {
     End();
     hasAborted_.Raise();

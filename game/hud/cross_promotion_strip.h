@@ -19,9 +19,8 @@ class CrossPromotionStrip {
  public:
   explicit CrossPromotionStrip(MainMenuPanel& panel);
 
-  // Plays `clip` or, if that is null, the video at the URL `video`. Does nothing while another
-  // promotion is shown. Calls onShown once the strip is fully open, and onClicked when the player
-  // taps it.
+  // Plays `clip`, or the video at the URL `video` if `clip` is null. Does nothing while another
+  // promotion is shown. Calls onShown once the strip is fully open.
   void Show(const engine::Ref<engine::VideoClip>& clip, const Brumbold::Cache::CacheUrl& video,
             const std::string& storeLink, std::function<void()> onShown,
             std::function<void()> onClicked);

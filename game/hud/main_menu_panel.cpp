@@ -171,8 +171,8 @@ void MainMenuPanel::SetupButtons() {
 }
 
 void MainMenuPanel::OpenTrainingArea() {
-  // While a tutorial lesson hides the other buttons, the skills button stays visible, but must do
-  // nothing.
+  // Called by the skills button. While a tutorial lesson hides the other buttons, this button stays
+  // visible, but must do nothing.
   if (data_->uAButtonsActiveSelector->GetCurrentBooleanState() &&
       (!gameManager_->scene->GetGameMenuController() ||
        !gameManager_->scene->GetGameMenuController()->IsMenuOpen())) {
@@ -221,12 +221,11 @@ bool MainMenuPanel::ShowPopup(const std::string& title,
   data_->popupPrefab->prefab.SetValue(content);
   SetCurrentMenuState(MenuState::Popup);
 
-  // Call onClose only if the player presses the close button. If the popup closes in another way,
-  // the menu state changes, and `detach` removes both handlers.
+  // Call onClose if the player presses the close button, but not if the popup closes in another
+  // way. In that case, the menu state changes, and `detach` removes both handlers.
   //
-  // The close button changes the menu state, too, so `detach` runs before the button's own handler.
-  // That handler is still called, because an event also calls handlers that are removed while it is
-  // being raised.
+  // The close button changes the menu state, too, so `detach` may run before onClose. onClose is
+  // still called, because an event also calls handlers that are removed while it is being raised.
   struct Handlers {
     engine::Event<>::Token closed = 0;
     engine::Event<>::Token changed = 0;
@@ -252,8 +251,8 @@ bool MainMenuPanel::ShowReview() {
       ReadSavedBoolean(gameManager_->GetSaveGameManager(), acceptedReviewKey, false)) {
     return false;
   }
-  // Never ask again, even if the player agrees, because this platform has no store to rate the game
-  // in.
+  // Only ask once. Asking again would be pointless, because this platform has no store to rate the
+  // game in.
   gameManager_->GetSaveGameManager().SetBoolean(acceptedReviewKey, true);
   SetCurrentMenuState(MenuState::Review);
   return true;

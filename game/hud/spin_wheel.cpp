@@ -103,7 +103,8 @@ void SpinWheel::CreateSegments() {
     cell->FindNode(data_.iconEnable)->enabledSelf.SetValue(static_cast<bool>(segment->icon));
     const auto background = cell->FindNode(data_.background);
     background->colour.SetValue(segment->backgroundColour);
-    // fillAmount is the size of one half of the segment, as a fraction of the wheel.
+    // fillAmount is only half the size of a segment, because a segment consists of two mirrored
+    // images.
     background->fillAmount.SetValue(0.5f / static_cast<float>(segments_.size()));
   }
   ShowAmounts();

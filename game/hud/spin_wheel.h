@@ -21,9 +21,6 @@ class UiDataPanelIdleMainMenuSpin;
 
 // The prize wheel. Some spins a day are free. The player can watch a video to get another spin, or
 // to multiply the prize.
-//
-// The prize is drawn and saved before the wheel turns. The player gets the money when they collect
-// it or close the popup, or at the next start of the game.
 class SpinWheel {
  public:
   SpinWheel(MainMenuPanel& panel, IdleGame& game);
@@ -49,9 +46,8 @@ class SpinWheel {
   void OnSpinPressed();
   void UseSpin();
   void StartSpin();
-  // Saves the prize, multiplied by `times`, so that the player keeps it even if the game ends now.
-  // Free spins can be used at once, but money is only paid when the player collects it. If a video
-  // multiplies the prize later, call this again for the additional amount.
+  // Saves the prize, multiplied by `times`, so that the player gets it even if the game ends now.
+  // If a video multiplies the prize later, call this again for the additional amount.
   void SavePrize(int times);
   engine::Routine Turn(int segment);
   void ShowPrize();

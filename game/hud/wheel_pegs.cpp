@@ -30,7 +30,7 @@ void WheelPegs::OnLateFrame() {
   // spin. Play no sound then.
   constexpr int maxPegsPerFrame = 4;
   const int passed = GetPassedPegs();
-  // The count wraps around to 0 after a full turn.
+  // After a full turn, the number of passed pegs starts at 0 again.
   const int turned = std::abs(passed - passedPegs_);
   if (turned != 0 && std::min(turned, count_ - turned) <= maxPegsPerFrame) {
     GetComponent<engine::AudioSource>()->Play();

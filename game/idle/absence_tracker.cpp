@@ -20,8 +20,9 @@ constexpr std::string_view formerOfflineTimeKey = "IdleGameManager_OfflineTime";
 constexpr std::string_view offlineUptimeKey = "IdleGameManager_OfflineUptime";
 constexpr std::string_view offlineBootKey = "IdleGameManager_OfflineBoot";
 
-// In seconds. If no time has been saved for longer than maxFrameTime, the device has slept.
+// How often the current time is saved, in seconds.
 constexpr double saveInterval = 1;
+// If the last save is longer ago than this, in seconds, the device has slept.
 constexpr double maxFrameTime = 60;
 
 }  // namespace

@@ -25,9 +25,8 @@ class AbsenceTracker {
   // The longest time that an absence is paid for, in seconds.
   int GetOfflineMaximum() const;
 
-  // Call Update in each frame while the player is there. It saves the current time once a second,
-  // and returns Saved when it has done so. It returns WasAway if the device has slept since the
-  // last frame. The caller must then call EndAbsence.
+  // Call Update in each frame while the player is there. It saves the current time once a second.
+  // If it returns WasAway, the device has slept, and you must call EndAbsence.
   enum class UpdateResult { NothingSaved, Saved, WasAway };
   UpdateResult Update();
 

@@ -26,8 +26,8 @@ class Campaign {
   int GetCampaignCount() const;
   bool IsCampaignBonusAvailable() const { return false; }
 
-  // By how many seconds the campaign extends the paid part of an absence. UpdateCampaignOfflineTime
-  // saves this value while the player is there, because the campaign may end during the absence.
+  // How many seconds longer the campaign lets the player earn money while they are away. Saved
+  // before they leave, because the campaign may be over when they come back.
   int GetCampaignOfflineTime() const;
   void UpdateCampaignOfflineTime();
 

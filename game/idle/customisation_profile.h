@@ -23,9 +23,8 @@ class CustomisationProfile {
 
   // The uniform that the player has chosen.
   int GetCustomChosenUniform() const;
-  // The uniform that the team wears in the match. Normally, this is the chosen uniform. If the
-  // opponent has the same colours, the team wears its previous uniform instead. That only happens
-  // in old saved games, because SetCustomUniform now changes the opponent's colours.
+  // The uniform that the team wears in the match. Usually, this is the chosen uniform. In old saved
+  // games, the opponent may have the same colours. The team then wears its previous uniform.
   int GetCustomUniform() const;
   // The team wears the new uniform from the next match on. If the opponent has the same colours,
   // the opponent gets different ones.

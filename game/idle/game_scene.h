@@ -23,12 +23,10 @@ namespace Game {
 class IdleController;
 class IdleGame;
 
-// Loads the stadium, and finds the controllers in the stadium and in the first scene, which
-// contains the menus and the tutorial. Until a controller is found, its getter returns an empty
-// reference.
+// Loads the stadium, and finds the controllers of the stadium, the menus and the tutorial. Until a
+// controller is found, its getter returns an empty reference.
 //
-// The stadium is loaded while the game starts. Setup then enables the controllers. Don't call their
-// methods before that.
+// Don't call the controllers' methods before Setup, because Setup enables the controllers.
 class GameScene {
  public:
   explicit GameScene(IdleGame& game);

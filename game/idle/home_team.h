@@ -33,17 +33,15 @@ class HomeTeam {
   // Whether the team still has the name from GenerateTeamName.
   bool HasGeneratedTeamName() const;
 
-  // The uniform that the player has chosen, and the one that they had chosen before, as values of
-  // TeamColours. The team wears the previous uniform when the opponent has the same colours as the
-  // current uniform.
+  // The uniform that the player has chosen, and the previous one, as values of TeamColours. The
+  // team wears the previous uniform if the opponent has the same colours.
   int GetHomeCustomUniform() const;
   void SetHomeCustomUniform(int index);
   int GetHomePreviousCustomUniform() const;
   void SetHomePreviousCustomUniform(int index);
 
-  // The card's field position and its place in the batting order. The default for both is the
-  // card's index among the cards that the player owns, or -1 if the card isn't among the first
-  // nine.
+  // The card's field position, and its place in the batting order. By default, both are 0 to 8 for
+  // the player's first nine cards, and -1 for the others.
   FieldPosition GetPlayerFieldingPosition(PlayerIndex player) const;
   void SetPlayerFieldingPosition(PlayerIndex player, FieldPosition position);
   int GetPlayerBattingPosition(PlayerIndex player) const;
@@ -63,8 +61,8 @@ class HomeTeam {
 
  private:
   std::string GetTeamKey(std::string_view purpose) const;
-  // Returns a different place for each card. `purpose` selects field positions or the batting
-  // order. If several cards have the same saved place, the first of them keeps it.
+  // Returns a different field position for each card or, depending on `purpose`, a different place
+  // in the batting order. If several cards have the same saved place, the first of them keeps it.
   std::vector<int> AssignPlaces(std::string_view purpose,
                                 const std::vector<PlayerIndex>& cards) const;
   std::string GetPositionKey(std::string_view purpose, PlayerIndex player) const;

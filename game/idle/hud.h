@@ -38,9 +38,10 @@ class Hud {
   bool ShowCampaign();
 
   // Call this when something covers the screen, and keep the returned handle until the screen is
-  // visible again. UiHasCoveredScreen is raised with true for the first handle, and with false when
-  // all handles have been released.
+  // visible again.
   [[nodiscard]] std::shared_ptr<void> SetScreenCovered();
+  // Raised with true when the screen is covered, and with false when all handles have been
+  // released.
   engine::Event<bool>& UiHasCoveredScreen() { return *uiHasCoveredScreen_; }
 
  private:

@@ -15,8 +15,8 @@ namespace Game {
 class IdleGame;
 class MetaDataStorageIdleHardCurrencyItem;
 
-// A component of the stadium that needs the game. It is disabled until GameScene calls Setup. From
-// then on, it is told about each upgrade that the player buys.
+// The base class of components that use IdleGame. They are disabled until GameScene passes the game
+// to Setup. From then on, they are notified of each upgrade that the player buys.
 class IdleController : public engine::Component {
  public:
   ENGINE_BASES(IdleController, engine::Component);

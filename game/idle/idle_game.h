@@ -34,12 +34,11 @@ class StateChanges;
 class WorldInput;
 
 // Gives the match, the stadium and the menus access to the game. Each member object is responsible
-// for one subject. The base classes add the objects for money, areas, cards and the league, and the
-// functions of the template, which is the code that several games share. The derived class
-// IdleGameManager runs the game.
+// for one subject. The base class IdleEconomy adds the objects for money, areas, cards and the
+// league.
 //
-// Don't add methods here, because two thirds of the game must be recompiled when this header
-// changes. Add them to the class for their subject, or write a new class.
+// Don't add methods here, because a change to this header recompiles two thirds of the game. Add
+// them to the class for their subject, or write a new class.
 class IdleGame : public Template::BasicTemplateGameManager, public EconomyHost, public IdleEconomy {
  public:
   // Adds the entries of the debug menu. Defined in debug_tools.cpp.
@@ -72,8 +71,7 @@ class IdleGame : public Template::BasicTemplateGameManager, public EconomyHost, 
   const std::unique_ptr<DebugTools> debugTools;
 
   // Returns a text in the player's language, or the text's key if there is no such text. `sheet` is
-  // the group of texts to search, such as "players". Hides the inherited function of the same name,
-  // which only finds the texts of notifications.
+  // the group of texts to search, such as "players".
   std::string Localise(const std::string& localeId, const std::string& sheet) const;
 
   // The following functions implement EconomyHost. Some of them only call the function of the same

@@ -78,7 +78,8 @@ void IdleGameManager::OnInitialise() {
   IdleGame::OnInitialise();
   SetupData();
   settings->Apply();
-  // Save today as the first day if no day has been saved yet.
+  // If no first day is saved yet, GetFirstLaunchDay returns today. Save it, so that it stays the
+  // first day.
   sessions->SetFirstLaunchDay(sessions->GetFirstLaunchDay());
   InitialiseRateApp();
   videoAvailability_ = VideoRewardAvailabilityHasChanged().Subscribe([this](bool available) {
@@ -153,8 +154,8 @@ void IdleGameManager::SetupScene(const SceneReference& firstScene) {
   lastVisitEarnings_ = 0;
 
   homeTeam->GenerateTeamName();
-  // Matches are usually simulated when the game is paused. If it was killed before its first pause,
-  // there are no results yet.
+  // The matches for the player's next absence are simulated when the app is paused. If the app was
+  // killed before its first pause, there are no results yet.
   if (!playedMatches->HasOfflineResults()) {
     playedMatches->SimulateOfflineMatches();
   }
@@ -243,8 +244,8 @@ Brumbold::Execution::UpdateState IdleGameManager::OnUpdate() {
     case AbsenceTracker::UpdateResult::NothingSaved:
       break;
     case AbsenceTracker::UpdateResult::Saved:
-      // If the player leaves now, the absence counts from this moment. Also save how much time the
-      // campaign adds to it.
+      // If the player leaves now, their absence counts from this moment. Also save for how much
+      // longer the campaign lets them earn money while they are away.
       campaign->UpdateCampaignOfflineTime();
       break;
     case AbsenceTracker::UpdateResult::WasAway:
@@ -276,8 +277,8 @@ void IdleGameManager::OnPause(bool paused) {
     skillTimer->Save();
   }
   IdleGame::OnPause(paused);
-  // Only save the time after the first call of Online. Before that, the saved time is the start of
-  // an absence that hasn't been paid yet.
+  // Online pays the player for their absence. Until it has been called for the first time, keep the
+  // saved time, because it is the start of that absence.
   if (absenceTracker->HasComeOnline()) {
     if (paused) {
       SaveBuildings();

@@ -31,15 +31,18 @@ class IdleGameManager final : public IdleGame,
   // To be called when the player comes back. Pays them for the absence, with a popup if it was
   // long.
   void Online();
-  // Raised when the player comes back after a long absence. Arguments: how much of the absence is
-  // paid, the money, the whole length of the absence, and the longest time that an absence is paid
-  // for. All times are in seconds. One listener must call Release on the money to pay it.
+  // Raised when the player comes back after a long absence. One listener must call Release on the
+  // money to pay it. Arguments:
+  // - for how many seconds the player is paid
+  // - the money
+  // - the length of the absence in seconds
+  // - the longest time that an absence is paid for, in seconds
   using OfflineReward = std::shared_ptr<DeferredCurrencyChange>;
   engine::Event<int, const OfflineReward&, int, int>& OfflineHasEnded() { return offlineHasEnded_; }
   engine::Subscription RegisterOfflineHasEndedAction(std::function<void()> action) override;
-  // Money that the game still owed the player when it last ended, such as their share of an
-  // unfinished match. The game pays it at the start, and the popup that welcomes the player back
-  // shows the amount. 0 after the start.
+  // Money that the player hadn't collected when the game last ended, such as their share of an
+  // unfinished match. Only set while the game starts, so that the popup that welcomes the player
+  // back can show the amount. 0 afterwards.
   double GetLastVisitEarnings() const { return lastVisitEarnings_; }
 
   // These do nothing. They are for games in which buildings take time to build and visitors are

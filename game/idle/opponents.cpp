@@ -19,8 +19,8 @@ constexpr std::string_view coloursId = "TeamColours";
 constexpr std::string_view cardsId = "TeamCards";
 constexpr std::string_view nameId = "TeamName";
 constexpr std::string_view ratingId = "TeamRating";
-// TicketPrice reads the power of the current opponent directly. If you change this ID or
-// currentPrefix, change the key in TicketPrice, too.
+// TicketPrice contains the key currentPrefix + powerId as a single string. If you change one of
+// them, change that string, too.
 constexpr std::string_view powerId = "TotalPower";
 
 std::string Join(std::string_view prefix, std::string_view id) {

@@ -25,9 +25,8 @@ struct Opponent {
   bool operator==(const Opponent&) const = default;
 };
 
-// Saves two opponents. The current opponent is on the field or comes next, and the pay for the
-// match depends on their strength. The found opponent is the result of the player's search, and
-// waits for a later match.
+// Saves two opponents. The current opponent is on the field or comes next. The found opponent is
+// the result of the player's search in the league menu, and waits for a later match.
 class Opponents {
  public:
   Opponents(EconomyHost& host, TicketPrice& ticketPrice) : host_(host), ticketPrice_(ticketPrice) {}
@@ -54,8 +53,8 @@ class Opponents {
   // the match against them starts.
   bool IsChoosenOpponent() const { return choosenOpponent_; }
   void SetChoosenOpponent(bool chosen) { choosenOpponent_ = chosen; }
-  // The opponent of the next match, or empty if it isn't known yet. Returns the found opponent if
-  // there is one, otherwise the opponent that was chosen after a win.
+  // The opponent of the next match: found by the player in the league menu or, otherwise, chosen by
+  // the game after a win. Empty if there is none.
   std::optional<Opponent> GetNextOpponent() const;
 
  private:

@@ -19,9 +19,8 @@ class Sprite;
 class Transform;
 }  // namespace engine
 
-// Interfaces to the stadium, the match and the menus, for code that must not include the headers of
-// those folders, such as the game manager. GameScene finds the objects that implement the
-// interfaces. Code that may include those headers can convert a reference with Ref::As<Class>().
+// Interfaces to the stadium, the match and the menus, for code that must not include their headers,
+// such as the game manager. GameScene finds the objects that implement the interfaces.
 namespace Game {
 
 class IdleGame;
@@ -84,7 +83,7 @@ class IVisitor {
   virtual void AddProductProcessedEarnings(double amount) = 0;
 };
 
-// A service for all fans in the stadium. This base class is used when there is no stadium.
+// Counts and controls all fans in the stadium. This base class is used when there is no stadium.
 class Visitors {
  public:
   virtual ~Visitors() = default;
@@ -116,9 +115,8 @@ class IFieldManager {
   // Until the first match has ended, returns a lost match without pay.
   virtual MatchResult GetLastResult() const = 0;
   virtual engine::Event<const MatchResult&>& MatchHasEnded() = 0;
-  // Starts a match against the current opponent. If another match is still running, that match
-  // ends: it pays for the time until now, and counts as lost in the league if the home team is
-  // behind.
+  // Starts a match against the current opponent. If another match is still running, that match ends
+  // and pays for the time until now. It counts as lost if the home team is behind.
   virtual void StartNewGame() = 0;
   // Ends the current match, pays the player and updates the league. If the home team is behind, the
   // match counts as a draw, because the player didn't choose to end it.
@@ -170,15 +168,16 @@ class IDragCameraController {
   // Whether this point of the world is on the screen.
   virtual bool PointOnScreen(const glm::vec3& point) const = 0;
   virtual bool IsZoomedClose() const = 0;
-  // Raised when the camera has turned, so that objects that face the camera can turn, too.
+  // Raised when the camera has turned, so that the progress timers in the stadium can turn towards
+  // it.
   virtual engine::Event<>& RefreshProgressTimers() = 0;
   // Follows the object until StopFollowing. If the camera already follows another object, this only
   // has an effect if `overwrite` is true.
   virtual void FollowTransform(const engine::Ref<engine::Transform>& target, bool overwrite) = 0;
   virtual void StopFollowing() = 0;
-  // The zoom width is half the height of the view in world units. The damping is roughly how many
-  // seconds a change of the width takes.
+  // Zooms the camera. Despite its name, `width` is half the height of the view, in world units.
   virtual void SetZoomWidth(float width) = 0;
+  // The damping is roughly how many seconds a zoom takes.
   virtual float GetZoomDamping() const = 0;
   virtual void SetZoomDamping(float damping) = 0;
 };
@@ -273,9 +272,9 @@ class ITutorialController {
   virtual bool AsksForMatch() const = 0;
   // The building that a lesson's arrow points at.
   virtual engine::Ref<IBuilding> GetArrowTarget() const = 0;
-  // Whether a tap on the building may open something. If a lesson's arrow points at a building,
-  // only this building accepts taps. While a lesson asks the player to drag the view, no building
-  // does.
+  // Whether a tap on the building may open something. While the tutorial's arrow points at a
+  // building, only this building accepts taps. While the tutorial teaches how to move the view, no
+  // building does.
   virtual bool AcceptsTap(const engine::Ref<IBuilding>& building) const = 0;
   virtual engine::Event<std::string>& OnPhaseStarted() = 0;
   virtual engine::Event<>& OnPhaseEnded() = 0;

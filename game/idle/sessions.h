@@ -11,8 +11,8 @@ namespace Game {
 class EconomyHost;
 class TuningTables;
 
-// The player's days and sessions, and the free spins of each day. A day begins at midnight in local
-// time.
+// Counts the player's sessions, and the free spins that they have left today. A day begins at
+// midnight in local time.
 class Sessions {
  public:
   Sessions(EconomyHost& host, const TuningTables& tables) : host_(host), tables_(tables) {}
@@ -32,15 +32,15 @@ class Sessions {
   void SetDailySessionCount(int count);
   int GetTotalSessionCount() const;
   void SetTotalSessionCount(int count);
-  // The start of the first session on the day GetSessionDay, in seconds since 1970.
+  // When the player first opened the game on the day of their last session, in seconds since 1970.
   double GetDailyLaunchTime() const;
   void SetDailyLaunchTime(double seconds);
   // To be called when the player comes back. Only an absence that is longer than the timeout begins
   // a new session.
   void CountSession(int secondsAway, int sessionTimeout);
 
-  // The prize wheel's free spins that are left today. 0 for players who see no adverts, because all
-  // their spins are free.
+  // The prize wheel's free spins that are left today. Not counted (always 0) for players who have
+  // paid to see no adverts, because they can spin as often as they like.
   int GetDailySpinCount();
   void SetDailySpinCount(int count);
   // The day on which the player last got free spins.

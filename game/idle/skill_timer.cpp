@@ -27,8 +27,8 @@ void SkillTimer::Load() {
 }
 
 void SkillTimer::Save() const {
-  // Save the time at which the current point would have begun without boosts, because boosts make
-  // the timer run faster than the clock. Load then restores the same timer value.
+  // Load calculates the timer from the saved start of the point. Boosts make the timer run faster
+  // than the clock, so save an earlier start that gives the same timer value.
   points_.SetTimeOfLastSkillPoint(engine::SaturatingCast<std::int64_t>(GetSkillTimerNow()) -
                                   static_cast<int>(time_));
 }

@@ -90,7 +90,7 @@ void BallHandling::Update(float seconds) {
 void BallHandling::MoveBall(float seconds) {
   Ball& ball = player_.GetBall();
   const engine::Ref<engine::Transform> ballTransform = ball.GetTransform();
-  // Give up the catch if the ball has meanwhile been dropped or given to somebody else.
+  // During a catch, the ball is held but has no holder yet. Give up the catch if this changes.
   isCatching_ = isCatching_ && ball.IsHeld() && !ball.GetHolder();
   if (isCatching_) {
     const float before = timeCatchingBall_;
@@ -233,8 +233,7 @@ void BallHandling::PickupBall() {
 }
 
 engine::Routine BallHandling::FinishPickup() {
-  // Wait one frame less than pickupTime, because the fielder only reacts to the ball one frame
-  // after this routine has picked it up.
+  // End the wait one frame early, because the fielder only reacts to the ball in the next frame.
   co_await engine::Seconds(pickupTime - engine::GetService<engine::FrameTime>().deltaTime);
   pickingUpBall_ = false;
   if (!player_.GetTeam().IsFielding()) {

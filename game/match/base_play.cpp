@@ -24,8 +24,8 @@ PlayerReference FindRunner(const FieldManager& field, FieldPosition position) {
   const TeamManager& side = field.GetBattingTeam();
   switch (position) {
     case FieldPosition::Catcher:
-      // BatterPosition::FirstBase means the home plate, and SecondBase means first base.
-      // Runner::HasHit leaves out a batter who is still waiting for a pitch.
+      // BatterPosition counts from the home plate: FirstBase is the home plate, and SecondBase is
+      // the real first base. Runner::HasHit leaves out a batter who is still waiting for a pitch.
       return side.GetPlayer(BatterPosition::FirstBase, Runner::HasHit);
     case FieldPosition::FirstBase:
       return side.GetPlayer(BatterPosition::SecondBase, Runner::Any);

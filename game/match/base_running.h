@@ -16,8 +16,8 @@ class BaseRunning {
 
   BatterPosition GetPosition() const { return position_; }
   void SetPosition(BatterPosition position);
-  // Runs to the base that belongs to this position. Positions count from the home plate, so
-  // BatterPosition::FirstBase is the home plate, and SecondBase is first base.
+  // Runs to the base of this position. BatterPosition counts from the home plate, so
+  // BatterPosition::SecondBase is the real first base.
   void RunTo(BatterPosition position);
   void QueueJoined() { SetPosition(BatterPosition::Waiting); }
 
@@ -43,8 +43,8 @@ class BaseRunning {
   bool IsOnWayToFirstBase() const;
   // Whether the hit may still be caught in the air.
   bool CanHitBeCaught() const;
-  // Whether a runner who has reached the home plate must wait before they score. Their run wouldn't
-  // count if the hit were caught, or if the hitter became the third out before reaching first base.
+  // Whether a runner who has reached the home plate must wait before they score. Their run may not
+  // count if the hitter is put out.
   bool IsTooEarlyToScore() const;
   void Advance();
   void SlideWhenClose();

@@ -56,8 +56,8 @@ float Roll() {
   return engine::GetService<engine::Random>().GetValue();
 }
 
-// Returns where the ball lands, at random on the left or the right side of the field. The angle is
-// relative to the field, not to the batter, so that fair balls land between the foul lines.
+// Returns where the ball lands. `degrees` is the angle to the field's centre line. The side, left
+// or right, is random.
 glm::vec3 GetLandingPosition(const FieldManager& field, float degrees, float distance) {
   const float side = engine::GetService<engine::Random>().Range(0, 2) == 0 ? 1.0f : -1.0f;
   const float radians = glm::radians(degrees) * side;

@@ -15,14 +15,14 @@ class FieldManager;
 class Player;
 
 // The queue of the batting team. The first team member in the queue goes to the plate as soon as
-// the plate is free and no ball is in play. New arrivals walk to the end of the queue before they
-// join it.
+// the plate is free and no ball is in play.
 class BattingLineUp final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<BattingLineUp>& type);
 
   void Setup(const engine::Ref<FieldManager>& field);
-  // Does nothing if this team member is in the queue already.
+  // Sends the team member to the end of the queue. Does nothing if they are already in the queue or
+  // on the way there.
   void Enqueue(const engine::Ref<Player>& player);
   void RemoveCharacterFromQueue(const engine::Ref<Player>& player);
   void Reset();

@@ -132,10 +132,9 @@ void FieldManager::RecoverStuckBall() {
                        (!ball_->GetTravellingTo() || ball_->IsOnFloor()) &&
                        GetBattingTeam().InPosition();
   looseBallTime_ = isLoose ? looseBallTime_ + engine::GetService<engine::FrameTime>().deltaTime : 0;
-  // Fielders only fetch a ball that lies in their own zone. Give any other ball to the pitcher at
-  // once, except after a home run, because the runners still have to come home. After
-  // maxLooseBallTime, give the ball to the pitcher in any case, because it may lie out of reach
-  // behind a wall.
+  // Fielders only fetch balls from their own zones. Give any other ball to the pitcher at once,
+  // unless runners are still coming home after a home run. After maxLooseBallTime, the pitcher gets
+  // the ball in any case, because it may be out of reach behind a wall.
   if (isLoose &&
       ((!isHomeRun && !GetFieldingTeam().IsBallInZones()) || looseBallTime_ > maxLooseBallTime)) {
     GiveBallToPitcher();

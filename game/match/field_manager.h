@@ -26,9 +26,8 @@ class ResultBanner;
 class Scoreboard;
 class Umpire;
 
-// Plays one match after another. A match has one inning: the opponent bats first, and the teams
-// change sides after three outs. After three outs of the home team, the match ends and the player
-// is paid. The next match begins by itself as soon as both teams are complete.
+// Plays one match after another. A match has a single inning: the opponent bats until three outs,
+// then the home team bats. The player is paid at the end.
 //
 // The match is paused (`IsPaused`) until both teams are in position.
 class FieldManager final : public IdleController, public IFieldManager, public FieldPlaces {
@@ -95,9 +94,8 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   // What the last match paid, including the bonus for a win.
   double GetLastGamePay() const { return lastResult_.pay; }
 
-  // Chooses the next opponent after a win: the opponent that the player has found in the LEAGUE
-  // menu or, if there is none, a random one. Random opponents are about as strong as the home team.
-  // Opponents from the LEAGUE menu may be stronger.
+  // Chooses the next opponent after a win: the one that the player has found in the LEAGUE menu, or
+  // else a random one.
   void CreateNewOpponent();
   // Returns colours for an opponent, different from the home team's.
   TeamColours GetRandomColour() const override;
@@ -154,7 +152,7 @@ class FieldManager final : public IdleController, public IFieldManager, public F
     return sideChangeRoutine_ != nullptr && sideChangeRoutine_->IsRunning();
   }
   std::array<TeamManager*, 2> GetTeams() const;
-  // Updates the panel about the batter on the main screen, even while it is hidden.
+  // Updates the main screen's panel that describes the current batter.
   void UpdateBatterPanel();
   engine::Routine HideBatterPanel();
   engine::Routine ReplaceFoulBall();

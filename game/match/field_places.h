@@ -20,9 +20,8 @@ class FieldPlaces {
   // place, because the zones don't move with it.
   void SetupPlaces();
 
-  // Converts a distance to the size of this field. The distances in the match's code are meant for
-  // a field with 20 units from base to base. Don't convert lengths that depend on people's size,
-  // such as their reach.
+  // Scales a length from the standard field, which has 20 units between two bases, to this field.
+  // Don't scale lengths that depend on people's size, such as their reach.
   float Scale(float length) const { return length * scale_; }
 
   const engine::Ref<engine::Transform>& GetFieldPosition(FieldPosition position) const;

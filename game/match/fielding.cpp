@@ -16,8 +16,7 @@ namespace Game {
 namespace {
 
 constexpr float maxDistanceToBase = 0.8f;
-// In multiples of the catch range. Fielders get ready to catch within readyDistance of the place
-// where the ball lands. They don't relay the ball to somebody who is closer than minRelayDistance.
+// These two distances are multiples of the fielder's catch range.
 constexpr float readyDistance = 3;
 constexpr float minRelayDistance = 3;
 // The distance to keep from another fielder who goes for the ball.

@@ -17,8 +17,8 @@ class Fielding {
   explicit Fielding(Player& player) : player_(player) {}
 
   void Update();
-  // Fetches a ball on the ground if it lies in this fielder's zone. Also picks up a ball right
-  // beside the fielder if it lies in nobody's zone. The pitcher and the catcher use this, too.
+  // Fetches a ball that lies in this fielder's zone, or right beside them in nobody's zone. The
+  // pitcher and the catcher use this, too.
   void GoForLooseBall();
 
   // Only the second baseman and the shortstop listen to hits, because they have to move as soon as
@@ -51,8 +51,9 @@ class Fielding {
   void TakeBallInReach();
 
   void OnBallBeenHit();
-  // Brings the ball to a base that a runner is coming to, or else throws it towards the pitcher.
-  // Returns false if an outfielder finds nobody suitable within reach.
+  // Throws the ball to a base that a runner is coming to, or runs there with it. If there is no
+  // such base, throws it towards the pitcher. Returns false if an outfielder finds nobody within
+  // reach.
   bool CanThrowToBase();
   bool ThrowFromOutfield();
   void CoverSecondBase(FieldPosition partner);

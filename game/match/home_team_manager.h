@@ -14,9 +14,8 @@ class HomeTeamManager final : public TeamManager {
   // Returns the card (the baseball player) at this position.
   PlayerIndex GetPlayerAtField(FieldPosition position) const;
 
-  // The following functions apply the player's changes from the TEAM menu. A new batting order
-  // takes effect the next time that the team bats, new positions before the next pitch, and new
-  // cards in the next match.
+  // The following functions apply changes from the TEAM menu. A new batting order takes effect the
+  // next time that the team bats, and new fielding positions before the next pitch.
   void UpdateBattingPosition();
   bool HasPositionsToUpdate() const { return updatePlayerPositions_; }
   void SetUpdatePlayerPositions(bool update);

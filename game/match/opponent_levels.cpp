@@ -72,8 +72,8 @@ int GetTotal(const std::vector<SkillLevels>& team) {
   return total;
 }
 
-// Returns the lowest power (sum of skill levels) to which Weaken may reduce an opponent's team.
-// This is about the power of a new player's first team.
+// Returns the lowest power (sum of skill levels) to which Weaken may reduce an opponent's team. It
+// is close to the power of a new player's first team.
 int GetMinPower(const IdleGame& game) {
   std::vector<SkillLevels> team;
   for (const Rarity rarity : engine::GetEnumerationValues<Rarity>()) {

@@ -139,8 +139,8 @@ void Pitching::WaitForBall() {
   } else if (!field.IsBallInPlay() && !field.IsReplacingFoulBall() && field.TeamsInPosition() &&
              ball.IsOnFloor() && !ball.IsHeld() && !player_.GetTeam().IsPickingUpBall() &&
              !player_.InZone(ball.GetPosition())) {
-    // The pitcher walks to a ball in their own zone. This ball is elsewhere, so put it into their
-    // hand.
+    // The pitcher only fetches balls from their own zone. Put this one into their hand, so that the
+    // next play can begin.
     player_.hands.GiveBall();
   } else if (field.IsBallInPlay() && ball.HasBeenHit() && !isBusy) {
     player_.movement.LookAt(ball.GetPosition());

@@ -176,9 +176,8 @@ void Player::OnFrame() {
     return;
   }
   const float seconds = engine::GetService<engine::FrameTime>().deltaTime;
-  // Update the hands even while the match is paused, so that they can finish a catch. Update them
-  // before the role (pitching, catching or fielding), because the role decides what to do with the
-  // ball.
+  // Update the hands first, because the roles below decide what to do with the ball. Also do this
+  // while the match is paused, so that the hands can finish a catch.
   hands.Update(seconds);
   switch (fieldPosition_) {
     case FieldPosition::Pitcher:
@@ -199,7 +198,8 @@ void Player::OnFrame() {
 }
 
 void Player::OnTriggerEnter(const engine::Ref<engine::Collider>& other) {
-  // A batter who starts to run to first base may cross the home plate, but isn't safe there.
+  // A batter on the way to first base (BatterPosition::SecondBase) may cross the home plate
+  // (BatterPosition::FirstBase), but isn't safe there.
   const bool isLeavingPlate =
       !team_->IsFielding() && running.GetPosition() == BatterPosition::SecondBase &&
       other->GetTransform()->GetParent() == field_->GetBase(BatterPosition::FirstBase);

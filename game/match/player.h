@@ -27,10 +27,8 @@ class IdleEconomy;
 class MatchSwitches;
 class TeamManager;
 
-// A member of one of the two teams, while on the field. Each role, such as batting or pitching, has
-// its own class. So has each ability that all roles need, such as walking.
-//
-// The TeamManager creates this object from a prefab, and calls Setup in the same frame.
+// A member of one of the two teams, while on the field. Roles such as batting, and abilities such
+// as walking, have their own classes.
 class Player final : public engine::Component,
                      public IFieldPlayer,
                      public engine::IBeginDragHandler,
@@ -38,6 +36,7 @@ class Player final : public engine::Component,
  public:
   static void Describe(engine::TypeBuilder<Player>& type);
 
+  // Called by the TeamManager in the frame in which it creates this object.
   void Setup(const engine::Ref<FieldManager>& field, const engine::Ref<TeamManager>& team,
              PlayerIndex card);
 
@@ -68,7 +67,7 @@ class Player final : public engine::Component,
   // The place in the batting order, counted from 0.
   int GetBattingLineUpPosition() const { return battingLineUpPosition_; }
   void SetBattingLineUpPosition(int position) { battingLineUpPosition_ = position; }
-  // Whether the last destination has been reached.
+  // Whether this team member has reached their destination.
   bool IsInPosition() const { return movement.IsInPosition(); }
   // Whether this team member is inside the collider of any base.
   bool IsTouchingBase() const { return touchingBase_; }

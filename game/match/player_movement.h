@@ -34,7 +34,8 @@ class PlayerMovement {
   void AwaitTeleport(const glm::vec3& position);
   void Teleport(const glm::vec3& position);
 
-  // Whether the walk is over, even if it ended short of the destination.
+  // Whether the walk is over. Unlike IsInPosition, this is also true if the team member has stopped
+  // on the way.
   bool GetHasReachedTheDestination() const;
   // Whether the destination has been reached.
   bool IsInPosition() const { return inPosition_; }

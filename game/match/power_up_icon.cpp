@@ -92,9 +92,8 @@ void PowerUpIcon::ShowBatterPowerup() {
 }
 
 void PowerUpIcon::Show(float scale) {
-  // A small icon means that the power-up can't be used. Taps go through it to the team member
-  // behind it, and open their menu. The current batter's small icon blocks taps, because the player
-  // may have wanted to use the power-up and pressed a moment too late.
+  // Taps go through a small icon, because its power-up can't be used. Only the current batter's
+  // small icon blocks them, because the player may have pressed it a moment too late.
   const bool acceptsTaps =
       scale != previewScale || (player_.IsHomeTeam() && player_.IsCurrentBatter());
   if (shownScale_ == scale && acceptsTaps_ == acceptsTaps) {

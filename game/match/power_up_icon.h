@@ -24,7 +24,7 @@ class PowerUpIcon {
   void Setup();
   void Update();
   void Hide();
-  // The tutorial points at this button. Null if the prefab has no icon.
+  // Returns the icon's button, which uses the power-up. Null if the prefab has no icon.
   engine::Ref<engine::Button> GetButton() const;
 
   // Set by the prefab. Without them, there is no icon.

@@ -64,7 +64,7 @@ class PowerUpUse {
   PowerUp powerUp_ = PowerUp::Null;
   bool active_ = false;
   int remainingUses_ = 1;
-  // False while this runner is stealing a base. The power-up teleports them there.
+  // False while the power-up is teleporting this runner to the next base.
   bool canTeleport_ = true;
   bool canOverrideCatch_ = false;
 };

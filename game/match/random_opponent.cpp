@@ -83,8 +83,8 @@ void AddRandomCard(const IdleGame& game, Rarity rarity, std::vector<PlayerIndex>
   }
 }
 
-// Whether the opponent must replace this card. Opponents never use the home team's cards. They use
-// other cards that the player has won only if no others are left.
+// Whether the opponent must replace this card. Opponents never use cards from the home team. They
+// also avoid all cards that the player has won, as long as there are others.
 bool IsUnavailable(const IdleGame& game, PlayerIndex card, const std::vector<PlayerIndex>& team) {
   const auto row = game.cards->GetPlayer(card);
   return game.teamSlots->PlayerInCurrentTeam(card) ||

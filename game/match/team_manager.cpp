@@ -51,7 +51,7 @@ void TeamManager::SpawnPlayers() {
       StartRoutine(Spawn(spawnInterval * static_cast<float>(index), index));
     }
   } else {
-    // This team has already played the last match. Its members still exist, hidden at the exit, so
+    // This team has also played the previous match. Its members are still hidden at the exit, so
     // they only have to enter the field again.
     for (std::size_t index = 0; index < players_.size(); ++index) {
       if (players_[index]->IsPaused()) {

@@ -14,8 +14,8 @@ class BattingLineUp;
 class FieldManager;
 class Player;
 
-// One of the two teams of a match. Its nine members enter the field, play, and leave at the end.
-// This class also counts the runs and the outs. The third out makes the teams change sides.
+// One of the two teams of a match. Creates its nine members, sends them to their places, and counts
+// the runs and the outs.
 class TeamManager : public engine::Component {
  public:
   ENGINE_BASES(TeamManager, engine::Component);
@@ -74,8 +74,8 @@ class TeamManager : public engine::Component {
   // Whether anybody is on a base or running to one.
   bool HasRunners() const;
 
-  // Whether the runner may leave for the next base. They have to wait while another runner is still
-  // on the way there, unless the next base is third base.
+  // Whether the runner may leave for the next base. They may always leave for third base. For other
+  // bases, they wait while another runner is still on the way there.
   bool SpaceAhead(const Player& runner) const;
   // Whether nobody else is on the next base or on the way there.
   bool IsNextBaseEmpty(const Player& runner) const;
@@ -105,7 +105,7 @@ class TeamManager : public engine::Component {
   virtual void SpawnPlayer(int index) = 0;
   virtual bool PlayersContainPosition(FieldPosition position) const;
   virtual bool CanNotUsePosition(FieldPosition position) const = 0;
-  // The order in which the members join the line-up.
+  // The order in which the team members bat.
   virtual std::vector<PlayerReference> GetBattingOrder() const { return players_; }
 
   FieldManager& GetField() const { return *field_; }

@@ -65,7 +65,7 @@ class Umpire final : public engine::Component {
   engine::Ref<engine::TextRenderer> state_;
   engine::Subscription ballPitched_;
   engine::Subscription languageChanges_;
-  // The translation key of the last call's text.
+  // The translation key for the text of the umpire's latest call.
   std::string lastCallKey_;
   bool isSpeaking_ = false;
   bool isCalloutShown_ = false;

@@ -13,7 +13,8 @@ class UiDataStorageNodeIdleVersionText final : public Brumbold::Ui::UiDataStorag
   ENGINE_BASES(UiDataStorageNodeIdleVersionText, Brumbold::Ui::UiDataStorageNodeVersionText);
 
  protected:
-  // Returns the ID of the player's experiment. Empty for players in a control group.
+  // Returns the ID of the player's experiment, which is appended to the version. Empty for players
+  // in a control group.
   std::string GetSuffix() const override;
 };
 

@@ -15,8 +15,8 @@ using engine::GetService;
 namespace {
 
 constexpr double busyTolerance = 1e-6;
-// The length of a frame, in seconds. A moving finger reports its position once per frame. The game
-// only sees the first touch in the next frame, so the rest of the gesture starts one frame later.
+// The length of a frame, in seconds. The first touch of a gesture only arrives in the next frame,
+// so its other events are delayed by one frame, too.
 constexpr double touchFrameSeconds = 1.0 / 60;
 
 double GetNow() {

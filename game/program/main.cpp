@@ -39,7 +39,7 @@ void ShowIcon(engine::Window& window, const engine::ApplicationFacts& facts) {
     window.SetIcon(engine::DecodePicture(
         engine::ReadFileBytes(facts.authoredDataFolder / "resources/art/game/application.png")));
   } catch (const engine::Error&) {
-    // The data of other games may have no icon.
+    // Go on without an icon, because some data folders don't contain one.
   }
 }
 
@@ -74,11 +74,10 @@ std::unique_ptr<engine::Window> OpenWindow(const Game::Options& options) {
   }
 }
 
-// To save power, the game runs fewer frames when the picture hasn't changed for
-// unchangedFramesBeforeIdle frames. The next frame then starts after idleFrameInterval, or earlier
-// if a window event arrives. The interval can't be longer, because RunFramesForPicture would then
-// run two frames at once to catch up.
+// To save power, the game runs fewer frames when the picture hasn't changed for this many frames.
 constexpr int unchangedFramesBeforeIdle = 10;
+// The time between two frames while the picture doesn't change. If it were any longer,
+// RunFramesForPicture would run two frames at once to catch up.
 constexpr std::chrono::milliseconds idleFrameInterval(33);
 
 // The maximum frame rate on machines without a graphics card, where drawing is slow. More pictures
@@ -207,7 +206,8 @@ bool Run(const Game::Options& options) {
   const std::unique_ptr<engine::Window> window = OpenWindow(options);
   std::optional<engine::ScenePainter> picture;
   if (window != nullptr) {
-    // In a window, drawing must keep up with the game. A picture for a file may take longer.
+    // Drawing in a visible window must keep up with the game. A screenshot (--picture) may take
+    // longer.
     const engine::PictureQuality quality =
         options.picture.empty() ? engine::ChooseQualityForDriver() : engine::PictureQuality::Fine;
     picture.emplace(quality);

@@ -31,10 +31,10 @@ struct Options {
   // In pixels.
   int width = 1080;
   int height = 1920;
-  // The file for pictures of the run. Empty for none.
+  // The file in which to save screenshots. Empty for none.
   std::filesystem::path picture;
   std::vector<double> pictureTimes{1};
-  // The file for the sound of the run. Empty for none.
+  // The file in which to record the game's sound. Empty for no recording.
   std::filesystem::path sound;
   std::vector<TouchStep> touches;
   // Whether to show the debug lines that code draws for developers.

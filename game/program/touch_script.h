@@ -36,9 +36,8 @@ struct TouchStep {
 // The description of touch scripts in the program's help.
 extern const std::string_view touchScriptHelp;
 
-// Parses a script. A ";" or a new line separates two steps. A "#" at the start of a word begins a
-// comment. Returns the steps sorted by time. Throws ArgumentError with the faulty step in its
-// message.
+// Returns the script's steps, sorted by time. Throws ArgumentError if one is faulty. A ";" or a new
+// line separates two steps. A "#" at the start of a word begins a comment.
 std::vector<TouchStep> ReadTouchScript(std::string_view script);
 
 }  // namespace Game

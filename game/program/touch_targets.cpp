@@ -91,7 +91,7 @@ std::optional<engine::Rectangle> FindScreenRectangle(const SceneObject& object) 
   return engine::Rectangle::FromCorners(min, max);
 }
 
-// The screen position of an object in the world. Empty if the camera doesn't show it.
+// Returns where an object in the world appears on the screen. Empty if the camera doesn't show it.
 std::optional<glm::vec2> FindWorldPosition(const SceneObject& object) {
   const Ref<engine::Camera> camera = engine::Camera::GetMain();
   if (!camera || object.GetComponentInParent<engine::Canvas>()) {

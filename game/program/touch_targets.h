@@ -17,9 +17,9 @@ struct TouchTarget {
   std::string remark;
 };
 
-// Finds the middle of an active object by its name, the end of its path or the text on it. "#2" at
-// the end of the name means the second such object. Throws KeyNotFoundError if there is none, with
-// a list of what can be touched instead.
+// Returns the middle of an active object. `name` is the object's name, the end of its path (such as
+// "Shop/Buy"), or the text on it. "#2" at the end means the second such object. If there is none,
+// throws KeyNotFoundError with a list of what can be touched.
 TouchTarget FindTouchTarget(const std::string& name);
 
 // All active objects that react to touches, even if something covers them.

@@ -15,9 +15,8 @@ using engine::GetService;
 
 namespace {
 
-// In seconds after the warning that the game can't be saved. The window doesn't close during this
-// time. Otherwise, a double click on the close button would close it before the player could read
-// the warning.
+// For this many seconds after the warning that the game can't be saved, the window doesn't close.
+// Otherwise, a double click on the close button would close it at once.
 constexpr double minReadingTime = 1;
 // In seconds after the warning. If the player tries to close the window later than this, warn them
 // again, because they may have made new progress since then.

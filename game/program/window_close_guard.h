@@ -15,8 +15,8 @@ class WindowCloseGuard {
   bool MayClose();
 
  private:
-  // When the player was last warned, as a SteadyTime. The game's own time stands still while the
-  // window is hidden.
+  // When the player was last warned, from SteadyTime::Now(), because the game's own time stands
+  // still while the window is hidden.
   std::optional<double> warnedAt_;
 };
 

@@ -141,9 +141,8 @@ ENGINE_ENUMERATION(PlayerGender, Female1, Female1_Hair, Female1_Paint, Female2, 
                    Female2_Paint, Female3, Female3_Hair, Female3_Paint, Male1, Male1_Beard,
                    Male1_Paint, Male2, Male2_Beard, Male2_Paint, Male3, Male3_Beard, Male3_Paint);
 
-// What a store sells. The player chooses this when they build the store. The enumerators are in
-// store_type.h. Don't include store_type.h or player_index.h in other headers, because each new
-// enumerator would then recompile most of the game.
+// What a store sells. The enumerators are in store_type.h. Don't include it or player_index.h in
+// other headers, because each new enumerator would then recompile most of the game.
 enum class StoreType : int;
 const engine::EnumerationTable& DescribeEnumeration(StoreType type);
 // A card, which stands for a baseball player. The enumerators are in player_index.h.

@@ -100,9 +100,8 @@ void CheckAreas(const MetaDataStorageIdle& storage, Problems& problems) {
   offers.RequireUnique(&MetaDataStorageIdleSpecialOffer::id);
 }
 
-// Checks that all levels of an upgrade or skill are in consecutive rows, starting with level 0, and
-// that inactive levels come last. The second argument is the member that contains the ID of the
-// upgrade or skill.
+// Checks that the levels of each upgrade or skill are in consecutive rows, from level 0 upwards,
+// with inactive levels last. `idMember` contains the ID of the upgrade or skill.
 template <typename Row, typename Id>
 void CheckLevels(TuningRows<Row>& rows, Id Row::*idMember) {
   std::set<Id> seen;

@@ -24,11 +24,11 @@ class MetaDataStorageIdleGlobals final : public MetaDataStorageNodeIdle {
   int GetNotification3Time() const { return notification3THours * hourToSeconds; }
 
   float cycleTime = 15;
-  // These times are in seconds. The player earns money while they are away, but only if they stay
-  // away for at least minimumOfflineTime. They are paid for no more than maximumOfflineTime, or
-  // maximumManagedOfflineTime if they have bought a manager.
+  // In seconds. After a shorter absence, the player gets their earnings without a popup.
   int minimumOfflineTime = 0;
+  // In seconds. Players who are away for longer are only paid for this time.
   int maximumOfflineTime = 0;
+  // Replaces maximumOfflineTime for players who have bought a manager.
   int maximumManagedOfflineTime = 0;
   double offlineAdvertMultiplier = 0;
   float estimatedEarningsModifier = 0;

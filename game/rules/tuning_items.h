@@ -11,9 +11,8 @@
 
 namespace Game {
 
-// An item that the player buys and upgrades with gems. It has two effects. Each effect changes an
-// upgrade, a modifier, or something else that the game's code identifies by a string, such as
-// "walkspeed".
+// An item that the player buys and upgrades with gems. It has up to two effects. Each is defined by
+// an IdleUpgrade, an IdleModifier, or a string such as "walkspeed".
 class MetaDataStorageIdleHardCurrencyItem final : public MetaDataStorageNodeIdle {
  public:
   struct Level {
@@ -36,8 +35,8 @@ class MetaDataStorageIdleHardCurrencyItem final : public MetaDataStorageNodeIdle
   const std::optional<IdleUpgrade>& GetType2Upgrade() const { return type2Upgrade; }
   const std::optional<IdleModifier>& GetType1Modifier() const { return type1Modifier; }
   const std::optional<IdleModifier>& GetType2Modifier() const { return type2Modifier; }
-  // Sets `identifier` to the string that identifies the effect. Returns false if the effect changes
-  // an upgrade or a modifier instead.
+  // Returns whether the effect is defined by a string, not by an upgrade or a modifier. Sets
+  // `identifier` to that string.
   bool GetType1Identifier(std::string& identifier) const {
     identifier = type1Id;
     return !type1Upgrade && !type1Modifier;
@@ -63,7 +62,7 @@ class MetaDataStorageIdleHardCurrencyItem final : public MetaDataStorageNodeIdle
   std::vector<Level> levelList;
 };
 
-// The base class for the levels of production lines.
+// The base class for the upgrade levels of production lines, which this game doesn't have.
 class MetaDataStorageIdleUpgrade : public MetaDataStorageNodeIdle {
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageIdleUpgrade>& type);
@@ -87,8 +86,8 @@ class MetaDataStorageIdleProduct final : public MetaDataStorageIdleUpgrade {
   int lastMilestone = 0;
 };
 
-// How the prices for the third input of an area's production line differ from the usual ones. This
-// game has no production lines.
+// The prices of the upgrades Input3Rate and Input3Capacity1 in one area. This game doesn't use
+// them, because it has no production lines.
 class MetaDataStorageIdleInput3Modifier final : public MetaDataStorageIdleUpgrade {
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageIdleInput3Modifier>& type);

@@ -64,7 +64,8 @@ class MetaDataStorageIdlePlayers final : public MetaDataStorageNodeIdle {
 
   // Returns 0 for an invalid skill.
   int GetSkillStartingLevel(Skill skill) const;
-  // Returns the archetype that is part of the card's name. It may differ from playerArchetype.
+  // Returns the archetype in the name of the card's ID, such as Pitcher in Player_T1_Pitcher_1. The
+  // game itself uses playerArchetype.
   PlayerArchetype GetArchetype() const;
 
   PlayerIndex playerID{};

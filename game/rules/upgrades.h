@@ -29,7 +29,7 @@ ENGINE_ENUMERATION(IdleUpgrade, InputRate, InputCapacity1, Input3Rate, Input3Cap
                    ProcessingCapacity2, InputCapacity2, OutputRate, OutputCapacity1,
                    OutputCapacity2, DeliveryRate, DeliveryCapacity1, DeliveryCapacity2);
 
-// Modifiers that change all prices or values of one kind.
+// What a modifier multiplies, such as the prices of all InputRate upgrades.
 enum class IdleModifier {
   InputRateCost,
   InputCapacity1Cost,

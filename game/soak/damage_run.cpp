@@ -56,7 +56,7 @@ constexpr double maxMatchSeconds = 10 * minute;
 // OpenMenus opens this menu separately from the others, because the menu needs an offer to show.
 constexpr const char* videoMenu = "Video Reward";
 
-// The wrong values that replace an entry of the saved game. null removes the entry.
+// To damage a saved game, its entries are replaced with these values. null removes the entry.
 const std::vector<Json>& GetReplacements() {
   static const std::vector<Json> replacements{nullptr,
                                               0,
@@ -260,8 +260,9 @@ struct Damage {
 };
 using Damages = std::vector<Damage>;
 
-// Damages several entries at once to save time, because most damage is harmless. If a game fails,
-// tries each half of its damaged entries separately, until the responsible entry is found.
+// Tests whether the game copes with damaged saved games. Each trial damages several entries. If the
+// game fails, two new trials damage one half of these entries each, until the responsible entry is
+// found.
 class DamageRun {
  public:
   explicit DamageRun(const DamageConditions& conditions)
@@ -270,23 +271,21 @@ class DamageRun {
   bool Run();
 
  private:
-  // A game that failed. Its damaged entries are split into two halves, and each half is tried
-  // separately. passedHalves counts the halves that did no harm.
+  // A trial in which the game failed. Two new trials then damage one half of its entries each.
   struct FailedTrial {
     Damages damagedEntries;
     std::string errors;
+    // How many of the two new trials have passed.
     int passedHalves = 0;
   };
   struct Trial {
     Damages damagedEntries;
-    // The failed trial whose cause this trial searches for. Null if this is one of the trials from
-    // Plan.
+    // If this trial repeats one half of a failed trial, this is the failed trial. Otherwise null.
     std::shared_ptr<FailedTrial> failedTrial;
     files::path user;
   };
 
-  // Plans enough trials to damage each entry in every way. Each trial damages an entry in only one
-  // way.
+  // Adds trials that replace each entry of the saved game with each value from GetReplacements().
   void Plan(std::mt19937_64& random);
   void Start(Trial trial);
   void Finish(const Trial& trial, bool isFine);
@@ -340,7 +339,7 @@ void DamageRun::Report(const FailedTrial& failedTrial) {
 
 void DamageRun::Finish(const Trial& trial, bool isFine) {
   if (isFine) {
-    // If both halves work, the damaged entries only cause the failure together.
+    // If both halves of the failed trial's damage are harmless alone, report them together.
     if (trial.failedTrial && ++trial.failedTrial->passedHalves == 2) {
       Report(*trial.failedTrial);
     }
@@ -383,7 +382,7 @@ bool DamageRun::Run() {
 }  // namespace
 
 bool RunDamage(const DamageConditions& conditions) {
-  // Play the undamaged game first, so that it has all the entries that playing creates.
+  // Play first, so that the saved game contains all kinds of entries that can be damaged.
   StartGame(conditions, conditions.game, GameKind::First);
   if (!WaitForGame().isFine) {
     std::printf("The undamaged game fails.\n%s",

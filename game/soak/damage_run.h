@@ -17,11 +17,10 @@ struct DamageConditions {
   std::filesystem::path user;
 };
 
-// Changes and removes the entries of a saved game, or gives them another type. The damaged game
-// must still start quickly and without errors, continue its matches and open every menu. Prints the
-// entries that cause a failure, and returns true if there are none.
+// Checks that the game still works when entries of its saved game are missing or have wrong values.
+// Prints the entries that cause a failure, and returns true if there are none.
 //
-// Each game runs in a process of its own, made by fork, so the caller must not have other threads.
+// The caller must not have other threads, because each game runs in a forked process.
 bool RunDamage(const DamageConditions& conditions);
 
 }  // namespace Game::Soak

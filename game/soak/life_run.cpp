@@ -78,7 +78,7 @@ struct SharedState {
   int rewards = 0;
   int worldChanges = 0;
   double maxMemory = 0;
-  // The most that the game's memory has grown since the second visit of a run, in bytes.
+  // The most that the memory of a running game has grown, in bytes.
   double maxMemoryGrowth = 0;
   char failures[2000] = {};
 
@@ -158,7 +158,8 @@ class LifeSession {
   files::file_time_type cloudSavedAt_;
   // The money at the end of the last frame.
   double moneyInLastFrame_ = 0;
-  // What the player must have when the stadium opens. Null if there is nothing to check then.
+  // What was saved before the game ended or restarted. Checked when the stadium opens again, unless
+  // this is null.
   const Record* expectedRecord_ = nullptr;
   std::string returnKind_;
   bool isRestored_ = false;
@@ -223,8 +224,7 @@ void LifeSession::OnStadiumOpened() {
     CheckReturn(*expectedRecord_, returnKind_);
   }
   isRestored_ = isRestored_ || expectedRecord_ == &sharedState_.cloud;
-  // Don't check this record again at the next restart. Run sets expectedRecord_ before each restart
-  // that must be checked.
+  // Check each record only once. Run() sets the next one.
   expectedRecord_ = nullptr;
   moneyInLastFrame_ = CountMoney(*player_->GetGame().wallet);
   WatchWorldChanges();
@@ -235,7 +235,8 @@ void LifeSession::OnStadiumOpened() {
 void LifeSession::CheckReturn(const Record& left, const std::string& returnKind) {
   IdleGame& game = player_->GetGame();
   const double away = sharedState_.now - left.time;
-  // The game saves the campaign's remaining time in whole seconds, and rounds it up to full hours.
+  // Like the game, ignore fractions of a second, then round the campaign's remaining time up to
+  // full hours.
   const double campaign =
       std::ceil(std::clamp(std::floor(left.possessions.campaignEnd - left.time) / hour, 0.0,
                            static_cast<double>(Campaign::maximumCampaignCount)));
@@ -267,7 +268,7 @@ void LifeSession::WatchFiles() {
     savedAt_ = time;
     unsavedEvent_.clear();
     sharedState_.device = {true, CountPossessions(player_->GetGame()), sharedState_.now};
-    // It isn't clear whether the money from this frame was saved, so allow both amounts.
+    // The game may have saved the money from before or after this frame, so accept both amounts.
     double& money = sharedState_.device.possessions.money;
     sharedState_.device.maxMoney = std::max(moneyInLastFrame_, money);
     money = std::min(moneyInLastFrame_, money);

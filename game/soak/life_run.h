@@ -21,13 +21,11 @@ struct LifeConditions {
   std::filesystem::path user;
 };
 
-// Plays a game from its first launch, and leaves it in every possible way: puts it into the
-// background, quits it, restarts it, kills it at any moment, and continues on another phone with
-// the game from the cloud. After each return, everything that was saved must still be there, plus
-// the correct pay for the absence. Otherwise, prints the errors and returns false.
+// Plays for several days, and leaves the game in every possible way, for example by killing it or
+// changing to another phone. After each return, checks that nothing was lost and that the pay for
+// the absence is correct. If not, prints the errors and returns false.
 //
-// Each run of the game has a process of its own, made by fork, so the caller must not have other
-// threads.
+// The caller must not have other threads, because the game runs in forked processes.
 bool RunLife(const LifeConditions& conditions);
 
 }  // namespace Game::Soak

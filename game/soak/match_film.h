@@ -14,9 +14,8 @@ class FieldManager;
 
 namespace Game::Soak {
 
-// Films matches from close by, so that developers can see what goes wrong in a play. Saves each
-// play as a series of pictures, and prints its events with their times. Add this component to the
-// object of a VirtualCamera, so that it can move the camera.
+// Films matches for developers: saves pictures of each play, and prints its events with their
+// times. Add this component to the object of a VirtualCamera, so that it can move the camera.
 class MatchFilm final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<MatchFilm>& type);

@@ -54,8 +54,8 @@ void MatchStatistics::Update() {
     if (field_->IsInGame()) {
       if (before.hasHit && !now.hasHit && !now.isOut &&
           before.position == BatterPosition::FirstBase &&
-          // Players who leave the field during a pause don't score a run. The last out is an
-          // exception, because the pause after it can begin in the same frame as a run.
+          // When a match pauses, runners leave the field without scoring. But after the last out, a
+          // runner may have scored in the same frame in which the pause began.
           (!field_->IsPaused() || batting.GetOuted() == outsForChange)) {
         ++runs_[batting.IsHome() ? 0 : 1];
         Count(Event::Run);

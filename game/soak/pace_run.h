@@ -13,9 +13,8 @@ struct PaceConditions {
   bool isKeen = false;
 };
 
-// Plays for some days like a person who discovers the game after work, sleeps at night and plays a
-// few times a day. Prints when they buy something new or reach a rank. Returns whether they
-// progress fast enough and every purchase has an effect.
+// Simulates a typical player, who opens the game a few times a day. Prints new purchases and ranks.
+// Returns false if the player progresses too slowly, or if a purchase has no effect.
 bool RunPace(engine::Application& application, const PaceConditions& conditions);
 
 }  // namespace Game::Soak

@@ -78,7 +78,7 @@ std::string DescribeLoss(const Possessions& before, const Possessions& after, do
   }
   compare("the next match's skill point", before.extraSkillPoint, after.extraSkillPoint);
   compare("campaign", before.campaignEnd, after.campaignEnd);
-  // Each boost may have run for a few more seconds.
+  // Allow for a few seconds less, because the remaining time of boosts decreases.
   constexpr double boostTolerance = 12;
   compare("boosts", before.boosts - boostTolerance, after.boosts);
   return loss;

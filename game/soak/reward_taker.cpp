@@ -74,8 +74,8 @@ void RewardTaker::SpinWheel(Prizes prizes) {
   while (const int spins = game_->sessions->GetDailySpinCount()) {
     Press(*wheel.menuButton, 1);
     wheel.button->OnPressed(nullptr);
-    // If the number of spins hasn't changed, the prize is another spin, and there is nothing to
-    // save.
+    // If the number of spins hasn't changed, the player has used one and won one. Then there is
+    // nothing to save.
     if (game_->sessions->GetDailySpinCount() != spins) {
       onWon_("A prize of the wheel");
     }

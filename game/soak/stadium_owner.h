@@ -15,8 +15,7 @@ class IdleGame;
 namespace Game::Soak {
 
 // Spends money, skill points and cards like a typical player: buys what pays for itself soonest,
-// prefers new things, puts some money aside for card packs, and saves when the next stadium is
-// almost affordable.
+// but prefers new things.
 class StadiumOwner {
  public:
   // Called for each purchase, with its name and cost.

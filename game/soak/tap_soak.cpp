@@ -36,9 +36,8 @@ using engine::GetService;
 
 namespace {
 
-// If the player can't open the building menu after this many seconds, the game has failed to start.
-// The limit is high because the tutorial's first lessons block this menu, and random touches take a
-// while to complete them.
+// The time limit in seconds until the building menu can be opened. It is high because random
+// touches first have to complete a part of the tutorial.
 constexpr double maxWaitForGame = 300;
 // The player must be able to return to the stadium with this many touches and presses of the back
 // key.
@@ -157,9 +156,8 @@ engine::Routine TapSoak::CheckView() {
   camera->ResetZoomLevel();
   co_await WaitAndCheck(1);
   const glm::vec3 before = camera->GetFollowPosition();
-  // Whether the tutorial controls the view. It can make the view follow a vendor until the player
-  // collects the vendor's takings. It can also forbid all input while it shows the power-up icon
-  // above the batter.
+  // Whether the tutorial controls the view. Some lessons make the view follow a vendor, others
+  // forbid all input.
   const auto isTutorialControllingView = [&] {
     const auto tutorial = game_->scene->GetTutorialController().As<TutorialController>();
     return tutorial->IsRunning() &&

@@ -15,9 +15,9 @@ class IdleGame;
 
 namespace Game::Soak {
 
-// Plays the whole game with random touches. Now and then, it checks that the game can still be
-// played: there is a way back to the stadium, menus open, the view moves and the match goes on.
-// Ends the program after a number of touches, with an error if something went wrong.
+// Tests the game with random touches. Regularly checks that the player can still return to the
+// stadium, open menus and move the view, and that the match goes on. Ends the program after a
+// number of touches, or at the first error.
 //
 // Belongs in the first scene, and survives all scene changes.
 class TapSoak final : public engine::Component {
@@ -30,8 +30,8 @@ class TapSoak final : public engine::Component {
   int GetTouches() const { return touches_; }
 
  private:
-  // What the player gets at the beginning of a stage, so that the random touches reach all of the
-  // game. Each stage lasts for touchesOfStage_ touches.
+  // How the test helps the player at the beginning of a stage, for example with money, so that
+  // random touches also reach later parts of the game. A stage lasts for touchesOfStage_ touches.
   enum class Stage { Unchanged, Rich, AllBuilt, NextWorld };
 
   engine::Routine WaitForGame();
@@ -49,8 +49,8 @@ class TapSoak final : public engine::Component {
   void OnBalanceChanged(const char* balance, double former, double now);
   // The position of the button for the building menu. Empty if it can't be pressed.
   std::optional<glm::vec2> FindBuildButton() const;
-  // Stores the first fault until WaitAndCheck throws it, because an event handler can't end the
-  // routine.
+  // Makes the next WaitAndCheck fail with the first stored fault. Event handlers can't call Fail,
+  // because its exception would go to the game's code.
   void SaveFault(const std::string& fault);
   [[noreturn]] void Fail(const std::string& what);
 

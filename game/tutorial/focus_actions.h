@@ -16,8 +16,8 @@ class TutorialActionFocusOnButton : public TutorialAction {
 
  protected:
   engine::Ref<engine::Component> focusOn_;
-  // The element's canvas. The action only looks for it once, so a derived class must set it if the
-  // next element can be on another canvas.
+  // The canvas of `focusOn_`. If it is empty, Execute finds it and keeps it. Derived classes must
+  // set it if `focusOn_` isn't always on the same canvas.
   engine::Ref<engine::Canvas> canvas_;
   BlockerPointer pointer_ = BlockerPointer::Hand;
 };

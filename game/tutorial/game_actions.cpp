@@ -13,15 +13,14 @@
 
 // Actions that change the game, or restrict the player. Only data files refer to these classes.
 //
-// The effects last until another action changes them or the game is closed. Some of them end
-// earlier:
+// Their effects last until another action changes them, or until the game is closed. Exceptions:
 // - When a phase ends, the player can use all input again.
-// - When a phase is aborted, the chances of balls and hits in the match are also reset.
-// - When the player skips a phase, the main screen's buttons are also enabled.
+// - When a phase is aborted, the chances of balls and hits in the match are reset.
+// - When the player skips a phase, the main screen's buttons are enabled.
 namespace Game {
 
-// The base class of actions that have a single flag. Derived classes define the flag's name in data
-// files, and a function that applies the flag.
+// The base class of actions that switch something on or off. Derived classes define the flag's name
+// in data files (`memberName`), and a function that applies the flag (`Set`).
 template <typename Kind>
 class TutorialSwitch : public TutorialAction {
  public:

@@ -45,8 +45,8 @@ class TutorialConditionWaitForMenuOpen final : public TutorialCondition {
 };
 ENGINE_REGISTER_TYPE(TutorialConditionWaitForMenuOpen);
 
-// No menu, popup or video is open, and no match result is waiting to appear. Once the coach has
-// spoken, a waiting result doesn't count, because it only appears after the phase.
+// True if no menu, popup or video is open. Until the coach has spoken, no match result may be
+// waiting to appear, either. After that, results wait until the coach has finished.
 class TutorialConditionNothingOpen final : public TutorialCondition {
  public:
   ENGINE_BASES(TutorialConditionNothingOpen, TutorialCondition);

@@ -36,8 +36,8 @@ class TutorialConditionButtonClicked final : public TutorialCondition {
   engine::Subscription clicks_;
 };
 
-// `waitForSeconds_` seconds have passed since the condition was first checked. If it belongs to a
-// tutorial step, the wait starts again whenever the step begins.
+// Waits for `waitForSeconds_` seconds after the first check. If the condition belongs to a tutorial
+// step, the wait starts again whenever the step begins.
 class TutorialConditionWait final : public TutorialCondition {
  public:
   static void Describe(engine::TypeBuilder<TutorialConditionWait>& type);
@@ -119,8 +119,8 @@ class TutorialConditionClubUnnamed final : public TutorialCondition {
   std::string lesson_;
 };
 
-// The player doesn't own the area yet (or the upgrade, if `upgradeId_` is set), but could buy it
-// now. Always false after the first stadium, because the player already knows how to buy by then.
+// True while the player can buy the area (or its upgrade `upgradeId_`) for the first time. Always
+// false after the first stadium, because the player already knows how to buy by then.
 class TutorialConditionForSale final : public TutorialCondition {
  public:
   static void Describe(engine::TypeBuilder<TutorialConditionForSale>& type);

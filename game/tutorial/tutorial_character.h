@@ -31,9 +31,8 @@ class TutorialCharacter final : public engine::Component {
   // Where the coach stands: above the main screen's buttons or, if a menu hides them, at the lower
   // edge of the screen.
   enum class DefaultPlace { AboveButtons, ScreenBottom };
-  // Moves the coach to `defaultPlace`. `place` is the element that the player should press, in
-  // units of a full-screen canvas. If the coach would cover this element, moves the coach above or
-  // below it instead.
+  // Moves the coach to `defaultPlace` or, if the coach would cover the element at `place`, above or
+  // below this element. `place` is in units of a full-screen canvas.
   void KeepClearOf(const std::optional<engine::Rectangle>& place, DefaultPlace defaultPlace);
   void SetText(const std::string& mainText, const std::string& exitText);
   void SetSkipText(const std::string& text) { skipText_->SetText(text); }

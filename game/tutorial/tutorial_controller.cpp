@@ -124,10 +124,10 @@ void TutorialController::WakeUp() {
 }
 
 bool TutorialController::ShouldYieldToEarlierPhase() const {
-  // Don't interrupt a phase that is already saved as complete, because only the coach's last words
-  // are missing. Don't interrupt a phase with an arrow, because the camera has moved to the arrow's
-  // target. Don't interrupt while a match result is waiting, because the result would appear
-  // instead of the earlier phase.
+  // Don't interrupt:
+  // - a phase that is already saved as complete, because only the coach's last words are missing
+  // - a phase with an arrow, because the camera has moved to the arrow's target
+  // - while a match result is waiting, because it would appear instead of the earlier phase
   return IsRunning() && currentPhase_ && !currentPhase_->IsComplete() && !GetArrowTarget() &&
          IsNothingOpen() && !IsResultWaiting() &&
          std::any_of(tutorialPhases_.begin(), std::ranges::find(tutorialPhases_, currentPhase_),
@@ -143,9 +143,8 @@ void TutorialController::OnLateFrame() {
 bool TutorialController::IsInterrupted() {
   const engine::Ref<TutorialState> state =
       currentPhase_ ? currentPhase_->GetCurrentState() : engine::Ref<TutorialState>();
-  // A menu interrupts the coach if the player has opened it without being asked. This can't happen
-  // while an element is in focus, because the player can only press that element. The interruption
-  // ends when the menu has slid away.
+  // The player interrupts the coach by opening a menu without being asked. This can't happen while
+  // they can only press the element in focus. The interruption ends when the menu has slid away.
   const bool isInterrupted =
       state && focus_.GetState() == TutorialFocus::State::None &&
       (state->IsInterrupted() || (interruptedState_ == state && AreMenusSliding()));

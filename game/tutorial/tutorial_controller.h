@@ -25,10 +25,6 @@ struct TutorialOptions {
 // Runs the tutorial. Its phases are components on the same object. Only one phase runs at a time:
 // the first one that isn't complete and whose conditions hold.
 //
-// The first phases have no conditions and follow each other at once. After them, there is a break
-// of two seconds between phases. If no phase can start, the controller tries again whenever the
-// game's state changes (StateChanges).
-//
 // The component is enabled while a phase runs.
 class TutorialController final : public engine::Component, public ITutorialController {
  public:
@@ -60,13 +56,12 @@ class TutorialController final : public engine::Component, public ITutorialContr
   bool IsNothingOpen() const;
   // Whether there is a match result that the player has not seen yet.
   bool IsResultWaiting() const;
-  // Whether to interrupt the current phase for an earlier one. This is the case if the player can
-  // do now what the earlier phase teaches, because they may not be able to do it later.
+  // Whether an earlier phase should interrupt the current one. True if the player can do now what
+  // the earlier phase teaches, because this may not be possible later.
   bool ShouldYieldToEarlierPhase() const;
 
-  // SkipTutorial, SkipCurrent and SkipPhase end the current phase and close all menus at once.
-  // SkipTutorial marks the first phase as complete, the others mark the phase that they skip. The
-  // next phase may start when the game's state changes.
+  // End the current phase and close all menus. SkipTutorial marks only the first phase as complete,
+  // SkipCurrent the current phase, and SkipPhase the phase with this index.
   void SkipTutorial();
   void SkipCurrent();
   void SkipPhase(int index);
@@ -145,8 +140,8 @@ class TutorialController final : public engine::Component, public ITutorialContr
   engine::Ref<TutorialPhase> currentPhase_;
   float stateTime_ = 0;
   engine::Ref<TutorialState> interruptedState_;
-  // Whether a phase was running at the last call of CheckUI. Starts as true if any phase is
-  // incomplete.
+  // Whether a phase was running at the last call of CheckUI. Before the first call, this is true if
+  // any phase is incomplete.
   bool active_ = false;
 
   // The coach's current text, to translate it again when the language changes.

@@ -81,7 +81,8 @@ bool TutorialPhase::GetNextState() {
 }
 
 bool TutorialPhase::UpdatePhase() {
-  // The coach must not start to speak if this phase is about to make way for an earlier one.
+  // In the next state, the coach may speak for the first time. Don't start it if an earlier phase
+  // is about to interrupt this one.
   if (currentState_ && currentState_->GetIsComplete() &&
       (hasSpoken_ || !controller_->ShouldYieldToEarlierPhase())) {
     const engine::Ref<TutorialState> done = currentState_;
@@ -96,8 +97,8 @@ bool TutorialPhase::UpdatePhase() {
         // because the player may have been away and missed what the coach said.
         constexpr float maxPauseLength = 600;
         Setup(controller_);
-        // A player who has just opened something else may have missed what the coach said. Repeat
-        // the phase once without a break.
+        // If the player has opened something else, they may have missed what the coach said. Repeat
+        // the phase once without the usual pause.
         wasInterrupted_ = !wasInterrupted_ && !controller_->IsNothingOpen();
         if (!wasInterrupted_) {
           pausedUntil_ = engine::GetService<engine::FrameTime>().time +

@@ -32,8 +32,8 @@ class TutorialPhase final : public engine::Component {
   bool HasConditions() const { return !phaseConditions_.empty(); }
   // Whether the coach has already said something in this phase.
   bool HasSpoken() const { return hasSpoken_; }
-  // Whether the phase may go on. Until the coach speaks, the conditions must stay true, because the
-  // player may find out by themselves what the phase teaches, or start another match.
+  // Whether the phase may go on. Until the coach speaks, the phase ends if its conditions no longer
+  // hold, for example because the player has already done what it teaches.
   bool MayContinue() { return hasSpoken_ || GetConditionsMet(); }
 
   // Starts the next state that can start. Returns false if there is none.

@@ -30,8 +30,8 @@ class TutorialAction : public TutorialDataObject {
   virtual void Execute(TutorialController& /*controller*/) {}
 };
 
-// Whether the player has done what a phase teaches. None is for conditions that don't ask the
-// player to do anything.
+// Whether the player has done what a phase teaches. Conditions that don't ask the player to do
+// anything use None.
 enum class TutorialTask { None, NotDone, Done };
 
 // Whether something has happened in the game.
@@ -46,9 +46,8 @@ class TutorialCondition : public TutorialDataObject {
   virtual bool GetIsVerified(TutorialController& /*controller*/) { return true; }
   // Whether the coach is asking the player to open a menu. If not, a menu interrupts the coach.
   virtual bool AsksForMenu() const { return false; }
-  // Only called for the conditions of a phase. While this returns NotDone, the phase is repeated.
-  // As soon as it returns Done, the phase counts as complete, even if the player has done the task
-  // without help.
+  // Whether the player has done what the phase teaches. The phase is repeated while this is
+  // NotDone, and is complete as soon as this is Done. Only called for the conditions of a phase.
   virtual TutorialTask GetTask(TutorialController& /*controller*/) { return TutorialTask::None; }
 };
 
@@ -90,7 +89,7 @@ class TutorialState : public TutorialDataObject {
   CharacterPosition position_ = CharacterPosition::Raised;
   TutorialConditions conditions_;
   std::vector<engine::Ref<TutorialAction>> actions_;
-  // If this is true, the player can only leave the menu for the next match by starting the match.
+  // If this is true, the player can't leave the menu for the next match until they start the match.
   bool asksForMatch_ = false;
   // Only authoring tools use padding_ and expanded_.
   float padding_ = 0;

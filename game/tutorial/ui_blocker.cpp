@@ -66,8 +66,8 @@ void UIBlocker::Show(const engine::Ref<engine::Canvas>& parent, const engine::Re
   constexpr float minWidth = 10;
   engine::RectTransform& mask = Cover(parent);
   if (mask.GetSizeDelta().x < minWidth) {
-    // If the canvas is stretched to the size of its parent, its sizeDelta isn't its size. Use its
-    // rectangle instead.
+    // The sizeDelta of a canvas that is stretched to its parent's size is almost 0. Use the size of
+    // its rectangle for the mask instead.
     const engine::RectTransform& whole = *parent->GetTransform().As<engine::RectTransform>();
     mask.SetSizeDelta(whole.GetRectangle().Size() / parent->GetScaleFactor());
   }

@@ -12,17 +12,17 @@ namespace Game {
 enum class BlockerPointer { Hand, Arrow };
 
 // The tutorial's mask. Covers a canvas with four panels around a hole, so that the player can only
-// touch what is in the hole. The mask is a child of the canvas that it covers, and has no parent
-// while it is hidden. Places are in units of the canvas, measured from its lower left corner.
+// touch what is in the hole.
 class UIBlocker final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<UIBlocker>& type);
 
+  // Places are in units of the canvas, measured from its lower left corner.
   void Show(const engine::Ref<engine::Canvas>& parent, const engine::Rectangle& hole,
             const glm::vec2& handPosition, float handRotation, BlockerPointer pointer);
   // Covers the whole canvas, without a hole.
   void Show(const engine::Ref<engine::Canvas>& canvas);
-  // Leaves a hole for the element. The pointer stays where it was.
+  // Leaves a hole for the element. Doesn't move the hand or the arrow.
   void Show(const engine::Ref<engine::RectTransform>& element, BlockerPointer pointer);
   void Hide();
 

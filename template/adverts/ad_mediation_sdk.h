@@ -59,13 +59,11 @@ struct AdEvent {
   int rewardAmount = 0;
 };
 
-// A local replacement for a real ad-mediation service. Does not send any data. Instead of an
-// advert, it shows a placeholder screen, and gives the player the reward when this screen closes.
+// A local replacement for a real ad-mediation service. Shows a placeholder screen instead of a
+// full-screen advert, and sends no data. Main thread only. Results arrive later, as events.
 //
-// Like real networks, it has a limited number of rewarded videos for each player. A player who has
-// watched all of them must wait for the next one, and restarting the game does not help.
-//
-// Main thread only. Results arrive as events, never during the call.
+// Like a real service, it only has a few rewarded videos at a time. After watching them, the player
+// must wait for new ones.
 class AdMediation {
  public:
   // How the service responds.
@@ -104,8 +102,8 @@ class AdMediation {
   // Load and show an interstitial or a rewarded video.
   void Load(AdFormat format, const std::string& unitId);
   void Show(AdFormat format, const std::string& unitId, const std::string& placement);
-  // Returns how many minutes the player must wait for a rewarded video, or 0 if a video is
-  // available. If the last load found no video, returns at least 1 until the game tries again.
+  // Returns how many minutes the player must wait for a rewarded video, or 0 if one is available.
+  // After a load that found no video, returns at least 1 until the next load.
   int GetMinutesToVideo() const;
 
   // Banners load automatically when they are created and each time they appear. This local service

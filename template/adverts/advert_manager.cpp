@@ -98,9 +98,8 @@ void AdvertManager::OnDeactivate() {
   activatedActions_.clear();
   failedActions_.clear();
   readyActions_.clear();
-  // Clear this set here, because the callbacks that remove adverts from it are dropped when the
-  // game restarts. If an advert is still on the screen, DisplayingAdvert learns this from the
-  // platform.
+  // Clear this set, because the callbacks that remove adverts from it are not called after a
+  // restart. DisplayingAdvert also asks the platform, so it still notices an advert on the screen.
   displayingAdvertSet_.clear();
   requestCount_ = 0;
   Manager::OnDeactivate();

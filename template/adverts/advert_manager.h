@@ -43,15 +43,11 @@ struct NotificationAdvertLoaded final : NotificationManagement::BaseNotification
   const AdType advertType;
 };
 
-// Loads and shows adverts, but does not decide when. When the game restarts, this manager and the
+// Loads and shows adverts when the game requests it. When the game restarts, this manager and the
 // loaded adverts are kept.
 //
-// Call Activate first. The manager becomes ready when the advert platform has started and the
-// player has answered the request for consent. Before that, it does not request or show any
-// adverts.
-//
-// Results of adverts arrive on the main thread, never during the call that requested them. If the
-// game has been restarted in the meantime, they are dropped.
+// Call Activate first, then UpdateConsent or RequestConsent. Until IsReady returns true, no adverts
+// are loaded or shown. All callbacks run on the main thread.
 class AdvertManager : public Manager {
  public:
   static void Describe(engine::TypeBuilder<AdvertManager>& type);
@@ -66,12 +62,11 @@ class AdvertManager : public Manager {
   static constexpr int hoursInDay = 24;
   static constexpr int hoursInWeek = 168;
 
-  // Starts the advert platform. Returns false, and never calls a callback, if the platform cannot
-  // start. Trying again does not help in that case.
-  //
-  // `onComplete` is called when the manager is ready, and `onFailed` if the platform reports an
-  // error. If the platform has already reported success or failure, the callback is called
+  // Starts the advert platform. Calls `onComplete` when the manager is ready, or `onFailed` if the
+  // platform reports an error. If the platform has already been started, this may happen
   // immediately.
+  //
+  // Returns false, and never calls a callback, if the platform cannot start.
   bool Activate(Action onComplete, Action onFailed);
   // Each function calls its action when the manager reaches the state in the function's name. If
   // the manager is already in this state, the action is called immediately.
@@ -90,12 +85,13 @@ class AdvertManager : public Manager {
   void UpdateConsent(bool ageConfirmed, bool consentGiven);
   void UpdateCcpa(bool doNotSell);
   void RequestConsent();
-  // Whether the GDPR or the CCPA applies to the player. Both throw InvalidOperationError before the
-  // activation.
+  // Whether the GDPR or the CCPA applies to the player. Both throw InvalidOperationError unless
+  // IsActivated().
   bool IsGdprApplicable() const;
   bool IsCcpaApplicable() const;
 
-  // Returns whether a request was made. Requests that fail are not repeated.
+  // Returns whether a request was made. If so, one of the callbacks is called later, unless the
+  // game restarts first. Requests that fail are not repeated.
   bool RequestAdvert(AdType type, Action onComplete = nullptr, FailedAction onFailed = nullptr);
   int GetRequestCount() const { return requestCount_; }
   bool CanRequestAdvert(AdType type) const;
@@ -107,7 +103,7 @@ class AdvertManager : public Manager {
   bool AdvertCapped(AdType type, const std::string& placement, Action onUncapped);
 
   // DisplayAdvert returns whether the advert is shown. If so, exactly one of `complete`,
-  // `cancelled` and `failed` is called later.
+  // `cancelled` and `failed` is called later, unless the game restarts first.
   struct DisplayActions {
     Action complete;
     Action cancelled;
@@ -212,7 +208,7 @@ class AdvertManager : public Manager {
   void RunAll(std::vector<Action>& actions);
   void SetReady();
 
-  // Returns the window for the current hour, which is always the first in the list.
+  // Returns the entry for the current hour, which is always the first in trackingWindowList_.
   TrackingWindow& GetCurrentTrackingWindow();
   void CountRewardedVideo();
   void StoreTrackingWindowList();

@@ -14,9 +14,8 @@
 
 namespace Brumbold::Utilities::Adverts {
 
-// Connects the advert manager to the ad-mediation service. Keeps track of which types of adverts
-// are requested, loaded and displayed. Ignores events that contradict this, such as the loading of
-// an advert that was not requested. Must be held by a shared pointer.
+// Connects the advert manager to the ad-mediation service. Ignores adverts that the service loads
+// without a request. Must be held by a shared pointer.
 class AppLovinMaxAdvertPlatform final
     : public IAdvertPlatform,
       public std::enable_shared_from_this<AppLovinMaxAdvertPlatform> {

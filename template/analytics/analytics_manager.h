@@ -13,9 +13,8 @@
 
 namespace Brumbold::Analytics {
 
-// Receives everything that the game reports to analytics. Keeps all events in memory until the
-// player has answered the request for consent. If the player agrees, sends these events and all
-// later ones. If the player refuses, drops all events. Main thread only.
+// Sends the game's events to the analytics services. Keeps them in memory until the player has
+// answered the request for consent, and drops them if the player refuses. Main thread only.
 class AnalyticsManager : public Manager {
  public:
   ENGINE_BASES(AnalyticsManager, Manager);

@@ -43,8 +43,8 @@ struct ResolvedLink {
 };
 
 // A local replacement for a real install-attribution service. It records what the game reports, but
-// sends nothing. Tests can simulate links that the service has found. Main thread only. The same
-// instance is used until the process ends, even if the game restarts.
+// sends nothing. Tests can simulate deep links, which are links that open the game. Main thread
+// only. Lives until the process ends, even if the game restarts.
 class Attribution {
  public:
   // Call this before Start. Never show or log the key and the secret.

@@ -38,7 +38,8 @@ enum class AdvertFormat {
 
 struct ProgressionEvent {
   ProgressionStatus status = ProgressionStatus::Undefined;
-  // The names of one to three levels of a hierarchy, from the top down.
+  // One to three names for what the player has started or finished, from general to specific. For
+  // example, "game" and the level's name.
   std::vector<std::string> names;
   std::optional<std::int32_t> score;
   bool operator==(const ProgressionEvent&) const = default;
@@ -71,8 +72,7 @@ struct AdvertEvent {
 using Event = std::variant<ProgressionEvent, ResourceEvent, DesignEvent, ErrorEvent, AdvertEvent>;
 
 // A local replacement for a real game-analytics service. It records the events, but sends nothing.
-// Tests can simulate the remote configuration that a real service would provide. Main thread only.
-// The same instance is used until the process ends, even if the game restarts.
+// Main thread only. Lives until the process ends, even if the game restarts.
 class GameAnalytics {
  public:
   void Initialise() { initialised_ = true; }

@@ -23,13 +23,8 @@ namespace Template {
 
 class ITemplateInitialiser;
 
-// Reports what happens in the game to analytics, with one function for each kind of event. Also
-// counts the player's sessions. A session ends when the game is in the background for more than a
-// minute.
-//
-// Design events are lists of texts, which the service shows as a tree. Monetisation events are used
-// to evaluate advertising campaigns. Events with their own names, such as "First_Launch", are not
-// sent to any service yet.
+// Reports what happens in the game to analytics, and counts the player's sessions. A session ends
+// when the game is in the background for more than a minute.
 class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
  public:
   ENGINE_BASES(TemplateAnalyticsManager, Brumbold::Analytics::AnalyticsManager);
@@ -64,7 +59,8 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
   std::string GetCurrentChapter() const;
   void SetCurrentChapter(const std::string& chapter);
 
-  // The basic kinds of events. Empty parameters of a design event are left out.
+  // The basic kinds of events. A design event is a list of texts, which the service shows as a
+  // tree. Empty texts are left out. Monetisation events are used to evaluate advertising campaigns.
   void LogDesignEvent(const std::vector<std::string>& parameters);
   void LogDesignEvent(float value, const std::vector<std::string>& parameters);
   void LogDesignEvent(EventData eventData, const std::vector<std::string>& parameters);
@@ -80,9 +76,10 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
   void LogProgressionStartGame(int level);
   void LogProgressionStopGame(bool completed, int level, std::int32_t score,
                               const std::string& levelName);
+  // Logs an event with its own name. No service receives such events yet.
   void LogGameEvent(std::string eventKey, EventData eventData);
 
-  // Log where the player comes from, and which experiments they take part in.
+  // Log which link or advert led the player to the game, and which experiments they take part in.
   void LogInstallReferrer(const Brumbold::InstallReferrer::Result& result);
   void LogExperiment(const std::string& experimentName, const std::string& experimentValue);
   void LogExperimentLegacy(const std::string& experimentName, const std::string& experimentValue);
@@ -204,9 +201,7 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
   double applicationPauseTime_ = 0;
   engine::EventSource<> sessionEndedEvent_;
 
-  // The next three members measure the time from an advert's request until it is shown. They
-  // contain the types of adverts that have been requested but not shown yet, the types whose last
-  // request failed, and the time of each type's request.
+  // The next three members measure the time from an advert's request until it is shown.
   std::set<AdType> advertRequestedSet_;
   std::set<AdType> advertFailedSet_;
   std::map<AdType, double> advertRequestTime_;

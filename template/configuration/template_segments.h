@@ -49,10 +49,8 @@ class MetaDataStorageTemplateSegment final : public MetaDataStorageNodeTemplate 
 
   std::string GetDisplayName(int /*index*/, const List& /*nodeList*/) const override { return id; }
 
-  // `day` counts from the player's first day, which is day 1.
-  //
-  // `advertCountMap` contains the number of rewarded videos that the player has watched recently.
-  // Its keys count back from now: 0 is the last 24 hours, 1 the 24 hours before that, and so on.
+  // `day` is 1 on the player's first day. `advertCountMap` tells how many rewarded videos the
+  // player has watched: entry 0 is for the last 24 hours, entry 1 for the 24 hours before that.
   bool CheckRequirements(const std::string& segmentTier, int day, bool hasIapPurchase,
                          const std::map<int, int>& advertCountMap,
                          std::int64_t secondsSinceAdvert) const;
@@ -68,7 +66,8 @@ class MetaDataStorageTemplateSegment final : public MetaDataStorageNodeTemplate 
   int oneDayAdverts = 0;
   int threeDayAdverts = 0;
   int sevenDayAdverts = 0;
-  // The maximum number of seconds since the last rewarded video. 0 means no limit.
+  // The player must have watched a rewarded video in the last `timeSinceAdvert` seconds. 0 disables
+  // this condition.
   int timeSinceAdvert = 0;
 };
 

@@ -59,8 +59,8 @@ std::optional<glm::vec2> ParseVariable(const std::string& text) {
   return x && y ? std::optional(glm::vec2(*x, *y)) : std::nullopt;
 }
 
-// When a character does not match, lets the last "*" match one more character. There is never a
-// need to go back to an earlier "*", so this takes at most pattern.size() * name.size() steps.
+// When a character does not match, lets the last "*" match one more character. Going back to an
+// earlier "*" never helps.
 bool MatchesWildcard(std::string_view pattern, std::string_view name) {
   const auto isContinuation = [](char unit) { return (unit & 0xC0) == 0x80; };
   std::size_t inPattern = 0;

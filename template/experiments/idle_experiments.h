@@ -37,9 +37,8 @@ struct Experiment {
 
   std::string modeString;
   OperationMode operationMode = OperationMode::Both;
-  // Older versions did not save modeString and operationMode. These two flags tell whether the file
-  // contains them. If not, Repair takes modeString from legacyMode, and enables the experiment on
-  // all platforms.
+  // These two flags are false in files from older versions, where modeString and operationMode are
+  // missing. Repair fills them in and sets the flags.
   bool repaired = false;
   bool operationModeRepaired = false;
   ExperimentMode legacyMode = ExperimentMode::Tutorial2;
@@ -49,7 +48,8 @@ struct Experiment {
   bool deprecated = false;
   engine::Ref<Brumbold::DataManagement::MetaDataStorage> metaDataStorage;
 
-  // The name of a control group, which is created in code. Empty for all real experiments.
+  // An Experiment can also describe a control group. This is the group's name, or empty for a real
+  // experiment.
   std::string controlName;
 };
 

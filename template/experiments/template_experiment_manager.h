@@ -17,9 +17,8 @@ struct Experiment;
 struct TemplateExperimentDefaults;
 class TemplateAnalyticsManager;
 
-// The template's settings that the remote configuration can change: switches and times (in seconds)
-// for adverts and cross promotion, and the player segments that don't get a certain kind of advert.
-// The variables are null until Initialise creates them.
+// Settings for adverts and cross promotion that the remote configuration can change. All times are
+// in seconds. The variables are null until Initialise creates them.
 class BaseTemplateExperimentManager : public Brumbold::Experiments::ExperimentManager {
  public:
   ENGINE_BASES(BaseTemplateExperimentManager, Brumbold::Experiments::ExperimentManager);
@@ -114,8 +113,8 @@ class IdleTemplateExperimentManager final : public BaseTemplateExperimentManager
 
   using ExperimentReference = std::shared_ptr<Experiment>;
 
-  // Return false and 0 if the experiment has no variables. If several experiments have the same
-  // mode, only the first one has variables.
+  // Return false and 0 if the remote configuration cannot change the experiment. If several
+  // experiments have the same mode, it can only change the first one.
   bool ExperimentDisabled(const ExperimentReference& experiment) const;
   int ExperimentPercentage(const ExperimentReference& experiment) const;
 
@@ -139,8 +138,8 @@ class StandaloneExperimentManager final : public BaseTemplateExperimentManager {
   ENGINE_BASES(StandaloneExperimentManager, BaseTemplateExperimentManager);
 };
 
-// For experiment variables that belong to the game itself, not to the template. This game has no
-// such variables.
+// For experiment variables that only this game needs. There are none at the moment. The variables
+// that all games share are in BaseTemplateExperimentManager.
 class GameExperimentManager final : public Brumbold::Manager {
  public:
   ENGINE_BASES(GameExperimentManager, Brumbold::Manager);

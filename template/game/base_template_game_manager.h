@@ -29,8 +29,7 @@ template <typename TVariable>
 class Variable;
 
 // The base of all game managers. Gives access to the scene's other managers, and tells which
-// adverts the player may get and which privacy laws apply. The scene's initialiser acquires the
-// game manager after all other managers.
+// adverts the player may get and which privacy laws apply.
 class BaseTemplateGameManager : public NotifyingGameManager {
  public:
   static void Describe(engine::TypeBuilder<BaseTemplateGameManager>& type);

@@ -59,7 +59,7 @@ constexpr double secondsPerDay = 86400;
 // New players wait at most this many seconds for the remote configuration.
 constexpr float remoteConfigurationTimeout = 4;
 
-// A service, because it must outlive restarts of the game within the same process.
+// Stored as a service, because services are kept when the game restarts within the same process.
 struct FirstStartInProcess {
   bool isFirst = true;
 };

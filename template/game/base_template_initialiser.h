@@ -24,11 +24,8 @@ class TemplateDataManager;
 class TemplateIapManager;
 class TemplateUiManager;
 
-// Starts a game that is based on this template. Shows the splash screen, then creates all managers
-// in a fixed order. The game manager finishes the start-up and removes the splash screen.
-//
-// On the first launch, waits a few seconds for the remote configuration before creating the
-// managers, so that new players get their experiments.
+// Starts a game: shows the splash screen, then creates all managers. The game manager finishes the
+// start-up and removes the splash screen.
 //
 // Managers without a getter here are available through GetManager.
 class BaseTemplateInitialiser : public Brumbold::Hierarchy::SceneInitialiser,
@@ -101,6 +98,8 @@ class BaseTemplateInitialiser : public Brumbold::Hierarchy::SceneInitialiser,
  private:
   static double GetLocalEpochSeconds();
   void CheckFirstSession();
+  // Waits at most a few seconds. Called on the first launch, so that new players can take part in
+  // experiments (A/B tests).
   engine::Routine WaitForRemoteConfiguration();
   engine::Routine RunRestart();
   void LoadLogoSplash();

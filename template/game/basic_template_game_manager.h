@@ -28,12 +28,9 @@ namespace Template {
 
 class SimulatedAdverts;
 
-// Starts the game, applies the player's privacy choices, and decides which adverts are loaded and
-// shown.
-//
-// The start-up is the same for all games. When the scene's assets are loaded, it waits a limited
-// time for the advert service, asks the player for consent if the law requires it, and then calls
-// the hooks below to set up the game. The game starts even if an outside service fails.
+// Starts the game, asks the player for consent if a privacy law requires it, and decides which
+// adverts are loaded and shown. To set up a game, override the functions from CanStartGame to
+// OnLoadComplete.
 class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelHost {
  public:
   static void Describe(engine::TypeBuilder<BasicTemplateGameManager>& type);
@@ -87,10 +84,8 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelHo
   void UpdateCcpa() override;
 
   // These functions open the consent panel. onComplete runs when the panel has opened, not when it
-  // is closed.
-  //
-  // ShowGdprSettings opens the page for the privacy law that applies to the player, and returns
-  // true if this law is the GDPR. Does nothing if no law applies.
+  // is closed. ShowGdprSettings returns whether the GDPR applies. If no privacy law applies, it
+  // opens nothing.
   bool ShowGdprSettings(const Action& onComplete);
   void ShowGdpr(GdprMode mode, const Action& onComplete);
   void ShowCcpa(const Action& onComplete) { LoadGdpr(GdprMode::CcpaSettings, onComplete); }
@@ -201,7 +196,7 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelHo
   engine::Routine RequestLater(AdType type, float delay);
   void LogVideoRewardButtonDelays();
 
-  // panels_ and soundMute_ exist from OnInitialise to OnShutdown.
+  // These two are null before OnInitialise and after OnShutdown.
   std::unique_ptr<IGamePanels> panels_;
   std::unique_ptr<SoundMute> soundMute_;
   IGamePanels::BusyBlocker restartBlocker_;

@@ -94,8 +94,8 @@ void BasicTemplateGameManager::ApplyStoredConsent() {
   if (!IsGdprApplicable()) {
     identifierReady_ =
         adverts->RegisterIdentifierReadyAction([this] { OnIdentifierReadyWithoutGdpr(); });
-    // If the identifier was already known, the callback has run before identifierReady_ was set, so
-    // end the subscription here.
+    // Normally, the callback ends the subscription. If it ran during the call above,
+    // identifierReady_ was not set yet, so end the subscription here.
     if (adverts->IsIdentifierReady()) {
       identifierReady_.End();
     }

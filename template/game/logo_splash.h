@@ -14,14 +14,14 @@ class TextGraphic;
 
 namespace Template {
 
-// Covers the screen from the first frame until the game is ready. If the game cannot start, shows
-// an error with a button to report it.
-//
-// Contains its own translations, because the game's translation tables are not loaded yet.
+// The splash screen, which covers the game until it is ready. If the game cannot start, shows an
+// error with a button to report it.
 class LogoSplash final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<LogoSplash>& type);
 
+  // The splash screen has its own translations, because the game's translation tables are not
+  // loaded yet.
   struct Translation {
     static void Describe(engine::TypeBuilder<Translation>& type);
 

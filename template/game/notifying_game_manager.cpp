@@ -179,7 +179,8 @@ void NotifyingGameManager::RequestEnableNotifications(const std::string& title,
 
 void NotifyingGameManager::SetupNotifications() {
   if (!notificationChannelList_) {
-    // The channels were registered for a previous main scene, so register them again for this one.
+    // The previous main scene has already used its list of channels. Start a new list for this
+    // scene.
     notificationChannelList_.emplace();
     notificationManagerInitialised_ = false;
   }

@@ -18,12 +18,10 @@ class SaveGameManager;
 
 namespace Template {
 
-// The part of a game manager that sends the player notifications while the game is closed. Register
-// the channels during start-up, then call InitialiseNotificationManager. Only schedule
-// notifications after that.
+// The part of a game manager that sends the player notifications while the game is closed. First
+// register the channels, then call InitialiseNotificationManager, then schedule notifications.
 //
-// All texts are passed as translation keys, from the "notifications" sheet of the translation
-// table.
+// All texts are translation keys from the sheet "notifications".
 class NotifyingGameManager : public Brumbold::Manager {
  public:
   ENGINE_BASES(NotifyingGameManager, Brumbold::Manager);
@@ -80,7 +78,8 @@ class NotifyingGameManager : public Brumbold::Manager {
   // Whether the player has turned notifications off in the game.
   virtual bool AreNotificationsDisabled();
 
-  // Asks the player to enable notifications, but only a few times for each title.
+  // Shows a message that asks the player to enable notifications. A message with the same title is
+  // only shown a few times.
   void RequestEnableNotifications(const std::string& title, const std::string& body,
                                   const std::string& button);
   virtual void ShowEnableNotificationsRequest(const std::string& /*title*/,

@@ -11,8 +11,8 @@ class StandaloneGameManager final : public BasicTemplateGameManager {
   ENGINE_BASES(StandaloneGameManager, BasicTemplateGameManager);
 
   std::string GetGameManagerKey() const override { return "StandaloneGameManager"; }
-  // These functions throw NotImplementedError, because the scenes without an economy have no sound
-  // setting and don't use the studio's metrics service.
+  // These functions throw NotImplementedError, because a standalone game has no metrics client and
+  // no sound setting.
   engine::Ref<BrumboldIoManager> GetIoManager() const override;
   bool IsSoundEnabled() const override;
   void SetSoundEnabled(bool enabled) override;

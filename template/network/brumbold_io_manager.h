@@ -27,10 +27,9 @@ namespace Template {
 class BaseTemplateExperimentManager;
 class ITemplateInitialiser;
 
-// The client of the metrics service of the studio that made this game. Once a day, it fetches the
-// list of videos that advertise the studio's other games, and then offers them one after another.
-// It reports how often each video was seen and tapped, and which video led to the installation of
-// this game. Reports that cannot be sent are stored until the next session.
+// The client of the studio's metrics service. Gets videos that advertise the studio's other games,
+// and reports how often they are seen and tapped. Also reports which video led to the installation
+// of this game.
 class BrumboldIoManager : public Brumbold::Manager {
  public:
   ENGINE_BASES(BrumboldIoManager, Brumbold::Manager);
@@ -75,11 +74,14 @@ class BrumboldIoManager : public Brumbold::Manager {
   engine::Ref<BaseTemplateExperimentManager> GetExperimentManager() const;
 
  private:
+  // Fetches the list of videos, but only once a day.
   void FetchVideoList();
+  // PushInstall and PushMetrics store reports that they cannot send, and send them later.
   void PushInstall(const std::string& install, std::function<void()> onFailed = {});
   void PushMetrics();
   void OnDeepLink(const engine::Uri& uri, bool firstSession);
-  // Returns the installation report that the link contains, as JSON. Empty if there is none.
+  // If the link tells which video led to the installation of this game, returns this as a JSON
+  // report.
   std::optional<std::string> ReadInstall(const engine::Uri& uri) const;
 
   bool IsBlocked() const;

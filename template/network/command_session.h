@@ -40,9 +40,9 @@ class CommandSessionManager final : public Manager {
   // existing session keeps its own sender.
   template <typename TSession>
   std::shared_ptr<TSession> AcquireSession(const std::shared_ptr<ISessionSender>& sessionSender);
-  // Like the function above, but returns the session's two interfaces instead of the session. Use
-  // only one of the two functions for each session class, because the other one would return
-  // nullptr.
+  // Like the function above, but sets the last two parameters to the session's interfaces. Use only
+  // one of the two functions for each session class, because the other one would only provide null
+  // pointers.
   template <typename TSession>
   void AcquireSession(const std::shared_ptr<ISessionSender>& sessionSender,
                       std::shared_ptr<IApplicationCommandSession>& sessionInterface,
@@ -55,8 +55,8 @@ class CommandSessionManager final : public Manager {
   void UnregisterSession(const ISessionAccessor& session) { UnregisterSession(typeid(session)); }
 
  private:
-  // Contains either the two interfaces or the session itself, depending on which AcquireSession
-  // function has created the session.
+  // Either `session` and `gameSession` are set, or only `commandSession`, depending on which
+  // AcquireSession function has created the session.
   struct StoredSession {
     std::shared_ptr<IApplicationCommandSession> session;
     std::shared_ptr<ISessionAccessor> gameSession;

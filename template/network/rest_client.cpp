@@ -302,7 +302,7 @@ std::shared_ptr<IHandle> DefaultClient::Request::SendExpecting(const engine::Val
 void DefaultClient::Request::Receive(const engine::HttpResult& result,
                                      const engine::ValueType* dataType,
                                      const ResponseAction& responseAction) {
-  // A cancelled request has already run its cancel callback.
+  // Ignore the response if the request has been cancelled.
   if (state_ != State::InFlight) {
     return;
   }

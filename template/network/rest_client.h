@@ -78,8 +78,8 @@ class DefaultClient::Request final : public IRequest,
                                          ResponseAction responseAction,
                                          CancelAction cancelAction) override;
 
-  // Returns whether there was something to cancel: a request that was waiting for its response, or
-  // a request that was aborted before it was sent.
+  // Returns false if there is nothing to cancel: the request is already finished, or it was neither
+  // sent nor aborted.
   bool Cancel() override;
   // Prevents a request that has not been sent yet from ever being sent.
   void Abort();
@@ -96,7 +96,7 @@ class DefaultClient::Request final : public IRequest,
 
   std::weak_ptr<DefaultClient> client_;
   engine::HttpRequest httpRequest_;
-  // The URL segment parameters before escaping, for GetContent.
+  // The unescaped parameters from AddUrlSegmentParameter. Only used by GetContent.
   engine::HttpFields segments_;
   RequestFormat format_ = RequestFormat::Json;
   std::shared_ptr<const IJsonSerialiser> jsonSerialiser_;

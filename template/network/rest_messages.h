@@ -98,9 +98,9 @@ class ITransportResponse {
 
 class IRequest;
 
-// The response to a request. Only valid during the callback that receives it. If a response does
-// not have the requested part, such as the body of a timed-out request, the function throws
-// InvalidOperationError. GetRequest and GetStatus always work.
+// The response to a request. Only valid during the callback that receives it. Check GetStatus
+// first. After a timeout, for example, there is no body, and GetContent throws
+// InvalidOperationError.
 class IResponse : public ITransportResponse {
  public:
   using Headers = std::map<std::string, std::string, CaseInsensitiveLess>;
@@ -165,9 +165,8 @@ class IRequest : public ITransportRequest {
   virtual double GetReadWriteTimeout() const = 0;
   virtual void SetReadWriteTimeout(double seconds) = 0;
 
-  // A request can only be sent once. Exactly one of the callbacks is called, on the main thread:
-  // `responseAction` in a later frame, or `cancelAction` during the call that cancels the request.
-  // If the client has been released, the request is cancelled immediately.
+  // A request can only be sent once. Calls `cancelAction` if the request is cancelled. Otherwise,
+  // calls `responseAction`, even if the request fails. Both are called on the main thread.
   std::shared_ptr<IHandle> Send(ResponseAction responseAction, CancelAction cancelAction = {}) {
     return SendExpecting(nullptr, std::move(responseAction), std::move(cancelAction));
   }
@@ -206,7 +205,7 @@ class IClient {
   virtual double GetReadWriteTimeout() const = 0;
   virtual void SetReadWriteTimeout(double seconds) = 0;
 
-  // Cancels all requests and ends the client.
+  // Cancels all requests. Requests that are sent later are cancelled immediately.
   virtual void Release() = 0;
 };
 

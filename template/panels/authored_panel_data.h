@@ -22,8 +22,8 @@ class UiDataStorageNodeTransform;
 class UiDataStorageNodeVideoPlayer;
 }  // namespace Brumbold::Ui
 
-// The root nodes of optional panels. The template only defines their data. A game that wants such a
-// panel must implement it.
+// The data of optional panels. A game that wants to show one of these panels must implement it
+// itself.
 namespace Template {
 
 class UiDataPanelGdprBanner final : public Brumbold::Ui::UiDataStorageNodePanel {

@@ -40,9 +40,8 @@ class MetaDataStorageChangelog final : public Brumbold::DataManagement::MetaData
 
   const engine::Type& GetAssetType() const override;
 
-  // Returns the changes of all versions after `previous`, up to `current`, as rich text with the
-  // newest version first. Returns an empty string if there are none. If `texts` is empty,
-  // translation keys are not translated.
+  // Returns the changes after version `previous`, up to version `current`, as rich text. The newest
+  // version comes first. If `texts` is null, translation keys are not translated.
   std::string Format(
       const Brumbold::VersionNumber& previous, const Brumbold::VersionNumber& current,
       const engine::Ref<Brumbold::Localisation::ILocalisationConverter>& texts) const;

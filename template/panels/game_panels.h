@@ -28,8 +28,7 @@ ENGINE_ENUMERATION(GdprMode, None, Welcome, Confirm, Settings, Information, Acce
                    BasicConfirm, CcpaSettings, Tracking);
 
 // The panels that every game has, such as the consent panel and the changelog. The game manager
-// creates this object in OnInitialise and destroys it in OnShutdown. By then, the panels' scenes
-// have already been unloaded.
+// creates this object in OnInitialise and destroys it in OnShutdown.
 class IGamePanels {
  public:
   virtual ~IGamePanels() = default;
@@ -45,9 +44,8 @@ class IGamePanels {
   [[nodiscard]] virtual BusyBlocker SetBusy(Cover cover, const std::string& message) = 0;
   virtual bool IsBusy() const = 0;
 
-  // `title` and `button` can be translation keys. `body` is shown unchanged. The callback runs when
-  // the player confirms the message. If a new message replaces it first, the callback runs when the
-  // player confirms the new one.
+  // `title` and `button` can be translation keys, but not `body`. The callback runs when the player
+  // confirms this message, or a later one that has replaced it.
   virtual void ShowMessage(const std::string& title, const std::string& body,
                            const std::string& button,
                            std::function<void()> onComplete = nullptr) = 0;

@@ -15,8 +15,8 @@ class MuteGuard {
   MuteGuard(const MuteGuard&) = delete;
   MuteGuard& operator=(const MuteGuard&) = delete;
   ~MuteGuard() {
-    // If the SoundMute has been destroyed, keep the current volume, because the game may have
-    // restarted and muted itself again.
+    // Do nothing if the SoundMute has been destroyed. Its destructor has already restored the
+    // volume, and a new SoundMute may be muting the game now.
     if (const std::shared_ptr<float> volume = volume_.lock()) {
       engine::GetService<engine::AudioOutput>().volume = *volume;
     }

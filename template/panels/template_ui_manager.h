@@ -16,11 +16,8 @@ namespace Template {
 
 class BaseTemplateGameManager;
 
-// The UI manager with the template's sounds and texts.
-//
-// Panels that derive from TemplateUiManager::Panel are reused: closing such a panel only
-// deactivates its scene, and loading a panel with the same name activates it again. All other
-// panels behave as in UiManager.
+// A UI manager that can reuse panels. If a panel derives from TemplateUiManager::Panel, closing it
+// only deactivates its scene, and loading it again reactivates the scene.
 class TemplateUiManager : public Brumbold::Ui::UiManager, public Brumbold::Ui::IUiManager {
  public:
   ENGINE_BASES(TemplateUiManager, Brumbold::Ui::UiManager, Brumbold::Ui::IUiManager);

@@ -23,13 +23,12 @@ struct WebPage {
   std::string deepLinkScheme;
 };
 
-// A service that opens web pages above the game. This version does not load any pages, and only
-// shows a placeholder screen with the address. Main thread only.
-//
-// When a page opens or closes, the scene object named receiverName gets the message OnOpen or
-// OnClose with the page's address.
+// A local replacement for a service that opens web pages above the game. Shows a placeholder screen
+// with the page's address instead of the page. Main thread only.
 class WebViewPlugin {
  public:
+  // When a page opens or closes, the scene object with this name gets the message OnOpen or OnClose
+  // with the page's address.
   static constexpr std::string_view receiverName = "WebView";
 
   void Show(WebPage page);

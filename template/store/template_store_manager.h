@@ -34,11 +34,8 @@ ENGINE_ENUMERATION(SelectMode, None, Single, Multiple);
 enum class PageMode { Nine = 0, Four = 1 };
 ENGINE_ENUMERATION(PageMode, Nine, Four);
 
-// Sells products that change how the game looks, for the store's own currency. Games derive from
-// this class and supply the catalogue.
-//
-// All products of a class have the same price, unless the class has the price `individualCost`. In
-// that case, each product has its own price.
+// A store for products that change how the game looks. It has its own currency. Games derive from
+// this class and supply the products.
 class TemplateStoreManager : public Brumbold::Manager {
  public:
   static void Describe(engine::TypeBuilder<TemplateStoreManager>& type);
@@ -57,7 +54,8 @@ class TemplateStoreManager : public Brumbold::Manager {
   };
 
   static constexpr std::string_view currencyKey = "StoreManager_Currency";
-  // GetProductClassCost returns this if the products of the class have individual prices.
+  // GetProductClassCost returns this if each product of the class has its own price. Otherwise, all
+  // products of the class have the same price.
   static constexpr std::int32_t individualCost = 0;
 
   virtual std::int32_t GetProductClassCost(ProductClass productClass) const = 0;
@@ -91,9 +89,9 @@ class TemplateStoreManager : public Brumbold::Manager {
   bool HasProductsOfClass(ProductClass productClass);
   bool ShowProductClass(ProductClass productClass);
   bool ShowCombined();
-  // Several product classes can share one menu button. Returns the most expensive of these classes
-  // that the player can afford. If they cannot afford any, returns the most expensive one. Throws
-  // InvalidOperationError if none of these classes has a price.
+  // Some product classes share one menu button. Returns the most expensive of these classes, but
+  // prefers those that the player can afford. Throws InvalidOperationError if none of them has a
+  // price.
   ProductClass GetCombinedProductClass();
   void ForEachCombined(const std::function<void(ProductClass)>& action);
   bool ProductClassHasIndividualCost(ProductClass productClass) const {
@@ -135,7 +133,7 @@ class TemplateStoreManager::Product {
     engine::Ref<engine::Sprite> icon;
     engine::Ref<engine::Sprite> previewIcon;
     ProductClass productClass = ProductClass::Basic;
-    // Only used if the price of the product's class is `individualCost`.
+    // The price of this product. Only used if each product of its class has its own price.
     std::int32_t individualCost = 0;
   };
   enum class Ownership { ToBuy, PrePurchased };

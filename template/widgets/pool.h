@@ -30,10 +30,7 @@ class IPooledObject {
 };
 
 // Reuses objects that appear often, instead of creating and destroying them each time. Each prefab
-// has its own pool. The object that has waited longest is reused first.
-//
-// Waiting objects survive scene changes, but an object in use is destroyed together with its
-// parent.
+// has its own pool, which is kept when the scene changes.
 namespace Pool {
 
 // TakeObject returns an object from the prefab's pool, or a new object if the pool is empty.

@@ -16,7 +16,7 @@ class StillPart final : public engine::Component {
   void KeepInPlace(float menuOffset, float hiddenFraction);
 
  private:
-  // The menu's offset at the last call of KeepInPlace, which this part has already compensated for.
+  // The menu's offset at the last call of KeepInPlace.
   float offset_ = 0;
 };
 

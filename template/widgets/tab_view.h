@@ -56,7 +56,8 @@ class TabView final : public engine::Component {
   std::vector<engine::Subscription> presses_;
   // The bar's position while it is not minimised.
   glm::vec2 position_{0};
-  // The sibling index that puts the background or a tab in front of all others.
+  // The highest sibling index among the background and the tabs. The object that has it is drawn in
+  // front of the others.
   std::size_t highestSiblingIndex_ = 0;
   int current_ = -1;
   bool minimised_ = false;

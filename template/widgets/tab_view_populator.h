@@ -28,7 +28,8 @@ class UiDataStorageNodeTabView final : public Brumbold::Ui::UiDataStorageNode {
   engine::Event<const std::string&>& InstanceCurrentHasChanged() {
     return instanceCurrentHasChanged_;
   }
-  // These throw KeyNotFoundError if there is no such tab view.
+  // These functions throw KeyNotFoundError if no tab view is registered, or none with the given
+  // identifier.
   int GetInstanceCurrent(const std::string& instanceIdentifier) const;
   const Instance& GetFirstInstance() const;
   int GetFirstInstanceCurrent() const { return GetFirstInstance().second; }

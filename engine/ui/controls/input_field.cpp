@@ -240,7 +240,8 @@ void InputField::ShowSelection() const {
   const bool isSelected = IsEditing() && keyboard_->isSelected;
   selection_->SetEnabled(isSelected);
   if (isSelected && textGraphic_) {
-    // Limit the width, because auto-sizing shrinks a text that is wider than its element.
+    // Don't make the highlight wider than the text's element, because auto-sizing shrinks longer
+    // texts to fit.
     const auto element = selection_->GetTransform().As<RectTransform>();
     const float room = textGraphic_->GetTransform().As<RectTransform>()->GetRectangle().width;
     element->SetSizeDelta(

@@ -28,8 +28,8 @@ enum class InputContentType {
 ENGINE_ENUMERATION(InputContentType, Standard, Autocorrected, IntegerNumber, DecimalNumber,
                    Alphanumeric, Name, EmailAddress, Password, Pin, Custom);
 
-// A text that the player can edit. Pressing the field opens the on-screen keyboard. At first the
-// whole text is selected, so that typing replaces it; after that, a caret is shown at its end.
+// A text that the player can edit. Pressing the field opens the on-screen keyboard. If the field
+// has a single line, this also selects the whole text, so that typing replaces it.
 class InputField : public Selectable, public IPointerClickHandler {
  public:
   static void Describe(TypeBuilder<InputField>& type);

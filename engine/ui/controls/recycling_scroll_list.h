@@ -21,23 +21,21 @@ struct IRecycledCell {
 };
 
 // Shows a long list of equally large cells in the scroll view on its object. Only the visible cells
-// exist: a cell that scrolls out of the window is reused for another item. The list runs downwards
-// if the view scrolls vertically, otherwise to the right.
-//
-// The cells are filled late in the frame, so you can still prepare their data after SetItemCount.
+// exist: a cell that scrolls out of the view is reused for another item. The list runs downwards if
+// the view scrolls vertically, otherwise to the right.
 class RecyclingScrollList final : public Component {
  public:
   static void Describe(TypeBuilder<RecyclingScrollList>& type);
 
   int GetItemCount() const { return itemCount_; }
-  // Refills all cells, even if the count is the same.
+  // Refills all cells late in the frame, even if the count is the same. Until then, you can still
+  // prepare their data.
   void SetItemCount(int count);
   // Removes all items at once and scrolls back to the start.
   void ClearCells();
 
-  // Scrolls until the item is the first visible one or the end of the list is reached. The speed is
-  // in units per second; 0 or less jumps there at once. The scrolling stops if something else moves
-  // the content, for example the player.
+  // Scrolls until the item is the first visible one, or to the end of the list. `speed` is in units
+  // per second; 0 jumps there at once. The player can interrupt the scrolling.
   void ScrollToCell(int index, float speed);
 
   // Returns the cell that shows the item, or an empty reference if the item is not visible.

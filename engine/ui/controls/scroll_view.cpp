@@ -158,6 +158,7 @@ void ScrollView::OnScroll(PointerEventData& data) {
   if (!content_) {
     return;
   }
+  // Some content handles the wheel itself, for example a carousel.
   if (HasHandler<IScrollHandler>(*content_->GetSceneObject())) {
     CallHandlers(content_->GetSceneObject(), &IScrollHandler::OnScroll, data);
     return;
@@ -182,8 +183,8 @@ void ScrollView::OnLateFrame() {
     MoveFreely(seconds);
   } else if (inertia_) {
     const glm::vec2 velocity = (content_->GetAnchoredPosition() - previousPosition_) / seconds;
-    // In the frame in which the finger is lifted, it has moved for only a part of the frame, so the
-    // measured speed is too low. Only use this speed if it is higher than before.
+    // If the finger is lifted in the middle of a frame, the measured speed is too low. Only use it
+    // if it is higher than before.
     if (isDragging_ || glm::dot(velocity - velocity_, velocity) > 0) {
       velocity_ = Lerp(velocity_, velocity, seconds * 10);
     }

@@ -16,9 +16,7 @@ enum class ScrollMovement { Unrestricted = 0, Elastic = 1, Clamped = 2 };
 ENGINE_ENUMERATION(ScrollMovement, Unrestricted, Elastic, Clamped);
 
 // Lets the player scroll content by dragging or flinging it, with the mouse wheel, or with
-// scrollbars. The content is below the viewport in the tree; the viewport usually has a RectMask.
-// Content that handles the wheel itself, such as a carousel, receives wheel events from the whole
-// view.
+// scrollbars. The content is below the viewport in the tree. The viewport usually has a RectMask.
 class ScrollView : public Component,
                    public IInitializePotentialDragHandler,
                    public IBeginDragHandler,
@@ -48,8 +46,8 @@ class ScrollView : public Component,
   Rectangle GetContentBounds() const;
 
   // The scroll position, from (0, 0) at the lower left end of the content to (1, 1) at the upper
-  // right end. Outside this range while the content is pulled beyond its end. 0 on an axis on which
-  // the content fits into the viewport.
+  // right end. It is outside this range while the content is pulled too far. 0 on an axis that
+  // needn't scroll.
   glm::vec2 GetNormalisedPosition() const;
   // Jumps to this position on both axes and stops any movement.
   void SetNormalisedPosition(const glm::vec2& position);

@@ -24,9 +24,8 @@ constexpr int GetAxis(SlideDirection direction) {
 void PlaceAlong(SlideDirection direction, const Ref<RectTransform>& element, float start,
                 float end);
 
-// Returns where the element's centre must be while the pointer drags the element, as a fraction of
-// the parent's length. `grip` is the point at which the pointer holds the element, relative to the
-// centre. Returns nullopt if the parent has no length.
+// Returns where the centre of a dragged element must be, as a fraction of the parent's length, or
+// nullopt if the parent has no length. `grip` is the result of GetGrip when the drag began.
 std::optional<float> GetPointerFraction(SlideDirection direction, const RectTransform& element,
                                         const PointerEventData& data, const glm::vec2& grip);
 

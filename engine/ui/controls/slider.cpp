@@ -48,8 +48,8 @@ void Slider::OnPointerDown(PointerEventData& data) {
   Selectable::OnPointerDown(data);
   if (IsInteractable()) {
     grip_ = handle_ ? GetGrip(*handle_, data) : glm::vec2(0);
-    // Only move the handle at once if the player presses beside it. A press on the handle itself
-    // just starts a drag.
+    // The grip is 0 if the player has pressed beside the handle. The handle then jumps there at
+    // once.
     if (grip_ == glm::vec2(0)) {
       MoveToPointer(data);
     }

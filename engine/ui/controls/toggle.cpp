@@ -15,9 +15,8 @@ void Toggle::Describe(TypeBuilder<Toggle>& type) {
 
 void Toggle::SetOn(bool isOn) {
   if (isOn_ == isOn || (!isOn && IsGrouped() && !group_->MayTurnOff(*this))) {
-    // Record the call even if the toggle was already on, because several toggles of an inactive
-    // group can be on. When the group becomes active, only the toggle that was turned on last stays
-    // on.
+    // The toggle stays as it is. But if it is on, it now counts as the one that was turned on last.
+    // When an inactive group becomes active, only that toggle stays on.
     RecordTurnOn();
     return;
   }

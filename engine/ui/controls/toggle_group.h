@@ -15,8 +15,8 @@ class ToggleGroup final : public Component {
  public:
   static void Describe(TypeBuilder<ToggleGroup>& type);
 
-  // Whether all toggles may be off at the same time. Otherwise, the group turns on its first toggle
-  // if it becomes active while all are off.
+  // Whether all toggles may be off at the same time. Otherwise, if all are off when the group
+  // becomes active, it turns on the first one.
   bool AllowsSwitchOff() const { return allowSwitchOff_; }
   void SetAllowsSwitchOff(bool allows) { allowSwitchOff_ = allows; }
 

@@ -33,9 +33,9 @@ class HorizontalOrVerticalLayoutGroup : public LayoutGroup {
   void SetUsesChildScale(const AxisFlags& flags) { Change(useChildScale_, flags); }
 
  protected:
-  // `axis` is Horizontal to handle the children's widths and x positions, and Vertical for their
-  // heights and y positions. `stacking` is Horizontal for a row of children, and Vertical for a
-  // column.
+  // `axis` tells what to handle: the children's widths and x positions (Horizontal), or their
+  // heights and y positions (Vertical). `stacking` is Horizontal for a row of children, and
+  // Vertical for a column.
   void CalculateAlongAxis(LayoutAxis axis, LayoutAxis stacking);
   void PlaceChildrenAlongAxis(LayoutAxis axis, LayoutAxis stacking);
 

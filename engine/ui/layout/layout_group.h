@@ -30,13 +30,12 @@ struct Padding {
   bool operator==(const Padding&) const = default;
 };
 
-// The base of the layout groups. Places the elements directly below its object, and tells the group
+// The base of the layout groups. Places the children of its object, and tells the layout group
 // above how much room they need.
 //
 // Derived classes calculate the needed room in CalculateLayoutInputHorizontal and
-// CalculateLayoutInputVertical; the horizontal one must first call LayoutGroup's method. Derived
-// classes place the children in SetLayoutHorizontal and SetLayoutVertical. All positions along an
-// axis are measured from the left or the top of the group.
+// CalculateLayoutInputVertical, and place the children in SetLayoutHorizontal and
+// SetLayoutVertical.
 class LayoutGroup : public LayoutComponent, public ILayoutElement, public ILayoutController {
  public:
   static void Describe(TypeBuilder<LayoutGroup>& type);
@@ -47,7 +46,7 @@ class LayoutGroup : public LayoutComponent, public ILayoutElement, public ILayou
   TextAnchor GetChildAlignment() const { return childAlignment_; }
   void SetChildAlignment(TextAnchor alignment) { Change(childAlignment_, alignment); }
 
-  // Collects the children that are part of the layout.
+  // Collects the children that are part of the layout. An override must call this first.
   void CalculateLayoutInputHorizontal() override;
   float GetMinimumWidth() const override { return needed_[0].minimum; }
   float GetPreferredWidth() const override { return needed_[0].preferred; }
@@ -79,7 +78,8 @@ class LayoutGroup : public LayoutComponent, public ILayoutElement, public ILayou
   float GetAlignment(LayoutAxis axis) const;
   // Returns the position at which content of this size starts.
   float GetStartOffset(LayoutAxis axis, float contentSize) const;
-  // `scale` is the child's own scale if the layout takes it into account, otherwise 1.
+  // `position` is measured from the left or the top of the group. `scale` is the child's own scale
+  // if the layout takes it into account, otherwise 1.
   static void PlaceChild(RectTransform& child, LayoutAxis axis, float position, float size,
                          float scale = 1);
 

@@ -32,9 +32,8 @@ class EventSystem final : public Component {
   // was lifted in this frame.
   bool IsPointerOver(int pointerId = mousePointerId) const;
 
-  // Call this when the player presses an object in the world instead of a user-interface element.
-  // Otherwise, a double click on an object that opens a window could press a button in that window
-  // by mistake.
+  // Call this when the player presses an object in the world. If the object opens a window, a
+  // double click then can't press a button in that window by mistake.
   void RecordPress(const Ref<SceneObject>& object, const glm::vec2& position) const;
 
   const Ref<SceneObject>& GetSelected() const { return selected_; }
@@ -42,9 +41,8 @@ class EventSystem final : public Component {
   // ignored.
   void SetSelected(const Ref<SceneObject>& object);
 
-  // Returns the point at which the movement became a drag. Returns nullopt for a short movement,
-  // because hands slip a little during a click. The result is nullopt again if the pointer comes
-  // back, so the caller must remember that the drag has begun.
+  // Returns the point at which a movement became a drag. Returns nullopt while the pointer is close
+  // to `pressPosition`, even if it was further away before.
   std::optional<glm::vec2> FindDragStart(const glm::vec2& pressPosition,
                                          const glm::vec2& position) const;
 

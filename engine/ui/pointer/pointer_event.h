@@ -35,9 +35,8 @@ struct PointerEventData {
   glm::vec2 delta{0};
   glm::vec2 pressPosition{0};
   glm::vec2 scrollDelta{0};
-  // Whether this press is probably a mistake: it is the second press of a double click, but the
-  // object under the pointer has changed since the first one. The press has no effect on the new
-  // object.
+  // Whether this press is probably a mistake, because another object has appeared under the pointer
+  // during a double click. The new object then receives neither the press nor the click.
   bool isAccidental = false;
 
   RaycastResult currentRaycast;
@@ -60,8 +59,9 @@ struct PointerEventData {
   Ref<Camera> GetPressCamera() const;
 };
 
-// To receive pointer events, a component derives from the handlers that it needs. An event goes to
-// the object that was hit, or to the nearest one above it with such a handler.
+// To receive pointer events, a component derives from the handlers that it needs. If the object
+// that was hit has no such handler, the event goes to the nearest ancestor that has one. Enter and
+// exit events go to all ancestors.
 struct IPointerEnterHandler {
   virtual ~IPointerEnterHandler() = default;
   virtual void OnPointerEnter(PointerEventData& data) = 0;

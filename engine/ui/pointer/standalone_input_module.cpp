@@ -18,10 +18,10 @@ ENGINE_REGISTER_TYPE(StandaloneInputModule);
 
 namespace {
 
-// The maximum time between the two presses of a double click, and their maximum distance as a
-// fraction of the screen's shorter side. The time is long enough to include a third or fourth click
-// in quick succession.
+// The maximum time between the presses of a double click, in seconds. Long enough to include a
+// third or fourth click in quick succession.
 constexpr double maxDoubleClickPause = 0.7;
+// The maximum distance between these presses, as a fraction of the screen's shorter side.
 constexpr float maxDoubleClickDistance = 0.05f;
 
 Ref<SceneObject> FindPressHandler(const Ref<SceneObject>& object) {
@@ -199,12 +199,13 @@ void StandaloneInputModule::RecogniseDoubleClick(PointerEventData& data) {
   data.isAccidental = pause < maxDoubleClickPause && !(data.pressedObject == lastPressed_) &&
                       WasLastPressedReplaced(data.position);
   if (data.isAccidental) {
-    // Don't record this press, so that a third click in quick succession is ignored too.
+    // Don't record this press. A third quick click is then also compared with the first one, and
+    // ignored, too.
     data.pressedObject = nullptr;
     data.clickedObject = nullptr;
   } else if (data.pressedObject) {
-    // Only remember presses that hit something, so that the player can try again at once after a
-    // miss.
+    // Don't record a press that hit nothing. If an object then moves under the pointer, the player
+    // can press it at once.
     RecordPress(data.pressedObject, data.position);
   }
 }
@@ -214,8 +215,8 @@ bool StandaloneInputModule::WasLastPressedReplaced(const glm::vec2& position) {
       maxDoubleClickDistance * GetService<Screen>().GetShorterSide()) {
     return false;
   }
-  // Check what is at the old position now. If it is still the last pressed object, nothing has
-  // replaced it: the player has pressed another object close to it.
+  // Look at the position of the last press. If the same object is still there, the player has
+  // simply pressed another one close to it.
   PointerEventData lastPress;
   lastPress.position = lastPressPosition_;
   FindObjectBelow(lastPress);

@@ -62,10 +62,10 @@ class StandaloneInputModule : public Component {
   // but not when a touch moves the mouse pointer.
   bool mouseInUse_ = false;
   glm::vec2 mousePosition_{0};
-  // The last press of any pointer that hit something, to recognise double clicks. `lastPressTime_`
-  // is the time at which the press began or, once it has ended, the time of its end.
+  // The last press that hit something, by any pointer. Used to recognise double clicks.
   Ref<SceneObject> lastPressed_;
   glm::vec2 lastPressPosition_{0};
+  // Set when the press begins, and again when it ends.
   double lastPressTime_ = -1;
 };
 

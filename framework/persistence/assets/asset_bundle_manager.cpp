@@ -51,7 +51,7 @@ engine::AssetBundleDownload::CheckSum ReadHash(const std::string& hash) {
 
 }  // namespace
 
-// Downloads run in the background. Update checks them once per frame.
+// Downloads bundles in the background. Each call of Update reports the downloads that have ended.
 class AssetBundleManager::DefaultDownloader final : public IDownloader {
  public:
   bool IsReady() const override { return true; }
@@ -143,8 +143,8 @@ class AssetBundleManager::LoadEntry final : public IHandle {
   }
 
   bool IsWaiting() const { return waiting_; }
-  // Stops waiting. Returns whether the caller was still waiting, so that each caller gets only one
-  // result.
+  // Call this before reporting a result, and report nothing if it returns false. This way, each
+  // caller gets only one result.
   bool End() { return std::exchange(waiting_, false); }
   const DefaultAsynchronousOperation<engine::Ref<engine::Object>>& GetOperation() const {
     return operation_;

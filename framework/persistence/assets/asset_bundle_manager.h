@@ -19,16 +19,12 @@ namespace Brumbold::AssetManagement {
 class NotificationDownloadOfAssetBundlesFailed final
     : public NotificationManagement::BaseNotification {};
 
-// Loads assets from bundles on a server. A manifest lists the bundles and their dependencies, and a
-// mapping tells which bundle contains an asset. Each bundle is downloaded once, together with its
-// dependencies, and kept until the shutdown. If the game has this manager, AssetManager looks for
-// assets here first.
+// Loads assets from bundles on a server. Does nothing before Setup. If the game has this manager,
+// AssetManager looks for assets here first.
 //
-// References in a bundle's assets are looked up in the same bundle, then in its dependencies, and
-// finally in the game's own resources.
-//
-// Nothing happens before Setup. A failed download is retried after a few seconds, and after a
-// longer time with each further failure. If there is an error handler, it decides when to retry.
+// The server also has two lists. The manifest lists the bundles and their dependencies, and the
+// mapping tells which bundle contains an asset. Each bundle is downloaded when it is first needed,
+// together with its dependencies, and kept until the shutdown.
 class AssetBundleManager final : public Manager {
  public:
   ENGINE_BASES(AssetBundleManager, Manager);
@@ -46,8 +42,8 @@ class AssetBundleManager final : public Manager {
     virtual ~IDownloader() = default;
 
     virtual bool IsReady() const = 0;
-    // Must return before it calls any of the operation's callbacks, because they remove the
-    // returned handle from the manager's list.
+    // Starts a download. Must not call the operation's callbacks before it returns, because the
+    // manager has to store the returned handle first.
     virtual std::shared_ptr<IHandle> Download(const std::string& baseUrl,
                                               const std::string& assetBundleName,
                                               const engine::AssetBundleDownload::CheckSum& checkSum,
@@ -70,7 +66,9 @@ class AssetBundleManager final : public Manager {
   void Setup(const std::string& baseUrl, std::uint32_t crc);
   void Setup(std::unique_ptr<IDownloader> downloader, const std::string& baseUrl,
              std::uint32_t crc);
-  // To replace a handler, first remove the old one by passing nullptr.
+  // Lets the handler decide when to retry a failed download. Without a handler, it is retried after
+  // a few seconds, and after a longer time with each further failure. To replace a handler, first
+  // remove the old one by passing nullptr.
   void SetDownloadErrorHandler(std::shared_ptr<IErrorHandler> handler);
 
   // Whether the manifest and the mapping are loaded. The queries below need them.
@@ -122,7 +120,8 @@ class AssetBundleManager final : public Manager {
   std::vector<std::string> GetBundleWithDependencies(const std::string& bundleName) const;
   // Returns whether all of these bundles are loaded, and starts to download the missing ones.
   bool TryLoadBundles(const std::vector<std::string>& bundleNames);
-  // The bundle's dependencies must already be loaded.
+  // The bundle's dependencies must already be loaded. References in the asset are looked up in the
+  // same bundle, then in its dependencies, and finally in the game's own resources.
   engine::Ref<engine::Object> LoadFromBundle(const std::string& bundleName,
                                              const std::string& assetName) const;
   void Download(const std::string& bundleName);

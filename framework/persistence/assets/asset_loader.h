@@ -14,8 +14,7 @@ namespace Brumbold::AssetManagement {
 class AssetBundleManager;
 
 // One load of an asset or a scene. A load can have a parent and children. It is finalised as soon
-// as it has ended and all of its children are finalised. referenceCount_ counts how many of these
-// are still missing: the load itself and its children.
+// as it has ended and all of its children are finalised.
 class AssetLoader : public ManagedObject<AssetManager>,
                     public IAssetHandle,
                     public std::enable_shared_from_this<AssetLoader> {
@@ -50,13 +49,14 @@ class AssetLoader : public ManagedObject<AssetManager>,
   bool IsFinished() const { return finished_; }
 
  private:
-  // Every load ends through this function, which calls `report`. Returns false if the load has
-  // already ended or is just reporting its end.
+  // Calls `report`, which tells the caller the result, and then ends the load. Does nothing and
+  // returns false if the load has already ended, or if `report` itself calls this function.
   bool ReportEnd(const std::function<void()>& report);
   void Finalise();
 
   Actions actions_;
   std::shared_ptr<AssetLoader> parent_;
+  // The number of children that aren't finalised yet, plus 1 until this load itself has ended.
   int referenceCount_ = 1;
   bool released_ = false;
   bool reportingEnd_ = false;
@@ -95,8 +95,8 @@ class BundleAssetLoader final : public AssetLoader {
   bool Cancel() override;
 
  private:
-  // A weak pointer, to avoid a reference cycle: the bundle manager holds the load, whose callbacks
-  // hold this object.
+  // The request to the bundle manager. This is a weak pointer to avoid a reference cycle, because
+  // the request's callbacks hold this object.
   std::weak_ptr<IHandle> handle_;
 };
 

@@ -17,13 +17,11 @@ class SceneManager;
 
 namespace AssetManagement {
 
-// Loads assets and scenes over several frames. A load can be the parent of other loads. Its
-// finalise action runs once, when the load itself and all of its descendants have ended,
-// successfully or not. So the caller of a group of loads learns when all of them are done. A
-// failure is reported only to the load's own operation, and cancelling a load doesn't cancel its
-// children.
+// Loads assets and scenes over several frames.
 //
-// The completion callback of a load may still add children to it.
+// A load can be the parent of other loads. Its finalise action runs once the load and all of its
+// descendants have ended, successfully or not. The load's completion callback may still add
+// children. Cancelling a load doesn't cancel its children.
 class AssetManager final : public Manager {
  public:
   ENGINE_BASES(AssetManager, Manager);
@@ -57,9 +55,9 @@ class AssetManager final : public Manager {
                         std::function<void()> finaliseAction = nullptr,
                         PersistDeactivate persistDeactivate = PersistDeactivate::No);
 
-  // Creates a parent for other loads, without an asset of its own. The group completes in the next
-  // frame, so start its first children before that. The finalise action runs once all children have
-  // ended.
+  // Creates a parent for other loads, without an asset of its own. The finalise action runs once
+  // all children have ended. Start the first child in the same frame, because a group without
+  // children ends in the next one.
   Handle CreateAssetLoadGroup(DefaultAsynchronousOperation<> asynchronousOperation,
                               const Handle& parentHandle = nullptr,
                               std::function<void()> finaliseAction = nullptr,

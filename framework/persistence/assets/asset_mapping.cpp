@@ -18,8 +18,8 @@ constexpr std::string_view defaultHint =
     "There must always be an entry in every parameter (if non are applicable, then one called "
     "\"default\" should be added";
 
-// Returns the branch for the parameter's value in the query. If there is no value, or no branch for
-// it, returns the default branch. Adds the parameter and the value to `trail`, for error messages.
+// Returns the branch for the parameter's value in the query, or the default branch if there is
+// none. Adds the parameter and the value to `trail`, for error messages.
 const Entry* Follow(const Parameter& parameter, const AssetMappingQuery& query,
                     std::string& trail) {
   const std::string* const value = query.Find(parameter.GetName());

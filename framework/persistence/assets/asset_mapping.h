@@ -40,13 +40,17 @@ class AssetMappingNotFoundException : public engine::Error {
   using Error::Error;
 };
 
-// Selects the name of an asset by parameters, such as the platform or a theme. The mapping is a
-// tree: a parameter has one branch for each of its values, and the leaves are names of assets. At
-// each parameter, a query follows the branch for its value. If there is none, it follows the branch
-// called "default".
+// Finds the name of an asset by parameters, such as the platform or a theme. The mapping is a tree:
 //
-// Keys and names are in lower case. The values in a query are not converted, so they should be in
-// lower case, too.
+//   platform
+//     android: icon_android
+//     default: theme
+//       winter: icon_snow
+//       default: icon
+//
+// At each parameter, a query follows the branch for its value, or "default" if there is none. Keys
+// and names are in lower case. Use lower-case values in queries, too, because they aren't
+// converted.
 class AssetMapping {
  public:
   static constexpr std::string_view Default = "default";
@@ -101,7 +105,7 @@ class AssetMapping {
 
    private:
     void SetChildren(const ChildMap& children);
-    // Clears the child's parent, because the child may outlive this parameter.
+    // Sets the child's parent to nullptr, because the child may outlive its parent.
     void ClearParent(Entry& child) const;
 
     ChildMap children_;
@@ -114,12 +118,12 @@ class AssetMapping {
     const std::string* GetAssetName() const override { return &GetName(); }
   };
 
-  // Another name for a branch of the same parameter. GetName returns the name of that branch.
+  // Leads to another branch of the same parameter. GetName returns the key of that branch.
   class Alias final : public Entry {
    public:
     ENGINE_BASES(Alias, Entry);
     using Entry::Entry;
-    // Throws KeyNotFoundError if there is no branch with the name that GetName returns.
+    // Throws KeyNotFoundError if the branch to which the alias leads doesn't exist.
     const Entry* GetSelf(bool allowAlias) const override;
   };
 
@@ -131,16 +135,16 @@ class AssetMapping {
   std::string Serialise() const;
   Parameter& GetRoot() const { return *rootParameter_; }
 
-  // Returns the name of the asset to which the query leads, or an empty string if it leads to none.
-  // Throws AssetMappingNotFoundException if a parameter has neither a branch for its value nor a
-  // default branch.
+  // Returns the name of the asset that the query selects. Throws AssetMappingNotFoundException if a
+  // parameter has neither a branch for its value nor one called "default". An alias that leads to
+  // another alias gives an empty string.
   std::string Query(const AssetMappingQuery& query) const;
   std::string Query(const AssetMappingQuery::Parameters& parameters) const {
     return Query(AssetMappingQuery(parameters));
   }
-  // Returns all values that a parameter can have. `desiredValue` is the name of this parameter. The
-  // query must contain values for all parameters above it in the tree, but none for the parameter
-  // itself. Otherwise, throws AssetMappingNotFoundException.
+  // Returns the values for which a parameter has branches. `desiredValue` is the name of this
+  // parameter. The query must contain a value for each parameter on the way to it, but none for the
+  // parameter itself. Otherwise, throws AssetMappingNotFoundException.
   std::vector<std::string> FindAllKeys(const AssetMappingQuery& query,
                                        std::string_view desiredValue) const;
 
@@ -148,15 +152,15 @@ class AssetMapping {
   using KeyMap = std::map<std::string, KeySet, std::less<>>;
   using Filter = AssetMappingQuery::Parameters;
 
-  // Returns the branches that lead to the asset, grouped by parameter. If the name is empty, any
-  // asset matches. If several assets directly below one parameter match, only the first one counts.
-  // If `filter` contains a value for a parameter, only the branch for that value is searched.
+  // Returns the parameter values that lead to the asset, grouped by parameter. An empty name stands
+  // for any asset. `filter` can restrict parameters to one value each. The search of a parameter
+  // stops at the first value that leads directly to a matching asset.
   KeyMap ReverseQuery(std::string_view asset, bool includeAlias, const Filter& filter = {}) const;
-  // Like the overload above, but only returns the branches of one parameter. Returns an empty set
-  // if none of them leads to the asset.
+  // Like the overload above, but returns only the values of one parameter. Returns an empty set if
+  // none of them leads to the asset.
   KeySet ReverseQuery(std::string_view parameter, std::string_view asset, bool includeAlias,
                       const Filter& filter = {}) const;
-  // Like ReverseQuery, but for all assets directly below the parameter called assetGroup.
+  // Like ReverseQuery, but finds any asset directly below a parameter whose name is `assetGroup`.
   KeyMap ReverseQueryGroup(std::string_view assetGroup, bool includeAlias,
                            const Filter& filter = {}) const;
   KeySet ReverseQueryGroup(std::string_view parameter, std::string_view assetGroup,

@@ -19,8 +19,8 @@ AssetManager::Handle AssetNameGathering::LoadAssets(
     throw engine::InvalidOperationError("Must have assets in order to load them.");
   }
   const auto assets = std::make_shared<AssetsByName>();
-  // Make each load the parent of the next one. The first load is then finalised last, when all
-  // others have ended.
+  // Make each load the parent of the next one, and give the first load the finalise action. The
+  // action then runs when all loads have ended, because a load waits for its children.
   std::function<void()> finaliseAction = [callbacks, assets] { callbacks.OnComplete(*assets); };
   AssetManager::Handle handle;
   for (const std::string& assetName : assetNames_) {

@@ -39,8 +39,8 @@ class FilePathFailureOperation : public TInterface {
 using FilePathAsynchronousOperationFailure =
     FilePathFailureOperation<IAsynchronousOperationFailure>;
 
-// Whether the file is released on success, before onSuccess is called. After a failure, it is
-// always released.
+// Yes releases the cache file, so that others can use it, before onSuccess is called. With No, the
+// caller must release it. After a failure, the file is always released.
 enum class DisposeOnSuccess { No, Yes };
 
 template <typename... TData>

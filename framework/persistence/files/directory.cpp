@@ -16,8 +16,9 @@ using Path::SystemPath;
 bool Matches(std::u16string_view name, std::u16string_view pattern) {
   std::size_t position = 0;
   std::size_t next = 0;
-  // `star` is the position of the latest "*" in the pattern. If the text after it doesn't match,
-  // the "*" has to cover one more character of the name. The comparison then continues at `retry`.
+  // `star` is the position of the latest "*" in the pattern. `retry` is the position in the name
+  // where the text covered by this "*" ends. If the rest doesn't match, the "*" covers one more
+  // character.
   std::size_t star = std::u16string_view::npos;
   std::size_t retry = 0;
   while (position < name.size()) {

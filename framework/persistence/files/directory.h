@@ -23,9 +23,9 @@ void CreateDirectory(const Path::SystemPath& path);
 enum class Contents { MustBeEmpty, Delete };
 void Delete(const Path::SystemPath& path, Contents contents = Contents::MustBeEmpty);
 
-// Both sort by name, and list the entries of a folder before those of its subfolders. In the
-// pattern, "*" stands for any number of characters and "?" for a single one. Links to folders are
-// listed, but not followed.
+// In the pattern, "*" stands for any number of characters and "?" for a single one. The entries of
+// a folder are sorted by name, and come before those of its subfolders. Links to folders are not
+// followed.
 std::vector<Path::SystemPath> GetDirectories(
     const Path::SystemPath& path, std::string_view searchPattern = "*",
     SearchOption searchOption = SearchOption::TopDirectoryOnly);

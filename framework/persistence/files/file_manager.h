@@ -27,11 +27,12 @@
 
 namespace Brumbold::Io {
 
-// Reads and writes whole files on worker threads. Each call reports exactly one outcome: a result
-// arrives on the main thread in a later frame, a cancellation immediately.
+// Reads and writes whole files on worker threads. The outcome is reported on the main thread in a
+// later frame: by OnComplete, by OnFailed if the file to read doesn't exist, or by OnException
+// after any other error.
 //
 // A write creates missing folders. It replaces the file in a single step, once all data is on the
-// disk. Reading a missing file is reported as a failure, every other error as an exception.
+// disk.
 class FileManager final : public Manager {
  public:
   ENGINE_BASES(FileManager, Manager);
@@ -84,8 +85,7 @@ ENGINE_ENUMERATION(FileManager::OperationState, Active, Complete, Failed, Except
                    Cancelled, Released);
 
 // One request to read or write a file. The manager, the worker thread and the main thread's queue
-// share this object. If a result and a cancellation arrive at the same time, the one that gets the
-// lock first wins.
+// share this object. The request can be cancelled until the main thread reports its outcome.
 class FileManager::BaseOperation : public ManagedObject<FileManager>,
                                    public IHandle,
                                    public Execution::IExecutable,

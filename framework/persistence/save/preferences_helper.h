@@ -14,8 +14,8 @@
 // Stores values of types that the preference store doesn't support, by converting them to types
 // that it does support. 32-bit integers, floats and strings don't need this. Main thread only.
 //
-// If a key is missing or its text is invalid, the functions return the default value. The
-// exceptions are dictionaries and hash sets: invalid text throws FormatError.
+// If a key is missing or its text is invalid, the functions return the default value. Only the
+// functions for dictionaries and hash sets throw FormatError if the text is invalid.
 namespace Brumbold::PreferencesHelper {
 
 void SetBoolean(std::string_view key, bool value);

@@ -17,11 +17,12 @@ namespace Brumbold {
 
 class StoredValue;
 
-// Stores the persistent values of all subsystems, each under its own key. This class stores them in
-// the preference store; a derived class may use another place. Main thread only.
+// Stores persistent values, each under its own key. This class uses the preference store; a derived
+// class may use another place. Main thread only.
 //
-// Reading a key that is missing, or that has a value of another type, gives the default. A damaged
-// value may throw. The functions in saved_values.h return the default instead.
+// The Get functions return the default value if the key is missing or its value has another type.
+// They may throw if the value is damaged. The functions in saved_values.h return the default in
+// that case, too.
 class SaveGameManager : public Manager {
  public:
   ENGINE_BASES(SaveGameManager, Manager);
@@ -57,8 +58,8 @@ class SaveGameManager : public Manager {
   // To use these six functions, include framework/persistence/save/saved_containers.h, which is
   // slow to compile.
   //
-  // After changing a container, set it again, because the preference store only keeps a copy of it.
-  // If the key is missing and there is no default, a new, empty container is returned.
+  // After changing a container, set it again, because the preference store only keeps a copy.
+  // Without a default, a missing key gives a new, empty container.
   template <typename Key, typename Value>
   void SetDictionary(std::string_view key, const Dictionary<Key, Value>& value) {
     SetContainer(key, value);

@@ -33,15 +33,14 @@ concept StoredContainer = std::is_class_v<Value> && std::ranges::range<Value> &&
                           !std::same_as<Value, engine::Json>;
 
 // A value of any type: nothing, a scalar, or a container (dictionary, hash set or list). Copies
-// share the container. A scalar can only be read as exactly the type that was stored.
+// share the container.
 //
-// In JSON, a container has a tag with the name of its type. Scalars have no tag, so all integers
-// have 64 bits after reading, and all real numbers are doubles.
+// In JSON, a container has a tag with the name of its type. Scalars have no tag, so after reading,
+// all integers have 64 bits and all real numbers are doubles.
 //
-// A container that was read from JSON isn't converted until FindContainer is called with the type
-// that the tag names. This way, the text of a saved game can never decide which class is created.
-// If FindContainer is never called, the JSON is written back unchanged. A container without a tag
-// can be read as any type that it fits.
+// Reading JSON doesn't create the containers yet. FindContainer creates them later, if the tag
+// names the type that its caller asks for. This way, the text of a saved game can never decide
+// which class is created.
 class StoredValue {
  public:
   StoredValue() = default;
@@ -68,7 +67,8 @@ class StoredValue {
     return std::get_if<Scalar>(&value_);
   }
 
-  // Returns the container itself, not a copy, or nullptr if the value has another type.
+  // Returns the container itself, not a copy, or nullptr if the value has another type. JSON
+  // without a tag can be read as any type that it fits.
   template <StoredContainer Container>
   std::shared_ptr<Container> FindContainer();
 
@@ -79,7 +79,8 @@ class StoredValue {
     const engine::ValueType* type;
     std::shared_ptr<void> container;
   };
-  // A JSON array or object that hasn't been converted to a container yet.
+  // A JSON array or object that hasn't been converted to a container yet. It is written back
+  // unchanged.
   using UnreadContainer = std::shared_ptr<const engine::Json>;
 
   using Reader = engine::FunctionRef<void(const engine::Json&, engine::JsonContext&)>;

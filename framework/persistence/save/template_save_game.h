@@ -30,8 +30,8 @@ class TemplateSaveGameManager::Game {
 
   std::string name;
   Database database;
-  // Whether a debug action created this game, as if it had been found in the player's cloud
-  // storage.
+  // Whether a debug action created this saved game, to test how the player is offered one from the
+  // cloud.
   bool debug = false;
 
   // Returns all entries as JSON text.

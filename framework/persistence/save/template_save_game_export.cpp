@@ -41,7 +41,8 @@ std::string MakeValid(std::string_view text) {
   return engine::ToUtf8(engine::ToUtf16(text));
 }
 
-// Also works if the configuration is missing, because that may be the error in the report.
+// Must work without the game's configuration, because a missing configuration may be the error that
+// the crash report describes.
 std::string GetPlatformName() {
   try {
     return engine::GetEnumerationName(ApplicationHelper::GetCurrentPlatform());

@@ -127,9 +127,8 @@ void TemplateSaveGameManager::SaveImmediately() {
 }
 
 void TemplateSaveGameManager::SaveBeforeQuit() {
-  // Finish the running upload first, because only one upload to the cloud slot can run at a time.
-  // Then save, and finish the upload of that save, too, because the game quits without running
-  // another frame.
+  // Finish the running upload first, because saves during an upload aren't uploaded. Finish the
+  // upload of the new save, too, because the game quits without running another frame.
   if (platform_ != nullptr) {
     platform_->FinishCommit();
   }
@@ -320,8 +319,8 @@ void TemplateSaveGameManager::OnInitialise() {
 
 void TemplateSaveGameManager::OnRegister() {
   SaveGameManager::OnRegister();
-  // Only switch to the new saved game in a game scene. During a restart, another scene comes first,
-  // whose initialiser isn't an ITemplateServices.
+  // A restart first loads an almost empty scene, whose initialiser isn't an ITemplateServices.
+  // Don't switch to the accepted game there, but in the scene after it.
   if (nextGame_ != nullptr && FindTemplateInitialiser()) {
     currentGame_ = std::exchange(nextGame_, nullptr);
   }

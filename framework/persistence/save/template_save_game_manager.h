@@ -16,13 +16,12 @@ namespace Brumbold {
 
 class SceneManager;
 
-// Stores the saved game. All its values are kept in memory. They are written to the preference
-// store as a single string: on each save, when the application pauses, and after every change while
-// it is paused. If several components save during the pause callbacks, the saved game is written
-// once, after the last callback. It is also copied to the player's cloud slot.
+// Keeps the saved game in memory. Writes it to the preference store as a single string: on each
+// save, when the application pauses, and after every change while it is paused. Then also copies it
+// to the player's cloud slot.
 //
-// On a new device, the player is offered the game from their cloud slot. Accepting the offer
-// restarts the game, so that the old session can't write into the accepted one.
+// On a new device, the player is offered the game from their cloud slot (see
+// RegisterGameLoadedAction).
 //
 // The initialiser must be an ITemplateServices when the manager is created.
 class TemplateSaveGameManager final : public SaveGameManager {
@@ -32,18 +31,19 @@ class TemplateSaveGameManager final : public SaveGameManager {
   class Game;
   using GameReference = std::shared_ptr<Game>;
 
-  // Unlike the base class, this class stores and returns dictionaries and hash sets without copying
+  // Unlike in the base class, dictionaries and hash sets are stored and returned without copying
   // them.
   //
-  // Until the next launch, GetLong doesn't find a value from SetInt, and GetDouble doesn't find a
-  // value from SetFloat. Afterwards they do, because all numbers are read as 64-bit integers or
-  // doubles.
+  // Read a number with the function for the type that was set. Until the next launch, GetLong
+  // doesn't find a value from SetInt, and GetDouble doesn't find a value from SetFloat.
   bool HasKey(std::string_view key) override;
   void DeleteAll() override;
   void DeleteKey(std::string_view key) override;
+  // If this is called while the application's pause callbacks run, the saved game is written only
+  // once, after all of them.
   void Save() override;
-  // Writes the saved game to the disk in the background, and then uploads it to the player's cloud
-  // slot. Skips the upload if an earlier one is still running. The next save then updates the slot.
+  // Writes the saved game to the disk in the background. Then uploads it to the player's cloud
+  // slot, unless an earlier upload is still running.
   void SaveInBackground() override;
   void SetBoolean(std::string_view key, bool value) override;
   bool GetBoolean(std::string_view key, bool defaultValue) override;
@@ -59,22 +59,20 @@ class TemplateSaveGameManager final : public SaveGameManager {
   void SetLong(std::string_view key, std::int64_t value) override;
   std::int64_t GetLong(std::string_view key, std::int64_t defaultValue) override;
 
-  // Calls the action when another saved game was found in the player's cloud slot, or immediately
-  // if that has already happened. The player must then choose: call ReplaceGame to continue with
-  // that game, or RejectGame to keep the current one. Until then, nothing is written to the slot.
-  // If the scene changes first, the slot is read again, and the next scene has to ask the player.
-  //
-  // ReplaceGame restarts the game. The current saved game is only replaced when the current scene
-  // ends. Throws InvalidOperationError while a scene is loading. If the restart fails, the session
-  // continues with the current game, and ReplaceGame or RejectGame can be called again.
+  // Calls the action when a saved game is found in the player's cloud slot, or immediately if that
+  // has already happened. Let the player choose between that game and the current one. Until then,
+  // the slot isn't overwritten. If the scene ends first, the next scene has to ask the player.
   engine::Subscription RegisterGameLoadedAction(std::function<void(const GameReference&)> action);
+  // Restarts, and continues with the game from the cloud. Throws InvalidOperationError while a
+  // scene is loading. If the restart fails, the current game continues, and the player can choose
+  // again.
   void ReplaceGame(const GameReference& game);
+  // Keeps the current game, and uploads it to the cloud slot.
   void RejectGame();
 
-  // Whether the player has to start over because their game could not be read. Stays true, even
-  // after another launch, until AcknowledgeLostGame is called. Tell the player before they choose
-  // between the new game and the game in the cloud slot, because that choice may overwrite the game
-  // in the cloud.
+  // Whether the player's saved game could not be read, so that they have to start over. Stays true
+  // until AcknowledgeLostGame is called. Tell the player before offering them the game from the
+  // cloud slot, because rejecting that game overwrites it.
   bool IsGameLost();
   void AcknowledgeLostGame();
 
@@ -84,9 +82,9 @@ class TemplateSaveGameManager final : public SaveGameManager {
   // Deletes all entries that match the pattern (see TemplateSaveGameManagerData).
   void AdvancedDelete(std::string_view expandableKey);
 
-  // Returns a block of text for a crash report, with the exception, the start-up step that was
-  // reached, and the saved game. The block is compressed, but not encrypted: show or send it only
-  // if the player asks for it.
+  // Returns a block of text for a crash report, which contains the saved game. It isn't encrypted,
+  // so show or send it only if the player asks for it. `marker` is the start-up step that was
+  // reached.
   static std::string Export(const std::exception_ptr& exception, std::string_view marker);
   // Like the overload above, but for any saved game. `dictionary` contains its values as a JSON
   // object, or is null.

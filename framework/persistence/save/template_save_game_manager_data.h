@@ -31,7 +31,8 @@ class TemplateSaveGameManagerData final : public engine::DataAsset {
   // Whether the list of old keys is complete. If it isn't, don't convert old saved games with it,
   // because some of the player's values would be lost.
   bool IsValid() const { return complete_; }
-  // All keys that the patterns stand for.
+  // Returns all keys in the list. A pattern such as "World_[1-3]_Level" is replaced by the keys
+  // that it stands for.
   std::vector<std::string> Keys() const;
 
   // Returns the value that an older version stored under this key, or nothing if there is none or
@@ -43,7 +44,7 @@ class TemplateSaveGameManagerData final : public engine::DataAsset {
   static void ExpandKey(std::string_view key, ValueType valueType, ExpandedMap& expandedMap);
   static bool MatchKey(std::string_view expandableKey, const std::string& key);
 
-  // Whether the key contains a well-formed range or set.
+  // Whether the key contains a range, such as [1-3], or a set, such as {Music,Sfx}.
   static bool IsRangeKey(std::string_view key) { return FindRange(key).has_value(); }
   static bool IsSetKey(std::string_view key) { return SplitAtBrackets(key, '{', '}').has_value(); }
   // Returns the characters from `start` up to, but not including, `end`.
@@ -56,8 +57,8 @@ class TemplateSaveGameManagerData final : public engine::DataAsset {
   // patterns. Keys() returns the old result until the asset is loaded again.
 
   // Adds the key and the type of its value to the list. Throws ArgumentError if the key contains
-  // square brackets, or if the type isn't supported. The list becomes incomplete (see IsValid) if
-  // the same key is added with two types.
+  // square brackets, or if the type isn't supported. If the key is already listed with another
+  // type, IsValid returns false from then on.
   template <typename Value>
   void Include(const std::string& key, const Value& /*value*/) {
     Include(key, engine::ValueTypeOf<Value>());

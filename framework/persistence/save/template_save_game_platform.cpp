@@ -132,7 +132,7 @@ void TemplateSaveGameManager::AndroidPlatform::HandleGameRead(const std::string&
 
 void TemplateSaveGameManager::AndroidPlatform::SaveGame(std::string contents) {
   // Save on this device first. Otherwise, after a crash, the cloud could have a newer game than the
-  // device. The next start would then offer it to the player as if it were a different game.
+  // device, and the next start would offer it to the player.
   manager_->SaveGameManager::Save();
   state_ = State::Saving;
   GetService<CloudSaves>().Open(

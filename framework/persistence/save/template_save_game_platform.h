@@ -43,11 +43,10 @@ class TemplateSaveGameManager::EmptyPlatform final : public IPlatform {
   void FinishCommit() override {}
 };
 
-// Uploads the saved game to the player's cloud slot. If the slot already contains a game before the
-// first upload, the player first has to choose between that game and the current one.
+// Uploads the saved game to the player's cloud slot. If the slot isn't empty before the first
+// upload, the player first chooses which game to keep.
 //
-// Only one upload runs at a time. Saves during an upload are not uploaded, because a newer save
-// will follow.
+// Saves during an upload are not uploaded, because a newer save will follow.
 class TemplateSaveGameManager::AndroidPlatform final
     : public IPlatform,
       public std::enable_shared_from_this<AndroidPlatform> {

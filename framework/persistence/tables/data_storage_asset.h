@@ -20,10 +20,10 @@ class DataStorageAsset : public EngineDataAsset {
 
   static constexpr std::string_view logCategory = "Brumbold.DataManagement.DataStorageAsset";
 
-  // Used by the spreadsheet import, which creates the tables. GetBaseNodeType returns the base
-  // class of all rows that the asset accepts. The name of each row class begins with one of the
-  // prefixes from GetNamePrefixList.
+  // The base class of all rows that the asset accepts.
   virtual const engine::Type& GetBaseNodeType() const;
+  // The name of each row class begins with one of these prefixes. Only used by the spreadsheet
+  // import, which creates the tables.
   virtual std::vector<std::string> GetNamePrefixList() const { return {"DataStorage"}; }
 
   // The member in the data file that contains a row's name. Other data refers to the row by this

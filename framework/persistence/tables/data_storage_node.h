@@ -11,8 +11,8 @@ namespace Brumbold::DataManagement {
 
 class DataStorageAsset;
 
-// One row of a table. The table's columns are members of the row's class. GetAsset returns the
-// table that the row was loaded with, even if a copy of that table shares the row.
+// One row of a table. The table's columns are members of the row's class. A copy of the table
+// shares its rows, and GetAsset still returns the original table.
 class DataStorageNode : public EngineDataAsset {
  public:
   ENGINE_BASES(DataStorageNode, EngineDataAsset);
@@ -77,8 +77,9 @@ class DataStorageNode : public EngineDataAsset {
     std::string column;
     Unique unique;
   };
-  // Marks the class of a list's elements. The list gets one element for each column from
-  // startColumn to endColumn. If endColumn is empty, the range extends to the last column.
+  // Marks a class that contains the value of one column, such as a translation. A list of this
+  // class gets one element for each column from startColumn to endColumn, or to the last column if
+  // endColumn is empty.
   struct ColumnRangeAttribute : SourceAttribute {
     explicit ColumnRangeAttribute(std::string startColumnId, std::string endColumnId = {})
         : startColumn(std::move(startColumnId)), endColumn(std::move(endColumnId)) {}

@@ -17,7 +17,8 @@ namespace {
 using engine::Json;
 
 // Converts the members of rows to JSON and back. A reference to a named row of the same asset
-// becomes "#" and the name. The context of the whole file converts all other references.
+// becomes "#" and the name. All other references are left to `document`, the context of the whole
+// file.
 class NodeContext final : public engine::JsonContext {
  public:
   NodeContext(const DataStorageAsset& asset, JsonContext& document)

@@ -28,15 +28,14 @@ class DataStorageNodeMap final : public InsertionOrderedMap<DataStorageNode::Lis
 
   // Creates all rows and sets their names. Read fills in the other members.
   void CreateRows(const engine::Json& json, engine::JsonContext& context);
-  // Returns the row with this name whose class is `wanted` or derived from it. Returns an empty
-  // reference if there is none. Throws FormatError if there are several. Only finds rows that
-  // CreateRows has created.
+  // Returns the row with this name whose class is `wanted` or derived from it, or an empty
+  // reference if there is none. Throws FormatError if there are several.
   engine::Ref<DataStorageNode> FindRow(std::string_view name, const engine::Type& wanted) const;
 
   // Copies the references to the rows, not the rows themselves.
   DataStorageNodeMap& operator=(const DataStorageNodeMap& source);
 
-  // Groups without rows are neither written nor read.
+  // Leaves out row classes that have no rows.
   engine::Json Write(engine::JsonContext& context) const;
   void Read(const engine::Json& json, engine::JsonContext& context);
 

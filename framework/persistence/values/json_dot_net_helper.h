@@ -23,14 +23,11 @@ struct SerialiseConstructorAttribute {};
 }  // namespace Brumbold
 
 // Converts objects to JSON text and back, following the attributes in
-// engine/type/serialise_attributes.h. Supports every value that the engine can store: classes with
-// a Describe function, containers, pointers and references to data assets. Reading creates new data
-// assets. A type tag can only select a class that has a Describe function and fits the declared
-// class.
+// engine/type/serialise_attributes.h. Supports classes with a Describe function, containers,
+// pointers and references to data assets. Reading creates new data assets.
 //
-// Reading throws FormatError if the JSON is invalid or doesn't match the declared type. The message
-// says where. Calls share no state and may run on any thread, except that data assets need the main
-// thread.
+// Reading throws FormatError if the JSON is invalid or doesn't match the declared type. All
+// functions may run on any thread, except that data assets need the main thread.
 namespace Brumbold::JsonDotNetHelper {
 
 // The rules for converting objects to JSON and back. One resolver can be used for several calls. To
@@ -53,7 +50,7 @@ class CustomContractResolver : public engine::JsonContext {
   virtual bool ForceIgnoreProperty(const engine::Member& /*member*/) const { return false; }
 };
 
-// Leaves out the members that the engine itself adds to every data asset.
+// Excludes `name` and `hideFlags`, the two members that every data asset inherits from the engine.
 class DataAssetContractResolver final : public CustomContractResolver {
  public:
   using CustomContractResolver::CustomContractResolver;
@@ -85,6 +82,8 @@ std::string SerialiseObject(const Value& jsonObject, PrivateVariables includePri
   return SerialiseObject(jsonObject, contractResolver, layout);
 }
 
+// A type tag in the text can only select a class that has a Describe function and fits the declared
+// class.
 template <typename Object>
 Object DeserialiseObject(std::string_view json, engine::JsonContext& contractResolver) {
   return engine::ReadValue<Object>(ParseText(json), contractResolver);

@@ -72,14 +72,7 @@ class DataValueBase {
 //   "colour": [1, 1, 1, 1]
 //   "colour": { "reference": "#Highlight", "value": [1, 1, 1, 1] }
 //
-// The events only report values that code sets or removes. If the other node's value or the
-// constant changes, no event is raised.
-//
-// Values behind a std::shared_ptr are compared by pointer. To change such a value, set a new
-// object, because changes inside the old one are not noticed.
-//
-// Don't move a slot while an ElementValue refers to it, because ElementValues keep pointers to
-// their slots.
+// Don't move a slot while an ElementValue points to it.
 template <typename T>
 class DataValue : public DataValueBase {
  public:
@@ -89,6 +82,8 @@ class DataValue : public DataValueBase {
 
   // Throws an InvalidOperationError if nothing is assigned.
   const T& GetValue() const { return currentValueSet_ ? currentValue_ : GetFallbackValue(); }
+  // If T is a std::shared_ptr, set a new object for each change, because changes inside the old one
+  // are not noticed.
   void SetValue(const T& value);
   // Sets an empty value. IsAssigned still returns true.
   void SetEmpty();
@@ -97,20 +92,19 @@ class DataValue : public DataValueBase {
 
   engine::Ref<UiDataStorageNodeValue<T>> GetReference() const;
 
-  // Both are raised with the old and the new value. OnAssigned is raised whenever code sets or
-  // removes the value, and OnChanged only if the new value differs from the old one.
+  // Raised with the old and the new value when code sets or removes the value. OnChanged is only
+  // raised if the two differ. Changes of a referenced node's value are not reported.
   engine::Event<const T&, const T&>& OnAssigned() { return GetEvents().assigned; }
   engine::Event<const T&, const T&>& OnChanged() { return GetEvents().changed; }
-  // OnSet is raised when code sets a value for the first time, or for the first time after an
-  // Unset. OnUnset is raised when Unset removes the value. OnAssigned and OnChanged are raised
-  // before them.
+  // Raised after OnAssigned and OnChanged when code sets the first value, or the first one after
+  // Unset.
   engine::Event<const T&>& OnSet() { return GetEvents().set; }
+  // Raised after OnAssigned and OnChanged when Unset removes the value.
   engine::Event<>& OnUnset() { return GetEvents().unset; }
 
   engine::Json Write(engine::JsonContext& context) const;
   void Read(const engine::Json& json, engine::JsonContext& context);
-  // Copies the constant and the reference from the data file, but neither the value set by code nor
-  // the listeners.
+  // Only copies what the data file specifies, not the value set by code or the listeners.
   void Copy(const DataValue& source, engine::CopyContext& context);
 
  protected:
@@ -137,8 +131,8 @@ class DataValue : public DataValueBase {
     return *events_;
   }
   const T& GetFallbackValue() const;
-  // SetOrUnset means that code sets the first value or removes the value. For a text, this always
-  // counts as a change, even if the text is empty before and after.
+  // SetOrUnset: code sets the first value, or removes it. For strings, this always raises
+  // OnChanged, because even an empty string hides the text from the data file.
   enum class WriteKind { Overwrite, SetOrUnset };
   void Assign(const T& value, WriteKind kind);
   std::unique_ptr<Events> events_;

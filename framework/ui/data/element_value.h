@@ -66,8 +66,8 @@ class ElementValue {
   engine::EventSource<const T&, const T&> onDefaultChanged_;
 };
 
-// The value of a translated text. The default is the component's original text, which is used as a
-// translation key.
+// The value of a translated text. If the data node has no text, this is the translation of the
+// component's original text, which is used as the key.
 class LocalisationElementValue final
     : public ElementValue<std::shared_ptr<Localisation::LocalisationString>> {
  public:

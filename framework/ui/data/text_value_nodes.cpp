@@ -26,8 +26,7 @@ void UiDataStorageNodeLocalisationValue::OnInitialise(
   if (value != nullptr) {
     value->Initialise(GetLocalisationConverter());
   }
-  // Translate this node's texts again when the language changes. The DataValues that refer to this
-  // node don't do it, because they only translate their own texts.
+  // Translate this node's texts again when the language changes.
   languageSubscription_ = GetManager()->LanguageHasChanged().Subscribe([this] {
     for (const auto& text : {value, overrideValue_}) {
       if (text != nullptr) {

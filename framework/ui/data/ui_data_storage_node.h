@@ -19,13 +19,8 @@ class UiManagerServices;
 // The data of something that a panel shows, such as a text, an image or a list. The game sets the
 // values of nodes, and UI components called populators show them.
 //
-// A node is in use from OnInitialise to OnShutdown. For a node from the panel's file, this is the
-// time while the panel is open. A clone may be removed earlier. Overrides call the base's
-// OnInitialise first, and the base's OnShutdown last.
-//
-// At first, a clone refers to the same other nodes as its template. RemapReferences then redirects
-// these references to the clones of those nodes, if they were cloned too. Each class with members
-// or values that refer to other nodes must override RemapReferences.
+// The nodes are in the panel's file. For each new element of a list, the game clones some of them
+// while the panel is open.
 class UiDataStorageNode : public DataManagement::DataStorageNode,
                           public ExtendedSerialisationBehaviour::ISerialisationControl,
                           public DataValueTypes {
@@ -61,22 +56,25 @@ class UiDataStorageNode : public DataManagement::DataStorageNode,
   engine::Event<>& ShutdownEvent() { return shutdownEvent_; }
 
   // `original` is the node that this one was cloned from. It is empty for nodes from the panel's
-  // file. A clone's references still lead to the original nodes at this point.
+  // file. A clone's references still lead to the original nodes at this point. Overrides call the
+  // base class first.
   virtual void OnInitialise(const engine::Ref<UiDataStorageNode>& original);
+  // Overrides call the base class last.
   virtual void OnShutdown();
   // OnAddNode is called before the OnInitialise of a clone, and OnRemoveNode before its OnShutdown.
   // Neither is called for nodes from the panel's file.
   virtual void OnAddNode(ReferenceMap& /*referenceMap*/) {}
   virtual void OnRemoveNode() {}
+  // Called after this node has been cloned. If it refers to other nodes that were cloned too, makes
+  // it refer to their clones instead. Override this in each class that refers to other nodes.
   virtual void RemapReferences(const ReferenceMap& referenceMap);
 
   // A clone has the same identifier as its template.
   std::string identifier;
   // The animations that affect this node.
   std::vector<engine::Ref<UiDataStorageNodeAnimate>> animatorList;
-  // Tells the clones of one template apart, because they all have the same identifier. Set by the
-  // code that clones the node. Clones in a cell (the nodes of one list element) have the same
-  // customIdentifier as the cell.
+  // Tells which list element this clone belongs to, because all clones of a node have the same
+  // `identifier`. Set by the code that creates the list element.
   std::string customIdentifier;
 
  private:

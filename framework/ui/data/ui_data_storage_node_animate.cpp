@@ -28,8 +28,8 @@ void UiDataStorageNodeAnimate::Describe(engine::TypeBuilder<UiDataStorageNodeAni
 ENGINE_REGISTER_TYPE(UiDataStorageNodeAnimate);
 
 void UiDataStorageNodeAnimate::SetAnimateState(State value) {
-  // previousState_ is the state before animateState_. It tells in which direction a finished
-  // animation has played, because animateState_ is then Start or End.
+  // The sounds depend on the direction in which the animation has played before. After it has
+  // finished, this is previousState_, because animateState_ is Start or End.
   switch (value) {
     case State::Start:
       normalizedPlaybackTime_ = 0;

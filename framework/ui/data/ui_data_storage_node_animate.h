@@ -21,7 +21,8 @@ class UiDataStorageNodeAnimate final : public UiDataStorageNode {
   static void Describe(engine::TypeBuilder<UiDataStorageNodeAnimate>& type);
 
   State GetAnimateState() const { return animateState_; }
-  // Start and End jump to that position. Forward and Backward play from the current position.
+  // State::Start and State::End jump to the start or the end of the animation. State::Forward and
+  // State::Backward play it from the current position.
   void SetAnimateState(State value);
 
   float GetNormalizedPlaybackTime() const;
@@ -44,16 +45,16 @@ class UiDataStorageNodeAnimate final : public UiDataStorageNode {
 
   engine::Event<>& ReachedEndOfPlaybackEvent() { return reachedEndOfPlaybackEvent_; }
   engine::Event<>& ReachedStartOfPlaybackEvent() { return reachedStartOfPlaybackEvent_; }
-  // Raised when the state changes. The bool is true if there is nothing to play: from End to
-  // Forward, or from Start to Backward.
+  // Raised when the state changes. The bool is true if there is nothing to play, because the
+  // animation is already at the end (Forward) or at the start (Backward).
   engine::Event<bool>& StateHasChangedEvent() { return stateHasChangedEvent_; }
 
   void OnInitialise(const engine::Ref<UiDataStorageNode>& original) override;
   void OnShutdown() override;
   Execution::UpdateState OnUpdate() override;
 
-  // Whether a UiAnimatePopulator may deactivate its object while the animation is in a certain
-  // state. Each UiAnimatePopulator has its own setting for this state.
+  // Whether a UiAnimatePopulator deactivates its object while the animation is in the state that
+  // the populator specifies, such as Start.
   BooleanValue allowDisableSceneObjectState;
   // forwardAudio is played when the animation starts to play forwards after it has finished playing
   // backwards, and backwardAudio in the opposite case. Both may be empty.

@@ -43,8 +43,7 @@ class UiDataStorageNodeCell : public UiDataStorageNode {
   engine::Ref<Image> FirstImage() const {
     return FirstComponent<Image>();
   }
-  // Returns this cell's clone of `matching`, which is a node of the template cell. Both have the
-  // same identifier.
+  // Returns this cell's node with the same class and identifier as `matching`.
   template <typename T>
   engine::Ref<T> FindNode(const engine::Ref<T>& matching) const {
     if (matching) {

@@ -29,12 +29,10 @@ class UiDataStorageNodeLocalisedColourValue final : public UiDataStorageNodeColo
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodeLocalisedColourValue>& type);
 
-  // Returns whether the entry for the current language has a colour. Without such an entry, checks
-  // `reference` or, if that is empty, the node's own value.
-  //
-  // GetValue may return a colour even if this function returns false, because it then falls back to
-  // `reference` or the node's own value.
+  // Whether the entry for the current language has a colour. If the language has no entry, whether
+  // `reference` or, if that is empty, this node has a colour.
   bool IsAssigned() const override;
+  // Returns a colour even if IsAssigned returns false.
   const engine::Colour& GetValue() const override;
 
   void OnAfterLoad() override;

@@ -37,8 +37,8 @@ class UiDataStorageNodeSelector : public UiDataStorageNode {
 
   void RemapReferences(const ReferenceMap& referenceMap) override;
 
-  // The nodes that UI components show in the selector's states, such as a text for each state. If
-  // the selector is cloned, its clone refers to the clones of these nodes.
+  // The nodes with the content of the selector's states, such as a text for each state. A clone of
+  // the selector refers to the clones of these nodes.
   std::vector<engine::Ref<UiDataStorageNode>> referenceList;
 
  private:

@@ -25,8 +25,8 @@ template <typename T>
 class UiDataStorageNodeValue : public UiDataStorageNodeValueBase {
  public:
   using ValueType = T;
-  // The base class of value nodes for this type, such as UiDataStorageNodeFloatValue. The macro
-  // UI_DEFINE_VALUE_NODE uses this name, because enumerations have a different base class.
+  // The direct base class of nodes such as UiDataStorageNodeFloatValue. Used by the macro
+  // UI_DEFINE_VALUE_NODE.
   using ValueNode = UiDataStorageNodeValue;
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodeValue>& type);

@@ -22,8 +22,8 @@ class UiPopulator : public ExtendedSerialisationBehaviour, public ElementValueTy
   ENGINE_BASES(UiPopulator, ExtendedSerialisationBehaviour);
 
   virtual engine::Ref<UiDataStorageNode> GetNode() const = 0;
-  // Replaces the node from the panel file by a clone of that node. Call this before the populator's
-  // first frame. Throws an InvalidCastError if the clone has the wrong type; see CastNode.
+  // Replaces the populator's node by `node`, which is a clone of it. Call this before the
+  // populator's first frame. Throws an InvalidCastError if `node` has the wrong type.
   virtual void Register(const engine::Ref<UiDataStorageNode>& node) = 0;
 
   void OnStart() override;
@@ -39,8 +39,7 @@ class UiPopulator : public ExtendedSerialisationBehaviour, public ElementValueTy
   // original values as defaults. If a component or the node is missing, returns false, and the
   // populator is disabled.
   virtual bool Setup() = 0;
-  // Copies the values to the components. Must be cheap and safe to repeat, because it may run in
-  // every frame.
+  // Shows the node's current values. Must be cheap, because it may run in every frame.
   virtual void Refresh() = 0;
   // Called before Refresh in each frame in which an animation affects the node.
   virtual void OnNodeAnimate() {}
@@ -49,8 +48,8 @@ class UiPopulator : public ExtendedSerialisationBehaviour, public ElementValueTy
 
   using ExtendedSerialisationBehaviour::RegisterForUpdate;
   using ExtendedSerialisationBehaviour::UnregisterForUpdate;
-  // Called when the populator is enabled or disabled, unless it uses observers. Subclasses override
-  // these to register for other types of update too, and call the base class first.
+  // Called when the populator is enabled or disabled, but only if UsesObservers returns false.
+  // Override these to register for other types of update too, and call the base class first.
   virtual void RegisterForUpdate();
   virtual void UnregisterForUpdate();
 

@@ -53,7 +53,7 @@ class GuiElementHorizontalGroup final : public BaseGuiElementGroup {
                                       IGuiElement& element) const override;
 };
 
-// Arranges its elements below each other. Each is at least as wide as the remaining area.
+// Arranges its elements below each other. Each fills the available width.
 class GuiElementVerticalGroup final : public BaseGuiElementGroup {
  public:
   static constexpr float indentSpacing = 10;

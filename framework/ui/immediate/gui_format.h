@@ -65,7 +65,7 @@ struct GuiFormat {
       : GuiFormat(engine::GuiContent::FromText(std::move(labelText)), std::move(style)) {}
   GuiFormat(const char* labelText) : GuiFormat(std::string(labelText)) {}  // NOLINT
 
-  // Formats without content or padding. All but Blank have a style of the current skin.
+  // Return a format without content or padding. All except Blank use a style of the current skin.
   static GuiFormat Blank() { return WithStyle(nullptr); }
   static GuiFormat Box() { return WithStyle(GetSkin().box); }
   static GuiFormat Button() { return WithStyle(GetSkin().button); }

@@ -37,7 +37,7 @@ class GuiPositioning final : public IGuiPositioning {
   void Move(float deltaX, float deltaY) override;
 
   int GetIndentLevel() const { return indentLevel_; }
-  // Moves right by the full indentation of the new level, even if the position is already indented.
+  // Moves right by 10 for each level. An earlier indentation stays, so the two add up.
   void SetIndentLevel(int level);
   void Reset();
 

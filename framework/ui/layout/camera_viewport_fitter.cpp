@@ -28,8 +28,7 @@ void CameraViewportFitter::Refresh() {
   const engine::Screen& screen = engine::GetService<engine::Screen>();
   const glm::vec2 screenSize(screen.width, screen.height);
   const engine::Ref<engine::Camera> canvasCamera = canvas_->GetEventCamera();
-  // Find the smallest rectangle around the element's corners. Because of these initial values, it
-  // reaches to the edge of the screen if the element is outside of the screen.
+  // Find the smallest rectangle around the element's corners, in fractions of the screen's size.
   glm::vec2 min(1);
   glm::vec2 max(0);
   for (const glm::vec3& corner : rectTransform_->GetWorldCorners()) {

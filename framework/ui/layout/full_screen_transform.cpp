@@ -30,8 +30,7 @@ void FullScreenTransform::Adjust() {
   element->SetSizeDelta(size / root->GetScaleFactor());
 
   // Only write values that have changed, because each write updates everything below the element.
-  // The position is compared approximately, because converting it through the parents causes
-  // rounding errors.
+  // Compare the position approximately, because it has rounding errors.
   const glm::vec3 position(size / 2.0f, 0);
   if (!Vector3Extensions::Approximately(element->GetPosition(), position)) {
     element->SetPosition(position);

@@ -170,9 +170,8 @@ void ExtensionMethods::SetBottom(const RectTransformReference& element, float bo
 void ExtensionMethods::SnapTo(const engine::Ref<engine::Component>& scrollView,
                               const RectTransformReference& content,
                               const RectTransformReference& target, float seekRange) {
-  // `y` is the scroll position at which the target is one margin below the top of the view. If the
-  // content is further than seekRange from there, it scrolls until the target is two margins below
-  // the top.
+  // Scrolls until the target is two margins below the top of the view. Does nothing if the content
+  // is already near `y`, where the target is one margin below the top.
   constexpr float margin = 50;
 
   engine::Canvas::ForceUpdateCanvases();

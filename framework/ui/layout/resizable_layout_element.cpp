@@ -37,7 +37,8 @@ void ResizableLayoutElement::SetDeltaTimeFunction(std::function<float()> functio
 void ResizableLayoutElement::OnFrame() {
   ScaledLayoutElement::OnFrame();
   if (active_) {
-    // Mark the layout first, so that the new size is shown even if an event handler throws.
+    // Do this first, so that the new size is shown even if an event handler in Step throws an
+    // exception.
     MarkLayoutDirty();
     Step();
   }

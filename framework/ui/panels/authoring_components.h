@@ -29,7 +29,7 @@ class UiSpriteAtlasUpdater final : public engine::Component {
   bool includeAllUiScenes = false;
   engine::Ref<engine::Texture> spriteAtlas;
   std::vector<Folder> folderList;
-  // The texture leaves out the sprites that these updaters pack.
+  // Sprites that these components already pack into their own textures are left out.
   std::vector<engine::Ref<UiSpriteAtlasUpdater>> exclusionList;
 };
 ENGINE_ENUMERATION(UiSpriteAtlasUpdater::FilterType, Sprites, Folders);

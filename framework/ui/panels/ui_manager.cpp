@@ -161,7 +161,8 @@ UiManager::PanelReference UiManager::CreatePanel(const Scene& scene, const Loadi
     panel->persistent_ = loading.persistence == PersistDeactivate::Yes;
     return panel;
   } catch (...) {
-    // Shut the panel's nodes down, because shared nodes may already refer to them.
+    // Shut down the panel's nodes, because they may have registered with nodes that other panels
+    // use too.
     engine::CatchAndLog(engine::Ref<engine::Object>(this), [&storage] { storage->Shutdown(); });
     storage->Unload();
     throw;

@@ -27,11 +27,10 @@ namespace Brumbold::Ui {
 class UiPanel;
 class UiSoundManager;
 
-// Opens and closes the game's panels. Each panel is a separate scene with a container of data
-// nodes, through which the game reads and changes what the panel shows.
+// Opens and closes the game's panels. Each panel is a separate scene with its own data nodes,
+// through which the game reads and changes what the panel shows.
 //
-// The manager also blocks input while a panel loads, provides the user interface's frame time and
-// sounds, and tells the game when panels hide the game world.
+// Also blocks input, plays the sounds of buttons, and tells whether panels hide the game world.
 class UiManager : public Manager,
                   public IInputHandlerManager,
                   public UiManagerServices,
@@ -52,12 +51,11 @@ class UiManager : public Manager,
   // CreateUiLoadingOperation.
   enum class PanelVisibility { Disabled, Enabled };
 
-  // Opens a panel. TPanel is Panel or a subclass whose constructor takes the same arguments. A
-  // persistent panel stays open when the scene changes.
+  // Opens a panel, and blocks input until the panel is open. Fails if a panel of this name is
+  // already open or loading.
   //
-  // Blocks input until the frame after the panel has opened. Calls the completion callback first,
-  // and then sends a NotificationUiPanel. The load fails if a panel of this name is already open or
-  // loading.
+  // TPanel is Panel or a subclass whose constructor takes the same arguments. A persistent panel
+  // stays open when the scene changes.
   template <typename TPanel = Panel>
   AssetManagement::AssetManager::Handle Load(
       const std::string& panelName,
@@ -111,12 +109,12 @@ class UiManager : public Manager,
   void LanguageChanged() { languageHasChanged_.Raise(); }
   engine::Event<>& LanguageHasChanged() override { return languageHasChanged_; }
 
-  // Clones the list's template element and appends the clone to the list. If several templates
-  // refer to each other, clone them with the same referenceMap, so that their clones refer to each
-  // other too.
+  // Clones the list's template element and appends the clone to the list. If the templates of
+  // several lists refer to each other, pass the same referenceMap for all of them, so that their
+  // clones refer to each other too.
   //
-  // elementType is the class under which the container stores the clone, by default the clone's own
-  // class. Pass the same type to RemoveListElement.
+  // The panel groups its nodes by class. elementType is the class under which the clone is stored,
+  // by default its own class. Pass the same type to RemoveListElement.
   engine::Ref<UiDataStorageNode> CloneListElement(ReferenceMap& referenceMap,
                                                   const engine::Type& elementType,
                                                   const Panel& panel, UiDataStorageNodeList& list,
@@ -356,6 +354,7 @@ class UiManager::Panel : public ManagedObject<UiManager>,
   std::vector<engine::RoutineHandle> delayedActions_;
 };
 
+// Sent when a panel opens or closes. When it opens, the completion callback of Load runs first.
 class NotificationUiPanel final : public NotificationManagement::BaseNotification {
  public:
   enum class State { Opened = 0, Closed = 1 };

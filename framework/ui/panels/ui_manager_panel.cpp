@@ -90,7 +90,7 @@ bool UiManager::Panel::IsTouchOver(const glm::vec2& position) const {
 
 void UiManager::Panel::OnShutdown() {
   if (!GetManager()) {
-    // Do nothing if the panel is already closed. The manager will throw an error.
+    // The panel is already closed. UiManager::Close will throw an error for this.
     return;
   }
   SceneSetActive(false);

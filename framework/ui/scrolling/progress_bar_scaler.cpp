@@ -52,7 +52,7 @@ void ProgressBarScaler::OnFrame() {
     case RectangleEdge::Right:
       localTransform_->SetInsetAndSizeFromParentEdge(edge, upperInset_.x * parent.x, size.x);
       return;
-    // Top and Bottom use the opposite insets, because existing panels rely on that.
+    // Top uses the lower inset and Bottom the upper one, because existing panels rely on that.
     case RectangleEdge::Top:
       localTransform_->SetInsetAndSizeFromParentEdge(edge, lowerInset_.y * parent.y, size.y);
       return;

@@ -167,9 +167,9 @@ void ScrollRect::AdaptContent() {
     if (isScrolled[axis]) {
       pivot[axis] = sides[axis];
     }
-    // If the axis doesn't scroll, centre the content here, because the base class would leave it
-    // where it is, even out of view. If the content has just become larger than the viewport, move
-    // it to the side that the mode specifies.
+    // `pivot` is the centre if the content doesn't scroll, and otherwise the side that the mode
+    // specifies. Move the content there, unless it could already scroll before, because the player
+    // may have scrolled it.
     if (isAdapted[axis] && (!isScrolled[axis] || content->GetPivot()[axis] != pivot[axis])) {
       place[axis] =
           view.Min()[axis] + (view.Size()[axis] - oldRectangle.Size()[axis]) * pivot[axis];

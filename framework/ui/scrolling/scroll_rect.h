@@ -47,9 +47,11 @@ class ScrollRect : public engine::ScrollView, public IDebugLogType {
   // size.
   engine::Event<const glm::vec3&>& ContentSizeHasChanged() { return contentSizeHasChanged_; }
   engine::Event<bool>& DraggingChanged() { return draggingChanged_; }
-  // Raised while the content is dragged beyond its limits, and at the end of such a drag. The
-  // arguments are the distance beyond the limits as a fraction of the scroll range, the velocity,
-  // and whether the drag is still going on.
+  // Raised while the content is dragged beyond its limits, and when such a drag ends. Arguments:
+  //
+  // - the distance beyond the limits, as a fraction of the scroll range
+  // - the velocity
+  // - whether the drag is still going on
   using OverLimitEvent = engine::Event<const glm::vec2&, const glm::vec2&, bool>;
   OverLimitEvent& DraggingOverLimit() { return draggingOverLimit_; }
 

@@ -18,8 +18,8 @@ class ScrollTarget {
   glm::vec2 GetNextPosition(const ScrollRect& view, float smoothing) const;
   // Returns the squared distance from a normalised position to the target.
   float GetSquaredDistance(const glm::vec2& position) const;
-  // Returns the squared distance at which the target counts as reached. The distance is about one
-  // canvas unit, but its square is at least minTolerance.
+  // Returns the squared distance at which the target counts as reached. Never returns less than
+  // minTolerance.
   float GetSquaredTolerance(float minTolerance) const;
 
  private:

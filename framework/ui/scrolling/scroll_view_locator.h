@@ -14,7 +14,7 @@ class IUiLocator {
   virtual ~IUiLocator() = default;
 
   virtual const std::string& GetId() const = 0;
-  // In the content's local space.
+  // In the local space of the scroll view's content.
   virtual glm::vec2 GetPosition() const = 0;
   // Whether the view can scroll to this position now.
   virtual bool IsActive() const = 0;

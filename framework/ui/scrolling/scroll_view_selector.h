@@ -19,8 +19,8 @@ class ScrollViewSelector final : public EngineBehaviour {
   bool Select(const std::string& id);
   void SetNormalizedPosition(const glm::vec2& position);
 
-  // `cancelled` is set when a drag interrupts the movement or the locator is destroyed, `finished`
-  // when the locator is reached.
+  // How the last movement ended: `finished` if the view has reached its target, `cancelled` if the
+  // player has dragged the view or the target was destroyed.
   bool cancelled = false;
   bool finished = false;
 
@@ -33,7 +33,7 @@ class ScrollViewSelector final : public EngineBehaviour {
   engine::Ref<ScrollRect> scrollRect_;
   engine::Ref<engine::RectTransform> content_;
   std::vector<engine::Ref<ScrollViewLocator>> locatorList_;
-  // Only searched if locatorList_ doesn't have the ID.
+  // Only searched if locatorList_ has no locator with the requested ID.
   std::vector<engine::Ref<IUiLocatorContainer>> locatorContainerList_;
   // The fraction of the distance that is left after one second. Higher values make the movement
   // slower.

@@ -92,8 +92,7 @@ class BrumboldImage : public engine::Graphic,
 
  protected:
   // Texture coordinates as minimum u, minimum v, maximum u and maximum v. GetUv returns those of
-  // the whole sprite, which a simple image shows. GetInnerUv returns those of the part inside the
-  // sprite's borders.
+  // the whole sprite, and GetInnerUv those of the part inside the sprite's borders.
   virtual glm::vec4 GetUv() const;
   virtual glm::vec4 GetInnerUv() const;
 

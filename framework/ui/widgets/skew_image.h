@@ -16,7 +16,8 @@ class SkewImage final : public engine::Image {
 
   void SetSkewingMode(SkewMode mode) { Change(skewingMode_, mode); }
   void SetUniformSide(UniformSide side) { Change(uniformSide_, side); }
-  // At maxSkewAngle, the far edge moves by the element's whole width or height.
+  // At maxSkewAngle, opposite edges are shifted against each other by the element's whole width or
+  // height.
   void SetSkewAngle(float angle) { Change(skewAngle_, angle); }
 
  protected:

@@ -20,7 +20,8 @@ class TextElement : public engine::BitmapText, public IDebugLogType {
 
   void SetText(std::string text) override;
 
-  // Measured with the original font and size, not with those that were chosen to fit.
+  // Measured with the original font and font size, because the current ones depend on the element's
+  // size.
   float GetPreferredWidth() const override;
   float GetPreferredHeight() const override;
 

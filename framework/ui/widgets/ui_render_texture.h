@@ -13,15 +13,15 @@ class UiRenderTexture final : public ManagedBehaviour<UiRenderTextureManager> {
   ENGINE_BASES(UiRenderTexture, ManagedBehaviour<UiRenderTextureManager>);
 
   // Each Setup function creates a new texture and a new instance of the prefab, and destroys the
-  // previous ones.
+  // previous ones. Setup and SetupOrthographic only work for TargetKind::World, and SetupUi only
+  // for TargetKind::Ui.
   //
-  // Call SetupUi if this object was created with TargetKind::Ui, and Setup or SetupOrthographic if
-  // it was created with TargetKind::World. The wrong function throws an InvalidOperationError.
-  // cameraFov is in degrees, and cameraSize is half the height of the view.
+  // cameraFov is in degrees.
   void Setup(int width, int height, const engine::Ref<engine::SceneObject>& targetPrefab,
              const glm::vec3& targetOffset, const glm::quat& targetRotation, float cameraNearClip,
              float cameraFarClip, float cameraFov);
-  // The camera stays orthographic, even after a later call of Setup.
+  // cameraSize is half the height of the view. The camera stays orthographic, even after a later
+  // call of Setup.
   void SetupOrthographic(int width, int height,
                          const engine::Ref<engine::SceneObject>& targetPrefab,
                          const glm::vec3& targetOffset, const glm::quat& targetRotation,

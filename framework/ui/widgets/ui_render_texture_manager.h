@@ -12,8 +12,7 @@ namespace Brumbold::Ui {
 class UiRenderTexture;
 
 // Renders prefabs to textures for the user interface, such as a portrait of a 3D model. The prefabs
-// are kept in a separate scene, on a layer that no other camera draws. The scene is unloaded with
-// the last UiRenderTexture.
+// are in a separate scene, on a layer that no other camera draws.
 class UiRenderTextureManager final : public Manager {
  public:
   ENGINE_BASES(UiRenderTextureManager, Manager);
@@ -38,6 +37,7 @@ class UiRenderTextureManager final : public Manager {
   void CreateRenderScene();
   void UnloadRenderScene();
 
+  // Unloaded with the last UiRenderTexture.
   std::shared_ptr<SceneManagement::IScene> scene_;
   engine::Ref<engine::Camera> renderCamera_;
   engine::Ref<engine::Canvas> renderCanvas_;

@@ -11,11 +11,8 @@
 
 namespace Brumbold {
 
-// Animates one property of its object from a start value to an end value, and back if the play mode
-// says so. Uses scaled time.
-//
-// This class only calculates the progress, called the factor. Subclasses apply the factor to their
-// property in UpdateTween, which runs in every frame, even while the tween is not playing.
+// Animates a property of its object from a start value to an end value, in scaled time. This class
+// only calculates the progress. Subclasses override UpdateTween to change their property.
 class Tweener : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<Tweener>& type);
@@ -59,7 +56,8 @@ class Tweener : public engine::Component {
   void OnFrame() override;
 
  protected:
-  // Sets the animated property to its value at GetFactor().
+  // Sets the animated property according to GetFactor(), the progress of the animation. Called in
+  // every frame, even while the tween is not playing.
   virtual void UpdateTween() {}
 
  private:

@@ -21,10 +21,8 @@ namespace Brumbold {
 
 enum class Looped { No, Yes };
 
-// Plays sounds and music, and mutes them. Loads its audio mixers together with the first scene.
-// Volumes are in decibels. Fading speeds are in decibels per second of scaled time.
-//
-// Throws KeyNotFoundError for unknown mixers, tracks and cached clips.
+// Plays and mutes sounds and music. Volumes are in decibels, and fading speeds in decibels per
+// second of scaled time. Throws KeyNotFoundError for unknown mixers, tracks and cached clips.
 class AudioManager : public Manager {
  public:
   ENGINE_BASES(AudioManager, Manager);
@@ -53,7 +51,7 @@ class AudioManager : public Manager {
   bool IsMusicMuted() const { return IsMutedByPlayer(AudioCategory::Music); }
   void SetMusicMuted(bool muted) { SetPreferencesCategoryMuted(AudioCategory::Music, muted); }
 
-  // Raised once for each mixer.
+  // Raised once for each mixer. The mixers are loaded together with the first scene.
   engine::Event<const Mixer&>& OnMixerLoaded() { return onMixerLoaded_; }
   const Mixer& GetMixer(const std::string& mixerName) const;
   // Throws ArgumentOutOfRangeError if the mixer has no group with exactly this name.
@@ -74,15 +72,13 @@ class AudioManager : public Manager {
                                   float transitionDeltaPerSecond,
                                   const std::function<void()>& onComplete = nullptr);
 
-  // Play a clip. The overloads with a cache need a clip that has already been loaded, the others
-  // load it first. The delay is in seconds, and begins when the clip is available.
-  //
-  // If the properties have no mixer group, the clip plays in the group for sound effects. Without a
-  // parent, the clip gets its own object, which is destroyed when the clip ends.
+  // Play a clip that has already been loaded. The delay is in seconds. Without a parent, the clip
+  // gets an object of its own, which is destroyed when the clip ends.
   Handle PlayAudioClip(const AssetManagement::IAssetCacheQuerying& assetCacheQuerying,
                        const Properties& properties, float delay = 0);
   Handle PlayAudioClip(const AssetManagement::IAssetCacheQuerying& assetCacheQuerying,
                        const Properties& properties, const Parent& parent, float delay = 0);
+  // Load a clip, then play it. The delay begins when the clip has been loaded.
   Handle PlayAudioClip(const Properties& properties, float delay = 0);
   Handle PlayAudioClip(const Properties& properties, const Parent& parent, float delay = 0);
 

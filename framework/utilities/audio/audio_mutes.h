@@ -44,7 +44,7 @@ class MuteReasons {
 // A service with the mute reasons of all categories. Starts with the player's stored preferences.
 class AudioMutes {
  public:
-  // The reason for mutes that the player has chosen.
+  // This reason means that the player has muted the category in the settings.
   static constexpr const char* muteReason = "PlayerPreferences";
 
   AudioMutes();

@@ -32,9 +32,8 @@ class IAudioHandle : public IHandle {
 
 enum class PlayOnLoad { No, Yes };
 
-// Loads a clip, then plays it on an audio source of its parent. Raises OnCancel if the clip cannot
-// be loaded, or if the parent has been destroyed in the meantime. The handle is not destroyed
-// automatically. Destroying it stops the clip.
+// Plays a clip on an audio source of its parent object. The handle is not destroyed automatically.
+// Destroying it stops the clip.
 class AudioSourceHandle final : public EngineDataAsset, public IAudioHandle {
  public:
   using Properties = std::shared_ptr<AudioClipProperties>;

@@ -14,8 +14,8 @@
 
 namespace Brumbold {
 
-// Finds out which link led to the installation of the game. Asks the app store at each start until
-// the store responds. The response is stored in the preferences and used at all later starts.
+// Finds out which link led to the installation of the game. Asks the app store, then keeps its
+// response in the preferences, so that later starts don't have to ask again.
 class InstallReferrer final : public engine::Component {
  public:
   ENGINE_BASES(InstallReferrer, engine::Component);
@@ -59,10 +59,9 @@ class InstallReferrer final : public engine::Component {
   struct Result {
     static void Describe(engine::TypeBuilder<Result>& type);
 
-    // Decode stores the parameters of `referrerUrl` in `parameterMap`. If the link contains
-    // campaign data, it stores this data in `facebook`. DecodeReferrerUrl only stores the
-    // parameters of `url` in `parameterMap`.
+    // Fills `parameterMap` and `facebook` with the data from `referrerUrl`.
     void Decode();
+    // Only fills `parameterMap`, with the parameters of this link.
     void DecodeReferrerUrl(std::string_view url);
 
     std::string referrerUrl;

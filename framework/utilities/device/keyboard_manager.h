@@ -17,9 +17,8 @@ class KeyboardManager final : public Manager {
   using CompletionAction = std::function<void(const std::string& text)>;
   using CancelledAction = std::function<void()>;
 
-  // Both callbacks may be empty. Only one keyboard can be open at a time. If there already is one,
-  // calls `cancelledAction` immediately and returns false. The callbacks can't open another
-  // keyboard, because theirs still counts as open.
+  // If a keyboard is already open, calls `cancelledAction` immediately and returns false. A
+  // keyboard counts as open until its callback has returned. Both callbacks may be empty.
   bool OpenKeyboard(engine::KeyboardOptions options, CompletionAction completionAction,
                     CancelledAction cancelledAction);
 

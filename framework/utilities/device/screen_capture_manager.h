@@ -20,11 +20,11 @@ class ScreenCaptureManager final : public Manager {
  public:
   ENGINE_BASES(ScreenCaptureManager, Manager);
 
-  // The name may contain folders, but not "..", because the file must be in the screenshot folder.
-  // The file is a JPEG although it is called ".png". It replaces an existing file.
+  // Saves a screenshot as a JPEG, although ".png" is added to the name. If the name contains "..",
+  // calls `onFailure` and returns nullptr.
   //
-  // The returned handle can cancel the capture while the file is being written. Cancelling calls
-  // `onFailure`. If the name is invalid, calls `onFailure` and returns nullptr.
+  // The returned handle can cancel the capture, but only while the file is being written. This also
+  // calls `onFailure`.
   std::shared_ptr<IHandle> CaptureScreenshot(
       std::string_view name, std::function<void(const Io::Path::SystemPath&)> onComplete = nullptr,
       std::function<void()> onFailure = nullptr);

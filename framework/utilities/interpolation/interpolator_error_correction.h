@@ -17,7 +17,7 @@ class IInterpolatorErrorCorrection {
  public:
   virtual ~IInterpolatorErrorCorrection() = default;
 
-  // Whether the offset is still being faded out.
+  // Whether the correction is still active. It fades out over time.
   virtual bool IsEnabled() const = 0;
   virtual void Reset(const TTime& startTime, const TData& interpolatedData,
                      const TData& correctedData) = 0;

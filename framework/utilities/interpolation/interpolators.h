@@ -173,8 +173,8 @@ class Vector3CubicHermiteInterpolator final : public BaseInterpolator<TTime, Pos
   }
 };
 
-// While there is only one data point, calculates the other positions from its velocity. This
-// velocity must be the change per second.
+// While there is only one data point, calculates the positions at other times from its velocity,
+// which must be the change per second.
 class Vector3VelocityLinearMonotonicTimeInterpolator final
     : public Vector3VelocityLinearInterpolator<MonotonicInterpolationTime> {
  public:

@@ -18,9 +18,7 @@ glm::vec3 CalculateGradient(const glm::vec3& p0, const glm::vec3& m0, const glm:
 
 }  // namespace SplineHelper::Hermite
 
-// A curve through nodes with times from 0 to 1. For times before the first or after the last node,
-// the outermost segment is extrapolated. The calculations throw InvalidOperationError if there are
-// fewer than two nodes.
+// A curve through nodes with times from 0 to 1.
 class HermiteSpline3 {
  public:
   struct Node {
@@ -33,6 +31,8 @@ class HermiteSpline3 {
 
   explicit HermiteSpline3(std::vector<Node> nodes);
 
+  // These functions throw InvalidOperationError if there are fewer than two nodes. Before the first
+  // and after the last node, CalculateValue extrapolates the curve.
   glm::vec3 CalculateValue(float normalisedTime) const;
   glm::vec3 CalculateGradient(float normalisedTime) const;
   void CalculateValueAndGradient(float normalisedTime, glm::vec3& value, glm::vec3& gradient) const;

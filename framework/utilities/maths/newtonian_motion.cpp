@@ -21,9 +21,8 @@ glm::vec3 CalculateFinalPosition(const glm::vec3& initialPosition, const glm::ve
   constexpr float step = 0.1f;
   glm::vec3 position = initialPosition;
   glm::vec3 velocity = initialVelocity;
-  // Calculate everything except the last 1000 seconds with a formula, because the loop below would
-  // take too long. For extremely long times, the loop would never end, because subtracting `step`
-  // from a huge float doesn't change it.
+  // Use a formula for all but the last 1000 seconds. Otherwise, the loop below would take too long,
+  // or never end, because subtracting `step` doesn't change a huge float.
   constexpr float maxSteppedTime = 1000;
   if (time > maxSteppedTime) {
     const float skipped = std::floor((time - maxSteppedTime) / step) * step;

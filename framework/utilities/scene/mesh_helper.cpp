@@ -111,7 +111,7 @@ MeshReference GenerateCone(const MeshReference& mesh, float near, float nearRadi
   }
   solid.AddVertex(farCentre, Normal::up, glm::vec2(0.5f));
   for (int side = 1; side <= numSides; ++side) {
-    // Compared to the near cap, the texture on this cap is rotated by the angle of one side.
+    // The texture on this cap is rotated by 360 / numSides degrees, compared to the near cap.
     solid.AddVertex(farCentre + getDirection(side) * farRadius, Normal::up,
                     getCapUv(side + numSides + 1));
   }
@@ -178,8 +178,8 @@ MeshReference GenerateTorus(const MeshReference& mesh, const glm::vec3& origin,
   for (int segment = 0; segment <= segments; ++segment) {
     for (int side = 0; side < sides; ++side) {
       const int current = side + segment * ring;
-      // The last ring has the same position as the first. Connecting these two creates degenerate
-      // triangles.
+      // The last ring is in the same place as the first. The triangles between them have no area,
+      // which does no harm.
       const int next = segment < segments ? current + ring : side;
       solid.AddTriangle(current, next, next + 1);
       solid.AddTriangle(current, next + 1, current + 1);

@@ -25,14 +25,14 @@ MeshReference GenerateCuboid(const MeshReference& mesh, const glm::vec3& size,
 MeshReference GenerateCone(const MeshReference& mesh, float near, float nearRadius, float far,
                            float farRadius, int numSides, const glm::vec3& origin,
                            const Maths::Normal& generationAxis, const std::string& name);
-// The radii are the heights times the sine of `fov`.
+// The radii are `near` and `far`, each multiplied by the sine of `fov`.
 MeshReference GenerateCone(const MeshReference& mesh, float near, float far, Maths::Angle fov,
                            int numSides, const glm::vec3& origin,
                            const Maths::Normal& generationAxis, const std::string& name);
 MeshReference GenerateCylinder(const MeshReference& mesh, float height, float radius, int nbSides,
                                const glm::vec3& origin, const Maths::Normal& generationAxis,
                                const std::string& name);
-// A cone with four sides.
+// A truncated pyramid with four sides.
 MeshReference GenerateFrustum(const MeshReference& mesh, float near, float far, Maths::Angle fov,
                               const glm::vec3& origin, const Maths::Normal& generationAxis,
                               const std::string& name);

@@ -79,12 +79,8 @@ class IAnimatableCameraProxy : public virtual Pattern::IProxy {
   virtual void SetAnimationValue(int id, int value) = 0;
 };
 
-// Places a camera on a sphere around a pivot. Moves the scene object of this component, so the
-// camera must be on that object or below it. The object only moves when one of these functions is
-// called.
-//
-// The animation functions need an animator on the camera's object, which MarkAsAnimatable adds.
-// Without an animator, they throw NullReferenceError.
+// Places a camera on a sphere around a pivot, by moving this component's scene object. Uses the
+// camera on or below this object, or creates one.
 class SphericalCameraControl final : public EngineBehaviour,
                                      public ISphericalCameraControlProxy,
                                      public IAnimatableCameraProxy {
@@ -145,6 +141,7 @@ class SphericalCameraControl final : public EngineBehaviour,
     return mainCamera_->ScreenPointToRay(screenSpace);
   }
 
+  // These throw NullReferenceError if the camera has no animator. MarkAsAnimatable adds one.
   void SetRuntimeAnimatorController(
       const engine::Ref<engine::AnimatorController>& controller) override {
     animator_->SetController(controller);

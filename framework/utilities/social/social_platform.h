@@ -71,9 +71,7 @@ class BrumboldUserProfile : public virtual IBrumboldUserProfile {
 };
 
 // A social network or games service. The social manager creates and initialises one object of each
-// registered subclass, using the default constructor.
-//
-// The methods for scores and achievements throw NotSupportedError unless a subclass overrides them.
+// registered subclass.
 class SocialPlatform : public std::enable_shared_from_this<SocialPlatform> {
  public:
   static void Describe(engine::TypeBuilder<SocialPlatform>& type);
@@ -89,6 +87,8 @@ class SocialPlatform : public std::enable_shared_from_this<SocialPlatform> {
   virtual bool CanPubliclyPost() const = 0;
 
   virtual void Authenticate(IBrumboldLocalUser& user, std::function<void(bool)> callback) = 0;
+  // The functions from here to ShowLeaderboardUi throw NotSupportedError unless a subclass
+  // overrides them.
   virtual std::shared_ptr<ISocialAchievement> CreateAchievement();
   virtual std::shared_ptr<ISocialLeaderboard> CreateLeaderboard();
   virtual bool GetLoading(const ISocialLeaderboard& leaderboard) const;

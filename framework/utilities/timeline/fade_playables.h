@@ -37,8 +37,12 @@ class FadeToBlackPlayableAsset final : public engine::PlayableAsset {
  public:
   static void Describe(engine::TypeBuilder<FadeToBlackPlayableAsset>& type);
 
-  // "Black" means the destination colour. FadeToFrom fades to black and back. FadeFromTo starts
-  // black, fades to the source colour, and ends black.
+  // How the image changes between the source and the destination colour. The names assume that the
+  // destination colour is black.
+  //   FadeToBlack    source -> destination
+  //   FadeFromBlack  destination -> source
+  //   FadeToFrom     source -> destination -> source
+  //   FadeFromTo     destination -> source -> destination
   enum class FadeType {
     FadeToBlack = 0,
     FadeFromBlack = 1,

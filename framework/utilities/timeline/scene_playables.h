@@ -45,7 +45,8 @@ class NotificationTimelineEnd final : public NotificationManagement::INotificati
   const std::string timelineId;
 };
 
-// Triggers NotificationTimelineStart or NotificationTimelineEnd when the clip starts.
+// Triggers a notification when the clip starts. `notification_` selects whether it is
+// NotificationTimelineStart or NotificationTimelineEnd.
 class NotificationTriggerPlayableAsset final : public engine::PlayableAsset {
  public:
   static void Describe(engine::TypeBuilder<NotificationTriggerPlayableAsset>& type);

@@ -34,12 +34,10 @@ class InputSwipeData {
 };
 ENGINE_ENUMERATION(InputSwipeData::Direction, Left, Right, Up, Down, Unknown);
 
-// A two-finger gesture is described by three records: tilt, zoom and rotation. The touch manager
-// creates them together, and deletes them when the gesture ends. From the second frame on, each
-// record points to the other two.
+// A two-finger gesture has three records: tilt, zoom and rotation. From the second frame on, each
+// of them points to the other two.
 //
-// Each record has two update functions: one that takes the positions of both fingers, and one that
-// takes the change of the value.
+// The update functions take either the positions of both fingers, or the change of the value.
 
 class InputRotateData;
 class InputZoomData;
@@ -85,8 +83,8 @@ class InputZoomData {
   const InputRotateData* rotateData = nullptr;
 };
 
-// The fingers rotate around each other, or move sideways together. Only the larger of the two
-// resulting angles is used.
+// A rotation gesture: two fingers turn around each other. Moving both sideways also counts as a
+// rotation. If both happen, only the larger angle is used.
 class InputRotateData {
  public:
   explicit InputRotateData(float rotateValue) : deltaRotate(rotateValue) {}

@@ -214,8 +214,8 @@ void TouchManager::UpdateTiltZoomRotate() {
 void TouchManager::HandleSingleUiTouch(const TouchData& touch) {
   if (touch.phase == TouchPhase::Began) {
     validSingleUiTapAndLift_ = true;
-    // Forget the previous touch. Otherwise, if this finger moved off the UI, it would continue the
-    // previous touch.
+    // Reset these values from the previous touch. Otherwise, this finger could be taken for a tap
+    // or a swipe if it leaves the UI.
     validSingleTapAndLift_ = false;
     swipeData_ = InputSwipeData();
   } else if (touch.phase == TouchPhase::Ended && validSingleUiTapAndLift_ &&

@@ -16,11 +16,10 @@ namespace Brumbold {
 
 class TouchableObject;
 
-// Detects taps, swipes and two-finger gestures in each frame, and finds the touchable objects under
-// a single finger. Publishes them as notifications (see touch_notifications.h). The data in
-// notifications and events belongs to the manager, and changes in the next frame.
+// Detects taps, swipes, two-finger gestures and touches of TouchableObjects, and publishes them as
+// notifications (see touch_notifications.h).
 //
-// A touch that begins over the UI counts as a touch of the UI until the finger moves off the UI.
+// A finger that goes down on the UI counts as touching the UI until it moves elsewhere.
 class TouchManager final : public Manager {
  public:
   ENGINE_BASES(TouchManager, Manager);
@@ -35,10 +34,11 @@ class TouchManager final : public Manager {
   static constexpr std::size_t maxTouches = 5;
   static constexpr float doubleTapTimeThreshold = 0.4f;
 
-  // Raised for each finger: when it goes down, in each frame in which it stays down, and when it is
-  // lifted or lost. A single finger that goes down over the UI does not raise OnTouchBegin.
+  // Raised when a finger goes down, unless it is the only finger and over the UI.
   engine::Event<const TouchData&>& OnTouchBegin() { return onTouchBegin_; }
+  // Raised for each finger in each frame in which it stays down.
   engine::Event<const TouchData&>& OnTouchContinues() { return onTouchContinues_; }
+  // Raised when a finger is lifted, or when the system cancels its touch.
   engine::Event<const TouchData&>& OnTouchEnd() { return onTouchEnd_; }
 
   // The camera that is used to find touchable objects: the camera from SetRayCamera, or the main

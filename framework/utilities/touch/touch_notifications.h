@@ -36,7 +36,7 @@ class NotificationSingleTouchContinuesOverUi final
   const TouchData& continuedTouch;
 };
 
-// At least one finger was lifted or lost.
+// At least one finger was lifted, or the system cancelled its touch.
 class NotificationTouchedLifted final : public NotificationManagement::BaseNotification {
  public:
   explicit NotificationTouchedLifted(const TouchList& remainingTouches)
@@ -61,8 +61,8 @@ class NotificationNoTouches final : public NotificationManagement::BaseNotificat
   const float inactivityTimeInSeconds;
 };
 
-// A finger has gone down, either outside the UI or while another finger was already down. Despite
-// the name, this includes the first finger.
+// A finger has gone down. Despite the name, this includes the first finger, unless it is over the
+// UI.
 class NotificationAdditionalTouchBegun final : public NotificationManagement::BaseNotification {
  public:
   explicit NotificationAdditionalTouchBegun(const TouchList& currentTouches)

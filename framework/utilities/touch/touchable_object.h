@@ -53,22 +53,21 @@ class TouchableObject final : public ManagedBehaviour<TouchManager> {
   // The object only reacts to touches in this phase, for example when the finger is lifted.
   engine::TouchPhase GetValidTouchPhase() const { return validTouchPhase_; }
   void ChangeValidTouchPhase(engine::TouchPhase phase) { validTouchPhase_ = phase; }
-  // Normally, an object only reacts to a lifted finger if that finger went down on a touchable
-  // object and hasn't moved. If this returns true, the object reacts to every finger that is lifted
-  // over it.
+  // Whether the object reacts to every finger that is lifted over it. Otherwise, it only reacts if
+  // the finger also went down on a touchable object and hasn't moved.
   bool DoesNotRequireSingleTapAndLift() const { return doesNotRequireSingleTapAndLift_; }
   bool RequiresDoubleTap() const { return requiresDoubleTap_; }
   TouchMode GetValidTouchMode() const { return touchMode_; }
   PressureTouchPhase GetValidPressureTouchPhase() const { return pressureTouchPhase_; }
 
-  // The time of the first tap of a double tap, in scaled time.
+  // The time of the last tap that could begin a double tap, in scaled time.
   float GetLastValidInteractionTime() const { return lastValidInteractionTime_; }
   void SetLastValidInteractionTime(float time) { lastValidInteractionTime_ = time; }
 
-  // Notifications about touches have the class of the linked behaviour as their template argument.
-  // If CastsEventToParentClass returns true, they have a base class instead. GetParentClassName
-  // returns the name of this base class, or an empty string for the direct base class.
+  // Whether notifications about touches use a base class of the linked behaviour as their template
+  // argument, instead of its own class.
   bool CastsEventToParentClass() const { return castEventToParentClass_; }
+  // The name of this base class. Empty for the direct base class.
   const std::string& GetParentClassName() const { return parentClassName_; }
 
   void OnInitialise(const engine::Ref<TouchManager>& ownerManager) override;

@@ -13,18 +13,19 @@ namespace Brumbold {
 
 enum class TouchableObjectInteraction { TouchDown, Touched };
 
-// Creates notifications for behaviours whose class is only known at run time. If the program never
-// uses the notification for a class, there are no listeners, and the functions return nullptr.
+// Creates the notifications below for behaviours whose class is only known at run time. The
+// functions return nullptr if no code mentions the notification for this class, because then nobody
+// can be listening for it.
 namespace TouchableObjectNotificationHelper {
 
 using Behaviour = engine::Ref<EngineBehaviour>;
 using Notification = std::unique_ptr<NotificationManagement::INotification>;
 using Factory = Notification (*)(const Behaviour& linkedBehaviour);
 
-// Creates the notification for the behaviour's own class.
+// The notification's template argument is the behaviour's own class.
 Notification CreateNotification(TouchableObjectInteraction interaction, const Behaviour& behaviour);
-// Creates the notification for the base class with this short name, or for the direct base class if
-// the name is empty. Throws ArgumentError if there is no such base class.
+// The notification's template argument is the behaviour's base class with this short name, or its
+// direct base class if the name is empty. Throws ArgumentError if there is no such base class.
 Notification CreateNotificationFromParentName(TouchableObjectInteraction interaction,
                                               const Behaviour& behaviour,
                                               const std::string& parentClassName);

@@ -32,7 +32,7 @@ void DynamicGridSizeSetter::Adjust() {
       grid.GetStartAxis() == engine::LayoutAxis::Horizontal ? match.width : match.height;
   const float count = static_cast<float>(grid.GetConstraintCount());
   const float spacing = grid.GetSpacing().y;
-  // Use the vertical padding, like the vertical spacing above, even if the cells fill the width.
+  // Both the spacing and the padding are the vertical ones, even if `size` is the width.
   const float padding = grid.GetPadding().GetSum(engine::LayoutAxis::Vertical);
   const float cell = (size - spacing * (count - 1) - padding) / count;
   grid.SetCellSize({cell, gridHeightRatio_ * cell});

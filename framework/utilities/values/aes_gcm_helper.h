@@ -33,8 +33,7 @@ class AesGcmHelper {
   void SetMessage(Bytes message) { message_ = std::move(message); }
 
   // If this is empty, Encrypt generates a new nonce for each message, and Decrypt reads the nonce
-  // from the message. Otherwise, both use this nonce. Encrypt still writes it into the message, but
-  // Decrypt expects a message without it.
+  // from the message. Set it to decrypt a message that doesn't contain its nonce.
   const Bytes& GetNonce() const { return nonce_; }
   void SetNonce(Bytes nonce) { nonce_ = std::move(nonce); }
 

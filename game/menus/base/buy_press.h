@@ -77,7 +77,8 @@ class BuyPress {
   bool wasInteractable_ = false;
   bool couldAfford_ = false;
   bool isHold_ = false;
-  // How much more money the current press may spend. Empty before its first purchase.
+  // How much more money the player may spend while they hold the button. Empty before the first
+  // purchase of a press.
   std::optional<double> allowance_;
   bool limitReached_ = false;
   engine::Subscription repeats_;

@@ -12,9 +12,9 @@ using Brumbold::SoundManager;
 
 namespace {
 
-// In seconds. The pitch rises while purchases follow each other within maxBuyFrequency. If failures
-// follow each other within minBuyFailedFrequency, only the first one makes a sound.
+// In seconds. If purchases follow each other faster than this, the sound gets higher each time.
 constexpr float maxBuyFrequency = 0.25f;
+// In seconds. A failed purchase that follows another one faster than this makes no sound.
 constexpr float minBuyFailedFrequency = 0.3f;
 constexpr float maxPitch = 1.1f;
 constexpr float stepsToMaxPitch = 25;

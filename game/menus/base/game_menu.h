@@ -30,27 +30,22 @@ class IdleGame;
 class MenuPurse;
 class UpgradeCell;
 
-// A menu of the stadium. The menu controller creates it when it is first opened, keeps it until the
-// scene ends, and slides it in and out.
-//
-// Setup is called once, OnMenuEnabled each time the menu slides in, and OnMenuDisabled after it has
-// slid out. ForceCloseMenu skips OnMenuDisabled, so OnMenuEnabled may be called twice in a row.
-//
-// Put everything that updates texts, pictures and states into Refresh, because only Refresh is
-// called when the game's state changes.
+// A menu of the stadium. The GameMenuController creates it when the player first opens it, and
+// keeps it for the next time.
 class GameMenu : public engine::Component, public IGameMenu {
  public:
   static void Describe(engine::TypeBuilder<GameMenu>& type);
 
-  // Overrides of the following methods must call the base class first. Override Setup to create
-  // cells and connect buttons, and OnMenuEnabled to return to the first page.
+  // Called once. Override this to create cells and connect buttons. Overrides of Setup,
+  // OnMenuEnabled and Refresh must call the base class first.
   virtual void Setup(const engine::Ref<IdleGame>& game);
   virtual void Shutdown() {}
+  // Called each time the menu starts to slide in. Override this to return to the first page.
   virtual void OnMenuEnabled();
-  // Updates all texts, pictures and states, but keeps what the player has selected in the menu. The
-  // controller calls it when the menu opens, and whenever the game's state changes while it is
-  // open. Menus also call it after a purchase, to show the result at once.
+  // Updates all texts, pictures and states, but keeps what the player has selected. Called when the
+  // menu opens, and whenever the game's state changes while it is open.
   virtual void Refresh();
+  // Called when the menu has slid out, but not after ForceCloseMenu.
   virtual void OnMenuDisabled() {}
   // The controller never calls this. Menus can use it to tell each other that a transition has
   // ended.
@@ -64,9 +59,8 @@ class GameMenu : public engine::Component, public IGameMenu {
 
   // Updates the texts, pictures and state of one of the menu's cells (rows).
   virtual void UpdateCell(UpgradeCell& /*cell*/, int /*index*/) {}
-  // Called when the player presses a buy button. GameMenu itself only plays the purchase effect at
-  // `position`, in world space. Overrides make the purchase and return whether it succeeded. `cell`
-  // is null for buttons that don't belong to a cell.
+  // Called when the player presses a buy button at `position` (in world space). Overrides make the
+  // purchase and return whether it succeeded. `cell` is null if the button isn't in a cell.
   virtual bool BuyPressed(UpgradeCell* cell, const glm::vec2& position, IdleUpgrade idleUpgrade);
   void TriggerBuyEffect(const glm::vec3& position);
 

@@ -28,9 +28,8 @@ class IVideoRewardPopup {
   virtual void Show(const engine::Ref<IAdPowerUpButton>& powerUp) = 0;
 };
 
-// Opens the stadium's menus by key. Belongs on the menus' canvas. Only one menu is open at a time:
-// opening another one replaces it. While a menu slides in or out, OpenMenu and CloseMenu do
-// nothing.
+// Opens the stadium's menus by key. Opening a menu closes the previous one. While a menu slides in
+// or out, OpenMenu and CloseMenu do nothing.
 class GameMenuController final : public engine::Component, public IGameMenuController {
  public:
   static void Describe(engine::TypeBuilder<GameMenuController>& type);

@@ -29,8 +29,8 @@ class MenuBackdrop final : public engine::Component {
   void TakePicture();
 
   engine::Ref<engine::Camera> camera_;
-  // The layers to draw in the picture. The camera's own mask may be empty while the backdrop is
-  // shown.
+  // The layers to draw in the backdrop, which is a picture of the stadium. The camera's own mask
+  // may be empty while the backdrop is shown.
   engine::LayerMask shownLayers_;
   // The screen's size when the picture was taken.
   glm::ivec2 screenSize_{};

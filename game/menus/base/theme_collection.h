@@ -37,7 +37,7 @@ class ThemeCollection final : public engine::DataAsset {
   std::vector<Theme> themes_;
 };
 
-// Like ThemeCollection, but for the items that the player upgrades with hard currency (gems).
+// The colours of menu rows for items that cost hard currency (gems).
 class IAPThemeData final : public engine::DataAsset {
  public:
   static void Describe(engine::TypeBuilder<IAPThemeData>& type);

@@ -105,7 +105,7 @@ void TicketSwipe::OnScroll(engine::PointerEventData& data) {
   const auto steps = std::max(static_cast<float>(GetSceneObject()->GetChildCount()) - 1, 1.0f);
   scrollPosition_ = std::clamp(scrollPosition_ + engine::GetForwardSteps(data) / steps, 0.0f, 1.0f);
   if (useInertia_) {
-    // Move the view here, because OnFrame doesn't do so with inertia.
+    // Move the view here, because OnFrame only moves it if inertia is off.
     scrollbar_->SetValue(scrollPosition_);
   }
 }

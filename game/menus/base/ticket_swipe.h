@@ -21,9 +21,8 @@ class SwipeCell : public engine::Component {
   virtual void SwipeBehaviour(float /*lerpValue*/) {}
 };
 
-// Turns a scroll view into a carousel of this object's children. The child in the middle is shown
-// larger, and the view snaps to a child when the player lets go. Children may be added and removed
-// at any time.
+// Turns a scroll view into a carousel of this object's children. The child in the middle is larger.
+// When the player lets go, the view snaps to a child.
 class TicketSwipe final : public engine::Component, public engine::IScrollHandler {
  public:
   static void Describe(engine::TypeBuilder<TicketSwipe>& type);

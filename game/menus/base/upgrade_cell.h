@@ -14,8 +14,8 @@ namespace Game {
 
 class GameMenu;
 
-// A menu row for one item that the player can buy. It forwards presses of its buy button to the
-// menu, which makes the purchase and sets the row's state.
+// A cell (row) of a menu, for one item that the player can buy. When the player presses the cell's
+// buy button, the menu makes the purchase and sets the cell's state.
 //
 // The menu creates the cell from a prefab, and calls OnInstantiate and Setup. In a
 // RecyclingScrollList, the cell initialises itself.
@@ -28,8 +28,8 @@ class UpgradeCell : public engine::Component, public engine::IRecycledCell {
   void Setup(const engine::Ref<GameMenu>& gameMenu, const std::string& itemId,
              IdleUpgrade idleUpgrade, bool canHoldBuy);
   virtual bool IsAffordable() const { return true; }
-  // Whether the player has held the button until it stopped buying, but could afford another
-  // purchase. They have to press the button again.
+  // Whether the player must release the button and press it again to buy more, because a single
+  // press may only spend part of their money.
   bool AwaitsNextPress() const { return press_.HasReachedLimit() && IsAffordable(); }
   // OnInstantiate starts listening to the buy button, and OnCleared stops.
   virtual void OnInstantiate();
@@ -38,8 +38,7 @@ class UpgradeCell : public engine::Component, public engine::IRecycledCell {
   void ScrollCellIndex(int index) override;
   void CellCleared() override;
 
-  // Called when the button is released. The cell calls this for its own buy button. Data files can
-  // connect other buttons to it.
+  // Ends the animation of the pressed button. Data files can connect buttons to this function.
   void OnPointerUp();
 
   UpgradeState GetState() const { return state_; }
@@ -76,8 +75,8 @@ class UpgradeCell : public engine::Component, public engine::IRecycledCell {
 
  protected:
   virtual void TriggerBuy();
-  // Returns the item's price and the player's money. Override this if the player can hold the
-  // button to buy repeatedly.
+  // Returns the item's price and the player's money, to limit how much they spend by holding the
+  // button. Only needed in cells with `canHoldBuy`.
   virtual BuyPress::Budget GetBudget() const { return {}; }
   // Called when the player presses the button but can't afford the item.
   virtual void CannotAfford() {}

@@ -13,8 +13,7 @@
 
 namespace Game {
 
-// The menu for getting new cards. It shows packs in a carousel, the odds for the cards of each
-// pack, and the card from an opened pack. It can't be closed while that card is being revealed.
+// The menu in which the player opens packs to get new cards. It also shows how likely each card is.
 class GachaMenu final : public GameMenu {
  public:
   static void Describe(engine::TypeBuilder<GachaMenu>& type);
@@ -29,7 +28,7 @@ class GachaMenu final : public GameMenu {
   engine::Ref<engine::Sprite> GetCardPackSprite(Rarity rarity) const;
   void OpenRateMenu(Rarity rarity);
   // What the player gets from a pack: a new card, a new card that is good enough for their best
-  // team, another star for a card that they own, or nothing because that card has all its stars.
+  // team, or another star for a card that they own. Nothing if that card has all its stars.
   enum class PackResult { Player, BetterPlayer, Star, Nothing };
   // Reveals a card that the player has just received.
   void SpawnCard(PlayerIndex player, PackResult result);

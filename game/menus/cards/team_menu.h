@@ -13,10 +13,8 @@
 
 namespace Game {
 
-// The menu for the home team. It shows the fielding positions, the batting order, and the skills of
-// the selected card. In swap mode, the selected card changes places with the next one that the
-// player presses. Changes are saved at once, but a match that is being played adopts them only when
-// the menu closes.
+// The menu for the home team's fielding positions, batting order and skills. In swap mode, the
+// selected card changes places with the next card that the player presses.
 class TeamMenu final : public GameMenu {
  public:
   static void Describe(engine::TypeBuilder<TeamMenu>& type);
@@ -25,6 +23,7 @@ class TeamMenu final : public GameMenu {
   void OnMenuEnabled() override;
   void CloseOverlay() override { CloseCard(); }
   bool HasOverlay() const override;
+  // Applies new positions and a new batting order to the current match.
   void OnMenuDisabled() override;
   void Refresh() override;
 

@@ -157,8 +157,7 @@ void MatchMakingMenu::ShowOpponentPrompt() {
 
 void MatchMakingMenu::ShowBothTeams() {
   const IdleGame& game = *GetGame();
-  // If the match against the new opponent has already started by itself, they are the current
-  // opponent, not the next one.
+  // There is no next opponent once the match against them has started. Show the current one then.
   opponent_ = game.opponents->GetNextOpponent().value_or(game.opponents->GetOpponent());
   const CustomisationProfile& profile = *game.customisation;
   opponentSide_.Show(game, Localise("team" + std::to_string(opponent_.name), "teamnames"),
@@ -221,7 +220,8 @@ void MatchMakingMenu::CloseOppFound() {
   GetGame()->opponents->SetFoundOpponent(std::nullopt);
   GetGame()->opponents->SetChoosenOpponent(false);
   Close();
-  // Close keeps the menu open while the tutorial waits for the player to start a match.
+  // The menu stays open while the tutorial waits for the player to start a match. Go back to the
+  // menu's first page.
   if (GetController()->IsMenuOpen()) {
     Show(Screen::Prompt);
   }

@@ -23,7 +23,8 @@ class ActivityItemCell final : public engine::Component {
   // first level, and Upgrade that they can buy a further one.
   enum class State { Locked, Unlocked, Upgrade, MaxedOut, CannotAfford };
 
-  // Called each time the menu opens. The cell listens to its button until it is deactivated.
+  // Called each time the menu opens, because the cell stops listening to its button when it is
+  // disabled.
   void Setup(const engine::Ref<ActivityAreaMenu>& menu, const engine::Ref<engine::Sprite>& picture,
              const std::string& upgradeId, AreaId areaId, UpgradeType upgradeType);
   void Refresh();

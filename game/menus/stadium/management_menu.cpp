@@ -188,7 +188,7 @@ void ManagementMenu::UpdateCell(UpgradeCell& upgradeCell, int /*index*/) {
   const AreaUnlockState answer =
       unlocked ? AreaUnlockState::PreviousLocked : game.areas->CanUnlockArea(name);
   const bool isForSale = !unlocked && answer != AreaUnlockState::PreviousLocked;
-  // If the department has only one area, its name stays secret until the player can buy it.
+  // If this is the only area in the menu, show its name only while it is for sale.
   SetText(cell.titleText, upgradeCells_.size() == 1 && !isForSale
                               ? Localise("unlock_room", idleSheet)
                               : GetTitle(area));

@@ -58,9 +58,8 @@ class ManagementMenu final : public BaseFullscreenMenu {
   void AddCell();
   void ShowLockedHint(ManagementCell& cell, AreaId area) const;
   std::string GetTitle(AreaId area) const;
-  // Returns the number of seats of a stand, or what another area earns per minute. For an area that
-  // the player doesn't own yet, returns the value right after the purchase. Leaves out boosts,
-  // because they end long before the purchase has paid off.
+  // Returns the number of seats of a stand, or what another area earns per minute without boosts.
+  // If the player doesn't own the area yet, this is the value right after the purchase.
   std::string GetYield(AreaId area) const;
   void ShowStoreTypes();
   // Pays for the area, unlocks it and moves the camera there.

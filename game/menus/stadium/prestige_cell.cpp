@@ -134,8 +134,8 @@ void PrestigeCell::SlideOut() {
 }
 
 void PrestigeCell::OnPressStarted() {
-  // Check this when the press starts, not when it ends, because the player may hold the second
-  // press of a double click for a long time.
+  // Decide now whether this press answers the question "Are you sure?". Don't wait for its end,
+  // because the second press of a double click may be long.
   const double now = GetNow();
   isAnswer_ =
       askedAt_ && now - *askedAt_ >= minReadingTime && now - lastPress_ >= maxDoubleClickPause;

@@ -30,8 +30,8 @@ class PrestigeMenu final : public BaseFullscreenMenu {
 
   engine::Ref<PrestigeCell> cellPrefab_;
 
-  // The current world comes first. After the player has moved to another world, there is a third
-  // card until the old world's card has slid out.
+  // The cards of the current world and the next one. After a move, the old world's card stays at
+  // the front until it has slid out.
   std::vector<engine::Ref<PrestigeCell>> cells_;
   engine::Subscription toast_;
 };

@@ -43,8 +43,8 @@ void AdPowerUpButton::Setup(const engine::Ref<IdleGame>& game, RewardedVideoType
   animator_ = GetComponent<engine::Animator>();
   timeLabel_ =
       GetSceneObject()->GetComponentInChildren<engine::TextGraphic>(engine::Inactive::Include);
-  // Also search inactive objects, because the power-up's other button may already have deactivated
-  // the object.
+  // Find the power-up's object in the stadium, such as the investor's car. Also search inactive
+  // objects, because another button may already have deactivated it.
   for (const engine::Ref<RVSceneObject>& object :
        engine::GetService<engine::Scenes>().FindComponents<RVSceneObject>(
            engine::Inactive::Include)) {

@@ -13,12 +13,7 @@
 namespace Game {
 
 // The main screen's button for one power-up, a bonus that the player gets for watching a video.
-// While the power-up is on offer, the border around the button shrinks. While the power-up is
-// active, the button shows the remaining time. If the power-up pays money at once, the button shows
-// the amount for two seconds instead.
-//
-// Raises Expired when the time of the offer or the power-up is over. If the popup that offers the
-// video is open at that moment, the button waits until the popup is closed.
+// Shows how long the offer lasts, and then how long the power-up lasts.
 class AdPowerUpButton final : public engine::Component, public IAdPowerUpButton {
  public:
   static void Describe(engine::TypeBuilder<AdPowerUpButton>& type);
@@ -63,7 +58,8 @@ class AdPowerUpButton final : public engine::Component, public IAdPowerUpButton 
   void OnFullyHidden() { animating_ = false; }
 
   engine::Event<>& Clicked() { return GetComponent<engine::Button>()->Clicked(); }
-  // Raised when the time of the offer or effect is over.
+  // Raised when the time of the offer or effect is over, but not while the popup that offers the
+  // video is open.
   engine::Event<>& Expired() { return expired_; }
 
   void OnCreated() override;

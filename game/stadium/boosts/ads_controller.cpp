@@ -271,7 +271,7 @@ void AdsController::OnDisplayAd() {
     *videoEnded = true;
     engine::GetService<engine::FrameTime>().timeScale = 1;
   };
-  // The callbacks check this reference, because the stadium may have been destroyed when the video
+  // The callbacks check `self`, because this AdsController may have been destroyed when the video
   // ends.
   const engine::Ref<AdsController> self(this);
   const bool started = game_->ShowVideoReward(

@@ -45,9 +45,8 @@ class AdsController final : public engine::Component, public IAdsController {
   void OnRVSceneObjectTapped(const engine::Ref<IRVSceneObject>& object) override;
   void OnButtonPressed(const engine::Ref<AdPowerUpButton>& source);
 
-  // Grants the power-up for `value` seconds without a video. Some power-ups bring an object into
-  // the stadium, such as the investor's car. If that object is already there, the power-up waits
-  // until it has left.
+  // Grants the power-up for `value` seconds without a video. If the power-up's object, such as the
+  // investor's car, is already in the stadium, waits until it has left.
   void ForcePowerUp(RewardedVideoType type, float value) override;
 
   // Whether the player can take the offer now.

@@ -18,11 +18,12 @@ class AdvertOffer final : public AdsControllerOffer {
 
   // Whether the time that GenerateOfferTime has chosen for the next offer has come.
   bool CanShow(double now) const;
-  // Whether the lockout is over, but GenerateOfferTime still has to choose a moment for the offer.
+  // Whether the minimum time between two offers is over, but GenerateOfferTime hasn't chosen the
+  // time of the next offer yet.
   bool CanOffer(double now) const;
   void GenerateOfferTime(double now);
-  // Starts the lockout at `time`, which may be in the future. If GenerateOfferTime has already
-  // chosen a moment for the next offer, discards it.
+  // Starts the minimum time between two offers at `time`, which may be in the future. Discards the
+  // time that GenerateOfferTime has chosen for the next offer.
   void SetLastActiveTime(double time);
   void Extend(float extraSeconds) { lastActiveTime_ += extraSeconds; }
 

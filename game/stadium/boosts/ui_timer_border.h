@@ -21,7 +21,7 @@ class UiTimerBorder final : public engine::Component {
 
  private:
   engine::Ref<Brumbold::Ui::BrumboldImage> image_;
-  // The visible fraction of the border at the start and at the end.
+  // The visible fraction of the border: max_ at the start of an offer, min_ at its end.
   float max_ = 0.78f;
   float min_ = 0.22f;
 

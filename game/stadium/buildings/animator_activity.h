@@ -25,8 +25,8 @@ class AnimatorActivity final : public Activity {
   void Spawn();
   void SetAgentsPaused(bool paused);
   void SetTracking(bool tracks);
-  // Makes the next fan visible. After the last fan, the fans no longer move along with the
-  // animation.
+  // Makes the next fan visible. When this has been called for every fan, the animation no longer
+  // moves the fans.
   void DisableNextTracking();
   void GotoExit();
 

@@ -151,8 +151,8 @@ void Building::SetLevels() {
       }
     }
   }
-  // Find the activities, queues and exit again, because the exit is only found while its object is
-  // active.
+  // The levels shown above may contain the building's exit. Call GetComponents again, because it
+  // only finds the exit while the exit's object is active.
   GetComponents();
 }
 

@@ -20,20 +20,19 @@ class BuildingsController;
 class Queue;
 class Takings;
 
+// Areas change from Locked to Built at once, because this game has no construction time.
 enum class BuildingState { Locked, Building, Built };
 ENGINE_ENUMERATION(BuildingState, Locked, Building, Built);
 
 // One area of the stadium. Shows whether the area is open and what has been bought for it, and
 // contains the queues and activities for the fans.
-//
-// There is no construction time: an area is built as soon as it is unlocked. RefreshMetadata
-// determines the state again each time, because the player may have moved to another stadium, where
-// the area is still locked.
 class Building : public engine::Component, public IBuilding {
  public:
   static void Describe(engine::TypeBuilder<Building>& type);
 
   virtual void Setup(const engine::Ref<BuildingsController>& controller);
+  // Shows the current state of the area. A built area can be locked again after the player has
+  // moved to another stadium.
   virtual void RefreshMetadata();
   virtual void SetLevels();
   // Finds the activities, queues and exit again. Call this after the building's child objects have

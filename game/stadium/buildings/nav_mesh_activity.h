@@ -34,8 +34,8 @@ class Weapon : public engine::Component {
   engine::Ref<engine::SceneObject> parentPrefab_;
 };
 
-// Receives the equipment events of the fans' animation clips and ignores them. Added to the fans
-// during the activity, because the engine expects a handler for each event.
+// Ignores events of the fans' animation clips, such as OnFire. Added to fans during a
+// NavMeshActivity, because the engine expects a handler for each event.
 class NavMeshActivityEventListener final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<NavMeshActivityEventListener>& type);
@@ -61,7 +61,7 @@ class NavMeshActivity final : public Activity {
   void OnBecomeAvailable() override;
 
  private:
-  // A fan, and the state of their current stop.
+  // A fan who walks around, and the state of their current pause.
   struct Wanderer {
     FanReference fan;
     // The fan's speed before the activity.

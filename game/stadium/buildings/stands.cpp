@@ -77,7 +77,7 @@ void Stands::MakeCrowdAvailable(const engine::Ref<engine::SceneObject>& crowd) {
   if (!renderer || !renderer->GetMaterial() || renderer->GetMaterial()->GetShader() != "crowd") {
     return;
   }
-  // Share the material instead of copying it, because all crowds jump at the same time.
+  // Don't copy the material. SetCrowds changes it to make all crowds jump at the same time.
   crowdMaterials_.insert(renderer->GetMaterial());
 }
 

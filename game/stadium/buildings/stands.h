@@ -33,7 +33,8 @@ class Stands final : public Building {
   void SetLevels() override;
   void ResetQueuesAndActivities() override;
 
-  // Shows the people for new seats. If the seats open a new block, call RefreshMetadata instead.
+  // Shows the people for new seats. When an upgrade reaches its first level, call RefreshMetadata
+  // instead, because this level adds a whole block of seats.
   void RefreshCrowdMeta();
   // Makes the crowd jump as during a match (true), or sit still (false).
   void SetCrowds(bool show);

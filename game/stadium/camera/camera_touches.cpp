@@ -33,8 +33,8 @@ bool IsOverElement(int fingerId) {
   return events && events->IsPointerOver(fingerId);
 }
 
-// Whether the mouse is over a menu or button. In that case, the wheel doesn't zoom the camera. UI
-// elements in the world, such as the icons above the team members, don't use the wheel.
+// Whether the mouse is over a menu or button, where the wheel must not zoom the camera. Icons in
+// the world, such as those above the team members, don't count.
 bool IsWheelUsedByUi() {
   const engine::Ref<engine::EventSystem> events = engine::EventSystem::GetCurrent();
   const engine::PointerEventData* const mouse =

@@ -55,8 +55,8 @@ class CameraTouches {
   std::optional<engine::Touch> possibleClick_;
   glm::vec2 lastFingerOffset_{0};
   float lastFingerDistance_ = 0;
-  // How far the mouse wheel has turned since the last pinch, as an equivalent movement of two
-  // fingers in pixels.
+  // How far the mouse wheel has turned since the last call of TakePinch. In pixels: the distance
+  // that two fingers would have to move to zoom as much.
   float wheelDistance_ = 0;
 };
 

@@ -16,16 +16,14 @@ enum class InternalAreaId { Ball, Stadium_Side, Stadium_Top, Stadium_All, Stadiu
 ENGINE_ENUMERATION(InternalAreaId, Ball, Stadium_Side, Stadium_Top, Stadium_All,
                    Stadium_SideBottom);
 
-// Cameras for recording videos of the stadium: they ride or circle around it, follow a tapped
-// person or the ball, or stand still near the batter. They do nothing until one of their options in
-// the debug menu is set.
+// Cameras for recording videos of the stadium. They move around it, follow a person or the ball, or
+// stand still near the batter. The debug menu switches them on.
 class DebugUACameraController final : public Brumbold::ManagedBehaviour<IdleGame>,
                                       public IDebugCameraController {
  public:
   static void Describe(engine::TypeBuilder<DebugUACameraController>& type);
 
-  // A camera for the shots of one area. In a CamDollyPair, the camera is moved by a cart on a
-  // track. In a RotateCamPair, it is moved in a circle by `lookAt`.
+  // A camera that films one area from a cart on a track.
   struct CamDollyPair {
     static void Describe(engine::TypeBuilder<CamDollyPair>& type);
 
@@ -33,6 +31,7 @@ class DebugUACameraController final : public Brumbold::ManagedBehaviour<IdleGame
     engine::Ref<engine::DollyCart> dolly;
     engine::Ref<engine::SceneObject> cam;
   };
+  // A camera that films one area while `lookAt` moves it in a circle.
   struct RotateCamPair {
     static void Describe(engine::TypeBuilder<RotateCamPair>& type);
 
@@ -50,7 +49,7 @@ class DebugUACameraController final : public Brumbold::ManagedBehaviour<IdleGame
   float GetScrollSpeed() const { return scrollSpeed_; }
   void SetScrollSpeed(float speed) { scrollSpeed_ = speed; }
   InternalAreaId GetAreaId() const { return currentAreaId_; }
-  // Stops any running shots, and starts the shots of the area.
+  // Stops the current camera movements, and starts those for the area.
   void SetAreaId(InternalAreaId area);
   void ResetCams();
 
@@ -75,7 +74,7 @@ class DebugUACameraController final : public Brumbold::ManagedBehaviour<IdleGame
 
  private:
   engine::Routine Run(InternalAreaId area);
-  // Starts all shots of the area from the beginning.
+  // Starts all camera movements for the area from the beginning.
   void StartShots(InternalAreaId area, float speed);
   bool HasShots(InternalAreaId area) const;
   bool HasShotEnded(InternalAreaId area) const;
@@ -96,7 +95,7 @@ class DebugUACameraController final : public Brumbold::ManagedBehaviour<IdleGame
   engine::Ref<engine::Camera> mainCam_;
   InternalAreaId currentAreaId_{};
   engine::RoutineHandle run_;
-  // The main camera's projection before the running shot changed it.
+  // The main camera's projection before a recording changed it.
   std::optional<bool> orthographicBefore_;
   engine::Ref<engine::Transform> currentCharacter_;
   bool followActive_ = false;

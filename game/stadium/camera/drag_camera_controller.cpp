@@ -189,8 +189,8 @@ void DragCameraController::MoveView(const glm::vec3& displacement) {
   // While the game is paused, no time passes, so the velocity can't be calculated.
   if (secondsSinceDrag_ > 0) {
     const glm::vec3 velocity = displacement / *secondsSinceDrag_;
-    // If the finger was lifted during this frame, its last movement took only part of the frame, so
-    // the calculated velocity is too low. Only use it if it is higher than the previous one.
+    // If the finger was lifted in the middle of this frame, the calculated velocity is too low.
+    // Only use it if it is higher than the previous one.
     if (touches_.IsAnyDown() || glm::dot(velocity - releaseVelocity_, displacement) > 0) {
       releaseVelocity_ = velocity;
     }

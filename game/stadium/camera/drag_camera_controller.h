@@ -14,11 +14,6 @@ namespace Game {
 
 // Lets the player look around in the stadium: one finger drags the ground, two fingers zoom and
 // turn. Belongs on the stadium's virtual camera, and moves the object that this camera follows.
-// Does nothing while another virtual camera is live.
-//
-// The player can only move the view within limits. A pan to a target, or following an object, can
-// move the view beyond these limits. Afterwards, the view stays there for a moment and then
-// returns.
 class DragCameraController final : public engine::Component, public IDragCameraController {
  public:
   static void Describe(engine::TypeBuilder<DragCameraController>& type);
@@ -52,8 +47,7 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   const engine::Ref<engine::Transform>& GetMainTransform() const { return virtualCamera_->follow; }
   glm::vec3 GetFollowPosition() const { return virtualCamera_->follow->GetPosition(); }
 
-  // A zoom width is an orthographic size: half the height of the view, in world units. The larger
-  // it is, the more the player sees.
+  // Despite their name, these widths are half the height of the view, in world units.
   void SetZoomWidth(float width) override { zoom_->width = width; }
   void SetZoomLevel(float width);
   void SetOrthoSize(float width, float seconds);
@@ -117,14 +111,16 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   float pinchSensitivity_ = 40;
   float maxDistance_ = 10;
   float inertia_ = 0.8f;
+  // The area in which the player can move the view. A pan, or an object that the camera follows,
+  // can move the view out of this area for a moment.
   engine::Ref<engine::BoxCollider> limitCollider_;
   TypeOfInputAllowed currentlyAllowedInput_ = TypeOfInputAllowed::All;
   float projectMinFov_ = 25;
   float projectMaxFov_ = 65;
   float orthoMinFov_ = 4;
   float orthoMaxFov_ = 40;
-  // The minimum width of the first view in world units, because a narrow screen would otherwise
-  // show too little.
+  // The minimum width of the view at the start of the game, in world units. Without it, a narrow
+  // screen would show too little.
   float leastBreadth_ = 0;
 
   mutable engine::Ref<engine::Camera> mainCamera_;
@@ -140,9 +136,8 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   bool inputEnabled_ = true;
   bool rotateEnabled_ = false;
   float amountZoomed_ = 0;
-  // Seconds since the finger last moved or came down, to calculate how fast the view is dragged.
-  // The length of the last frame would be wrong, because the finger's position doesn't change in
-  // every frame.
+  // Seconds since the finger last moved or came down, to calculate how fast the view is dragged. A
+  // single frame is too short for this, because the finger doesn't move in every frame.
   std::optional<float> secondsSinceDrag_;
   // How fast the view glides on after a drag, in units per second.
   glm::vec3 releaseVelocity_{0};

@@ -13,8 +13,8 @@ class ScaleWithCamera final : public engine::Component {
   void OnLateFrame() override;
 
  private:
-  // The scale is 1 until the camera's size exceeds minCamSize_. From there, it grows steadily, and
-  // reaches maxScale_ at maxCamSize_.
+  // The marker's scale is 1 until the camera's size exceeds minCamSize_. From there, it grows
+  // steadily, and reaches maxScale_ at maxCamSize_.
   float maxScale_ = 1;
   float minCamSize_ = 0;
   float maxCamSize_ = 60.5f;

@@ -14,9 +14,8 @@
 
 namespace Game {
 
-// One of hundreds of fans. Each fan has a list of areas to visit: they look for a building with
-// room, queue there, take part in an activity, and go on to the next area. When there is none left,
-// they leave through a world exit.
+// One of hundreds of fans. A fan has a list of areas to visit. In each area, they queue and take
+// part in an activity. After the last one, they leave the stadium.
 //
 // Fans come from a pool. Call Setup after taking a fan from it.
 class Character : public engine::Component, public IFan, public Template::IPooledObject {

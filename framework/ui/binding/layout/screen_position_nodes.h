@@ -15,7 +15,7 @@ class UiDataStorageNodeScreenPosition : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeScreenPosition>& type);
 
-  // Has a value from the element's first frame on.
+  // May be unset before the element's first frame.
   Vector3Value screenPosition;
 };
 
@@ -23,7 +23,7 @@ class UiDataStorageNodeScreenPositionAndRotation final : public UiDataStorageNod
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeScreenPositionAndRotation>& type);
 
-  // screenPosition and rotation have values from the element's first frame on.
+  // screenPosition and rotation may be unset before the element's first frame.
   Vector3Value screenPosition;
   // Degrees about the z axis.
   FloatValue rotation;
@@ -53,14 +53,15 @@ class UiDataStorageNodeRectTransform final : public UiDataStorageNode {
   InsertionOrderedMap<engine::Ref<engine::RectTransform>> map_;
 };
 
-// Makes an element smoothly follow another element. If several elements are registered with the
-// node followedTransform, follows the first one.
+// Makes an element smoothly follow another element.
 class UiDataStorageNodeRectTransformFollower final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeRectTransformFollower>& type);
 
   void RemapReferences(const ReferenceMap& referenceMap) override;
 
+  // The data node of the followed element. If several elements use this node, the first one is
+  // followed.
   engine::Ref<UiDataStorageNodeTransform> followedTransform;
 };
 

@@ -14,9 +14,8 @@
 // position to the node.
 namespace Brumbold::Ui {
 
-// Base class for UI components whose data node stores a position in screen pixels. When the window
-// is resized, the layout moves the element, and the stored position is outdated. This class then
-// copies the element's new position to the node.
+// Base class for UI components whose data node stores the element's position in screen pixels. When
+// the window is resized, this class copies the element's new position to the node.
 template <typename TNode>
 class PixelPopulator : public BoundPopulator<TNode> {
  public:
@@ -32,17 +31,16 @@ class PixelPopulator : public BoundPopulator<TNode> {
 
  protected:
   virtual void UpdateNodeFromElement() = 0;
-  // Returns whether the canvas has changed since the last call. Such a change makes the position in
-  // the data node outdated. Subclasses must therefore check this before they move the element to
-  // that position.
+  // Returns whether the canvas has been resized since the last call. If so, the data node may still
+  // contain the position from before the resize.
   bool HasCanvasChanged() { return canvasChangeDetector_.AcquireCanvasChanged(*this); }
 
  private:
   CanvasChangeDetector canvasChangeDetector_;
 };
 
-// Moves a UI element to the position in its data node. Copies the element's position to the node if
-// the node has none yet, and whenever the element's size changes.
+// Moves a UI element to the position in its data node. If the node has no position yet, or if the
+// element has just been resized, the element's position is copied to the node instead.
 template <typename TNode>
 class ScreenPositionPopulator : public PixelPopulator<TNode> {
  public:
@@ -91,8 +89,8 @@ class UiScreenPositionAndRotationPopulator final
   FloatValue rotation_;
 };
 
-// Stores in the data node which part of the screen the element covers: when the element starts,
-// whenever it is enabled, and when the window has been resized.
+// Writes to the data node which part of the screen the element covers. Updates this when the
+// element is enabled and when the window has been resized.
 class UiScreenRectanglePopulator final : public PixelPopulator<UiDataStorageNodeScreenRectangle> {
  public:
   static void Describe(engine::TypeBuilder<UiScreenRectanglePopulator>& type);

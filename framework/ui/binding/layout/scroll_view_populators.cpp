@@ -90,9 +90,9 @@ void UiScrollViewPageSnapPopulator::Refresh() {
 
 void UiScrollViewPageSnapPopulator::OnDraggingOverLimit(const glm::vec2& overshoot,
                                                         const glm::vec2& velocity, bool held) {
-  // `overshoot` is positive if the scroll position is too high, and negative if it is too low. The
-  // content moves in the opposite direction to the scroll position. If `velocity` and `overshoot`
-  // have different signs, the player is therefore pulling the content further out.
+  // If `velocity` and `overshoot` have different signs, the content is moving further out of its
+  // range. The reason is that `overshoot` is positive when the content is too far to the left or
+  // too low.
   const auto isPulledOutwards = [&](int axis) {
     return std::abs(velocity[axis]) > scrollLimitVelocity_[axis] &&
            (velocity[axis] < 0) != (overshoot[axis] < 0);

@@ -34,7 +34,7 @@ bool UiBaseTransformPopulator::Setup() {
 void UiBaseTransformPopulator::OnNodeAnimate() {
   rotation_.UpdateDefault(GetDefaultRotation());
   const glm::vec3 position = GetDefaultScreenPosition();
-  // Ignore smaller differences, because they are rounding errors from the last move.
+  // Ignore movements below this distance, because they are only rounding errors.
   constexpr float minDistance = 0.01f;
   if (!transformData_->screenPosition.IsAssigned() &&
       glm::distance(position, screenPosition_.GetDefault()) > minDistance) {

@@ -44,12 +44,12 @@ class UiBaseTransformPopulator : public UiPopulator {
   virtual void SetCurrentRotation(float rotation);
   virtual float GetWeight() const { return transformData_->screenPositionWeight; }
 
-  // The original place is where the object would be if the data node didn't move it.
-  // SaveOriginalPlace stores this place, and RestoreOriginalPlace moves the object back there, even
-  // if the window has been resized. SaveOriginalPlaceInPixels stores the place as a position on the
-  // screen.
+  // The original place is where the object would be if the data node didn't move it. Subclasses
+  // store it in a form that stays valid when the window is resized.
   virtual void SaveOriginalPlace() = 0;
   virtual void RestoreOriginalPlace() = 0;
+  // Stores the original place as a position on the screen, which is only valid until the window is
+  // resized.
   virtual void SaveOriginalPlaceInPixels();
   // Updates the stored screen position of the object's original place. Call this when the window
   // has been resized, before moving the object.

@@ -25,8 +25,8 @@ class UiCanvasGroupPopulator final : public BoundPopulator<UiDataStorageNodeCanv
   bool IsTapInside(const TouchedObjectInfo& touchedObjectInfo) const;
 
   engine::Ref<engine::CanvasGroup> canvasGroup_;
-  // Whether taps on the object's descendants count as taps on this canvas group and on the groups
-  // that contain it.
+  // Whether a tap on one of the object's descendants also counts as a tap on the object itself and
+  // on its ancestors.
   bool allowTouchTraverse_ = true;
   FloatValue alphaValue_;
   FloatValue alphaChangeDurationValue_;

@@ -56,9 +56,9 @@ class UiDataStorageNodeTransform final : public UiDataStorageNode {
   bool TryGetEnabledInstance(std::string& instanceIdentifier) const;
   bool HasEnabledInstance() const;
 
-  // Makes this node's position or rectangle follow an object that is registered with the node
-  // `follow`. `id` is the object's identifier. If it is empty, the first object is used.
-  // FollowMode::Rectangle ignores the z of the offset.
+  // Makes this node follow the position or the rectangle of another object. `follow` is that
+  // object's data node, and `id` its identifier there. If `id` is empty, the first object of
+  // `follow` is used.
   void FollowOtherElement(const engine::Ref<UiDataStorageNodeTransform>& follow, FollowMode mode,
                           const glm::vec3& screenOffset, const std::string& id = {});
   void UnfollowOtherElement();
@@ -75,10 +75,10 @@ class UiDataStorageNodeTransform final : public UiDataStorageNode {
   // rotation.
   float screenPositionWeight = 1;
 
-  // If scaleCamera is set, objects get smaller with their distance from that camera. To calculate
-  // the scale, scaleOffset is converted from screen pixels to a length in the world, at the
-  // distance of the object. The scale is scaleMultiplier divided by that length.
+  // If set, objects get smaller with their distance from this camera.
   engine::Ref<engine::Camera> scaleCamera;
+  // In screen pixels. Objects have a scale of 1 where this offset spans scaleMultiplier units of
+  // the world.
   glm::vec3 scaleOffset{0};
   float scaleMultiplier = 0;
 

@@ -33,8 +33,8 @@ class Ui3dTransformPopulator final : public UiBaseTransformPopulator {
   glm::vec2 viewSize_{0};
 };
 
-// Moves a UI element: its pivot to the position in the data node, or the whole element to the
-// rectangle in the data node.
+// Moves the pivot of a UI element to the position in the data node. If moveRectangle_ is true,
+// makes the element cover the node's rectangle instead.
 class UiTransformPopulator : public UiBaseTransformPopulator {
  public:
   static void Describe(engine::TypeBuilder<UiTransformPopulator>& type);
@@ -63,8 +63,8 @@ class UiTransformPopulator : public UiBaseTransformPopulator {
 
  private:
   engine::Ref<engine::Canvas> canvas_;
-  // Whether the element covers the data node's rectangle instead of following the node's position
-  // and rotation.
+  // Whether the element is moved and resized to cover the data node's rectangle. Otherwise, it
+  // follows the node's position and rotation.
   bool moveRectangle_ = false;
   // Whether to update the canvases before reading the element's position. Otherwise, the data node
   // gets the position from the last frame.

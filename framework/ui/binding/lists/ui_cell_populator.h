@@ -20,9 +20,8 @@ class UiCellPopulator final : public UiPopulator, public IUiLocator {
   static void Describe(engine::TypeBuilder<UiCellPopulator>& type);
 
   engine::Ref<UiDataStorageNode> GetNode() const override { return cellData_; }
-  // Connects the UiPopulators in the element to the nodes in the cell. Each of them gets the node
-  // with the same identifier as its current node. If the cell has no such node, the populator keeps
-  // its current one.
+  // Replaces the data nodes of the UI components inside the element by the cell's nodes with the
+  // same identifiers. A component without a match in the cell keeps its node.
   void Register(const engine::Ref<UiDataStorageNode>& node) override;
 
   const std::string& GetId() const override { return cellData_->customIdentifier; }

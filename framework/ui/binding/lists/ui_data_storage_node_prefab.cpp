@@ -47,7 +47,8 @@ std::string UiDataStorageNodePrefab::Format(const std::string& originalText) con
   return result;
 }
 
-// Only looks for tokens in the original text, because the replacements may contain braces too.
+// Searches the original text for tokens such as "{name}", because the texts that replace them may
+// contain braces too.
 void UiDataStorageNodePrefab::ReplaceTokens(const std::string& original,
                                             std::string& result) const {
   ForEachToken(original, [&](std::string_view name) {

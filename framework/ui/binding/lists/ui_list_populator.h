@@ -34,8 +34,9 @@ class UiListOrderPopulator final : public BoundPopulator<UiDataStorageNodeListOr
   void Refresh() override;
 
  private:
-  // Sorts the elements in map_. Returns false if UiListPopulator still has to create or remove some
-  // of the elements. The next refresh then tries again.
+  // Puts the elements' objects into the order that the data node specifies. Returns false if
+  // UiListPopulator still has to create or remove some of the elements. The next refresh then tries
+  // again.
   bool Reorder() const;
 
   std::unordered_map<engine::Ref<UiDataStorageNode>, engine::Ref<UiPopulator>> map_;
@@ -66,8 +67,8 @@ class UiListPopulator final
   // The template that is copied for each node. Its own object stays inactive.
   engine::Ref<UiPopulator> element_;
   engine::Ref<UiListOrderPopulator> order_;
-  // Whether the copies follow element_ in the hierarchy. Otherwise they are the first children of
-  // their parent.
+  // Whether the copies of element_ are placed directly after it in the hierarchy. Otherwise, they
+  // are placed before all other children of their parent.
   bool orderAfterElement_ = false;
 
   std::unordered_map<engine::Ref<UiDataStorageNode>, engine::Ref<UiPopulator>> elementMap_;

@@ -17,18 +17,19 @@
 
 namespace Brumbold::Ui {
 
-// Shows the data of a UiDataStorageNodePrefab in a copy of its prefab. Each part of the copy, such
-// as a text, shows the data node with the same ID. The ID of a part is:
+// Shows the data of a UiDataStorageNodePrefab in a copy of its prefab. Texts, images and other
+// parts of the copy each show the data node with the same ID. The ID of such a part is:
 //
-//   text, image or button       the name of its object
-//   SceneObjectDisabler         its own ID
-//   parameter of the animator   its name after "progress_", "index_", "count_" or "enable_"
+//   text, image or button   the name of its object
+//   SceneObjectDisabler     its own ID
+//   animator parameter      its name without "progress_", "index_", "count_" or "enable_"
 //
 // Texts that begin with "loc_" and have no node are translated. Parts on inactive objects are
 // ignored.
 class UiPrefabController {
  public:
-  // How the fill amount of images follows the progress in a data node.
+  // How images, such as progress bars, show the progress value of a data node: inverted, smoothed
+  // or as it is.
   struct Progress {
     enum class SmoothingDirection { Both = 0, Positive = 1, Negative = 2 };
 
@@ -47,7 +48,7 @@ class UiPrefabController {
   };
 
   // Connects a new copy of the prefab to the nodes of prefabData, and disconnects the previous
-  // copy. Without a progressEvaluator, changes of a progress are not smoothed.
+  // copy. Without a progressEvaluator, progress bars show each new value immediately.
   void SetupInstance(const engine::Ref<UiDataStorageNodePrefab>& prefabData,
                      const engine::Ref<engine::SceneObject>& prefabInstance,
                      const std::shared_ptr<Progress>& progressEvaluator);
@@ -63,9 +64,9 @@ class UiPrefabController {
   engine::Event<UiPrefabEventHandler::Event>& OnEvent() { return onEvent_; }
   engine::Event<const std::string&>& OnAnimationEvent() { return onAnimationEvent_; }
 
-  // Returns the id in the name of an animator parameter: "door" for the parameter "progress_door"
-  // and the name "progress". Returns nothing if the parameter's name doesn't begin with `name` and
-  // "_".
+  // Removes the prefix `name` and "_" from the name of an animator parameter. If `name` is
+  // "progress", for example, "progress_door" becomes "door". Returns nothing if the parameter's
+  // name doesn't have this prefix.
   static std::optional<std::string_view> GetParameterId(std::string_view parameterName,
                                                         std::string_view name);
 

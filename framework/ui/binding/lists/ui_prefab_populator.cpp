@@ -27,8 +27,8 @@ void UiBasePrefabPopulator::Initialise() {
     throw engine::InvalidCastError("\"" + GetName() + "\" has no RectTransform.");
   }
   prefab_ = PrefabValue(prefabData_, prefabData_->prefab, authoredInstance_);
-  // Only treat authoredInstance_ as a copy if it is an object in the scene, because the copy is
-  // destroyed when the prefab changes. A prefab asset must not be destroyed.
+  // If authoredInstance_ is a prefab asset, don't store it in prefabInstance_, because that object
+  // is destroyed when the prefab changes.
   if (authoredInstance_ && authoredInstance_->GetScene() != nullptr) {
     prefabInstance_ = authoredInstance_;
   }
@@ -37,8 +37,8 @@ void UiBasePrefabPopulator::Initialise() {
 
 void UiBasePrefabPopulator::Refresh() {
   const engine::Ref<engine::SceneObject> prefab = prefab_.GetValue();
-  // If the prefab has been destroyed, `prefab` and prefabReference_ both count as empty. Nothing
-  // has changed then, so the prefab's copy stays.
+  // The copy stays if its prefab has been destroyed, because `prefab` and prefabReference_ are then
+  // both false.
   if (prefab ? !(prefab == prefabReference_) : static_cast<bool>(prefabReference_)) {
     prefabReference_ = prefab;
     if (prefabInstance_) {

@@ -43,8 +43,8 @@ class UiBasePrefabPopulator : public UiPopulator {
   std::string id_;
   // Whether the prefab's copy becomes the first child of its parent.
   bool firstSibling_ = false;
-  // The prefab to use if the data node has none. If this is an object in the scene instead of an
-  // asset, a copy replaces the object.
+  // The prefab to use if the data node has none: an asset or an object in the scene. An object in
+  // the scene is destroyed when the first copy is created.
   engine::Ref<engine::SceneObject> authoredInstance_;
   PrefabValue prefab_;
   RectTransformChildValue parent_;
@@ -56,8 +56,8 @@ class UiBasePrefabPopulator : public UiPopulator {
   engine::Ref<engine::SceneObject> prefabInstance_;
 };
 
-// Like UiBasePrefabPopulator, but also shows data in the parts of the copy, such as texts and
-// images. The prefab's node lists the nodes for these parts.
+// Shows a copy of a prefab, like UiBasePrefabPopulator, and fills its texts, images and other parts
+// with data. The prefab's data node lists the nodes for these parts.
 class UiPrefabPopulator : public UiBasePrefabPopulator {
  public:
   static void Describe(engine::TypeBuilder<UiPrefabPopulator>& type);
@@ -70,7 +70,7 @@ class UiPrefabPopulator : public UiBasePrefabPopulator {
 
  private:
   UiPrefabController controller_;
-  // If empty, changes of a progress are not smoothed.
+  // If empty, progress bars in the prefab show each new value immediately.
   std::shared_ptr<UiPrefabController::Progress> progress_;
 };
 

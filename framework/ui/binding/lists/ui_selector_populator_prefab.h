@@ -19,7 +19,7 @@ class UiSelectorPopulatorPrefab final : public UiSelectorPopulator {
 
     std::string state;
     engine::Ref<UiDataStorageNodePrefab> prefabData;
-    // If empty, changes of a progress are not smoothed.
+    // If empty, progress bars in the prefab show each new value immediately.
     std::shared_ptr<UiPrefabController::Progress> progress;
     PrefabValue prefab;
     RectTransformChildValue parent;

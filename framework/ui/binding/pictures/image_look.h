@@ -24,8 +24,8 @@ class SwitchableImage {
 
   void SetTarget(const ImageTarget& target) { target_ = target; }
 
-  // Stores the image's current sprite and colour as the original ones, and makes them the fallback
-  // for the states.
+  // Remembers the image's current sprite and colour. States that don't set their own sprite or
+  // colour show these.
   template <typename State>
   void Bind(std::vector<State>& states) {
     sprite_ = target_.GetSprite();

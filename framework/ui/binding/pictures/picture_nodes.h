@@ -43,7 +43,7 @@ class UiDataStorageNodeMaterial final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeMaterial>& type);
 
-  // Returns the first value for the material property with this name, or nullptr if there is none.
+  // Returns the slot with the value of the material property `name`, or nullptr if there is none.
   template <typename TSlot>
   static TSlot* FindShader(std::vector<TSlot>& slots, std::string_view name) {
     const auto found = std::ranges::find(slots, name, &TSlot::GetShaderName);

@@ -12,9 +12,8 @@
 
 namespace Brumbold::Ui {
 
-// Downloads a video to the cache. Keeps the cache file locked while writing to it, so that two
-// video players can't download to the same file. After Abort, it may take a moment until the file
-// is unlocked.
+// Downloads a video to the cache. Locks the cache file meanwhile, so that two video players can't
+// write to it at the same time.
 class UiVideoPlayerPopulator::Download final : public std::enable_shared_from_this<Download> {
  public:
   using FilePath = std::shared_ptr<Cache::CacheManager::IFilePath>;
@@ -32,6 +31,7 @@ class UiVideoPlayerPopulator::Download final : public std::enable_shared_from_th
     }
   }
 
+  // Afterwards, the cache file may stay locked for a moment.
   void Abort() {
     aborted_ = true;
     Helper::HandleHelper::CancelAndMakeDefault(lockRequest_);

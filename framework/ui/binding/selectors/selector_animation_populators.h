@@ -14,8 +14,8 @@
 // node with several named states.
 namespace Brumbold::Ui {
 
-// Plays the clip that belongs to the selector's state. If animateSingleClip_ is set, only passes
-// the clip to that component, whose data node then controls the playback.
+// Plays an animation clip when the selector's state changes. If the component animateSingleClip_ is
+// set, the clip is only passed to it, and its data node controls the playback.
 class UiSelectorPopulatorAnimation final : public UiSelectorPopulator {
  public:
   struct State {
@@ -38,32 +38,30 @@ class UiSelectorPopulatorAnimation final : public UiSelectorPopulator {
   std::vector<State> stateList_;
   engine::Ref<engine::ClipPlayer> animationObject_;
   engine::Ref<UiAnimatePopulatorSingleClip> animateSingleClip_;
-  // Whether animationObject_ also plays the clip of the selector's first state. A state counts as
-  // the first one if the state before it has no entry in stateList_.
+  // If false, animationObject_ doesn't play a clip for the selector's first state, nor directly
+  // after a state that has no entry in stateList_.
   bool animateAtStartup_ = true;
   State* currentState_ = nullptr;
   bool playing_ = false;
   engine::Subscription stateChangeSubscription_;
 };
 
-// For selectors that can be in several states at the same time. Each state has a boolean parameter
-// in an animator, which is true while the selector is in that state.
-//
-// When a state is entered or left, its animation must call "Trigger" with the name of the state.
-// The change of state ends when all animations have done so.
+// Passes the state of a selector to animators. Each state has a boolean parameter, which is true
+// while the selector is in this state. The selector can be in several states at the same time.
 class UiSelectorPopulatorAnimator final : public UiSelectorPopulator {
  public:
   struct State {
     static void Describe(engine::TypeBuilder<State>& type);
 
     std::string state;
-    // The component with the animator that has this state's parameter. If empty, defaultAnimator_
-    // is used.
+    // Provides the animator for this state. If empty, defaultAnimator_ is used.
     engine::Ref<SelectorAnimator> selectorAnimator;
   };
 
   static void Describe(engine::TypeBuilder<UiSelectorPopulatorAnimator>& type);
 
+  // When the selector enters or leaves a state, that state's animation must call this function. The
+  // change of state ends when all animations have done so.
   void Trigger(const std::string& state);
 
  protected:

@@ -20,7 +20,8 @@ class UiSelectorPopulatorSlide final : public UiSelectorPopulator {
     glm::vec3 GetPosition() const;
     void SetPosition(const glm::vec3& position) const;
 
-    // Show stores the panel's resting position in `origin`, and Hide moves the panel back there.
+    // Show activates the panel and remembers its position. Hide deactivates it and resets the
+    // position.
     void Show();
     void Hide();
 
@@ -28,8 +29,7 @@ class UiSelectorPopulatorSlide final : public UiSelectorPopulator {
     engine::Ref<engine::RectTransform> transform;
     glm::vec3 origin{0};
 
-    // Whether `origin` is valid. The object's active state can't tell this, because other code may
-    // deactivate the panel while it slides.
+    // True from Show to Hide, while `origin` is valid.
     bool hasOrigin = false;
   };
 

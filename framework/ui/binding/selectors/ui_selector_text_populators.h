@@ -32,9 +32,8 @@ class UiSelectorPopulatorTextCommon : public UiSelectorPopulator {
 
   static void Describe(engine::TypeBuilder<UiSelectorPopulatorTextCommon>& type);
 
-  // Replaces text nodes in stateList_ by those with the same identifiers in the selector's
-  // referenceList. This is for lists: each list element has its own clones of the text nodes, and
-  // its referenceList contains these clones.
+  // Sets the selector. If it was cloned for a list element, its referenceList contains the clones
+  // of the text nodes. These then replace the original nodes in stateList_.
   void Register(const engine::Ref<UiDataStorageNode>& node) override;
 
  protected:

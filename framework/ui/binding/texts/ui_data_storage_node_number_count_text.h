@@ -38,8 +38,8 @@ class UiDataStorageNodeNumberCountText final : public UiDataStorageNodeNumberTex
 
   // Required.
   engine::Ref<UiDataStorageNodeAnimate> animateCountDataStorage;
-  // The duration of the whole count in seconds. If perInterval is true, the duration of each step
-  // of 1.
+  // The length of the animation in seconds. If perInterval is true, this is multiplied by the
+  // difference between the start and the target value.
   float linearDuration = 1;
   bool perInterval = false;
 

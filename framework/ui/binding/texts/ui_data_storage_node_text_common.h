@@ -13,11 +13,8 @@ namespace Brumbold::Ui {
 class UiDataStorageNodeStringValue;
 class UiDataStorageNodeLocalisationValue;
 
-// Base class of all text nodes. Contains the look of the text, and formats it: tokens such as
-// "{points}" are replaced by the texts of other nodes, then the prefix and the suffix are added.
-//
-// There is no event for a change of the formatted text, because the components that show it format
-// it again at every refresh.
+// Base class of all text nodes. Contains the font and the colour of the text. Format replaces
+// tokens such as "{points}" by the texts of other nodes, and then adds the prefix and the suffix.
 class UiDataStorageNodeTextCommon : public UiDataStorageNode,
                                     public IUiDataStorageTextSubstitution {
  public:
@@ -63,7 +60,7 @@ class UiDataStorageNodeTextCommon : public UiDataStorageNode,
   mutable bool isSubstituting_ = false;
 };
 
-// A text node that stores its unformatted text in a TValue.
+// Base class of the text nodes with a member `text`, which is a StringValue or a LocalisationValue.
 template <typename TValue>
 class UiDataStorageNodeTextOf : public UiDataStorageNodeTextCommon {
  public:

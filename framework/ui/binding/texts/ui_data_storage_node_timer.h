@@ -33,7 +33,7 @@ class UiDataStorageNodeTimer final : public UiDataStorageNodeRawText {
 
   // In seconds. During a countdown, fractions are rounded up.
   int GetTimeRemaining() const;
-  // Ends with a space unless the last unit is seconds.
+  // Returns a text such as "2h 5m 10s". If it has no seconds, it ends with a space: "2h ".
   std::string GetTimerText() const;
 
   bool IsAssigned() const override { return true; }
@@ -49,7 +49,7 @@ class UiDataStorageNodeTimer final : public UiDataStorageNodeRawText {
 
   // The maximum number of units to show, from 1 to 3. Any other value shows all units.
   int unitLimit = 0;
-  // Whether to show the value of `text` once no time remains.
+  // Whether to show the value of `text` instead of the timer when no time remains.
   bool disableAtZero = false;
 
  protected:
