@@ -145,7 +145,7 @@ void CloudSaves::List(
         }
       }
     } catch (const FileNotFoundError&) {
-      // Ignore this error: the folder does not exist before the first commit.
+      // Ignore this error: the folder does not exist until the first game is saved.
     }
   });
   QueueCallback(std::move(onComplete), status, std::move(slots));

@@ -24,8 +24,8 @@ struct CloudSaveSlot {
   std::string description;
 };
 
-// Saves the player's games in local files, one for each slot. It takes the place of a games service
-// with cloud saves. Get it with GetService<CloudSaves>(), only on the main thread.
+// Keeps saved games in local files, one for each slot. Used instead of an online service with cloud
+// saves. Get it with GetService<CloudSaves>(), only on the main thread.
 //
 // Everything except SignIn fails until the player has signed in. Each callback runs once, in a
 // later frame.
@@ -77,7 +77,7 @@ class CloudSaves {
   void QueueCallback(std::function<void(Results...)> onComplete, std::decay_t<Results>... results);
 
   bool signedIn_ = false;
-  // The latest commit; nullptr if there was none.
+  // The latest save that was passed to Commit; nullptr if there was none.
   std::shared_ptr<const PendingCommit> latestCommit_;
   // The callbacks that have not run yet, in the order of the requests. Shared with the platform
   // queue, which may run them after this service has been destroyed.

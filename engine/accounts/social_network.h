@@ -52,7 +52,7 @@ class SocialNetwork {
   // class has no login screen that could cover the game.
   void Initialise(std::function<void()> onComplete, std::function<void(bool)> onShown);
 
-  // Calls `onResult` with the member `loginResult`. The player is then logged in, unless that
+  // Passes the prepared `loginResult` to `onResult`. The player is then logged in, unless that
   // result has an error or is cancelled.
   void LogIn(const std::vector<std::string>& readPermissions, Callback onResult);
 

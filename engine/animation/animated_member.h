@@ -42,8 +42,7 @@ class AnimatedMember {
   // otherwise `member_`.
   const Setter* setter_ = nullptr;
   const Member* member_ = nullptr;
-  // The address of `owner_`, converted to its run-time class, because `member_` expects it in this
-  // form.
+  // `owner_`, cast from Object to its own class, because `member_` needs a pointer to that class.
   void* address_ = nullptr;
 };
 

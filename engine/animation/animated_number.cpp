@@ -26,8 +26,10 @@ void SetNumber(void* place, float number) {
     using Limits = std::numeric_limits<Number>;
     const double rounded = std::round(static_cast<double>(number));
     // Clamp the number, because casting an out-of-range double to an integer is undefined
-    // behaviour. Use >= because the largest 64-bit integer, as a double, is rounded up to a value
-    // that no longer fits.
+    // behaviour.
+    //
+    // The largest 64-bit integer is rounded up when it becomes a double, and is then out of range
+    // itself. So use >= instead of >.
     target = rounded >= static_cast<double>(Limits::max())   ? Limits::max()
              : rounded <= static_cast<double>(Limits::min()) ? Limits::min()
                                                              : static_cast<Number>(rounded);

@@ -12,7 +12,7 @@ class ValueType;
 // means true.
 struct AnimatedNumber {
   // `part` is a name like "x" or "alpha", or empty for the whole value. Throws FormatError if there
-  // is no such number.
+  // is no such part, or if the whole value is not a number.
   static AnimatedNumber Find(const ValueType& type, std::string_view part);
 
   float Get(const void* value) const { return get(static_cast<const std::byte*>(value) + offset); }

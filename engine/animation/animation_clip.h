@@ -44,8 +44,8 @@ class AnimationClip final : public DataAsset {
     std::string member;
     // How the member's value changes, if the member is a number. The curve's time is in seconds.
     AnimationCurve curve;
-    // The member's values if they change in steps, sorted by time. Works for all types. If there
-    // are any steps, the curve is not used.
+    // If not empty, these values replace the curve. The member jumps from one to the next, and can
+    // have any type. Sorted by time.
     std::vector<Step> steps;
   };
 
@@ -59,10 +59,9 @@ class AnimationClip final : public DataAsset {
     std::string text;
   };
 
-  // Adds the events between the times `after` and `until` to `found`, including those at `until`.
-  // Both are in seconds since the clip started, and keep growing while the clip loops. Each event
-  // is added only once, even if several loops have reached it. In `found`, its time is the number
-  // of seconds since `after`.
+  // Adds the events after the time `after`, up to and including `until`, to `found`. Both times are
+  // in seconds since the clip started, and loops do not reset them. Each event is added only once,
+  // even if several loops have reached it. Its time in `found` is measured from `after`.
   void FindEvents(double after, double until, std::vector<Event>& found) const;
 
   // Seconds.
@@ -72,7 +71,7 @@ class AnimationClip final : public DataAsset {
   std::vector<Event> events;
 };
 
-// Calls the methods of the events on the object's components, in the order of the events' times.
+// Calls the method of each event on the components of `object`, in the order of the events' times.
 void RaiseEvents(const SceneObject& object, std::vector<AnimationClip::Event> events);
 
 // Data files store a step as [time, value].

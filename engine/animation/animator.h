@@ -91,8 +91,8 @@ class Animator final : public Component {
   struct Playing {
     std::size_t state = 0;
     double timesPlayed = 0;
-    // False until the state's first update. That update must not miss the events at the very
-    // beginning of the clip.
+    // False until the state's first update, which must also raise the events at the very beginning
+    // of the clip.
     bool hasStarted = false;
     // How far the fade from the previous state has come, from 0 to 1.
     float weight = 1;
@@ -105,8 +105,8 @@ class Animator final : public Component {
     float fadeDuration = 0;
     // Whether OnStateEntered must still be called on the current state's behaviours.
     bool entered = true;
-    // For each state, its clip and the members of scene objects and components that this clip
-    // animates. Null until the state is first played.
+    // For each state, its clip with the members that the clip animates. Null until the state is
+    // first played.
     std::vector<std::shared_ptr<const ClipBinding>> bindings;
   };
 

@@ -78,9 +78,10 @@ class AnimatorController final : public DataAsset {
   struct Transition {
     static void Describe(TypeBuilder<Transition>& type);
 
-    // The state in which the transition can start; empty for any state, even `to` itself. But only
-    // a trigger can restart `to`. Other conditions can stay true, and would restart it in every
-    // frame.
+    // The state in which the transition can start; empty for any state.
+    //
+    // If it is empty, a trigger can even restart the state `to`. Other conditions cannot, because
+    // they can stay true, and would restart it in every frame.
     std::string from;
     std::string to;
     // The transition can only start if all conditions are true.

@@ -100,9 +100,9 @@ void ClipBinding::ApplyRotation(const Target& target, Transform& transform, floa
     }
     return;
   }
-  // Pass the Euler angles, too, so that angles that are not animated keep their values. If they
-  // were calculated from the rotation, they could change, because other angles can describe the
-  // same rotation.
+  // Set the angles together with the rotation. If the transform calculated them from the rotation,
+  // it could find other angles for the same rotation. Angles that are not animated would then
+  // change.
   glm::vec3 angles;
   for (int axis = 0; axis < 3; ++axis) {
     angles[axis] = present[axis] + DeltaAngle(present[axis], wanted[axis]) * weight;

@@ -21,9 +21,9 @@ class ClipBinding {
 
   const Ref<AnimationClip>& GetClip() const { return clip_; }
 
-  // Sets the members to the clip's values at this time. With a `weight` of 0.5, numbers that follow
-  // a curve move only halfway from their current values to the clip's. Values that change in steps
-  // cannot be mixed: they are set if `weight` is at least 0.5.
+  // Sets all members that the clip animates to their values at this time. With a `weight` of 0.5,
+  // numbers that follow a curve move only halfway from their current values to the clip's. Values
+  // that change in steps cannot be mixed: they are set if `weight` is at least 0.5.
   void Sample(float time, float weight = 1) const;
 
  private:
@@ -34,8 +34,8 @@ class ClipBinding {
   // What one track does to its member.
   struct Change {
     std::size_t track;
-    // The number that the track animates, for example the x of a position. Not set if the track's
-    // steps replace the whole member.
+    // The number that the track animates, for example the x of a position. Not set if `steps` holds
+    // values for the whole member, for example positions.
     AnimatedNumber number;
     std::vector<Step> steps;
   };

@@ -64,7 +64,8 @@ void ClipPlayer::Play() {
 }
 
 void ClipPlayer::Play(State& played) {
-  // Look up the animated objects again, because they may have changed since the last time.
+  // Clear the binding, so that the animated objects are looked up again. They may have changed
+  // since the clip was last played.
   played.binding_ = nullptr;
   for (auto& [name, state] : states_) {
     state.enabled = &state == &played;
@@ -105,7 +106,8 @@ void ClipPlayer::Sample(State& state, float time) {
   if (state.binding_ == nullptr) {
     state.binding_ = std::make_shared<const ClipBinding>(state.clip_, *GetSceneObject());
   }
-  // Keep the binding alive, because a member's setter may play or replace the clip.
+  // Keep the binding alive while it sets the animated members, because a setter may play the clip
+  // again, which clears `state.binding_`.
   const std::shared_ptr<const ClipBinding> binding = state.binding_;
   binding->Sample(time, state.weight);
 }
@@ -144,7 +146,8 @@ void ClipPlayer::Advance(State& state, float seconds, std::vector<AnimationClip:
   }
   const float sampled = state.time;
   if (ends) {
-    // Reset the state before setting the pose, because a member's setter may play the clip again.
+    // Reset the state before calling Sample. Sample sets the animated members, and their setters
+    // may play the clip again.
     state.enabled = false;
     state.time = 0;
     state.hasStarted_ = false;

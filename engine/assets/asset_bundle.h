@@ -14,8 +14,8 @@
 
 namespace engine {
 
-// Several assets in one JSON file, for example from a server. Other files, such as pictures, are
-// stored as Base64 text, and keep the file extension in their name:
+// Several assets in one JSON file, for example from a server. Pictures and other binary files are
+// stored as Base64 text, with the file extension in their name:
 //
 //   { "Hat": { "type": "Mesh", ... }, "Cap": { "object": { ... } }, "Badge.png": "iVBORw0K..." }
 class AssetBundle {

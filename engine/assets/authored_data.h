@@ -39,10 +39,10 @@ class AuthoredData {
   std::filesystem::path FindResource(std::string_view name) const;
   std::vector<std::string> FindResourceNames(std::string_view folder) const;
 
-  // Creates the object that a resource file describes: an object template (prefab) if the JSON has
-  // an "object", otherwise a data asset of the class in "type". Doesn't read the members of a data
-  // asset: call ReadResource for that. Calls `onCreated` before any member is read, so that
-  // resources can refer to each other.
+  // Creates the object template (prefab) or the data asset that a resource file describes. The
+  // members of a data asset are not read yet: call ReadResource for that.
+  //
+  // Calls `onCreated` before any member is read, so that resources can refer to each other.
   static Ref<Object> CreateResource(
       const std::filesystem::path& file, const Json& json,
       FunctionRef<void(const Ref<Object>&)> onCreated = [](const Ref<Object>&) {});
@@ -50,8 +50,8 @@ class AuthoredData {
   // parts, such as the rows of a table, so that members can refer to them.
   static void ReadResource(const std::filesystem::path& file, const Json& json, DataAsset& asset);
 
-  // Returns the "object" from the file of an object template (prefab). Throws FormatError for any
-  // other file.
+  // `json` is the file of an object template (prefab). Returns the part that describes the root
+  // object. Throws FormatError for any other file.
   static const Json& GetTemplateObject(const Json& json);
 
   static Json ReadJsonFile(const std::filesystem::path& file);

@@ -24,7 +24,8 @@ class AuthoredReader : public JsonContext {
   Ref<Object> ReadReference(const Json& json, const Type& wanted) final;
 
  protected:
-  // Finds the object that a "#Part" reference names in the same file; empty if there is none.
+  // Finds an object in the file that is being read, for a reference like "#Gate". `name` comes
+  // without the "#". Empty if there is no such object.
   virtual Ref<Object> FindInFile(std::string_view name, const Type& wanted) = 0;
 
   void OnUnknownMember(const Type& type, const std::string& name) final;
@@ -37,9 +38,9 @@ class AuthoredReader : public JsonContext {
 [[noreturn]] void ThrowUnknownMember(JsonContext& context, const Type& type,
                                      const std::string& name);
 
-// Returns `object` itself if it has the wanted class. For a scene object, returns its component of
-// that class. For a data asset, returns what DataAsset::GetAs gives, such as a texture's sprite.
-// Empty if there is none.
+// Returns `object` itself if it has the wanted class. Otherwise, returns something of that class
+// that belongs to it, such as a scene object's component or a texture's sprite. Empty if there is
+// none.
 Ref<Object> FindAsClass(const Ref<Object>& object, const Type& wanted);
 
 // Finds an object below the root by its path, like "List/Title", even if it is inactive. Empty if

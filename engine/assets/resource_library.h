@@ -36,9 +36,9 @@ class ResourceOperation final : public Operation {
 // other files.
 class ResourceLibrary {
  public:
-  // Returns the resource with this name, or a part of it for "Resource#Part". If `Class` is a
-  // component class, returns that component of an object template. Empty if there is no such
-  // resource, or if it has another class. Throws a FormatError if a file is invalid.
+  // Returns the resource with this name, or a part of it: "Prices#Ticket" is a row of a table. For
+  // a component class, returns that component of an object template (prefab). Empty if nothing of
+  // this class is found. Throws a FormatError if a file is invalid.
   template <typename Class>
   Ref<Class> Load(std::string_view name) {
     return Load(name, TypeOf<Class>()).template As<Class>();
@@ -59,9 +59,9 @@ class ResourceLibrary {
   // Returns the sorted names of all resources below a folder, whatever their class.
   std::vector<std::string> FindNames(std::string_view folder) const;
 
-  // Destroys an asset, if this library has loaded it. For a component of an object template,
-  // destroys the whole template. The asset and all assets that refer to it are read again when they
-  // are next needed.
+  // Destroys an asset, if this library has loaded it. For an object template (prefab), you can also
+  // pass a component of its root object. The asset is read again when it is next needed, and so are
+  // all assets that refer to it.
   void Unload(const Ref<Object>& assetOrComponent);
   void UnloadAll();
 

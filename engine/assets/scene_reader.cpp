@@ -210,15 +210,17 @@ void SceneReader::AddComponent(SceneObject& object, const Json& json, Target tar
   pendingComponents_.push_back({&object.AttachComponent(type), &json, scope_});
 }
 
-// Changes a component in the copy of a template. `address` is "Path/Component.member". It has no
-// path if the component is on the template's root object. If it has no member, the value is a JSON
-// object with several members.
+// Applies one entry of an "override" to the copy of a template (prefab), for example:
+//
+//   "Door.speed": 2                          changes a component of the root object
+//   "Gate/Door.speed": 2                     changes a component of the child "Gate"
+//   "Door": { "speed": 2, "locked": true }   changes several members
 void SceneReader::ReadOverride(SceneObject& placed, const std::string& address, const Json& value) {
   const std::size_t pathEnd = address.rfind('/');
   std::string className = address.substr(pathEnd + 1);
   const Json* members = &value;
   const std::size_t dot = className.rfind('.');
-  // Don't split the name at its last dot if the whole name is a class, because full class names
+  // The part after the last dot is the member, unless the whole name is a class: full class names
   // contain dots, too.
   if (dot != std::string::npos && Type::Find(className, TypeOf<Component>()) == nullptr) {
     Json& member = overrides_.emplace_back(Json::object());

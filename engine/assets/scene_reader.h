@@ -15,11 +15,13 @@
 
 namespace engine {
 
-// Creates scene objects from JSON. References can lead to any object in the file. Use a new reader
-// for each file.
+// Creates scene objects from JSON. Use a new reader for each file.
 //
-// An object with a "template" is a copy of that template (prefab). The object's own components and
-// children are added to the copy. Its "override" changes members of the copy's parts.
+// An object can be a copy of a template (prefab):
+//
+//   { "template": "Gate", "override": { "Door.speed": 2 }, "components": [ ... ] }
+//
+// "override" changes members in the copy. Components and children are added to it.
 class SceneReader final : public AuthoredReader {
  public:
   using Roots = std::vector<Ref<SceneObject>>;
@@ -37,12 +39,12 @@ class SceneReader final : public AuthoredReader {
 
  private:
   // The objects that references like "#Name" can find. The main file has one scope, and each copy
-  // of a template has its own. In a template's scope, the root object has the name from the
-  // template's file, even if the copy has another name.
+  // of a template (prefab) has its own.
   struct Scope {
     const Scope* outer = nullptr;
     // The template's file; empty for the scope of the main file.
     std::filesystem::path file;
+    // The root objects by their names in the file. A template's copy can have another name.
     std::vector<std::pair<std::string, SceneObject*>> roots;
     // All objects by their path; filled at the first lookup.
     std::unordered_map<std::string, Ref<SceneObject>> objects;

@@ -28,7 +28,7 @@ struct ActiveListeners {
 // How long a sound takes to fade from silence to full loudness.
 constexpr float fadeSeconds = 0.008f;
 
-// How far game time can be ahead of the sound device. This happens when drawing is slow, because
+// How far game time can get ahead of the sound device. It gets ahead when drawing is slow, because
 // several frames then run in a row to catch up.
 constexpr double maxLeadSeconds = 0.4;
 
@@ -98,8 +98,8 @@ void AudioOutput::Update() {
     }
     const std::shared_ptr<const AudioSamples>& sound = source->clip->GetSamples();
     const double pitch = source->GetPitch();
-    // A negative value is a delay in seconds. Scale it with the pitch, because the sound device
-    // counts it down faster at a higher pitch.
+    // If `played` is negative, the sound starts after a delay of that many seconds. Multiply the
+    // delay by the pitch, because Mix counts it down faster at a higher pitch.
     const double place = played < 0 ? played * pitch : played;
     const double end = source->IsLooped() ? std::numeric_limits<double>::infinity()
                                           : now + (sound->GetLength() - place) / pitch;
@@ -115,8 +115,9 @@ void AudioOutput::Update() {
         std::find_if(nextVoices_.begin(), nextVoices_.end(),
                      [&old](const Voice& other) { return other.playId == old.playId; });
     if (voice != nextVoices_.end()) {
-      // Continue at the old position in the clip. A position from game time would make the sound
-      // jump, because the lengths of frames vary.
+      // Continue at the position that the sound device has reached in the clip. The position that
+      // was calculated from game time would make the sound jump, because the lengths of frames
+      // vary.
       voice->place = old.place;
       voice->loudness = old.loudness;
     } else if (old.loudness != glm::vec2(0)) {

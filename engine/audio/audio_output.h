@@ -51,15 +51,15 @@ class AudioOutput {
   struct Voice {
     std::uint64_t playId = 0;
     std::shared_ptr<const AudioSamples> sound;
-    // The position in the clip, in frames of the sound (see AudioSamples); negative during a delay.
+    // The position in the clip, counted in samples of one channel; negative during a delay.
     double place = 0;
     double pitch = 1;
     bool looped = false;
     // The target loudness and the current one, each for left and right.
     glm::vec2 targetLoudness{0};
     glm::vec2 loudness{0};
-    // When the clip ends, in game time. If the sound device lags behind, it still plays the clip to
-    // its end, unless the source was stopped.
+    // The game time at which the clip ends. The sound device can lag behind, and then plays the
+    // rest of the clip after this time.
     double end = 0;
   };
 

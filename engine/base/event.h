@@ -16,8 +16,8 @@ namespace engine {
 // Keeps an event handler registered until the subscription is destroyed, replaced or ended. A
 // subscription may outlive the event.
 //
-// Make it a member of the object that the handler works on. Then the handler is never called after
-// that object is gone, not even if the event is being raised at that moment.
+// Make it a member of the object that the handler works on, so that the handler is never called
+// after that object is gone.
 class [[nodiscard]] Subscription {
  public:
   Subscription() = default;
@@ -51,22 +51,17 @@ inline std::size_t CreateEventToken() {
   return last.fetch_add(1, std::memory_order_relaxed) + 1;
 }
 
-// An ordered list of handlers. Only the owner can raise the event, because it has the EventSource;
-// all others see this class.
+// A list of handlers, which run in the order in which they were added. Only the owner of the
+// EventSource can raise the event.
 //
-// Handlers run in the order in which they were added. A handler that was added twice runs twice. A
-// handler that is added while the event is being raised is first called the next time.
+// Most code adds its handlers with Subscribe. After such a handler is removed, it is never called
+// again, because the object that it works on may be gone.
 //
-// There are two ways to add a handler. They differ if it is removed while the event is being
-// raised:
+// Handlers from Add differ in one case: if one is removed while the event is being raised, it is
+// still called this time. For example, a popup that closes removes the handlers of its buttons
+// while the click is still being processed.
 //
-// - Subscribe: The handler is not called any more, because the object that it works on may be gone.
-//   Use this for most code.
-// - Add: The handler is still called this time. Use this if the handler must run even when another
-//   handler removes it. For example, a popup that closes removes the handlers of its buttons while
-//   the click is still being processed.
-//
-// Moving an event also moves its handlers.
+// A handler that is added while the event is being raised is first called the next time.
 template <typename... Arguments>
 class Event {
  public:

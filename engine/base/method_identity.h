@@ -29,8 +29,8 @@ struct MethodIdentity {
   }
 
   const void* owner = nullptr;
-  // The bytes of the method pointer. This way, pointers to methods of different classes can be
-  // compared.
+  // The bytes of the method pointer. Pointers to methods of different classes have different types,
+  // but their bytes can be compared.
   unsigned char bytes[2 * sizeof(void*)] = {};
 };
 

@@ -16,12 +16,11 @@ struct ObjectPlace {
   std::uint32_t lastNumber = 0;
 };
 
-// The base class of scene objects, components and assets. The engine owns them, and all other code
-// holds a Ref to them. Create them with ObjectHeap::Create or with engine functions that use it.
-// Main thread only.
+// The base class of scene objects, components and assets. The ObjectHeap creates and owns them, and
+// all other code holds a Ref to them. Main thread only.
 //
-// The memory of a destroyed object stays valid for at least a full frame. So code that is still
-// working with the object can read its members.
+// The members of a destroyed object can still be read for at least a full frame, so that code that
+// is working with the object can finish.
 class Object {
  public:
   Object(const Object&) = delete;

@@ -28,7 +28,8 @@ void ObjectHeap::DestroyNow(const Ref<Object>& object) {
   if (!object || object->destructionStarted_) {
     return;
   }
-  // Don't use the parameter after this, because the hooks may clear the reference that was passed.
+  // From here on, use `target` instead of `object`. The caller may have passed a variable that the
+  // object's own hooks clear.
   Object& target = *object;
   target.destructionStarted_ = true;
   target.PrepareForDestruction();

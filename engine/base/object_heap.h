@@ -45,8 +45,9 @@ class ObjectHeap {
   // Destroys whatever is still alive, at the end of the run.
   void DestroyAll();
 
-  // Frees the memory of all objects that were destroyed before the previous call, so it stays valid
-  // for at least a full frame. Called between frames, while nothing is being loaded.
+  // Called between frames, while nothing is being loaded. Frees the memory of all objects that were
+  // destroyed before the previous call. Later ones wait for the next call, so that their memory
+  // stays valid for at least a full frame.
   void Reclaim();
 
   std::size_t GetObjectCount() const { return objects_.size(); }

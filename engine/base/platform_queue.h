@@ -23,8 +23,8 @@ class PlatformQueue {
   void PostAfter(double seconds, std::function<void()> call);
 
   // Reserves a place in the queue for a callback whose result is not ready yet. Pass the place and
-  // the callback to PostAt later. Do this for every place, if necessary with a callback that does
-  // nothing, because WaitForReserved waits for it.
+  // the callback to PostAt later. Always do so, even if there is nothing left to do, because
+  // WaitForReserved waits until all reserved places are filled.
   using Place = std::uint64_t;
   Place Reserve();
   void PostAt(Place place, std::function<void()> call);

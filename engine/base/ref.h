@@ -14,12 +14,11 @@ namespace engine {
 // `signature` is the caller's __PRETTY_FUNCTION__, which contains the name of the class.
 [[noreturn]] void ThrowNullReferenceError(std::string_view signature);
 
-// A checked reference to an engine object, or to an interface that such an object implements. It
-// converts to false as soon as its target is destroyed. The target's members can still be read for
-// at least a frame. After that, using the reference throws NullReferenceError, as it does for an
-// empty reference.
+// A reference to an engine object, or to an interface that such an object implements. It does not
+// keep the object alive, and converts to false as soon as the object is destroyed.
 //
-// A reference can be copied cheaply, and does not keep its target alive.
+// The members of a destroyed object can still be read for at least a frame. After that, using the
+// reference throws NullReferenceError, as it does for an empty reference.
 template <typename Target>
 class Ref {
  public:
@@ -61,8 +60,8 @@ class Ref {
     return Ref<Other>(dynamic_cast<Other*>(target_));
   }
 
-  // Compares identity: references to a destroyed target are still equal, so they can be found in
-  // maps.
+  // References to the same target are equal, even after the target was destroyed, so that they can
+  // still be found in maps.
   template <typename Other>
   bool operator==(const Ref<Other>& other) const {
     return place_ == other.place_ && number_ == other.number_;
@@ -90,11 +89,12 @@ class Ref {
 
   Target* target_ = nullptr;
   ObjectPlace* place_ = GetEmptyPlace();
-  // The target's number. The target exists as long as `place_` holds the same number. In an empty
-  // reference, this is 1 and the number in `place_` is 0, so they never match.
+  // The target's number. The target exists as long as `place_->alive` is the same number. In an
+  // empty reference, this is 1 and `place_->alive` is 0, so they never match.
   std::uint32_t number_ = 1;
 
-  // All empty references share one place, whatever their class, so that they compare equal.
+  // All empty references point to the same ObjectPlace, whatever their class, so that they compare
+  // equal.
   static ObjectPlace* GetEmptyPlace() { return &Ref<Object>::emptyPlace_; }
 };
 

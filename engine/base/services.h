@@ -16,7 +16,7 @@ namespace engine {
 class Services {
  public:
   Services() = default;
-  // Until its destructor has ended, a service may use the services that were created before it.
+  // In its destructor, a service may still use the services that were created before it.
   ~Services();
   Services(const Services&) = delete;
   Services& operator=(const Services&) = delete;

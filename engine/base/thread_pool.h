@@ -11,11 +11,11 @@ namespace engine {
 
 class PlatformQueue;
 
-// Runs jobs that would take too long for a frame on a few other threads. Get it with
+// Runs slow jobs on a few other threads, so that the frame does not have to wait. Get it with
 // GetService<ThreadPool>().
 //
-// Services belong to the main thread, so a job must not call GetService. Pass it all data that it
-// needs, and return the result through the platform queue or a future. Exceptions are logged.
+// A job must not call GetService, because services belong to the main thread. Pass it all data that
+// it needs, and return the result through the platform queue or a future. Exceptions are logged.
 class ThreadPool {
  public:
   // If `threadCount` is 0, jobs run in order on the thread that waits for them, so that every run

@@ -29,8 +29,8 @@ class VirtualCamera final : public Component {
   void OnDisabled() override;
 
   Ref<Transform> follow;
-  // The camera turns towards this target. If a Transposer follows the same target, the camera looks
-  // at the target's damped position, so that it does not swing around while it catches up.
+  // The camera turns towards this target. If a Transposer follows the same target with a delay, the
+  // camera turns with this delay, too. Otherwise, the view would swing around.
   Ref<Transform> lookAt;
   int priority = 10;
 

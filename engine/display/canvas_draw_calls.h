@@ -20,7 +20,7 @@ class CanvasDrawCalls {
     // Draws inside all open masks, and makes the graphic's shape a new mask for the graphics that
     // follow.
     Open,
-    // Draws the mask's shape again to end the mask.
+    // Ends a mask: draws its shape again to remove it from the stencil buffer.
     Close
   };
 
@@ -45,15 +45,15 @@ class CanvasDrawCalls {
 
    private:
     friend class CanvasDrawCalls;
-    // The call's first and last graphic, as indices into graphics_. Graphic::next links the
-    // graphics between them.
+    // The first and last graphic of this draw call, as indices into graphics_. Graphic::next links
+    // the graphics between them.
     std::size_t firstGraphic = 0;
     std::size_t lastGraphic = 0;
   };
 
   void Clear();
-  // Adds the next graphic in drawing order. `bounds` is its area on the canvas. `indices` are
-  // counted from the graphic's first vertex, whose own index on the canvas is `firstVertex`.
+  // Adds the next graphic in drawing order. `bounds` is its area on the canvas. `indices` refer to
+  // the graphic's own vertices. Adding `firstVertex` turns them into indices for the whole canvas.
   void Add(const Look& look, const Rectangle& bounds, std::span<const std::uint32_t> indices,
            std::uint32_t firstVertex);
   // Closes all open masks whose nesting depth is at least `depth`.

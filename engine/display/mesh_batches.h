@@ -46,7 +46,7 @@ class MeshBatches {
   std::span<const MeshCopy> GetCopies() const { return copies_; }
 
   // Sorts the copies into batches. Call this after adding all copies. Batches of small things come
-  // first, because small things often hide parts of large ones, which then needn't be shaded.
+  // first, so that the parts of large things behind them needn't be shaded.
   void Join();
   std::span<const MeshBatch> GetBatches() const { return batches_; }
   std::span<const MeshInstance> GetInstances() const { return instances_; }

@@ -15,8 +15,8 @@ class Canvas;
 class Graphic;
 
 // Tells whether the next picture would look different from the last one. If not, it needn't be
-// drawn: for example, while a menu is open and nothing moves. A picture that shows any of the world
-// always counts as different.
+// drawn: for example, while a menu is open and nothing moves. A picture that shows any part of the
+// 3D world always counts as different.
 class PictureChanges {
  public:
   // Whether the next picture differs from the last one. Call this exactly once before each picture.

@@ -87,7 +87,7 @@ void RenderTarget::Create(const glm::ivec2& size) {
     drawnDepth_ =
         AttachRenderbuffer(GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT, size, samples);
   } else {
-    // Use the byte order of a window, so that PictureCopier is fast.
+    // Use BGRA, the channel order of windows, so that PictureCopier is fast.
     drawnColour_ = AttachTexture(GL_RGBA, GL_BGRA, GL_UNSIGNED_BYTE, GL_COLOR_ATTACHMENT0, size);
     drawnDepth_ = AttachTexture(GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL, GL_UNSIGNED_INT_24_8,
                                 GL_DEPTH_STENCIL_ATTACHMENT, size);

@@ -21,8 +21,8 @@ class RenderTarget {
   // Makes all drawing go to this target. Keeps the old picture, unless the size changes.
   void Begin(const glm::ivec2& size);
 
-  // Copies the lower left part of the source into `area`, stretched to fit. `sourceSize` is the
-  // size of that part. Neither target may be antialiased.
+  // Copies the lower left part of the source into `area` of this target, stretched to fit.
+  // `sourceSize` is the size of that part. Doesn't work with antialiased targets.
   void Stretch(const RenderTarget& source, const glm::ivec2& sourceSize, const Rectangle& area);
   // Like Stretch, but copies depths instead of colours, and only inside `part`, because copying
   // depths takes much longer.
@@ -51,8 +51,8 @@ class RenderTarget {
   GlHandle drawn_;
   GlHandle drawnColour_;
   GlHandle drawnDepth_;
-  // Only used without antialiasing. `colours_` is a framebuffer with drawnColour_, but without
-  // drawnDepth_, because `copier_` is slow if there are depths.
+  // Only used without antialiasing. `copier_` is slow if a framebuffer has a depth buffer, so
+  // `colours_` is a second framebuffer with drawnColour_ only.
   GlHandle colours_;
   std::optional<PictureCopier> copier_;
   // The finished picture, into which Resolve merges the samples. Only used with antialiasing.

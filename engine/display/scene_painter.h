@@ -45,9 +45,9 @@ class ScenePainter {
   void DrawDataErrors(const glm::mat4& pixelsToClip);
   void DrawDebugLines(const CameraView& view);
   void DrawCamera(const Camera& camera, RenderTarget& target, const glm::ivec2& size);
-  // Draws the world into the target. If it was drawn at a lower resolution and then enlarged,
-  // returns that resolution. The target then has no depths yet: copy them with
-  // RenderTarget::StretchDepths before drawing anything else.
+  // Draws the world into the target. If this uses a lower resolution, returns the size of the small
+  // picture. Pass it to RenderTarget::StretchDepths before drawing anything else, because only the
+  // colours have been copied yet.
   std::optional<glm::ivec2> DrawWorld(const Camera& camera, const CameraView& view,
                                       RenderTarget& target, const glm::ivec2& size);
 

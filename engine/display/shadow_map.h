@@ -15,14 +15,13 @@ class ShadowMap {
  public:
   explicit ShadowMap(PictureQuality quality);
 
-  // Makes the map cover at least the given sphere. Returns whether the map has changed for that. If
-  // so, both layers must be redrawn.
+  // Makes the map cover at least the given sphere. Returns whether this has changed the map, so
+  // that all shadows must be redrawn.
   bool Cover(const glm::vec3& sunDirection, const glm::vec3& centre, float radius);
   // Whether the shadow of the sphere may reach the area that the map covers.
   bool CanBeShadedBy(const glm::vec3& centre, float radius) const;
 
-  // Begins the layer of things that stand still. Everything that is drawn before End casts a
-  // shadow.
+  // Begins the layer of things that stand still. Draw those that cast shadows, then call End.
   void BeginStaticLayer();
   // Begins the layer of moving things. It starts as a copy of the layer of still things.
   void BeginMovingLayer();

@@ -52,15 +52,14 @@ class SoundDevice::Connection {
   AudioOutput* output_;
   bool isEnding_ = false;
   bool hasEnded_ = false;
-  // Whether the last samples for the device were all silent. If so, it has already received the
-  // whole fade-out.
+  // Whether all sounds had already faded out when Fill was last called.
   bool isSilent_ = false;
 
   // Only the connection's thread changes these members. `device_` is 0 if there is no device.
   SDL_AudioDeviceID device_ = 0;
   int frequency_ = 0;
-  // Whether the system listed any device after the connection was opened. If not, an empty list
-  // doesn't mean that the device was lost.
+  // Whether SDL listed any devices when the connection was opened. If so, an empty list later means
+  // that the device was lost.
   bool hasListedDevice_ = false;
   bool isSubsystemOpen_ = false;
 };
@@ -94,8 +93,8 @@ void SoundDevice::Connection::Run() {
 void SoundDevice::Connection::End() {
   std::unique_lock lock(mutex_);
   isEnding_ = true;
-  // Reset this, because a sound may have started since the last call of Fill. The next call checks
-  // again.
+  // Make the thread wait for the next call of Fill, because a sound may have started since the last
+  // call.
   isSilent_ = false;
   change_.notify_all();
   change_.wait_for(lock, shutdownTimeout, [this] { return hasEnded_; });
@@ -139,8 +138,8 @@ void SoundDevice::Connection::Close() {
 }
 
 bool SoundDevice::Connection::IsLost() const {
-  // With sdl2-compat (SDL 3 behind the interface of SDL 2), the status of a lost device doesn't
-  // change, but the list of devices is then empty.
+  // With sdl2-compat (SDL 3 behind the interface of SDL 2), a lost device keeps its status, and
+  // only the list of devices becomes empty.
   return SDL_GetAudioDeviceStatus(device_) == SDL_AUDIO_STOPPED ||
          (hasListedDevice_ && SDL_GetNumAudioDevices(0) == 0);
 }

@@ -56,13 +56,13 @@ constexpr int depthsUnit = 0;
 constexpr int shadowsUnit = 1;
 constexpr int stillShadowsUnit = 2;
 
-// The picture is divided into squares with this side, in pixels. Only squares that shadows of
-// moving things may reach are shaded.
+// The picture is divided into squares with this side, in pixels. Squares that the shadows of moving
+// things can't reach are skipped.
 constexpr int squareSide = 16;
 constexpr glm::vec2 squareCorners[] = {{0, 0}, {0, 1}, {1, 1}, {0, 0}, {1, 1}, {1, 0}};
 
-// Returns the length in clip space of one unit of the world, measured along the vertical axis. For
-// a perspective camera, this holds at distance 1.
+// Returns the height in clip space of a thing that is 1 unit tall. For a perspective camera, this
+// is its height at a distance of 1 unit.
 float GetClipPerUnit(const glm::mat4& worldToClip) {
   return glm::length(glm::vec3(glm::row(worldToClip, 1)));
 }
@@ -160,8 +160,8 @@ void StaticLayer::FindShadedSquares(const SunShadows& shadows) {
     };
     const glm::vec2 from = toSquares(start);
     const glm::vec2 way = toSquares(end) - from;
-    // Allow for the soft edges of shadows, and for the distance from a square's centre to its
-    // corner.
+    // Make this radius larger than the caster's, to include the shadow's soft edge and squares that
+    // the shadow only touches at a corner.
     const float radius = caster.radius * squaresPerUnit / nearest * 1.15f + 0.8f;
     const glm::ivec2 first = glm::max(glm::min(from, from + way) - radius, 0.0f);
     const glm::ivec2 last = glm::min(glm::ivec2(glm::max(from, from + way) + radius), count - 1);

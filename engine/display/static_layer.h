@@ -65,7 +65,7 @@ class StaticLayer {
   GlHandle corners_;
   // For each square of the picture, row by row: whether the shadow of a moving thing may reach it.
   std::vector<char> squares_;
-  // The corners of the squares that such a shadow may reach.
+  // The triangles that cover the squares marked in `squares_`.
   std::vector<glm::vec2> vertices_;
 };
 

@@ -30,14 +30,14 @@ constexpr float defaultDpi = 96;
 constexpr float minDpi = 50;
 constexpr float maxDpi = 1000;
 constexpr int defaultRefreshRate = 60;
-// With vsync on, let the game draw this many pictures per second more than the display reports. The
-// display rounds its refresh rate, and a game that is slightly slower than the display stutters.
+// With vsync on, add this to the display's refresh rate. The reported rate may be rounded down, and
+// the game would stutter if it were slightly slower than the display.
 constexpr int rateMargin = 1;
 // Skip waits that are shorter than this. With vsync on, the driver also waits, and short extra
 // waits would only make the pictures more irregular.
 constexpr std::chrono::milliseconds minWait(2);
-// If showing a picture takes this long, the window is probably hidden or the display is asleep.
-// Wayland then takes ten times as long as usual, and X11 a whole second.
+// If showing a picture takes this long, the window is probably hidden or the display is asleep. X11
+// then takes a second for each picture, and Wayland ten times as long as usual.
 constexpr std::chrono::milliseconds slowPictureTime(100);
 // After this many slow pictures in a row, turn vsync off. A single slow picture may just mean that
 // the machine is busy.
@@ -76,8 +76,9 @@ int OnDisplayLost(void* /*display*/) {
   static std::recursive_mutex ending;
   const std::lock_guard turn(ending);
   if (std::this_thread::get_id() != displayLostHandler.thread) {
-    // This is a thread of the graphics driver. Give the game's thread time to call this function,
-    // too. The mutex then blocks it, so that the callback can safely run on this thread.
+    // This thread belongs to the graphics driver. Wait, because the game's thread will probably
+    // call this function, too. The mutex then stops the game's thread, so that the callback can run
+    // safely.
     std::this_thread::sleep_for(std::chrono::milliseconds(500));
   }
   if (const auto callback = std::exchange(displayLostHandler.callback, nullptr)) {
@@ -117,7 +118,8 @@ Window::Window(WindowKind kind, const ApplicationFacts& application, const glm::
   SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
   // Let a click that brings the window to the front also count as a click in the game.
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
-  // The game earns coins while the player is away, so it must not keep their machine awake.
+  // Let the machine go to sleep while the player is away. They earn coins even if the game doesn't
+  // run.
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
   // Don't let SDL capture the mouse, because WindowInput does that. SDL can miss the release of a
   // button, and would then keep other programs from getting clicks.
@@ -162,7 +164,8 @@ Window::Window(WindowKind kind, const ApplicationFacts& application, const glm::
   context_ = window_ != nullptr && !isRefused ? SDL_GL_CreateContext(window_) : nullptr;
   if (context_ == nullptr) {
     const std::string reason = SDL_GetError();
-    // Keep the new error handler, because the display also rejects the request to close the window.
+    // Don't restore the default error handler. It would exit when closing the rejected window
+    // causes another error.
     Close();
     throw NotSupportedError("There is no OpenGL 3.3: " + reason);
   }
@@ -244,9 +247,9 @@ void Window::EnableVsync() {
   isVsyncOn_ = SDL_GL_SetSwapInterval(1) == 0;
 }
 
-// The game must keep running while its window is hidden, but with vsync on, the driver may then
-// delay every picture. So turn vsync off after a few slow pictures. Turn it on again when the
-// player comes back, because pictures may be torn without it.
+// With vsync on, the driver may delay every picture while the window is hidden. Turns vsync off
+// after a few slow pictures, so that the game keeps running. Turns it on again when the player
+// comes back, to avoid torn pictures.
 void Window::Show(const std::function<void()>& draw) {
   // Also measure the time of `draw`, because some drivers wait for the display there instead of in
   // SDL_GL_SwapWindow.
@@ -254,8 +257,8 @@ void Window::Show(const std::function<void()>& draw) {
   const bool hasFocus = (SDL_GetWindowFlags(window_) & SDL_WINDOW_INPUT_FOCUS) != 0;
   glm::ivec2 pointer(0);
   SDL_GetMouseState(&pointer.x, &pointer.y);
-  // The player is back when the window gets the focus. But if only the display was asleep, the
-  // window has kept the focus, so also look for movements of the pointer.
+  // Turn vsync on again when the window gets the focus. If only the display was asleep, the window
+  // has kept the focus, so also look for movements of the mouse.
   if (!isVsyncOn_ && ((hasFocus && !hadFocus_) || pointer != pointer_)) {
     EnableVsync();
   }

@@ -65,8 +65,8 @@ class Window {
   // The focus and the pointer's position when the last picture was shown.
   bool hadFocus_ = false;
   glm::ivec2 pointer_{0};
-  // How many pictures in a row were slow with vsync on. Turning vsync off doesn't reset this. If
-  // vsync is turned on again too early, the first slow picture then turns it off again.
+  // How many pictures in a row were slow. Pictures without vsync don't count. So if vsync is turned
+  // on again too early, a single slow picture turns it off.
   int slowPictures_ = 0;
   int maxPicturesPerSecond_ = 1000;
   // The earliest time for the next picture.

@@ -185,8 +185,8 @@ bool IsUnlit(const Ref<Material>& material) {
   return material && material->GetShader() == "unlit";
 }
 
-// Returns the time for the crowd's jumps. It restarts after a common period of both sine waves in
-// the shader, because a float would become too imprecise after some days.
+// Returns the time for the crowd's jumps in the vertex shader. Restarts at 0 when the jumps would
+// repeat anyway, because a float would become too imprecise after some days.
 float GetJumpTime() {
   constexpr double period = 2.5 * std::numbers::pi;
   return static_cast<float>(std::fmod(GetService<FrameTime>().preciseTime, period));
@@ -354,8 +354,8 @@ void WorldPainter::AddSolid(const MeshRenderer& renderer, const CameraView& view
   const Ref<Material>& material = renderer.GetMaterial();
   MeshCopy copy{mesh, MeshDetail::Full, material};
   const Ref<Texture> texture = material ? material->GetMainTexture() : nullptr;
-  // Ignore changes of the crowd's material. They only make the crowd jump, and the shadows don't
-  // follow the jumps.
+  // Ignore changes of the crowd's material. It only changes when the crowd starts or stops jumping,
+  // and the shadows don't show that.
   copy.versions = {mesh->GetVersion(), material && !IsCrowd(material) ? material->GetVersion() : 0,
                    texture ? texture->GetVersion() : 0};
   copy.castsShadow = renderer.castsShadow;

@@ -24,11 +24,11 @@ class WorldPainter {
  public:
   WorldPainter(TextureStore& textures, PictureQuality quality);
 
-  // Collects what the camera sees and draws the shadow map. Call this before RenderTarget::Begin
-  // for the camera's picture, because it draws into other targets.
+  // Collects what the camera sees and draws the shadow map. Call RenderTarget::Begin after this,
+  // because this function changes the current target.
   //
-  // To cache everything that stands still (see StaticLayer), pass the size of the camera's picture
-  // as `staticLayerSize`. The camera must fill that picture completely.
+  // If the camera fills its whole picture, pass the picture's size as `staticLayerSize` to cache
+  // everything that stands still (see StaticLayer).
   void Prepare(const Camera& camera, const CameraView& view,
                const std::optional<glm::ivec2>& staticLayerSize = std::nullopt);
   // Fills the camera's picture with the StaticLayer. Returns false and does nothing if there is no

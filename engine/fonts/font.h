@@ -31,8 +31,8 @@ class Font final : public DataAsset {
   const FontFace& GetFace() const;
   void SetFace(const FontFace& face) { face_ = &face; }
 
-  // Opens the font file now instead of at its first use, so that the error for a wrong file name
-  // also names the asset.
+  // Opens the font file now instead of at its first use. If the file name is wrong, the error then
+  // occurs while the asset is being read, so the message also names the asset.
   void OnAfterLoad() override;
 
  private:

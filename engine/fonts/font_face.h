@@ -27,9 +27,9 @@ struct GlyphPicture {
 // all sizes. FontFaces keeps all opened faces, so pointers to them stay valid.
 class FontFace {
  public:
-  // The font size at which Draw draws glyphs, and how far the distance field reaches beyond a
-  // glyph's edge. Both are in pixels.
+  // The font size at which Draw draws glyphs, in pixels.
   static constexpr int pictureSize = 48;
+  // How far a glyph's distance field reaches beyond its edge, in pixels.
   static constexpr int pictureSpread = 8;
 
   // Throws FormatError if the bytes are not a font.
@@ -46,8 +46,8 @@ class FontFace {
   float GetAscent() const { return ascent_; }
   float GetLineHeight() const { return lineHeight_; }
 
-  // The font for the text-shaping library. Its unit of length is the font size divided by
-  // `shaperScale`.
+  // The font for HarfBuzz, the library that shapes texts. In HarfBuzz's unit of length, the font
+  // size is `shaperScale`.
   hb_font_t* GetShaper() const;
   static constexpr int shaperScale = 1 << 16;
 

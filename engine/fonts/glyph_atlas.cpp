@@ -15,8 +15,8 @@ constexpr int maxAtlasHeight = 4096;
 constexpr int atlasGap = 1;
 
 constexpr int spriteSize = 64;
-// How far the distance field reaches beyond a sprite's edge, in pixels. In proportion to the size,
-// this is the same as for glyphs.
+// How far the distance field reaches beyond a sprite's edge, in pixels. This is
+// FontFace::pictureSpread, scaled up from the size of glyphs to that of sprites.
 constexpr int spriteSpread =
     (spriteSize * FontFace::pictureSpread + FontFace::pictureSize - 1) / FontFace::pictureSize;
 
@@ -185,8 +185,8 @@ void GlyphAtlas::Place(int width, int height, const std::vector<ByteColour>& pix
                  {255, 255, 255, 0});
       texture_->SetPixels(atlasWidth, grown, std::move(old));
     } else {
-      // Clear the full atlas. It holds far more than a screen can show, so there is enough space
-      // when the visible texts add their pictures again.
+      // The atlas is full, so remove all pictures. The texts on the screen then add theirs again,
+      // and need only a small part of the space.
       Clear();
     }
     rearranged_.Raise();

@@ -14,11 +14,11 @@
 
 namespace engine {
 
-// One texture with the pictures of all glyphs that were shown so far. Get it with
-// GetService<GlyphAtlas>().
+// One texture with the pictures of all glyphs and inline sprites that were shown so far. Get it
+// with GetService<GlyphAtlas>().
 //
-// The alpha channel is a distance field: 0.5 on the glyph's edge, rising to 1 inside and falling to
-// 0 outside, within a sixth of the font size. Only inline sprites have colours; glyphs are white.
+// A pixel's alpha tells how far it is from the edge of its glyph: 0.5 on the edge, more inside,
+// less outside. It reaches 0 and 1 at a distance of a sixth of the font size. Glyphs are white.
 class GlyphAtlas {
  public:
   struct Entry {
@@ -46,7 +46,8 @@ class GlyphAtlas {
   // A solid area, for underlines and other lines.
   Entry GetBlock();
 
-  // Raised when pictures have moved or the texture has grown. All text meshes must then be rebuilt.
+  // Raised when glyphs have moved to other places in the texture, or the texture has grown. All
+  // text meshes must then be rebuilt.
   Event<>& Rearranged() { return rearranged_; }
 
  private:

@@ -18,9 +18,9 @@ class LineSweep {
   explicit LineSweep(std::size_t length)
       : heights_(length), parabolas_(length), borders_(length + 1), nearest_(length) {}
 
-  // Fill this in before Run. For a column, set 0 for each seed (a pixel to which distances are
-  // measured) and farAway for all other pixels. For a row, set each pixel's squared distance to the
-  // nearest seed in its column.
+  // The input of Run: each pixel's squared distance to the nearest seed that is known so far. Seeds
+  // are the pixels to which distances are measured. Use 0 for a seed itself, and farAway if no seed
+  // is known yet.
   std::vector<float>& GetHeights() { return heights_; }
 
   const std::vector<std::size_t>& Run(std::size_t length) {
@@ -67,16 +67,17 @@ float GetShare(std::uint8_t pixel) {
 }
 
 // Measures the distance to the shape's edge, either for all pixels outside the shape (`own` is 0)
-// or for all pixels inside it (`own` is 255). The edge runs through the nearest pixel with another
-// value. That value tells how much of the pixel is covered, and so where exactly the edge is.
+// or for all pixels inside it (`own` is 255). The edge runs through the nearest pixel whose value
+// is not `own`. That value tells how much of the pixel the shape covers, and so where exactly the
+// edge is.
 void MeasureFrom(const Coverage& shape, std::uint8_t own, std::vector<float>& distances) {
   const auto width = static_cast<std::size_t>(shape.width);
   const auto height = static_cast<std::size_t>(shape.height);
   LineSweep sweep(std::max(width, height));
   std::vector<float>& heights = sweep.GetHeights();
 
-  // Seeds are the pixels whose value is not `own`. For each pixel, find the row of the nearest seed
-  // in the same column, and the squared distance to it.
+  // The seeds are the pixels whose value is not `own`. First search only up and down: find the
+  // nearest seed in each pixel's own column. The second loop then also searches sideways.
   std::vector<std::size_t> seedRows(width * height);
   std::vector<float> columnDistances(width * height);
   for (std::size_t column = 0; column < width; ++column) {

@@ -19,10 +19,11 @@ enum class TextAnchor {
 ENGINE_ENUMERATION(TextAnchor, UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter,
                    MiddleRight, LowerLeft, LowerCenter, LowerRight);
 
-// The share of the free space that is on the left of the content, or above it: 0, 0.5 or 1.
+// How much of the free space is on the left of the content: 0, 0.5 or 1.
 constexpr float GetFractionOnLeft(TextAnchor anchor) {
   return static_cast<float>(static_cast<int>(anchor) % 3) / 2;
 }
+// How much of the free space is above the content: 0, 0.5 or 1.
 constexpr float GetFractionAbove(TextAnchor anchor) {
   return static_cast<float>(static_cast<int>(anchor) / 3) / 2;
 }

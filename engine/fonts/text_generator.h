@@ -23,7 +23,7 @@ struct TextGenerationSettings {
 };
 
 // Lays out a text with an integer font size, and tells how much of it is visible. Calling Populate
-// again is cheap if only the size or the extents have changed.
+// again is cheap if only `fontSize` or `extents` has changed.
 class TextGenerator {
  public:
   // Returns false if the font size is 0 or less.

@@ -142,7 +142,8 @@ TextLayout::Words TextLayout::BreakLines(const TextBox& box, std::vector<TextLin
   };
 
   float width = 0;
-  // The last possible line break so far, as the index of the cluster after it.
+  // The last place so far where the line can be broken: the index of the cluster that would start
+  // the next line.
   std::size_t possibleEnd = 0;
   for (std::size_t index = 0; index < clusterCount_; ++index) {
     const TextCluster& cluster = shaped_.clusters[index];

@@ -125,8 +125,8 @@ class TextLayout {
   // The culture for which the text was shaped; nullptr at first.
   const Culture* culture_ = nullptr;
   ShapedText shaped_;
-  // The number of clusters that belong to the text itself. If an ellipsis was needed, its cluster
-  // comes after them in `shaped_`.
+  // The number of clusters (see TextCluster) in the text itself. If an ellipsis was needed, its
+  // cluster comes after them in `shaped_`.
   std::size_t clusterCount_ = 0;
 
   // The box for which `lines_` was calculated.

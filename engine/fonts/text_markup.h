@@ -39,7 +39,7 @@ struct TextLook {
   // Replaces the text's own colour.
   std::optional<ByteColour> colour;
   std::uint8_t alpha = 255;
-  // The number of an inline picture, which stands in the text as one character.
+  // The index of an inline picture in TextSprites. The picture stands in the text as one character.
   std::optional<int> sprite;
 };
 

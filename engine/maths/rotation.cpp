@@ -42,8 +42,13 @@ glm::quat RotationFromEuler(const glm::vec3& degrees) {
 }
 
 glm::vec3 EulerFromRotation(const glm::quat& rotation) {
-  // `difference` and `sum` are the difference and the sum of half the y angle and half the z angle.
-  // If a is half the x angle, `differenceScale` is cos a + sin a, and `sumScale` is cos a - sin a.
+  // For a rotation by the angles x, y and z, these are:
+  //
+  //   difference        (y - z) / 2
+  //   sum               (y + z) / 2
+  //   differenceScale   cos(x / 2) + sin(x / 2)
+  //   sumScale          cos(x / 2) - sin(x / 2)
+  //
   // One of the scales is 0 if the rotation looks straight up or down. That case is handled below.
   const glm::dquat q(rotation);
   const double differenceScale = std::hypot(q.w + q.x, q.y - q.z);

@@ -20,8 +20,8 @@ class GroundHeights {
  private:
   struct Plane {
     glm::vec3 centre;
-    // Converts x and z, relative to the centre, to coordinates along the surface's two axes. The
-    // edges of the surface are at -1 and 1.
+    // Converts a horizontal offset from the centre (x and z) to coordinates on the surface. Each of
+    // them goes from -1 at one edge to 1 at the opposite edge.
     glm::mat2 toSurface;
     // How much higher the surface is at its edge than at its centre, for each of its two axes.
     glm::vec2 rise;

@@ -12,11 +12,10 @@
 
 namespace engine {
 
-// Makes its object walk over the ground, around obstacles and other agents. All agents walk at the
-// same point of the frame, after the frame callbacks and the routines. Lengths are in world units,
-// whatever the object's scale.
+// Makes its object walk over the ground, around obstacles and other agents. Other code may move and
+// turn the object while the agent stands still.
 //
-// Other code may move and turn the object while the agent stands still.
+// Agents walk after the frame's routines. Lengths are in world units, whatever the object's scale.
 class NavigationAgent final : public Component {
  public:
   static void Describe(TypeBuilder<NavigationAgent>& type);
@@ -55,9 +54,8 @@ class NavigationAgent final : public Component {
   float speed = 3.5f;
   float acceleration = 8;
   float angularSpeed = 720;
-  // To find out whether the agent has arrived, compare GetRemainingDistance with this value. The
-  // agent itself walks on to half this distance, so that it never stops just before it counts as
-  // arrived.
+  // The agent has arrived when GetRemainingDistance is not greater than this value. It then walks
+  // on until only half this distance is left, so that it never stops just before it has arrived.
   float stoppingDistance = 0;
   float radius = 0.5f;
   float height = 2;

@@ -18,8 +18,8 @@ namespace engine {
 // 512 m from the world's origin. Get it with GetService<NavigationGround>(), only on the main
 // thread.
 //
-// A new or removed surface or obstacle changes the ground at once. A moved or resized one changes
-// it the next time that agents walk.
+// Adding or removing a surface or an obstacle changes the ground at once. Moving or resizing one
+// changes it when the agents next walk.
 class NavigationGround {
  public:
   NavigationGround();
@@ -36,9 +36,9 @@ class NavigationGround {
   // Writes the path to an existing object, to reuse its memory.
   void FindPath(const glm::vec3& from, const glm::vec3& to, AreaMask areas, NavigationPath& path);
 
-  // Moves the place towards the point, and slides along edges that are in the way. Pass the changed
-  // place to the next call. If you set its position yourself, set its polygon to 0, because it may
-  // be the wrong one now.
+  // Moves `place` towards `to`, and slides along edges that are in the way. Pass the same `place`
+  // to the next call. If you change its position yourself, set its polygon to 0, because the new
+  // position may be in another polygon.
   void Slide(GroundMesh::Place& place, const glm::vec3& to, AreaMask areas);
 
   glm::vec3 SnapToSurface(const glm::vec3& position) const {
@@ -67,7 +67,8 @@ class NavigationGround {
   void MarkTiles(const Bounds& bounds);
   void RebuildTiles();
 
-  // Parts remove themselves in OnDisabled, so the pointers stay valid.
+  // All active surfaces and obstacles. They remove themselves in OnDisabled, so the pointers to
+  // them stay valid.
   std::vector<Entry> entries_;
   std::vector<glm::ivec2> changedTiles_;
   bool changed_ = false;

@@ -17,8 +17,8 @@ enum class PathUnits { Distance, Waypoints };
 // A smooth curve through waypoints. Waypoints are in the local space of the object, but the methods
 // return positions and lengths in world space.
 //
-// On a looped path, a place beyond the end wraps around. Otherwise, it counts as the end. A path
-// without waypoints is a single point, the position of its object.
+// A place beyond the end of the path counts as the end, or wraps around if the path is looped. A
+// path without waypoints is a single point, the position of its object.
 class SplinePath final : public Component {
  public:
   static void Describe(TypeBuilder<SplinePath>& type);
@@ -60,7 +60,8 @@ class SplinePath final : public Component {
  private:
   std::size_t GetSegmentCount() const;
   float ClampOrWrap(float place, float end) const;
-  // `place` is the index of a waypoint, with a fraction. The results are in local space.
+  // `place` is the index of a waypoint, or lies between two: 1.5 is halfway between waypoints 1 and
+  // 2. The results are in local space.
   glm::vec3 GetLocalPosition(float place) const;
   glm::vec3 GetLocalDirection(float place) const;
   // Returns a table for converting between distances and waypoints. The path between two waypoints

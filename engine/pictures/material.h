@@ -11,9 +11,9 @@
 
 namespace engine {
 
-// How a surface looks: the name of a shader, and the values that it reads. All objects with the
-// same material look the same. To change only one of them, give it a copy of the material, made
-// with Instantiate.
+// How a surface looks: the name of a shader, and the values that it reads. Changing a material
+// changes all objects that use it. To change only one object, give it a copy, made with
+// Instantiate.
 //
 // Values that the shader doesn't know are ignored. By default, numbers are 0, colours are white,
 // and textures are null.

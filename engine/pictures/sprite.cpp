@@ -29,8 +29,8 @@ glm::vec4 Sprite::GetInnerUv() const {
     return glm::vec4(0);
   }
   const glm::vec2 size(texture_->GetWidth(), texture_->GetHeight());
-  // Subtract the margins, because the borders are measured from the edges of the original picture,
-  // and its transparent margins are missing in the texture.
+  // The borders are measured from the edges of the original picture. Subtract that picture's
+  // transparent margins, because the texture does not contain them.
   const glm::vec4 inset = glm::max(border_ - margins_, glm::vec4(0));
   const glm::vec4 outer = GetOuterUv();
   return {outer.x + inset.x / size.x, outer.y + inset.y / size.y, outer.z - inset.z / size.x,

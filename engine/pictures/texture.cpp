@@ -51,8 +51,8 @@ struct Texture::Decoding {
 void Texture::Describe(TypeBuilder<Texture>& type) {
   type.Base<DataAsset>();
   ENGINE_MEMBERS(Texture, width_, height_, pixels_, wrap);
-  // AuthoredOnly members are copied with the texture. Copies need the file, because the pixels may
-  // not be decoded yet.
+  // Copy the picture file together with the texture, because the pixels may not be decoded yet.
+  // AuthoredOnly members are copied, but never serialised.
   type.Member("file", &Texture::file_).AuthoredOnly();
   type.Member("place", &Texture::place_).AuthoredOnly();
 }

@@ -37,8 +37,8 @@ void AppendToFile(const std::filesystem::path& path, std::string_view contents);
 // Replaces the contents of the file atomically: after a crash, it holds either the old or the new
 // contents. Returns when the new contents are safe on the disk. Creates missing folders.
 //
-// Writes to a second file first, whose name has ".new" added. If the path is a link to a file, the
-// link is kept. A broken link, or a link to a device, is replaced.
+// The new contents are first written to a second file, whose name ends in ".new". If the path is a
+// link to a file, the link is kept. Other links are replaced.
 void WriteFileAtomically(const std::filesystem::path& path, std::span<const std::uint8_t> contents);
 void WriteFileAtomically(const std::filesystem::path& path, std::string_view contents);
 // Writes the new contents to the disk, and then calls shouldReplace. If that returns false, the old

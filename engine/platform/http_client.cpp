@@ -206,7 +206,7 @@ class HttpTransfer {
     if (!request_.contentType.empty()) {
       AddHeader("Content-Type", request_.contentType);
     } else {
-      // Remove the header, because otherwise libcurl would guess the content type.
+      // An empty header tells libcurl not to send a Content-Type. Otherwise, it would guess one.
       AddHeaderLine("Content-Type:");
     }
     // Send the body at once. By default, libcurl first asks the server for permission, and waiting
@@ -418,8 +418,8 @@ class HttpClient::Worker {
   std::thread thread_;
 };
 
-// Services are destroyed in the reverse order of their creation. Get the PlatformQueue here, so
-// that it is created first and outlives the thread, which uses it.
+// The worker's thread uses the PlatformQueue until it ends. Get the queue here, so that it is
+// created before the HttpClient, and destroyed after it.
 HttpClient::HttpClient() : worker_(std::make_unique<Worker>(GetService<PlatformQueue>())) {
 }
 

@@ -36,7 +36,8 @@ struct HttpRequest {
   // If set, the response's body is written to this file, whatever the status code. Missing folders
   // are created. A download that fails leaves an incomplete file.
   std::filesystem::path downloadPath;
-  // If the response's body is longer, the exchange ends with an error. 0 means no limit.
+  // The maximum size of the response's body. If the body is larger, the request fails. 0 means no
+  // limit.
   std::uint64_t maximumBytes = 256 << 20;
 };
 

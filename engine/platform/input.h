@@ -68,9 +68,6 @@ using InputEvent = std::variant<TouchEvent, ButtonEvent, MouseMoveEvent, MouseSc
 // The player's input. It only changes when Sample is called, so it stays the same during a whole
 // frame. Get it with GetService<Input>(), only on the main thread.
 //
-// If a finger or a button goes down and up between two samples, it is down in one frame and up in
-// the next, so that the game notices both.
-//
 // The first finger also moves the mouse. While any finger is down, the left mouse button counts as
 // held.
 class Input {
@@ -79,7 +76,9 @@ class Input {
   // due at the same time happen in the order in which they were queued.
   void Queue(InputEvent event, double delaySeconds = 0);
 
-  // Call this once per frame, with the frame's unscaled length.
+  // Call this once per frame, with the frame's unscaled length. If a finger or a button has gone
+  // down and up since the last call, it is down in this frame and up in the next, so that the game
+  // notices both.
   void Sample(float frameSeconds);
 
   // Returns the fingers in the order in which they touched the screen.

@@ -15,8 +15,8 @@ class InstallReferrerService {
  public:
   struct Answer {
     InstallReferrerMessage message;
-    // Setup: the result code as a decimal number, where "0" means success. Get: the referrer as
-    // JSON. Error and Disconnect: the reason.
+    // The content depends on `message`. For Setup, it is the result code, where "0" means success.
+    // For Get, it is the referrer as JSON. For Error and Disconnect, it is the reason.
     std::string text;
   };
 
@@ -28,7 +28,7 @@ class InstallReferrerService {
 
   using Listener = std::function<void(InstallReferrerMessage, const std::string&)>;
 
-  // In the next frame, the listener gets all messages in `answers`, in their order.
+  // Calls the listener in the next frame, once for each message in the list `answers`.
   void Activate(Listener listener);
 
   int GetActivationCount() const { return activationCount_; }

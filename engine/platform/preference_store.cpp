@@ -160,8 +160,8 @@ void PreferenceStore::Flush() {
 
 void PreferenceStore::FlushInBackground() {
   if (changed_ || HasFailed()) {
-    // Call BeginWrite before creating the lambda. It sets the number of the write, which the lambda
-    // captures, and captures are evaluated in no defined order.
+    // Call BeginWrite before creating the lambda, because it increases `latest`, which the lambda
+    // captures.
     std::string text = BeginWrite();
     GetService<ThreadPool>().Post(
         [writes = writes_, path = path_, text = std::move(text), number = writes_->latest.load()] {

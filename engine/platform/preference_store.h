@@ -16,21 +16,21 @@ namespace engine {
 // The application's small settings: an integer, a float or a string for each key. Get it with
 // GetService<PreferenceStore>(), only on the main thread.
 //
-// The settings are stored in "preferences.json" in the persistent data folder. The file is read
-// when the store is first used, and written only by Flush and FlushInBackground. Later changes are
-// lost when the process ends.
-//
-// If an entry is damaged, the others can still be used. The store reports the error and keeps a
-// copy of the damaged file.
-//
-// If the file exists but can't be read, every use of the store throws a FileError until the
-// application is restarted. The store then writes nothing, because the file may still be intact.
+// The settings are stored in "preferences.json" in the persistent data folder. Only Flush and
+// FlushInBackground write the file. Changes after the last flush are lost when the process ends.
 class PreferenceStore {
  public:
   using Value = std::variant<std::int32_t, float, std::string>;
   using Entries = std::map<std::string, Value, std::less<>>;
 
-  // Reads the file, unless that has already been done.
+  // Reads the file, unless that has already been done. Called automatically when the store is first
+  // used.
+  //
+  // If an entry is damaged, the others can still be used. The store reports the error and keeps a
+  // copy of the damaged file.
+  //
+  // If the file exists but can't be read, every use of the store throws a FileError until the
+  // application is restarted. The store then writes nothing, because the file may still be intact.
   void Load();
 
   // These return the default if the key doesn't exist or its value has another type.
@@ -56,7 +56,7 @@ class PreferenceStore {
   // Whether all changes are on the disk.
   bool IsFlushed() const { return !changed_ && writes_->done == writes_->latest; }
   // Whether the last finished write has failed. Also true if a damaged file couldn't be copied,
-  // because it must not be overwritten before that.
+  // because the store writes nothing until it has made that copy.
   bool HasFailed() const { return damagedText_ || writes_->failed > writes_->done; }
 
   // Whether the file or one of its entries was damaged when it was read.
@@ -68,7 +68,7 @@ class PreferenceStore {
   // Writes the damaged text to a new file and returns its path.
   std::filesystem::path SaveDamagedText();
   void Set(std::string_view key, Value value);
-  // Counts a new write to the file (see Writes), and returns the text to be written.
+  // Gives the next write its number (`latest`), and returns the text to be written.
   std::string BeginWrite();
 
   std::filesystem::path path_;

@@ -27,11 +27,9 @@ struct ShareRequest {
   std::string chooserTitle;
 };
 
-// Asks the device to open its settings, a web page or the share dialog. Get it with
+// Requests to open the device's settings, a web page or the share dialog. This class only records
+// them. The main loop then opens the web pages; the other requests have no effect. Get it with
 // GetService<SystemScreens>(), only on the main thread.
-//
-// All requests are recorded in the members below. The main loop really opens the web pages. The
-// other requests have no effect.
 class SystemScreens {
  public:
   CallRecord<SettingsRequest> settings;

@@ -29,7 +29,7 @@ class Vibrator {
   bool HasVibrator() const;
   void Vibrate(std::int64_t milliseconds) { Vibrate({0, milliseconds}, -1); }
   void Vibrate(std::vector<std::int64_t> pattern, std::int32_t repeatIndex);
-  // Vibrates for the device's usual time.
+  // Vibrates for the default time, half a second.
   void VibrateByDefault() { Vibrate(500); }
 };
 

@@ -34,8 +34,8 @@ constexpr double maxPictureTime = 0.3;
 // In seconds. A longer time is split into several frames, because otherwise the ball could pass the
 // bat between two updates.
 constexpr double maxFrameTime = 1.0 / 30;
-// A frame may exceed maxFrameTime by up to this fraction, so that a small delay doesn't cause a
-// split.
+// A frame may exceed maxFrameTime by up to this fraction. Otherwise, a small delay would split it
+// into two frames.
 constexpr double frameTolerance = 0.1;
 
 // Calls the hook on all components that have been created, including disabled and inactive ones.

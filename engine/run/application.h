@@ -25,9 +25,9 @@ class Application {
   void Start(std::string_view firstScene);
 
   void RunFrame(double seconds);
-  // Advances the game by the real time since the last picture on the screen. Splits a long time
-  // into several frames, because a match needs short ones. The first frame gets the player's input.
-  // After a very long interruption, some of the time is skipped.
+  // Advances the game by the real time since the last picture on the screen. A long time is split
+  // into several frames, because a match needs short ones. After a very long interruption, some of
+  // the time is skipped.
   void RunFramesForPicture(double seconds);
 
   // Call this when the player leaves the game for a while, and when they come back.

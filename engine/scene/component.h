@@ -88,8 +88,8 @@ class Component : public Object {
   // The hooks below report changes around the component. They are also called on disabled
   // components and inactive objects, but never before OnCreated.
 
-  // The rectangle of the object's RectTransform has changed. Called when all rectangles that have
-  // changed with it are up to date.
+  // The rectangle of the object's RectTransform has changed. If several rectangles change together,
+  // this is called after all of them are up to date.
   virtual void OnRectTransformChanged() {}
   // The object or one of its ancestors has a new parent.
   virtual void OnParentChanged() {}
@@ -100,10 +100,10 @@ class Component : public Object {
   // A canvas on the object or on an ancestor was added, removed or changed.
   virtual void OnCanvasHierarchyChanged() {}
 
-  // Another collider has started or stopped overlapping a collider on this object during the last
-  // fixed step. If one of the two is a trigger, the trigger hooks are called, otherwise the
-  // collision hooks. The other collider may have been destroyed, so check the reference before you
-  // use it.
+  // Another collider has started or stopped overlapping a collider on this object. If one of the
+  // two is a trigger, the trigger hooks are called, otherwise the collision hooks.
+  //
+  // The other collider may have been destroyed, so check the reference before you use it.
   virtual void OnTriggerEnter(const Ref<Collider>& /*other*/) {}
   virtual void OnTriggerExit(const Ref<Collider>& /*other*/) {}
   virtual void OnCollisionEnter(const Collision& /*collision*/) {}

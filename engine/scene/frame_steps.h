@@ -16,7 +16,7 @@ enum class FrameStep : std::size_t {
   // Colliders report that they have started or stopped touching. Runs after each fixed step.
   Contacts,
   // Physics bodies move only in fixed steps, so their shown positions are interpolated between the
-  // last two steps. Runs after the frame's last fixed step, even if the frame had none.
+  // last two steps. Runs once in every frame, after the fixed steps.
   Bodies,
   // Tweens and delayed calls. Runs after the frame callbacks and before the routines.
   Timers,
@@ -27,21 +27,22 @@ enum class FrameStep : std::size_t {
   Canvases,
 };
 
-// Stores the work for each of these steps, and runs it. Get it with GetService<FrameSteps>().
+// Stores the work for each FrameStep, and runs it. Get it with GetService<FrameSteps>().
 class FrameSteps {
  public:
-  // Runs the work in every frame until the application ends, after the work that was added earlier.
-  // Everything that the work uses must exist until then, so call this in the constructor of a
-  // service.
+  // Runs the work in every frame, after the work that was added earlier. Work can't be removed, so
+  // everything that it uses must exist until the application ends. Services do, so call this in
+  // their constructors.
   void Add(FrameStep step, std::function<void()> work);
 
-  // Does nothing if the step is already running. To update all canvases at once, call
-  // Run(FrameStep::Canvases) at any time.
+  // Runs the work of one step now. Does nothing if the step is already running. Any code can call
+  // Run(FrameStep::Canvases) to update the canvases immediately.
   void Run(FrameStep step);
 
  private:
   struct StepWork {
-    // A deque, because its elements stay in place when running work adds more work.
+    // A deque, because work may add more work while it runs. A vector could then move the function
+    // that is running.
     std::deque<std::function<void()>> list;
     bool running = false;
   };

@@ -47,8 +47,7 @@ void RoutineWait::await_suspend(Routine::Handle waiting) {
   execution.dueTime_ = (kind == Kind::Seconds ? now.preciseTime : now.preciseUnscaledTime) +
                        // In this order, std::max turns NaN into 0.
                        std::max(0.0, seconds) - roundingError;
-  // Move the wait into the execution, so that checking it doesn't depend on the lifetime of this
-  // object.
+  // Move this wait into the execution, where the scheduler checks whether it is over.
   execution.wait_ = std::move(*this);
 }
 

@@ -17,8 +17,8 @@ class RoutineScheduler {
   RoutineHandle Add(Routine routine, const Ref<Component>& owner);
   void RunFirstStep(RoutineExecution& execution);
 
-  // For a routine that wasn't added to a scheduler: runs it until it next waits. Returns what it
-  // waits for, or nullptr if it has ended. Exceptions reach the caller.
+  // Runs a routine until its next wait, and returns that wait, or nullptr if the routine has ended.
+  // Only for routines that weren't passed to Add. Exceptions reach the caller.
   static const RoutineWait* Step(RoutineExecution& execution);
 
   void ResumeDue();

@@ -17,9 +17,9 @@ namespace engine {
 
 namespace {
 
-// Destroys all components or all children of an object. The list can change after each part,
-// because the part removes itself and its hooks may add new ones. So the next part is always
-// searched for from the beginning. Parts that are already being destroyed are skipped.
+// Destroys all components or all children of an object. Searches the list from the beginning each
+// time, because it changes: each destroyed part removes itself from the list, and its hooks may add
+// new parts.
 template <typename Part>
 void DestroyParts(const std::vector<Part*>& parts) {
   ObjectHeap& heap = GetService<ObjectHeap>();
@@ -72,8 +72,8 @@ void SceneObject::SetActive(bool active) {
 
 void SceneObject::SetParent(const Ref<SceneObject>& parent, KeepPose keep) {
   ThrowIfDestroyed();
-  // A parent that is being destroyed accepts only inactive objects. Its own descendants have
-  // already been deactivated, so its hooks can still rearrange them.
+  // An active object can't be moved to a parent that is being destroyed. Inactive ones can, so that
+  // the parent's hooks can still rearrange its descendants, which are already inactive.
   if (parent && parent->HasDestructionStarted() && IsActiveInHierarchy()) {
     throw InvalidOperationError("\"" + parent->GetName() + "\" is being destroyed.");
   }

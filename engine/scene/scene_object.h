@@ -59,8 +59,8 @@ class SceneObject final : public Object {
   Ref<Class> AddComponent() {
     return AddComponent(TypeOf<Class>()).template As<Class>();
   }
-  // A Transform or RectTransform replaces the object's current transform. If the current transform
-  // already has the given type, returns it instead.
+  // If `type` is Transform or RectTransform, the new component replaces the object's transform. If
+  // that transform already has this type, it is returned instead.
   Ref<Component> AddComponent(const Type& type);
 
   const std::vector<Component*>& GetComponents() const { return components_; }

@@ -98,7 +98,8 @@ std::optional<NumberForms> ReadStandardNumberFormat(const icu::Locale& locale,
   return NumberForms{{{}, digits, {}}};
 }
 
-// Collects one section of a number format while it is being parsed.
+// Collects one section of a number format while it is being parsed. Semicolons separate the
+// sections for positive, negative and zero values.
 struct NumberSection {
   std::string prefix;
   std::string suffix;

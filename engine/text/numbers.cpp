@@ -60,8 +60,8 @@ void SkipWhiteSpace(std::string_view& text) {
 // A number without thousands separators, in the form that std::from_chars reads.
 struct PlainNumber {
   std::string text;
-  // The position of the decimal point relative to the first non-zero digit. If the value does not
-  // fit a double, this tells whether it is too large or too small.
+  // The order of magnitude of the value: 3 for 123, -2 for 0.00123. If the value does not fit a
+  // double, this tells whether it is too large (positive) or too close to 0.
   std::int64_t magnitude = 0;
   bool hasDigits = false;
 };

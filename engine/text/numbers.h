@@ -33,8 +33,8 @@ enum class NumberStyle {
   Permissive
 };
 
-// Returns nullopt if the text is not a number. The special values that FormatRoundTrip writes are
-// accepted in any letter case. A number that is too large for a double becomes an infinity.
+// Returns nullopt if the text is not a number. "NaN", "Infinity" and "-Infinity" are accepted in
+// any letter case. A number that is too large for a double becomes an infinity.
 std::optional<double> TryParseReal(std::string_view text, NumberStyle style = NumberStyle::Plain);
 
 // Removes the white space that may surround a stored number.
@@ -65,8 +65,8 @@ std::optional<Integer> TryParseInteger(std::string_view text) {
 template <std::integral Integer, std::floating_point Real>
 constexpr Integer SaturatingCast(Real value) {
   using Limits = std::numeric_limits<Integer>;
-  // Compare with the power of two above the maximum, because the maximum itself may be rounded when
-  // it is converted to a Real.
+  // The maximum plus 1. This is a power of two, which a Real holds exactly, while the maximum
+  // itself may be rounded.
   constexpr Real beyond = static_cast<Real>(Limits::max() / 2 + 1) * 2;
   if (value != value) {
     return 0;

@@ -58,9 +58,10 @@ class TimeSpan {
   // "[-][d.]hh:mm:ss[.fffffff]".
   std::string ToString() const;
 
-  // Formats the span without its sign, by a pattern of these letters: d for days, h for hours, m
-  // for minutes, s for seconds, and f for the fraction of a second. F is like f, but without
-  // trailing zeros.
+  // Formats the span without its sign, by a pattern of these letters:
+  //
+  //   d  days     m  minutes     f  fraction of a second
+  //   h  hours    s  seconds     F  the same, without trailing zeros
   //
   // Repeat a letter to get that many digits: "hh" gives "05" for 5 hours. Other text must be quoted
   // or escaped with a backslash. An empty pattern gives ToString. Throws FormatError for a

@@ -92,7 +92,7 @@ class JsonBuilder final : public nlohmann::json_sax<Json> {
     }
     names.clear();
     Json::object_t kept;
-    // Go backwards, because the last of several members with the same name counts.
+    // Go backwards, so that the last of several members with the same name is kept.
     std::vector<Json::object_t::value_type*> order;
     for (auto member = members.rbegin(); member != members.rend(); ++member) {
       if (names.insert(member->first).second) {

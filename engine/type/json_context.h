@@ -22,7 +22,7 @@ class Type;
 
 // Authored data comes from the data files that the game's designers write. Serialised data is what
 // the program saves and sends at run time. The attributes in serialise_attributes.h decide which
-// members it contains.
+// members serialised data contains.
 enum class DataForm { Authored, Serialised };
 
 // Whether an object's JSON contains the name of its class, as "$type". Auto adds the name only if
@@ -75,8 +75,8 @@ class JsonContext {
   PrivateMembers privateMembers;
   EnumerationForm enumerations;
 
-  // Writes the stored members of an object. If the object is of a derived class, also writes the
-  // members that this class adds.
+  // Writes all stored members of an object, even if its run-time class derives from `Class` and has
+  // more.
   template <typename Class>
   Json WriteMembers(const Class& object);
   // Members that are missing in the JSON keep their values. Unknown names are ignored.
@@ -84,8 +84,10 @@ class JsonContext {
   void ReadMembers(Class& object, const Json& json);
 
   // Like WriteMembers and ReadMembers, but for an object whose class is only known at run time.
-  // `type` must be exactly that class. `declared` is the class that the reader will expect: if it
-  // differs, the JSON may need a type tag ("$type").
+  // `type` must be exactly that class.
+  //
+  // `declared` is the class in the C++ declaration, for example that of a pointer to the object. If
+  // it differs from `type`, the JSON may need a type tag ("$type").
   Json WriteObject(const void* object, const Type& type, const Type& declared);
   void ReadObject(void* object, const Type& type, const Json& json);
 
@@ -101,11 +103,12 @@ class JsonContext {
   void ReadPart(std::string_view name, FunctionRef<void()> read);
   void ReadPart(std::size_t index, FunctionRef<void()> read);
 
-  // Returns the rules for a class. CreateRules makes them at the first call.
+  // Returns how the members of a class are written and read. CreateRules decides this at the first
+  // call.
   const MemberRules& GetRules(const Type& type);
 
-  // How references to engine objects are stored. Unless these are overridden, only empty references
-  // can be stored.
+  // Write and read a reference to an engine object. By default, both throw, so only empty
+  // references can be stored. Override them to store others.
   virtual Json WriteReference(const Ref<Object>& reference, const Type& declared);
   virtual Ref<Object> ReadReference(const Json& json, const Type& wanted);
 

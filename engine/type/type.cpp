@@ -15,8 +15,8 @@
 
 namespace engine {
 
-// Holds all types in a linked list. Most types are added before main starts. The functions that
-// search for a type first add the new types to the lookup tables.
+// Holds all types. A new type is first only added to a linked list, usually before main starts. The
+// next search then also adds it to the lookup tables, such as `byFullName_`.
 class TypeRegistry {
  public:
   // Adds a type. Must not lock the mutex: another thread may hold it and wait until this type has
@@ -33,8 +33,8 @@ class TypeRegistry {
     return registry;
   }
 
-  // Locked while a description is built. The mutex is recursive, because this also builds the
-  // descriptions of the base classes.
+  // Locked while the description of a class is built. The mutex is recursive, because building a
+  // description also builds those of the base classes.
   std::recursive_mutex& GetMutex() { return mutex_; }
 
   const Type* Find(std::string_view name, const Type* base) {

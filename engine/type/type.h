@@ -31,8 +31,8 @@ const Type& TypeOf();
 
 enum class Inherited { Exclude, Include };
 
-// The attributes of a class or member. An attribute is an object of any class. Searching for a
-// class of attributes also finds attributes whose class derives from it.
+// The attributes of a class or member. An attribute is an object of any C++ class. The functions
+// below search by this class, and also find objects of derived classes.
 class AttributeSet {
  public:
   template <typename Mark>
@@ -90,8 +90,8 @@ class MemberAccess {
   virtual void Change(void* object, FunctionRef<void(void*)> change) const = 0;
 };
 
-// A stored field or property of a class. Get it from the run-time class of an object. The methods
-// below only work for objects of exactly that class.
+// A stored field or property of a class. To read or change it, call GetTypedAddress for the object.
+// Get the Member from the Type that this returns, and pass the returned address as `object`.
 class Member {
  public:
   const std::string& GetName() const { return declaration_->name; }
@@ -100,12 +100,13 @@ class Member {
   const ValueType& GetValueType() const { return *declaration_->valueType; }
   bool IsProperty() const { return declaration_->isProperty; }
   bool IsPrivate() const { return declaration_->isPrivate; }
-  // Whether other classes can't change the member. Serialised data can't change it either, unless
-  // it is a field with a SerialiseIncludeAttribute.
+  // Whether only the class itself can change the member. Reading serialised data doesn't change
+  // such a member, unless it has a SerialiseIncludeAttribute.
   bool IsReadOnly() const { return declaration_->isReadOnly; }
   // Whether this is a property without a setter.
   bool IsComputed() const { return declaration_->isComputed; }
-  // Whether authored data and copies contain the member.
+  // Whether the game's data files can contain the member. It is then also copied when the object is
+  // copied.
   bool IsAuthored() const { return declaration_->isAuthored && !declaration_->isComputed; }
   // Whether serialised data can contain the member. The rules of the JsonContext decide whether it
   // does.
@@ -198,8 +199,8 @@ class Type {
   // "FileManager"
   const std::string& GetShortName() const;
 
-  // Whether no objects of the class can be created. This is true for an abstract class, and for a
-  // class with neither a public default constructor nor one that was declared with
+  // Whether no objects of the class can be created, because it is abstract or has no suitable
+  // constructor. It needs a public default constructor, or one that was declared with
   // TypeBuilder::Constructor.
   bool IsAbstract() const;
   // Whether the class is an instance of a class template.
@@ -271,13 +272,13 @@ class Type {
   const Type* next_ = nullptr;
 
  public:
-  // For a component class: the hooks that it overrides, as bits of Component::Hooks. The engine
-  // only calls these. For other classes: 0.
+  // The hooks that a component class overrides, as bits of Component::Hooks. The engine doesn't
+  // call the others. For other classes: 0.
   const std::uint64_t hooks;
 };
 
-// An object's run-time class, and the object's address as that class. If the run-time class has no
-// Type, the declared class is used instead.
+// An object's run-time class, and the object's address, cast to a pointer to that class. If the
+// run-time class has no Type, the declared class is used instead.
 struct TypedAddress {
   const Type* type;
   void* address;
@@ -304,14 +305,15 @@ void SetCreateAndDestroy(TypeDescription& description, void* (*create)(), void (
 //   static void Describe(engine::TypeBuilder<Player>& type);
 //
 // A derived class needs a Describe of its own. If it only has to name the base class, write
-// ENGINE_BASES(Player, engine::Component) instead. Everything except Base needs
+// ENGINE_BASES(Player, engine::Component) instead. To call any other method than Base(), include
 // engine/type/type_builder.h.
 template <typename Class>
 class TypeBuilder {
  public:
   explicit TypeBuilder(TypeDescription& description) : description_(description) {}
 
-  // Call this if the full dotted name differs from the C++ name.
+  // Sets the full name of the class, such as "Brumbold.Persistence.FileManager". Only needed if it
+  // differs from the C++ name.
   TypeBuilder& Name(std::string name);
   TypeBuilder& FormerName(std::string name);
 
@@ -374,8 +376,8 @@ template <typename Class>
 struct WithOtherDescribe : Class, OtherDescribe {};
 
 // Whether the class or one of its bases has a Describe. If several bases have one,
-// `Class::Describe` is ambiguous, and so looks as if there were none. WithOtherDescribe tells these
-// cases apart: it adds another Describe, whose name is only unambiguous if the class has none.
+// `Class::Describe` is ambiguous, and so looks as if there were none. To tell these cases apart,
+// WithOtherDescribe adds another Describe: if that name is ambiguous, the class has one already.
 template <typename Class>
 consteval bool HasAnyDescribe() {
   if constexpr (requires { &Class::Describe; }) {

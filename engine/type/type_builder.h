@@ -84,8 +84,8 @@ class MemberBuilder {
     declaration_.isPrivate = true;
     return *this;
   }
-  // For a constant field, or a property whose setter is private. Reading serialised data doesn't
-  // change the member, unless it has a SerialiseIncludeAttribute.
+  // For a constant field, or a property whose setter is private. The member is written to
+  // serialised data, but only read from it if it has a SerialiseIncludeAttribute.
   MemberBuilder& ReadOnly() {
     declaration_.isReadOnly = true;
     return *this;
@@ -96,8 +96,9 @@ class MemberBuilder {
     declaration_.isSerialised = false;
     return *this;
   }
-  // The member is serialised, but is not part of authored data and copies. For the state of a
-  // running object, and for a property that only wraps another stored member.
+  // The program saves and sends the member, but the game's data files do not contain it, and it is
+  // not copied with the object. Use this for the state of a running object, or for a property that
+  // only wraps another stored member.
   MemberBuilder& SerialisedOnly() {
     declaration_.isAuthored = false;
     return *this;

@@ -42,14 +42,14 @@ std::string RealToText(double value);
 Json WriteEnumeration(const EnumerationTable& table, std::int64_t value, EnumerationForm form);
 std::int64_t ReadEnumeration(const EnumerationTable& table, const Json& json);
 ByteColour ReadColourText(const Json& text);
-// Returns the array in `json`: either `json` itself, or the array that AddTypeTag has put into an
-// object. With `length`, throws FormatError if the array has another length.
+// Returns the array in `json`: either `json` itself, or the "$values" of an array that was stored
+// with a type tag. With `length`, throws FormatError if the array has another length.
 const Json& GetArray(const Json& json);
 const Json& GetArray(const Json& json, std::size_t length);
 // Calls `read` for each element of a JSON array. Null counts as an empty array.
 void ReadElements(const Json& json, JsonContext& context, FunctionRef<void(const Json&)> read);
-// Calls `read` for each entry of a JSON object, except for a type tag. "$type" is only a type tag
-// if its value is the name of this container's type. Otherwise, it is a normal key of a map.
+// Calls `read` for each entry of a JSON object that holds a map. Skips "$type" if its value is the
+// name from `getName`, because it is then the map's type tag. Otherwise, "$type" is a normal key.
 void ReadEntries(const Json& json, JsonContext& context, std::string (*getName)(),
                  FunctionRef<void(const std::string&, const Json&)> read);
 [[noreturn]] void ThrowInvalidKey(std::string_view text);
@@ -133,7 +133,7 @@ struct ValueTraits<Value> {
   static std::string ToText(Value value) { return GetEnumerationName(value); }
 };
 
-// Stores a Json value unchanged, for data that only the code that reads it understands.
+// Stores a Json value unchanged, whatever it contains.
 template <>
 struct ValueTraits<Json> {
   static std::string GetName() { return "json"; }
@@ -169,7 +169,7 @@ struct ValueTraits<std::optional<Value>> {
   }
 };
 
-// Adds the container's type tag if the context wants tags everywhere.
+// Adds the container's type tag ("$type") if `context.typeTags` is On.
 template <typename Container>
 Json AddContainerTag(Json json, const JsonContext& context) {
   return context.typeTags == TypeTags::On ? AddTypeTag(std::move(json), GetValueName<Container>())
@@ -430,7 +430,7 @@ struct ValueTraits<glm::quat> {
   }
 };
 
-// Stored as [red, green, blue, alpha]. Authored data may also contain "#rrggbb" or "#rrggbbaa".
+// Stored as [red, green, blue, alpha]. "#rrggbb" and "#rrggbbaa" can also be read.
 template <typename Value>
 requires(std::same_as<Value, Colour> || std::same_as<Value, ByteColour>) struct ValueTraits<Value> {
   static std::string GetName() { return std::same_as<Value, Colour> ? "colour" : "byte-colour"; }
@@ -577,8 +577,8 @@ concept HasOwnTraits = std::is_class_v<Value> && !DescribesItself<Value> && !req
   typename ValueTraits<Value>::None;
 };
 
-// A pointer to a value such as a string or a container (see HasOwnTraits) is stored like the value
-// itself.
+// For a pointer to a value such as a string or a container. The JSON is that of the value itself,
+// or null if there is none.
 template <typename Pointer>
 struct ValuePointerTraits {
   static constexpr ValueKind kind = ValueKind::Optional;

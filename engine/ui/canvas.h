@@ -19,14 +19,14 @@ ENGINE_ENUMERATION(RenderMode, ScreenSpaceOverlay, ScreenSpaceCamera, WorldSpace
 // objects above it.
 struct CanvasItem {
   const Graphic* graphic = nullptr;
-  // The combined alpha of the canvas groups above.
+  // The combined alpha of all canvas groups that affect the graphic.
   float groupAlpha = 1;
   // The mask that clips the graphic to a rectangle. Usually nullptr.
   const RectMask* clip = nullptr;
   // The number of Masks above the graphic in the tree.
   int maskDepth = 0;
-  // Whether the graphic is the shape of a Mask, which clips everything below the graphic in the
-  // tree.
+  // Whether the graphic's object has a Mask, which clips everything below the object in the tree to
+  // the graphic's shape.
   bool opensMask = false;
   bool showsMaskGraphic = true;
 };
@@ -66,9 +66,9 @@ class Canvas : public Component {
   bool IsRootCanvas() const;
   Ref<Canvas> GetRootCanvas() const;
 
-  // Returns all active root canvases, and the nested ones that are drawn separately (see
-  // OverridesSorting). They are in drawing order: first those with an event camera, then the
-  // overlays. Both groups are sorted by sorting order, then by creation.
+  // Returns all active canvases in drawing order, except nested ones that the outer canvas draws.
+  // Canvases with an event camera come first. Otherwise, the sorting order decides, then the order
+  // of creation.
   static std::vector<Ref<Canvas>> FindAllInOrder();
   // Updates the layouts and meshes of all canvases now instead of at the end of the frame.
   static void ForceUpdateCanvases();

@@ -18,7 +18,7 @@ class CanvasGroup final : public Component, public RaycastFilter {
   // Whether buttons and other controls react to the player.
   bool IsInteractable() const { return interactable_; }
   void SetInteractable(bool interactable);
-  // Whether graphics receive touches.
+  // Whether the group's graphics receive touches. If not, touches reach what is behind them.
   bool BlocksRaycasts() const { return blocksRaycasts_; }
   void SetBlocksRaycasts(bool blocks);
   // Whether the canvas groups above this one have no effect here.

@@ -20,7 +20,7 @@ class CanvasRenderer : public Component {
   const UiMesh& GetMesh() const { return mesh_; }
   // Increases whenever the mesh is rebuilt.
   int GetMeshVersion() const { return meshVersion_; }
-  // If empty, the graphic is drawn with its texture and vertex colours only.
+  // If there is no material, the graphic is drawn with its texture and vertex colours only.
   const Ref<Material>& GetRenderedMaterial() const { return renderedMaterial_; }
   const Ref<Texture>& GetRenderedTexture() const { return renderedTexture_; }
   const Ref<Texture>& GetAlphaTexture() const { return alphaTexture_; }

@@ -109,7 +109,8 @@ class MeshEffect : public Component {
   virtual void ModifyMesh(UiMesh& mesh) = 0;
 };
 
-// Can reject touches on an element and on everything below it, for example outside of a mask.
+// Can reject touches on an element and on everything below it in the tree, for example outside of a
+// mask.
 class RaycastFilter {
  public:
   virtual ~RaycastFilter() = default;

@@ -20,7 +20,7 @@ struct GuiContent {
   std::string tooltip;
 
   static std::shared_ptr<const GuiContent> FromText(std::string text);
-  // The content of controls that show nothing.
+  // Empty content, for controls without text or image.
   static const std::shared_ptr<const GuiContent>& GetNone();
 };
 

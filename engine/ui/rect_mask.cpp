@@ -12,8 +12,8 @@ ENGINE_REGISTER_TYPE(RectMask);
 
 namespace {
 
-// Returns the nearest mask above the object that clips it. Masks above a canvas that is drawn
-// separately (see Canvas::OverridesSorting) don't clip that canvas.
+// Returns the nearest mask among the object's ancestors. Stops at a canvas that overrides its
+// sorting, because outer masks don't clip such a canvas.
 Ref<RectMask> FindOuterMask(Ref<SceneObject> object) {
   while (object) {
     const Ref<Canvas> canvas = object->GetComponent<Canvas>();

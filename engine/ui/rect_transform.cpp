@@ -11,7 +11,8 @@ namespace engine {
 
 void RectTransform::Describe(TypeBuilder<RectTransform>& type) {
   type.Base<Transform>();
-  // Use the setters, so that data files may list these members in any order.
+  // Use the setters, which recalculate the rectangle, so that data files may list these members in
+  // any order.
   type.Property("anchorMin", &RectTransform::GetAnchorMin, &RectTransform::SetAnchorMin);
   type.Property("anchorMax", &RectTransform::GetAnchorMax, &RectTransform::SetAnchorMax);
   type.Property("pivot", &RectTransform::GetPivot, &RectTransform::SetPivot);

@@ -33,8 +33,8 @@ class RectTransform final : public Transform {
   const glm::vec2& GetPivot() const { return pivot_; }
   void SetPivot(const glm::vec2& pivot);
 
-  // The position of the pivot, relative to the anchors. For a pivot of 0.5, it is measured from the
-  // middle between them, for a pivot of 0 from the lower one.
+  // The position of the pivot, relative to a point between the anchors: AnchorMin for a pivot of 0,
+  // the middle for 0.5, and AnchorMax for 1.
   const glm::vec2& GetAnchoredPosition() const { return anchoredPosition_; }
   void SetAnchoredPosition(const glm::vec2& position);
   // By how much the element is larger than the distance between its anchors.
@@ -68,8 +68,8 @@ class RectTransform final : public Transform {
   // Both mark the layout dirty, because the group above has one element more or less to place.
   void OnEnabled() override;
   void OnDisabled() override;
-  // Makes the canvases above rebuild their drawing lists, because graphics are drawn in the order
-  // of the children.
+  // Makes the canvases that contain this object rebuild their drawing lists, because graphics are
+  // drawn in the order of the children.
   void OnChildrenChanged() override;
 
  protected:

@@ -82,8 +82,8 @@ void BuildSliced(const Sprite& sprite, const SpriteMeshSettings& settings, UiMes
   const std::array<glm::vec2, 4> points = {corner + Min(margin), corner + Min(border),
                                            corner + area.Size() - Max(border),
                                            corner + area.Size() - Max(margin)};
-  // If there is too little room for the middle of the sprite, show only a part of it. If it were
-  // squeezed, it would be drawn from a smaller mipmap and look blurred.
+  // If the sprite's middle doesn't fit between the borders, crop it instead of squeezing it.
+  // Squeezed textures are drawn from a smaller mipmap and look blurred.
   const glm::vec2 middle = (sprite.GetSize() - sprite.GetMinimumSize()) / settings.pixelsPerUnit;
   const glm::vec2 shown = glm::clamp((points[2] - points[1]) / glm::max(middle, glm::vec2(1e-3f)),
                                      glm::vec2(0), glm::vec2(1));

@@ -46,7 +46,7 @@ struct SpriteMeshSettings {
 enum class TileCount { Exact, Reduced };
 
 // Adds the sprite's mesh. `simpleUv` is the area of the texture that a Simple sprite shows. If
-// there are too many tiles for one mesh, they are made larger and the result is Reduced.
+// there are too many tiles for one mesh, uses fewer, larger tiles and returns Reduced.
 TileCount BuildSpriteMesh(const Sprite& sprite, const SpriteMeshSettings& settings,
                           const glm::vec4& simpleUv, UiMesh& mesh);
 

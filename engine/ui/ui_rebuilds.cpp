@@ -63,8 +63,8 @@ void CalculateInput(const SceneObject& object, void (ILayoutElement::*calculate)
   }
 }
 
-// Calls the method on all elements of a layout, parents before their children. On the same object,
-// components that place the object itself come first.
+// Calls the method on all elements of a layout, parents before their children. On each object,
+// components that resize or move the object come before those that place its children.
 void SetLayout(const SceneObject& object, void (ILayoutController::*set)()) {
   if (!HasActive<ILayoutController>(object)) {
     return;

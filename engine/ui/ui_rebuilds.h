@@ -17,8 +17,8 @@ class UiRebuilds {
  public:
   UiRebuilds();
 
-  // Marks the element's layout dirty. If a layout group places the element, the outermost group
-  // above it is marked instead, because a change of size can affect all groups above.
+  // Marks the element's layout dirty. If layout groups place the element, marks the outermost group
+  // instead, because a new size can affect all of them.
   void MarkLayoutDirty(const Ref<RectTransform>& element);
   void MarkGraphicDirty(Graphic& graphic);
 

@@ -42,17 +42,19 @@ class BodyMovement {
   };
 
   void FindBalls(const RigidBody& body);
-  // Calls the function for each ball, with each solid collider that may be in the ball's way.
+  // Calls the function for each collider of the body, with each solid collider that may be in its
+  // way.
   template <typename Function>
   void ForEachObstacle(const RigidBody& body, const glm::vec3& position, const glm::vec3& movement,
                        const Function& function);
-  // Returns the position after pushing the body out of the colliders that it overlaps. They can
-  // overlap because code may move either of them.
+  // Returns the position after pushing the body out of all colliders that it overlaps. For example,
+  // code may have moved the body into a wall.
   glm::vec3 PushOut(const RigidBody& body, glm::vec3 position);
   std::optional<Hit> FindHit(const RigidBody& body, const glm::vec3& position,
                              const glm::vec3& movement);
-  // Changes the velocities when the body hits something. `gravityAfterHit` is the speed that
-  // gravity adds between the hit and the end of the step. body.velocity_ must already include it.
+  // Changes the velocities when the body hits something. body.velocity_ must already include the
+  // change by gravity in this step. `gravityAfterHit` is the part of that change that comes after
+  // the hit.
   void Bounce(RigidBody& body, const Hit& hit, const glm::vec3& gravityAfterHit);
 
   const Physics& physics_;

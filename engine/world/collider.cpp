@@ -26,8 +26,8 @@ float GetReach(const Collider::Solid& solid, const glm::vec3& direction) {
 bool IsSeparatingAxis(const Collider::Solid& first, const Collider::Solid& second,
                       const glm::vec3& direction) {
   const float distance = std::abs(glm::dot(second.centre - first.centre, direction));
-  // `direction` can be the cross product of two edges. If these are parallel, it is nearly 0 and is
-  // no valid direction. The tolerance makes the result false in this case.
+  // If `direction` is the cross product of two parallel edges, it is nearly 0. The tolerance then
+  // keeps rounding errors from looking like a gap between the boxes.
   constexpr float tolerance = 1e-5f;
   return distance > GetReach(first, direction) + GetReach(second, direction) + tolerance;
 }
@@ -154,7 +154,8 @@ std::optional<Collider::Surface> BoxCollider::FindRayEntry(const Ray& ray) const
     return std::nullopt;
   }
   const glm::mat4 worldToLocal = glm::inverse(localToWorld);
-  // Don't normalise the direction, so that distances along the ray are the same as in the world.
+  // Don't normalise the direction. Its length makes up for the object's scale, so that `distance`
+  // is in world units.
   const Ray localRay{glm::vec3(worldToLocal * glm::vec4(ray.origin, 1)),
                      glm::mat3(worldToLocal) * ray.direction};
   const Bounds box{centre, glm::abs(size) * 0.5f};

@@ -62,7 +62,8 @@ class Mesh final : public DataAsset {
   std::vector<std::uint32_t> authoredIndices_;
 
   MeshTriangles full_;
-  // Empty for a mesh without parts.
+  // The version for objects that look small, with fewer triangles. If it is empty, `full_` is used
+  // instead.
   MeshTriangles coarse_;
   Bounds bounds_;
   bool oneSided_ = false;

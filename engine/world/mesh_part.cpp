@@ -40,13 +40,13 @@ void AddRectangle(MeshTriangles& mesh, const glm::vec3& centre, const glm::vec3&
   AddIndices(mesh, {first, first + 1, first + 2, first, first + 2, first + 3});
 }
 
-// Each corner has one vertex for each of its three faces. Each edge is rounded with a single strip
-// of triangles, which looks round because it uses the normals of both faces.
+// Each corner has three vertices, one for each face that meets there. A rounded edge is a flat
+// strip between two faces. It looks round, because its shading blends from one face to the other.
 void AddBox(MeshTriangles& mesh, const glm::vec3& size, float rounding) {
   const std::uint32_t first = CountVertices(mesh);
   const float radius = std::clamp(rounding, 0.0f, std::min({size.x, size.y, size.z}) * 0.5f);
-  // Returns the index of a corner's vertex in the face perpendicular to `axis`. `signs` selects the
-  // corner: for each axis, 0 is the negative side and 1 the positive side.
+  // Returns the index of one of the corner's three vertices: the one whose normal points along
+  // `axis`. For example, the corner {0, 0, 1} is at negative x, negative y and positive z.
   const auto getVertex = [first](int axis, const std::array<int, 3>& signs) {
     const int across = signs[std::size_t(axis + 1) % 3];
     const int up = signs[std::size_t(axis + 2) % 3];
@@ -121,8 +121,8 @@ struct Ring {
   float v = 0;
 };
 
-// Connects each ring to the next one. Two rings in the same place are not connected: they have
-// different normals, which makes a sharp corner.
+// Connects neighbouring rings with triangles. To get a sharp edge, pass two rings with the same
+// radius and height, but different normals.
 void AddRings(MeshTriangles& mesh, std::span<const Ring> rings, int sides, const glm::vec3& size) {
   const std::uint32_t first = CountVertices(mesh);
   const auto stride = static_cast<std::uint32_t>(sides + 1);
@@ -201,7 +201,8 @@ void AddLathe(MeshTriangles& mesh, const glm::vec3& size, int sides,
   if (profile.size() < 2) {
     throw FormatError("A lathe needs a profile of at least two points.");
   }
-  // The cosine of the largest angle that is still shaded as one curved surface.
+  // The surface looks smooth at bends of up to 53 degrees, and has a sharp edge at larger ones.
+  // This is the cosine of 53 degrees.
   constexpr float minSmoothCosine = 0.6f;
   std::vector<Ring> rings;
   glm::vec2 before(0);

@@ -46,8 +46,8 @@ class ParticleSystem final : public Renderer {
   float duration = 5;
   bool loops = true;
   bool playOnAwake = false;
-  // `rate` is the number of particles per second, `burst` the number that is emitted at once at the
-  // start of each round.
+  // `rate` is the number of particles per second. In addition, `burst` particles appear at once
+  // when the system starts to play, and again whenever it loops.
   float rate = 0;
   int burst = 0;
   int maximumCount = 1000;

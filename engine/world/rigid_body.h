@@ -48,8 +48,8 @@ class RigidBody final : public Component {
 
   // `part` is the time since the last fixed step, as a fraction of a step.
   void Interpolate(float part);
-  // Moves the object from where it is shown to the real position of the body, unless code has moved
-  // the object since.
+  // Undoes Interpolate: moves the object back to the real position of the body. If code has moved
+  // the object after Interpolate, leaves it there.
   void MoveToRealPosition();
   void StopInterpolating() { lastMovement_ = offsetToBody_ = glm::vec3(0); }
 
@@ -61,7 +61,8 @@ class RigidBody final : public Component {
   // To move smoothly, the object is shown slightly behind its real position. This vector leads from
   // the shown position to the real one, in world units.
   glm::vec3 offsetToBody_{0};
-  // The shown position, relative to the parent object.
+  // Where Interpolate has placed the object, relative to its parent. Used to notice that code has
+  // moved it.
   glm::vec3 shownPosition_{0};
 };
 

@@ -38,8 +38,8 @@ bool TextMesh::Update(const TextRenderer& text) {
       source_->richText == text.richText) {
     return false;
   }
-  // Set `source_` before building the mesh, because that can rearrange the glyph atlas. The event
-  // handler above then resets `source_`, so that the next update builds the mesh again.
+  // Set this before building the mesh. If building it rearranges the glyph atlas, an event handler
+  // clears `source_` again, so that the next update rebuilds the mesh.
   source_ = Source{text.text,   text.font,     text.fontSize, text.room,
                    text.anchor, text.richText, text.colour};
   const TextMarkup markup = text.richText ? TextMarkup::Rich : TextMarkup::Plain;

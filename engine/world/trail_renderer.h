@@ -52,7 +52,7 @@ class TrailRenderer final : public Renderer {
   float GetAgeFraction(const Point& point) const;
 
   std::deque<Point> points_;
-  // Whether the newest point still moves with the object.
+  // Whether the trail is connected to the object, so that its newest point moves along.
   bool attached_ = false;
 };
 

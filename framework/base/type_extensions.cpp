@@ -50,7 +50,8 @@ Members GetSerialisableMembers(const engine::Type& objectType, MemberKind kind,
                                          engine::TypeOf<engine::SerialiseIgnoreAttribute>());
   for (const engine::Member* const member : SelectWithAttribute(
            GetMembers(objectType, kind, common | BindingFlags::NonPublic), include)) {
-    // With extraBindingFlags, some of these members may already be in the list.
+    // Skip members that were already found above. This happens if extraBindingFlags contains Public
+    // or NonPublic.
     if (std::find(members.begin(), members.end(), member) == members.end()) {
       members.push_back(member);
     }

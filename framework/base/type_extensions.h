@@ -112,9 +112,10 @@ std::vector<const engine::Type*> GetTypesAssignableFrom(
     const engine::Type& objectType,
     const std::function<bool(const engine::Type&)>& predicate = nullptr);
 
-// Whether objectType is baseType or derived from it, and isn't abstract. If baseType comes from a
-// class template, such as Base<int>, classes derived from Base<float> count, too. With
-// Generics::Exclude, returns false if objectType itself comes from a class template.
+// Whether objectType is baseType or derived from it, and isn't abstract. If baseType is a template
+// instance, such as Base<int>, this checks whether objectType is derived from any Base<...>.
+//
+// With Generics::Exclude, returns false if objectType itself is a template instance.
 bool IsConcreteImplementation(const engine::Type& objectType, const engine::Type& baseType,
                               Generics generics);
 

@@ -43,8 +43,8 @@ const TypeImplementationHandler& AcquireCustomAttributeClassHandler() {
   return AcquireCustomAttributeClassHandler(engine::TypeOf<Attribute>());
 }
 
-// Create an object of a plain class, not of a component or another class whose objects the engine
-// owns. Throw ArgumentError if the class or constructor doesn't exist.
+// Create an object by calling the constructor that takes these arguments. Not for classes derived
+// from engine::Object. Throw ArgumentError if the class or constructor doesn't exist.
 engine::NewObject InvokeConstructor(
     const engine::Type& dataType, const Arguments& arguments = {},
     BindingFlags bindingFlags = BindingFlagConstants::publicConstructor);
@@ -94,7 +94,8 @@ std::string GetStringForSerialisableData(const Value& value,
 // Whether GetDebugString shows the object's members.
 inline bool serialisableDebugString = false;
 
-// Returns the short name of the object's run-time class, such as "[TouchData]".
+// Returns the name of the object's class, such as "[TouchData]". If serialisableDebugString is set,
+// also shows the object's members.
 template <typename Object>
 std::string GetDebugString(const Object& object) {
   return serialisableDebugString ? GetStringForSerialisableData(object)

@@ -19,7 +19,7 @@ class TypeImplementationHandler {
       const engine::Type& typeToImplement, Generics generics);
   static TypeImplementationHandler CreateForCustomAttribute(const engine::Type& attributeType);
 
-  // The base class or the attribute for which the scan searched.
+  // The base class or attribute that all classes in this handler have in common.
   const engine::Type& GetType() const { return *type_; }
 
   // Returns the classes in the order of their IDs.

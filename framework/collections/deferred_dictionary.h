@@ -83,8 +83,8 @@ class DeferredDictionary final : public DeferredTable<TKey, TValue> {
   ValueCollection Values() { return ValueCollection(*this); }
 
  private:
-  // Returns the key or value of each entry. Pending entries, which were added during a loop or
-  // between Acquire and Release, come first.
+  // Returns a copy of all keys or of all values, as chosen by `select`. Entries that were added
+  // during a loop that is still running come first.
   template <typename TItem, typename TSelect>
   std::vector<TItem> TakeSnapshot(TSelect select) const {
     std::vector<TItem> snapshot;

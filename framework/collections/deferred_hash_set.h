@@ -24,8 +24,8 @@ class DeferredHashSet final : public DeferredTable<TItem, std::monostate> {
 
   bool Contains(const TItem& item) const { return this->ContainsEntry(item); }
 
-  // A loop visits the items in insertion order. But a loop inside another one starts with the items
-  // that were added during the outer loop, and visits the older ones afterwards.
+  // A loop visits the items in insertion order. Exception: a loop that starts inside another loop
+  // begins with the items that were added during the outer loop.
   Enumerator begin() { return Enumerator(*this); }
   std::default_sentinel_t end() const { return {}; }
 };

@@ -110,8 +110,8 @@ class DeferredList final : public DeferredCollection {
   }
 
   void ApplyPendingChanges() override {
-    // These operations keep removed items alive until all changes are applied, because destructors
-    // may use this list.
+    // `operations` contains copies of the removed items. They are only destroyed after all changes
+    // have been applied, because their destructors may use this list.
     const std::vector<Operation> operations = std::exchange(operations_, {});
     for (const Operation& operation : operations) {
       operation.ApplyTo(items_);
@@ -135,8 +135,8 @@ class DeferredList<TItem>::Enumerator {
  public:
   explicit Enumerator(DeferredList& list)
       : list_(list), removalCount_(list.removalCount_), hold_(list) {
-    // Copy the items only if changes are already pending. Otherwise, the list's own items can serve
-    // as the snapshot, because they don't change while a loop is running.
+    // If changes are waiting for an outer loop to end, apply them to a copy of the items, and loop
+    // over the copy. Otherwise, no copy is needed, because the items don't change during a loop.
     if (!list.operations_.empty()) {
       snapshot_ = list.items_;
       for (const Operation& operation : list.operations_) {

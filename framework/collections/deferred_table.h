@@ -98,7 +98,7 @@ class DeferredTable : public DeferredCollection {
 
   // The entries in insertion order, with nullptr for removed ones.
   std::vector<Entry*> order_;
-  // Entries from this index on were added while the collection was in use, for example by a loop.
+  // Entries from this index on were added while a loop over the collection was running.
   std::size_t firstPendingIndex_ = 0;
 
  private:

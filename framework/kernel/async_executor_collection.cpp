@@ -15,9 +15,8 @@ AsyncExecutorCollection::AsyncExecutorCollection()
 }
 
 AsyncExecutorCollection::~AsyncExecutorCollection() {
-  // Cancel the executors, because they may use the owner of this collection, which is being
-  // destroyed. Skip this if the dispatcher (executionHandler_) no longer exists, because nothing
-  // runs the executors then.
+  // Cancel the running tasks (executors), because they may use the object that is being destroyed
+  // together with this collection. Without executionHandler_, nothing runs them any more.
   if (executionHandler_) {
     Dispose();
   }

@@ -103,9 +103,8 @@ class CallbackList {
   std::atomic<std::shared_ptr<const Entries>> entries_;
 };
 
-// The callbacks that a caller passes to an asynchronous call. Functions take it by value, so that
-// the caller can pass a single completion callback, nothing ({}), or an operation prepared
-// beforehand:
+// The callbacks that a caller passes to an asynchronous call. The caller can pass a single
+// completion callback, nothing ({}), or an operation prepared beforehand:
 //
 //   ReadFile(path, [](const std::vector<std::uint8_t>& bytes) { ... });
 //
@@ -113,11 +112,7 @@ class CallbackList {
 //   operation.failedAction.Add([](const auto& error) { ... });
 //   WriteFile(path, bytes, operation);
 //
-// Callbacks that are added after the call have no effect on it.
-//
-// To handle only the result of a call, and forward its failures to another `operation`:
-//
-//   Load(name, DefaultAsynchronousOperation<Scene>([...](const Scene& scene) { ... }, operation));
+// The call copies the operation, so callbacks that are added later have no effect on it.
 template <typename... TData>
 class DefaultAsynchronousOperation final : public IAsynchronousOperation<TData...> {
  public:
@@ -137,7 +132,9 @@ class DefaultAsynchronousOperation final : public IAsynchronousOperation<TData..
                                      other) {}
 
   // Calls onCompletion on success. Forwards failures, exceptions and cancellation to another
-  // operation.
+  // operation:
+  //
+  //   Load(name, DefaultAsynchronousOperation<Scene>([...](const Scene& scene) { ... }, other));
   template <std::derived_from<IAsynchronousOperationFailure> Other>
   DefaultAsynchronousOperation(Completion onCompletion, std::shared_ptr<Other> other) {
     completionAction.Add(std::move(onCompletion));

@@ -28,14 +28,14 @@ class ManagerRoot;
 // when an Initialiser, the component that starts a scene, first acquires it. It is destroyed when
 // the next scene's Initialiser doesn't acquire it again.
 //
-// OnInitialise runs once, after the creation, and OnShutdown at the end. In each scene, OnRegister,
-// OnActivate, the three asset hooks and OnDeactivate run in this order. An override must call the
-// base class's hook.
+// OnInitialise runs once, after the creation, and OnShutdown once, at the end. In each scene,
+// OnRegister and OnActivate run first, then the hooks for loading assets, and OnDeactivate last. An
+// override must call the base class's hook.
 class BaseManager : public EngineBehaviour, public NotificationManagement::INotificationListener {
  public:
   ENGINE_BASES(BaseManager, EngineBehaviour);
 
-  // The initialiser of the last scene that acquired this manager. Empty after the shutdown.
+  // The component that started the current scene. Empty after the manager's shutdown.
   const engine::Ref<Hierarchy::Initialiser>& GetInitialiser() const { return initialiser_; }
 
   virtual void OnInitialise() {}

@@ -11,7 +11,8 @@ class BrumboldRoot final : public EngineBehaviour {
  public:
   ENGINE_BASES(BrumboldRoot, EngineBehaviour);
 
-  // Empty until HierarchyHelper creates the object on first use.
+  // Empty if the object doesn't exist yet. HierarchyHelper::GetBrumboldRoot creates it if
+  // necessary.
   static engine::Ref<BrumboldRoot> GetInstance();
 
   void OnCreated() override;

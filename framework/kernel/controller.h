@@ -71,7 +71,7 @@ class ControllerInitialisationWrapper {
   State state_ = State::Uninitialised;
 };
 
-// A controller that is a data asset and can send and receive notifications. The derived class calls
+// Base of controllers that can send and receive notifications. The derived class calls
 // SetInitialised when it is ready.
 template <typename... TProxy>
 class BaseNotificationController : public EngineWrapper::BaseNotificationObject<TProxy...>,
@@ -101,8 +101,8 @@ class BaseNotificationController : public EngineWrapper::BaseNotificationObject<
   }
 
   void Reset() override {
-    // Reset the wrapper before Base::Reset, which cancels all executors. Otherwise the wrapper's
-    // executor would be cancelled twice, which throws.
+    // Reset the wrapper first. It cancels its own task, which would throw if Base::Reset had
+    // already cancelled that task.
     if (initialisationWrapper_ != nullptr) {
       initialisationWrapper_->Reset();
     }

@@ -59,7 +59,7 @@ class Handler final : public engine::LogHandler {
 
   void EnableCategory(std::string_view category, LogTypeFlags flags, FlagsChange change);
   void EnableCategory(std::string_view category, engine::LogType logType, Output output);
-  // A category that wasn't known when the filter was installed counts as uncategorised.
+  // A category that GetCategorySet doesn't contain counts as uncategorised.
   bool CategoryEnabled(std::string_view category, engine::LogType logType) const;
 
   const CategorySet& GetCategorySet() const { return categorySet_; }

@@ -13,7 +13,8 @@ class IError {
  public:
   virtual ~IError() = default;
 
-  // Called if nobody handles the failure. All implementations in this project do nothing.
+  // Called if nobody handles the failure. In this project, no class logs anything here, not even
+  // LogError.
   virtual void Log() const = 0;
 };
 

@@ -30,8 +30,8 @@ class ExecutionQueue {
  public:
   // Throws InvalidOperationError after Shutdown.
   void Enqueue(std::shared_ptr<IExecutable> execution);
-  // Removes the entry, unless Process has already taken it from the queue. Don't add a removed
-  // entry again: it may still be marked as removed, and Process would skip it.
+  // Removes the entry, unless a running call of Process has already taken it from the queue. Don't
+  // add the same entry again, because Process may then skip it.
   void Remove(const std::shared_ptr<IExecutable>& execution);
 
   // Runs the queued entries in order. Exceptions are reported and don't stop the other entries.

@@ -35,8 +35,8 @@ class IManagedBy : public IManaged {
   virtual void OnShutdown() = 0;
 };
 
-// A manager's reference to a managed object. Keeps a plain object alive, but not a component or
-// data asset. Those belong to the engine, which may destroy them before the manager disposes them.
+// A manager's reference to an object that it manages. Components and data assets belong to the
+// engine, which may destroy them at any time. All other objects are kept alive by this reference.
 class ManagedReference {
  public:
   explicit ManagedReference(std::shared_ptr<IManaged> plain)

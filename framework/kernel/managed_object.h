@@ -45,8 +45,8 @@ class ManagedBase : public IManagedBy<TManager>,
   engine::Ref<TManager> manager_;
 };
 
-// A plain object that a manager owns. It can use updates and notifications from its registration
-// until it is disposed.
+// Base of objects that belong to a manager and are neither components nor data assets. They can use
+// updates and notifications until they are disposed.
 template <typename TManager>
 class ManagedObject : public ManagedBase<TManager>, public EngineWrapper::WrappedObject {
  public:

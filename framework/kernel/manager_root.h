@@ -11,21 +11,21 @@
 
 namespace Brumbold::Hierarchy {
 
-// Owns all managers. Each scene starts with an acquisition pass, in which the scene's initialiser
-// acquires the managers that it needs. Existing managers are reused, missing ones are created, and
-// all others are shut down.
+// Owns all managers. When a scene starts, its initialiser acquires the managers that the scene
+// needs. Existing managers are reused, missing ones are created, and all others are shut down.
 class ManagerRoot final : public EngineBehaviour {
  public:
   ENGINE_BASES(ManagerRoot, EngineBehaviour);
 
-  // Begins the acquisition pass of a new scene, and deactivates the managers of the previous scene.
+  // Call this when a new scene starts, before it acquires its managers. Deactivates the managers of
+  // the previous scene.
   void BeginManagerAcquisition();
-  // Call this only during an acquisition pass. Circular dependencies between managers are not
-  // allowed.
+  // Call this only between BeginManagerAcquisition and EndManagerAcquisition. Circular dependencies
+  // between managers are not allowed.
   template <typename TManager>
   engine::Ref<TManager> AcquireManager(const engine::Ref<Initialiser>& initialiser);
-  // Ends the acquisition pass. Activates the acquired managers in the order in which they were
-  // added, then shuts down the managers that nobody has acquired.
+  // Call this after the new scene has acquired its managers. Activates them in the order in which
+  // they were added, then shuts down the previous scene's managers that were not acquired again.
   void EndManagerAcquisition();
 
   bool IsInInitialise() const { return inInitialise_; }

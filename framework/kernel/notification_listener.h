@@ -62,7 +62,7 @@ class INotifier {
 // listener can have only one subscription per notification class.
 class IListenAndNotify : public INotifier {
  public:
-  // `trigger` contains the callback. Use this overload to give the callback a priority.
+  // `trigger` contains the callback and its priority (see NotificationTriggerAction).
   template <typename TNotification>
   void Listen(const INotificationListener& listener,
               std::shared_ptr<BaseNotificationTrigger<TNotification>> trigger) {

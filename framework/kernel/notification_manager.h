@@ -54,8 +54,8 @@ class NotificationManager final : public BaseManager, public IListenAndNotify {
 
   // For debugging. Returns nullptr if this class of notification has no listeners.
   TriggerMap* FindTriggerMap(std::type_index notificationType) const;
-  // Throws InvalidOperationError if IsListeningFor doesn't return expectListenerMap. Ignores
-  // expectMap.
+  // Checks that the listener has subscribed to the notification or, if expectListenerMap is false,
+  // that it hasn't. Throws InvalidOperationError if the check fails. Ignores expectMap.
   void ValidateMaps(std::type_index notificationType, const INotificationListener& listener,
                     bool expectMap, bool expectListenerMap);
   // Throws InvalidOperationError if the listener still has subscriptions.
@@ -74,8 +74,8 @@ class NotificationManager final : public BaseManager, public IListenAndNotify {
   void Remove(std::type_index notificationType, const ListenerIdentity& listener);
   void RemoveAll(const ListenerIdentity& listener);
 
-  // A TriggerMap is removed together with its last listener. The pointers are shared, because
-  // Trigger may still be looping over the removed map.
+  // The pointers are shared, because a callback may remove a map while the Trigger function is
+  // still looping over it.
   std::unordered_map<std::type_index, std::shared_ptr<TriggerMap>> triggerMapsByNotificationType_;
   std::unordered_map<ListenerIdentity, std::unordered_set<std::type_index>> listenerMapByListener_;
 };

@@ -51,14 +51,15 @@ class ObjectWrapper {
 
   IObjectWrapperEvents& owner_;
   std::unique_ptr<Execution::AsyncExecutorCollection> asynchronousExecutors_;
-  // When an update registration ends, a callback clears its entry here. This is a shared pointer,
-  // because the callback may run after the wrapper was destroyed.
+  // The executor for each type of update, or nullptr if the object isn't registered for it.
+  // Executors clear their entry when they end. They hold weak pointers to the array, because the
+  // wrapper may be destroyed earlier.
   std::shared_ptr<Registrations> updateExecutorsByUpdateType_ = std::make_shared<Registrations>();
 };
 
-// Base of the framework's components, data assets and managed objects. They can register for
-// updates and start executors (asynchronous tasks) between CreateWrapper and DisposeWrapper, which
-// the derived class calls.
+// Lets the framework's components, data assets and managed objects register for updates and start
+// executors (asynchronous tasks). The derived class must call CreateWrapper first, and
+// DisposeWrapper at the end.
 class WrappedObject : public IObjectWrapperEvents {
  public:
   Execution::AsyncExecutorCollection& GetAsynchronousExecutors() override;

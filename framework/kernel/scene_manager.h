@@ -17,10 +17,6 @@ namespace Brumbold {
 
 // Switches between main scenes, and loads additional scenes beside the main one. Additional scenes
 // are loaded one at a time, in the order of the requests.
-//
-// When a main scene starts, its initialiser gives this manager two functions, which the manager
-// then calls. PrepareLoadAssets reports whether the scene's assets can be loaded. If so, LoadAssets
-// loads them.
 class SceneManager final : public Manager {
  public:
   ENGINE_BASES(SceneManager, Manager);
@@ -51,7 +47,9 @@ class SceneManager final : public Manager {
   // Whether this manager is loading a scene with this name.
   bool IsManagedSceneLoad(const std::string& sceneName) const;
 
-  // Call each of these at most once per main scene, from the initialiser's OnInitialise.
+  // Set the functions that load the assets of a main scene. The first one reports whether they can
+  // be loaded, and the second one loads them. Call each setter at most once per scene, in
+  // OnInitialise of the component that starts the scene (Initialiser).
   void SetPrepareLoadAssetsAction(PrepareLoadAssets action);
   void SetLoadAssetsAction(LoadAssets action);
 

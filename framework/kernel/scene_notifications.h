@@ -44,8 +44,7 @@ class NotificationSceneTransitionComplete final : public NotificationManagement:
   const std::string loadedScene;
 };
 
-// Published when the next scene takes over, if the old scene had an asset scene: an additional
-// scene that was loaded together with it.
+// Sent when a main scene ends, if an additional scene with assets was loaded together with it.
 class NotificationAssetSceneUnloaded final : public NotificationManagement::BaseNotification {
  public:
   explicit NotificationAssetSceneUnloaded(std::shared_ptr<SceneManagement::IScene> unloadedScene)

@@ -117,7 +117,8 @@ class BaseStateMachine {
     }
     // If a state requests other states while it is entered or left, these wait for the next update.
     for (std::size_t count = pendingStates_.size(); count > 0; --count) {
-      // The state stays in the list until it is the current one, so that Dispose always finds it.
+      // Leave the next state in the list for now. If the machine is disposed during the change,
+      // Dispose must find the state there.
       const TState next = pendingStates_.front();
       const int disposeCount = disposeCount_;
       std::exception_ptr failure;
@@ -158,8 +159,8 @@ class BaseStateMachine {
   std::deque<TState> pendingStates_;
   int numFramesInState_ = 0;
   bool isChanging_ = false;
-  // The number of Dispose calls. A state may dispose the machine while it is entered or left.
-  // ApplyPendingStates notices this by the changed number, and stops.
+  // The number of Dispose calls. If it changes while ApplyPendingStates runs, a state has disposed
+  // the machine, and ApplyPendingStates stops.
   int disposeCount_ = 0;
   Timing::MonotonicTime stateStartTime_ = Timing::MonotonicTime::Now();
   engine::EventSource<const TState&, const TState&> onStateChanged_;

@@ -53,8 +53,8 @@ class DummyStatusLogging final : public StatusManagement::IStatusLogging, public
   std::string userEmailAddress_;
 };
 
-// Passes status information on to a handler, which is created when the manager is first activated.
-// Don't use the manager before that. No class in this project acquires it.
+// Passes information about the game's state on to handler_, for crash reports. Don't use the
+// manager before OnActivate, which creates the handler. Nothing in this project uses this class.
 class StatusLoggingManager : public Manager, public StatusManagement::IStatusLogging {
  public:
   ENGINE_BASES(StatusLoggingManager, Manager);

@@ -161,7 +161,7 @@ class FiniteRepeatTimerCallbacks final : public TimerCallbacks<FiniteRepeatTimer
     AddTo(onComplete_, std::move(onComplete));
   }
 
-  // Raised after the last expiry.
+  // Raised when the timer has expired for the last time.
   engine::Event<FiniteRepeatTimer&>& OnComplete() { return onComplete_; }
 
  private:

@@ -18,7 +18,8 @@ namespace Brumbold::Hierarchy {
 
 namespace {
 
-// The scene that contains an initialiser, as an IScene. Only the scene manager may unload it.
+// Wraps the scene that contains the initialiser, so that it can be used as an IScene. Only the
+// scene manager may unload this scene.
 class InitialiserScene final : public SceneManagement::IScene {
  public:
   explicit InitialiserScene(std::shared_ptr<engine::Scene> engineScene)

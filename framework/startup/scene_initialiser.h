@@ -21,8 +21,6 @@ class AssetManager;
 namespace Hierarchy {
 
 // Initialises a scene that loads assets, and tells every manager about each phase of the loading.
-// To make the scene wait for another load, start that load with the parentHandle that
-// OnLoadSceneAssets receives.
 class SceneInitialiser : public Initialiser {
  public:
   static void Describe(engine::TypeBuilder<SceneInitialiser>& type);
@@ -46,6 +44,7 @@ class SceneInitialiser : public Initialiser {
 
   // Decides whether loading may begin, and passes the decision to completionAction, now or later.
   virtual void PrepareLoadAssets(std::function<void(bool)> completionAction);
+  // Pass parentHandle to further loads, so that the scene waits for them.
   virtual void OnLoadSceneAssets(const AssetHandle& parentHandle);
   virtual void OnAssetSceneLoaded(const SceneReference& scene, const AssetHandle& parentHandle);
   virtual void OnAssetLoadingComplete(const SceneReference& scene);

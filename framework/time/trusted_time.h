@@ -30,8 +30,8 @@ class MonotonicTimeSynchronisation {
 // The time of a server, which the player cannot change. Between two responses, the steady clock
 // continues the server's time. Responses may arrive on any thread.
 //
-// The longer a response takes, the less exact its time is. So a slower response only replaces a
-// faster one after a while, when the two clocks may have drifted apart.
+// A response that takes longer is less exact. It only replaces a faster one after some time, when
+// the steady clock may have drifted away from the server's clock.
 class TrustedTime final : public IMonotonicTimeSynchronisation {
  public:
   // A quarter of a second per hour.
@@ -58,13 +58,13 @@ class TrustedTime final : public IMonotonicTimeSynchronisation {
     double time_;
   };
 
-  // Call this right before sending the request to the remote source.
+  // Call this right before asking the server for its time.
   AcquisitionHandle StartAcquisition() { return {*this, SteadyTime::Now()}; }
 
   // Returns an empty optional until there is a valid response. Responses that take longer than
   // maximumAcquisitionDuration seconds are ignored.
   std::optional<double> TryGetRealTime() const;
-  // Returns the plain steady time until the first valid response.
+  // Returns the steady clock's own time if there is no valid response yet.
   MonotonicTime GetSynchronisedMonotonicNow() const override;
 
  private:

@@ -31,7 +31,7 @@ class Packs {
   // Returns the card that a random number selects. The number must be between 0 and the sum of the
   // cards' weights.
   PlayerIndex GetPlayerAtWeight(Rarity rarity, float weight) const;
-  // The chance that a pack of this rarity contains the card, from 0 to 1.
+  // The chance that a pack of this rarity contains this player's card, from 0 to 1.
   float GetPlayerPercentageRate(Rarity rarity, PlayerIndex player) const;
 
   // Return a random card for an opponent. All cards have the same chance. If no card of the rarity

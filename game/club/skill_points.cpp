@@ -91,8 +91,8 @@ SkillPoints::Progress SkillPoints::CatchUp(Progress before, std::int64_t now, in
                                            int frequency, int capacity) {
   std::int64_t points = before.points;
   std::int64_t seconds = std::max(0, secondsAway);
-  // Add the point that was in progress when the player left. This uses up `frequency` seconds of
-  // the absence, even if the point was almost finished.
+  // Add the skill point that was in progress when the player left. This takes the time of a whole
+  // point (`frequency` seconds) from the absence, even if the point was almost finished.
   if (now - before.timeOfLastPoint >= frequency) {
     ++points;
     seconds = std::max<std::int64_t>(0, seconds - frequency);

@@ -45,8 +45,8 @@ class SkillPoints {
     int points = 0;
     std::int64_t timeOfLastPoint = 0;
   };
-  // Returns the progress after an absence. Stops adding points when the capacity is reached, but
-  // never removes any.
+  // Returns the progress after an absence. Only adds points up to the capacity. If the player
+  // already has more points, they keep them.
   static Progress CatchUp(Progress before, std::int64_t now, int secondsAway, int frequency,
                           int capacity);
   // Adds the points for an absence. Pass its whole length, because the time limit for offline

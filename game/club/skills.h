@@ -34,8 +34,8 @@ class Skills {
 
   void SetupSkillsCost();
 
-  // Returns a level between the card's starting level and the maximum, even if the stored value is
-  // invalid. GetSkillLevel uses the current world and zone.
+  // Return the level of the card's skill. GetSkillLevel returns the level in the current world and
+  // zone.
   int GetUpgradeLevel(PlayerIndex player, Skill skill, int world, int zone) const;
   int GetSkillLevel(PlayerIndex player, Skill skill) const;
   void SetSkillLevel(Skill skill, PlayerIndex player, int level);

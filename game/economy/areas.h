@@ -32,13 +32,13 @@ class Areas {
   Areas(const Areas&) = delete;
   Areas& operator=(const Areas&) = delete;
 
-  // Whether the area is unlocked. If the area is a vendor, the second function returns false until
-  // the seats that this vendor serves have been built.
+  // Whether the area is unlocked. For a vendor, the AreaId overload also checks whether the seats
+  // that they serve have been built.
   bool GetAreaUnlocked(std::string_view areaId) const;
   bool GetAreaUnlocked(AreaId areaId) const;
-  // For a vendor, return the stand where they work, and the upgrade that builds the seats that they
-  // serve. For any other area, return Area_Null and an empty string.
+  // The stand where this vendor works. Area_Null if the area isn't a vendor.
   AreaId GetAreaRequired(AreaId areaId) const;
+  // The upgrade that builds the seats where this vendor works. Empty if the area isn't a vendor.
   std::string_view GetUpgradeRequired(AreaId areaId) const;
 
   // Whether the player can buy the area now, or why not. If ignoreCost is set, only checks whether
@@ -58,7 +58,8 @@ class Areas {
   void SetAreaCustomType(std::string_view areaId, StoreType type);
   StoreType GetAreaCustomType(std::string_view areaId) const;
 
-  // Returns the unlocked areas in the order of the next and previous buttons in a building's menu.
+  // Returns the unlocked areas, in the order in which the player can browse them in a building's
+  // menu.
   std::vector<AreaId> GetUnlockedAreas() const;
   // Returns the last area of GetUnlockedAreas, or null if no area is unlocked.
   engine::Ref<MetaDataStorageIdleAreasModifier> GetLastArea() const;

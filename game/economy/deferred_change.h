@@ -13,7 +13,7 @@ class DeferredChange {
   DeferredChange(const DeferredChange&) = delete;
   DeferredChange& operator=(const DeferredChange&) = delete;
 
-  // The money that the player hasn't collected yet. 0 after Release. SetAmount also saves it.
+  // The money that the player hasn't collected yet. 0 after Release.
   double GetAmount() const { return amount_; }
   void SetAmount(double amount);
   // The next DeferredChange in a linked list, or nullptr. Release pays out the whole list, and
@@ -35,8 +35,8 @@ class DeferredChange {
   void AddToDeferred(double amount);
   void Pay();
 
-  // Expires when the wallet is destroyed, or when Wallet::ApplyDeferredCurrencies has already added
-  // this money to the balance.
+  // The wallet that the money goes to. This pointer expires when the wallet is destroyed, or when
+  // Wallet::ApplyDeferredCurrencies has already added the money to the balance.
   std::weak_ptr<Wallet*> wallet_;
   Kind kind_;
   double amount_ = 0;

@@ -18,8 +18,8 @@ using Field = double MetaDataStorageIdleModifier::*;
 struct Effects {
   IdleUpgrade upgrade;
   IdleModifier costModifier;
-  // Pointers to the members of a tuning data row that contain the multipliers for the upgrade's
-  // cost and rate. nullptr if there is no such multiplier.
+  // The members of a tuning data row that multiply the upgrade's price (`cost`) and the speed that
+  // it improves (`rate`). nullptr if the row has no such multiplier.
   Field cost;
   Field rate;
 };
@@ -67,8 +67,8 @@ const Effects& GetEffects(IdleUpgrade upgrade) {
 
 using ItemRow = MetaDataStorageIdleHardCurrencyItem;
 
-// Each hard-currency item has two effects. These flags tell which of the two apply to a certain
-// upgrade, modifier, or identifier such as "walkspeed".
+// Each hard-currency item has two effects. These flags tell which of them change a certain value,
+// such as "walkspeed".
 struct MatchingEffects {
   bool first;
   bool second;
@@ -90,8 +90,8 @@ MatchingEffects FindMatchingEffects(const ItemRow& item, std::string_view identi
   return {hasFirst && first == identifier, hasSecond && second == identifier};
 }
 
-// The items that have a certain effect. An item has two effects: `first` has it as its first
-// effect, and `second` as its second effect. Either can be nullptr.
+// The items that change a certain value: `first` with its first effect, `second` with its second
+// effect. nullptr if there is no such item.
 struct MatchingItems {
   const HardCurrencyItems::Item* first = nullptr;
   const HardCurrencyItems::Item* second = nullptr;

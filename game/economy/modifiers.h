@@ -13,9 +13,9 @@ class TuningTables;
 class Worlds;
 class Zones;
 
-// Multipliers and offsets for rates, values and prices. They depend on the world, the zone and the
-// player's hard-currency items. This game only uses the item "walkspeed", which makes fans and team
-// members walk faster.
+// Multipliers and offsets for other values in the game, such as prices. They depend on the world,
+// the zone and the player's hard-currency items. This game only uses the item "walkspeed", which
+// makes fans and team members walk faster.
 class Modifiers {
  public:
   Modifiers(const TuningTables& tables, const Worlds& worlds, const Zones& zones,
@@ -24,8 +24,8 @@ class Modifiers {
   Modifiers(const Modifiers&) = delete;
   Modifiers& operator=(const Modifiers&) = delete;
 
-  // If the tuning data has no multiplier for this upgrade, the functions for rates and values throw
-  // InvalidOperationError, and the functions for costs return 1.
+  // If the tuning data has no multiplier for this upgrade, the functions with "Cost" in their name
+  // return 1, and the others throw InvalidOperationError.
   double GetModifierRateMuliplier(IdleUpgrade upgrade,
                                   const MetaDataStorageIdleModifier& modifier) const;
   double GetModifierValueMuliplier(IdleUpgrade upgrade,
@@ -43,8 +43,8 @@ class Modifiers {
   IdleModifier GetValueModifier(IdleUpgrade upgrade) const;
   IdleModifier GetCostModifier(IdleUpgrade upgrade) const;
 
-  // Return the combined effect of the hard-currency items that match this upgrade, modifier or
-  // identifier, at their current levels. If no item matches, multipliers are 1 and offsets are 0.
+  // Return how the player's hard-currency items change this value, for example "walkspeed". If no
+  // item changes it, multipliers are 1 and offsets are 0.
   double GetHardCurrencyMultiplier(IdleUpgrade upgrade) const;
   double GetHardCurrencyMultiplier(IdleModifier modifier) const;
   double GetHardCurrencyMultiplier(std::string_view identifier) const;

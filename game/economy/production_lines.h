@@ -18,10 +18,8 @@ class Income;
 class TuningTables;
 class Zones;
 
-// The menus can show production lines, but this game has none. The functions therefore return
-// constants: nothing takes time to build, no line can be upgraded, and rates are unlimited.
-//
-// `Where` stands for parameters that select an area, a world or a zone. They are ignored.
+// The menus can show production lines, but this game has none. Most functions therefore return
+// constants, and ignore their `Where` parameters, which select an area, a world or a zone.
 class ProductionLines {
  public:
   ProductionLines(const TuningTables& tables, const Zones& zones, const Areas& areas,

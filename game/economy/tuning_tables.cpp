@@ -67,7 +67,7 @@ UpgradeLevel ReadLevel(const MetaDataStorageIdleUpgradeSkills& row) {
 }
 
 // Combines the rows into upgrades. Each row describes one level, and the rows of an upgrade are
-// consecutive. Inactive levels come last and are skipped.
+// consecutive. Skips the inactive levels at the end of each upgrade.
 template <typename Row>
 std::vector<UpgradeDefinition> ReadDefinitions(const TuningTables::RowList<Row>& rows) {
   std::vector<UpgradeDefinition> definitions;

@@ -21,8 +21,7 @@ namespace Game {
 
 class EconomyHost;
 
-// The tuning data: prices, levels, durations and so on. Finds rows by their key, and upgrades with
-// all their levels. TuningCheck finds mistakes in the data.
+// The tuning data: prices, levels, durations and so on. TuningCheck finds mistakes in it.
 class TuningTables {
  public:
   // A list keeps the order of the rows in the data, because menus and upgrades depend on it.
@@ -76,7 +75,7 @@ class TuningTables {
   const std::vector<UpgradeDefinition>& GetUpgradeDefinitions(AreaId areaId) const;
   // Logs an error and throws KeyNotFoundError if there is no such upgrade.
   const UpgradeDefinition& GetUpgradeDefinition(AreaId areaId, std::string_view upgradeId) const;
-  // Returns the skill as an upgrade with all its levels. They are the same for all cards.
+  // Returns all levels of the skill. The levels are the same for all cards.
   const UpgradeDefinition& GetSkillDefinition(Skill skill) const;
 
  private:

@@ -96,8 +96,8 @@ class Wallet {
   mutable CachedWorldValue<double> deferredHardCurrency_;
   int accumulatedProduct_ = 0;
   double accumulatedCurrency_ = 0;
-  // DeferredChange keeps a weak pointer to this. It expires when the wallet is destroyed, or when
-  // ApplyDeferredCurrencies has added the deferred money to the balance.
+  // DeferredChange objects reach the wallet through a weak pointer to `self_`.
+  // ApplyDeferredCurrencies replaces `self_`, so that they can't add their money a second time.
   std::shared_ptr<Wallet*> self_ = std::make_shared<Wallet*>(this);
 
   engine::EventSource<double, double> currencyHasChanged_;

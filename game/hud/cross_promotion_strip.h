@@ -28,10 +28,11 @@ class CrossPromotionStrip {
 
   // Whether a promotion is being loaded or shown.
   bool IsAssigned() const { return stage_ != Stage::Idle; }
-  // Whether the strip is open or opening.
+  // Whether the strip with the video is open or opening.
   bool IsExpanded() const;
   void SetExpanded(bool expanded);
-  // Raised if the strip is hidden before it was fully open. In this case, onShown isn't called.
+  // Raised if Hide is called before the strip with the video was fully open. In this case, the
+  // onShown callback isn't called.
   engine::Event<>& HasAborted() { return hasAborted_; }
 
  private:

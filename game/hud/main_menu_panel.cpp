@@ -77,8 +77,8 @@ MainMenuPanel::~MainMenuPanel() = default;
 void MainMenuPanel::Setup(const engine::Ref<IdleGameManager>& gameManager) {
   gameManager_ = gameManager;
 
-  // Leave room for a banner advert if one is available. Handle only the first event, so that the
-  // layout doesn't change later.
+  // Leave room for a banner advert if one is available. Only react to the first change of the
+  // availability, so that the layout changes at most once.
   data_->bannerSelector->SetCurrentBooleanState(
       gameManager_->HasAdvert(IdleGameManager::AdType::Banner));
   banner_ = gameManager_->BannerAvailabilityHasChanged().Subscribe([this](bool available) {
@@ -221,11 +221,12 @@ bool MainMenuPanel::ShowPopup(const std::string& title,
   data_->popupPrefab->prefab.SetValue(content);
   SetCurrentMenuState(MenuState::Popup);
 
-  // Call onClose if the player presses the close button, but not if the popup closes in another
-  // way. In that case, the menu state changes, and `detach` removes both handlers.
+  // Only call onClose if the player presses the close button. If the popup closes in another way,
+  // the menu state changes, and `detach` removes the button's handler.
   //
-  // The close button changes the menu state, too, so `detach` may run before onClose. onClose is
-  // still called, because an event also calls handlers that are removed while it is being raised.
+  // The close button also changes the menu state, so `detach` may run before the button's handler.
+  // The handler is still called, because an event also calls handlers that are removed while it is
+  // being raised.
   struct Handlers {
     engine::Event<>::Token closed = 0;
     engine::Event<>::Token changed = 0;

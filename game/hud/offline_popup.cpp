@@ -184,8 +184,8 @@ void OfflinePopup::Multiply() {
   page_ = Page::None;
   displayingOfflineAdvert_ = true;
   const Reward reward = std::exchange(reward_, nullptr);
-  // Only disconnect the popup, but don't close it. It stays open behind the video, so that no other
-  // popup can open.
+  // Stop handling the popup's events, but don't close the popup. It stays open behind the video, so
+  // that no other popup can open.
   menuState_.End();
   Detach();
   panel_.GetGameManager().placements->OfflineRewardAdvert(

@@ -266,8 +266,8 @@ engine::Routine SpinWheel::Turn(int segment) {
   co_await engine::Seconds(prizeDelay);
   spinning_ = false;
   Refresh();
-  // If the player left the app while the wheel turned, the popup that welcomes them back may be
-  // open. Wait until they have closed it.
+  // If the player left the app while the wheel turned, the popup that welcomes them back may have
+  // replaced the wheel's popup. Wait until they have closed it.
   while (!IsPopupOpen() && panel_.GetCurrentMenuState() != MenuState::None) {
     co_await engine::NextFrame();
   }

@@ -17,8 +17,7 @@ class AbsenceTracker {
   AbsenceTracker& operator=(const AbsenceTracker&) = delete;
 
   void SaveLastSeen();
-  // Ends the absence and returns its length. The next absence is measured from this moment on, so
-  // that no time is paid twice.
+  // Ends the absence and returns its length. Calling this again doesn't count the same time twice.
   OfflinePay::Absence EndAbsence();
   // Whether EndAbsence has been called. The first call comes when the game is set up.
   bool HasComeOnline() const { return cameOnline_; }

@@ -26,8 +26,8 @@ class CustomisationProfile {
   // The uniform that the team wears in the match. Usually, this is the chosen uniform. In old saved
   // games, the opponent may have the same colours. The team then wears its previous uniform.
   int GetCustomUniform() const;
-  // The team wears the new uniform from the next match on. If the opponent has the same colours,
-  // the opponent gets different ones.
+  // The team wears the new uniform from the next match on. If an opponent has the same colours, the
+  // opponent gets other colours, so that the team can wear its new uniform.
   void SetCustomUniform(int uniform);
   TeamColours GetCustomColours() const;
 

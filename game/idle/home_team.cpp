@@ -101,8 +101,8 @@ void HomeTeam::SetHomeCustomUniform(int index) {
 int HomeTeam::GetHomePreviousCustomUniform() const {
   const int previous =
       ReadSavedInt(host_.GetSaveGameManager(), GetTeamKey(previousUniformKey), 0, 0, lastUniform);
-  // Return the uniform for matches in which the opponent has the home team's colours. This must not
-  // be the current uniform, even if the player has never changed it.
+  // The team wears its previous uniform if the opponent has the colours of the present one. So the
+  // two must differ, even if the player has never changed the uniform.
   const int present = GetHomeCustomUniform();
   return previous != present ? previous : (present + 1) % (lastUniform + 1);
 }

@@ -61,8 +61,9 @@ class HomeTeam {
 
  private:
   std::string GetTeamKey(std::string_view purpose) const;
-  // Returns a different field position for each card or, depending on `purpose`, a different place
-  // in the batting order. If several cards have the same saved place, the first of them keeps it.
+  // Returns a different place for each card. `purpose` selects the kind of place: a field position,
+  // or a place in the batting order. If several cards have the same saved place, the first of them
+  // keeps it.
   std::vector<int> AssignPlaces(std::string_view purpose,
                                 const std::vector<PlayerIndex>& cards) const;
   std::string GetPositionKey(std::string_view purpose, PlayerIndex player) const;

@@ -110,7 +110,7 @@ class IdleGame : public Template::BasicTemplateGameManager, public EconomyHost, 
   // In seconds since the device booted.
   std::optional<double> lastSaveTime_;
   bool hasUnsavedPurchase_ = false;
-  // How many of the regular saves, one each minute, have failed in a row.
+  // The game is saved once a minute. This is how many of these saves have failed in a row.
   int failedSaves_ = 0;
 };
 

@@ -154,8 +154,9 @@ void IdleGameManager::SetupScene(const SceneReference& firstScene) {
   lastVisitEarnings_ = 0;
 
   homeTeam->GenerateTeamName();
-  // The matches for the player's next absence are simulated when the app is paused. If the app was
-  // killed before its first pause, there are no results yet.
+  // When the player comes back, they see the results of simulated matches. These are created when
+  // the app is paused. Create them now if there are none, because the app may be killed without a
+  // pause.
   if (!playedMatches->HasOfflineResults()) {
     playedMatches->SimulateOfflineMatches();
   }
@@ -244,8 +245,8 @@ Brumbold::Execution::UpdateState IdleGameManager::OnUpdate() {
     case AbsenceTracker::UpdateResult::NothingSaved:
       break;
     case AbsenceTracker::UpdateResult::Saved:
-      // If the player leaves now, their absence counts from this moment. Also save for how much
-      // longer the campaign lets them earn money while they are away.
+      // The player may leave at any moment. Save how much longer the campaign lets them earn money
+      // while they are away.
       campaign->UpdateCampaignOfflineTime();
       break;
     case AbsenceTracker::UpdateResult::WasAway:
@@ -277,8 +278,8 @@ void IdleGameManager::OnPause(bool paused) {
     skillTimer->Save();
   }
   IdleGame::OnPause(paused);
-  // Online pays the player for their absence. Until it has been called for the first time, keep the
-  // saved time, because it is the start of that absence.
+  // The saved time is the start of the player's absence. Don't overwrite it until Online() has paid
+  // them for this absence.
   if (absenceTracker->HasComeOnline()) {
     if (paused) {
       SaveBuildings();
@@ -293,7 +294,7 @@ void IdleGameManager::OnPause(bool paused) {
 }
 
 void IdleGameManager::Online() {
-  // EndAbsence marks the absence as paid. Don't save the game before the money has been added, too.
+  // EndAbsence marks the absence as paid. Don't save the game between this call and the payment.
   // Otherwise, the player would lose the money if the game were killed.
   const OfflinePay::Absence absence = absenceTracker->EndAbsence();
   sessions->CountSession(absence.measured, GetAnalyticsManager()->GetSessionTimeout());

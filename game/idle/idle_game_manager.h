@@ -31,8 +31,8 @@ class IdleGameManager final : public IdleGame,
   // To be called when the player comes back. Pays them for the absence, with a popup if it was
   // long.
   void Online();
-  // Raised when the player comes back after a long absence. One listener must call Release on the
-  // money to pay it. Arguments:
+  // Raised when the player comes back after a long absence. To pay the player, one listener must
+  // call Release on the second argument. Arguments:
   // - for how many seconds the player is paid
   // - the money
   // - the length of the absence in seconds
@@ -50,7 +50,7 @@ class IdleGameManager final : public IdleGame,
   void OpenRushConstructionPopUp(const engine::Ref<IBuilding>& /*building*/) {}
   void OnGraduate(const engine::Ref<IVisitor>& /*character*/) {}
 
-  // The features of this game, for panels that several games share.
+  // Which features this game has. Panels hide the buttons of missing features.
   bool SupportsSound() const { return false; }
   bool SupportsManager() const override { return true; }
   bool SupportsCrossPromotion() const override { return true; }
@@ -64,8 +64,8 @@ class IdleGameManager final : public IdleGame,
   bool SupportsHardCurrency() const override { return true; }
   bool SupportsCampaign() const override { return false; }
 
-  // Gets the upgrade's name in the player's language. If there is none, returns false and sets
-  // `subtitle` to the key of the text.
+  // Sets `subtitle` to the upgrade's name in the player's language. If there is no translation,
+  // sets it to the key of the text and returns false.
   bool GetUpgradeSubtitle(IdleUpgrade upgrade, std::string& subtitle) const;
 
   std::string GetGameManagerKey() const override { return "IdleGameManager"; }

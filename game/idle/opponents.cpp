@@ -19,8 +19,8 @@ constexpr std::string_view coloursId = "TeamColours";
 constexpr std::string_view cardsId = "TeamCards";
 constexpr std::string_view nameId = "TeamName";
 constexpr std::string_view ratingId = "TeamRating";
-// TicketPrice contains the key currentPrefix + powerId as a single string. If you change one of
-// them, change that string, too.
+// `opponentPowerKey` in ticket_price.cpp must be the same as currentPrefix + powerId, because both
+// files use the same saved value.
 constexpr std::string_view powerId = "TotalPower";
 
 std::string Join(std::string_view prefix, std::string_view id) {
@@ -70,8 +70,8 @@ void Opponents::Write(std::string_view prefix, const Opponent& opponent) {
 
 Opponent Opponents::GetOpponent() const {
   Opponent opponent = Read(currentPrefix);
-  // Take the power from TicketPrice, which returns the default from the tuning data if none is
-  // saved.
+  // The ticket price depends on the opponent's strength, so TicketPrice knows the default if none
+  // is saved.
   opponent.power = ticketPrice_.GetOpponentPower();
   return opponent;
 }

@@ -22,12 +22,12 @@ class PlayedMatches {
   void AddToMatchCount();
 
   void SimulateOfflineMatches();
-  // Whether there are results of simulated matches. There are none if the game was killed before
-  // its first pause.
+  // Whether SimulateOfflineMatches has ever been called.
   bool HasOfflineResults() const;
   bool GetOfflineWin(int match) const;
   int GetOfflinePower(int match) const;
-  // The pay for a match against an opponent of this power, for all seats together.
+  // What the player earns for a match against a team of this strength: the ticket price times the
+  // number of seats.
   double GetOfflineTotalGameValue(int power) const;
   // How much each simulated match has changed the league rating. Always 0, because simulated
   // matches don't count in the league.

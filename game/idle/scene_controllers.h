@@ -34,8 +34,8 @@ class IBuilding {
   virtual bool IsBuilt() const = 0;
   virtual engine::Ref<engine::SceneObject> GetBuildingObject() const = 0;
   virtual void PlayUnlockEffect() = 0;
-  // Shows a new building as an empty lot for this long, so that it appears when the camera has got
-  // there.
+  // Makes a new building appear after a delay, so that the camera can get there first. Until then,
+  // shows an empty lot.
   virtual void AppearAfter(float /*seconds*/) {}
   // Switches to the building's own camera while its menu is open. Returns false if the building has
   // no camera.
@@ -217,7 +217,8 @@ class IAdsController {
   virtual void ForcePowerUp(RewardedVideoType type, float value) = 0;
   virtual void OnRVSceneObjectTapped(const engine::Ref<IRVSceneObject>& object) = 0;
   virtual void SetVisible(bool visible) = 0;
-  // Hides the buttons of the power-ups while a menu covers them. Hidden buttons keep working.
+  // Makes the buttons of the power-ups invisible while a menu covers them. Their countdowns
+  // continue.
   virtual void SetDrawn(bool isDrawn) = 0;
 };
 
@@ -265,8 +266,7 @@ class ITutorialController {
   // Whether the coach has said anything in the current phase. Until then, the phase is waiting for
   // the right moment.
   virtual bool HasSpoken() const = 0;
-  // Whether the player is still learning the basics. True while a phase of the tutorial is running,
-  // and until the first phases are complete.
+  // Whether a phase of the tutorial is running, or the player hasn't completed the basics yet.
   virtual bool IsTeaching() const = 0;
   // Whether a lesson is waiting for the player to start a match.
   virtual bool AsksForMatch() const = 0;

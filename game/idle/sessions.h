@@ -32,7 +32,7 @@ class Sessions {
   void SetDailySessionCount(int count);
   int GetTotalSessionCount() const;
   void SetTotalSessionCount(int count);
-  // When the player first opened the game on the day of their last session, in seconds since 1970.
+  // The start of the first session on the day that GetSessionDay returns, in seconds since 1970.
   double GetDailyLaunchTime() const;
   void SetDailyLaunchTime(double seconds);
   // To be called when the player comes back. Only an absence that is longer than the timeout begins

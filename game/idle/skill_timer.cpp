@@ -27,8 +27,8 @@ void SkillTimer::Load() {
 }
 
 void SkillTimer::Save() const {
-  // Load calculates the timer from the saved start of the point. Boosts make the timer run faster
-  // than the clock, so save an earlier start that gives the same timer value.
+  // Load sets the timer to the time since the saved start of the skill point. Boosts make the timer
+  // run faster than the clock, so save a start that matches the timer, not the real start.
   points_.SetTimeOfLastSkillPoint(engine::SaturatingCast<std::int64_t>(GetSkillTimerNow()) -
                                   static_cast<int>(time_));
 }

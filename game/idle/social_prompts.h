@@ -17,7 +17,7 @@ class SocialPrompts {
   // To be called after a purchase. Never asks on the first day. If there is no screen or another
   // popup is open, the next purchase tries again.
   void AskAfterPurchase(IMainScreen* screen);
-  // Like AskAfterPurchase, but also asks on the first day.
+  // Asks for a review, or to join the game's Discord, even on the first day.
   void ShowSocialDialog(IMainScreen* screen);
 
   // Whether the player has ever seen the popup that welcomes them back after an absence.

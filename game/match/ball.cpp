@@ -25,8 +25,8 @@ constexpr int groundLayer = 12;
 constexpr int peopleLayer = 13;
 
 constexpr float hitAngle = 25;
-// Fouls and home runs start at this steeper angle: fouls have to clear the awnings of the dugouts,
-// and home runs the fence.
+// Fouls and home runs start at this steeper angle. Otherwise, fouls would hit the awnings of the
+// dugouts, and home runs would hit the fence.
 constexpr float highHitAngle = 40;
 // A fair hit that lands closer than groundBallDistance is a ground ball. It starts slightly
 // downwards, first touches the ground after firstBounceFraction of the distance, and then rolls on.

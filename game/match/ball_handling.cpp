@@ -90,7 +90,7 @@ void BallHandling::Update(float seconds) {
 void BallHandling::MoveBall(float seconds) {
   Ball& ball = player_.GetBall();
   const engine::Ref<engine::Transform> ballTransform = ball.GetTransform();
-  // During a catch, the ball is held but has no holder yet. Give up the catch if this changes.
+  // Give up the catch if the ball has been dropped, or if somebody holds it already.
   isCatching_ = isCatching_ && ball.IsHeld() && !ball.GetHolder();
   if (isCatching_) {
     const float before = timeCatchingBall_;

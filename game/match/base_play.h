@@ -26,8 +26,8 @@ bool CheckForBatterToBase(const FieldManager& field, FieldPosition position, Pur
 // ball, or is about to get it.
 bool IsFieldersBetweenNextBaseHasBall(const FieldManager& field, BatterPosition runner);
 
-// Returns the positions of the fielders who may relay a throw from `position`. The pitcher comes
-// first.
+// Returns all fielders who may relay a throw from `position`, the pitcher first. The caller picks
+// one of them, usually the closest.
 const std::vector<FieldPosition>& GetClosestFielder(FieldPosition position);
 
 }  // namespace Game

@@ -139,7 +139,7 @@ void BaseRunning::Advance() {
       hitter && hitter->running.GetPosition() == BatterPosition::Out &&
       position_ != BatterPosition::FourthBase) {
     // The hitter is out, so the other runners needn't leave their bases. Only a runner on third
-    // base runs on, to score.
+    // base (BatterPosition::FourthBase) runs on, to score.
     return;
   }
   if (team.IsPlayerOnPreviousBaseRunning(player_)) {

@@ -16,8 +16,8 @@ class BaseRunning {
 
   BatterPosition GetPosition() const { return position_; }
   void SetPosition(BatterPosition position);
-  // Runs to the base of this position. BatterPosition counts from the home plate, so
-  // BatterPosition::SecondBase is the real first base.
+  // Runs to this base. BatterPosition::FirstBase is the home plate, so first base is
+  // BatterPosition::SecondBase.
   void RunTo(BatterPosition position);
   void QueueJoined() { SetPosition(BatterPosition::Waiting); }
 
@@ -43,8 +43,8 @@ class BaseRunning {
   bool IsOnWayToFirstBase() const;
   // Whether the hit may still be caught in the air.
   bool CanHitBeCaught() const;
-  // Whether a runner who has reached the home plate must wait before they score. Their run may not
-  // count if the hitter is put out.
+  // Whether a runner who has reached the home plate can't score yet, because the hitter may still
+  // be put out.
   bool IsTooEarlyToScore() const;
   void Advance();
   void SlideWhenClose();

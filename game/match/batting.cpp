@@ -25,8 +25,8 @@ namespace {
 // How far in front of the middle of the plate the bat meets the ball.
 constexpr float swingReach = 0.1f;
 constexpr float maxAngle = 60;
-// In degrees from the middle of the field. Hits at a wider angle than playAngle are foul, and fly
-// at foulAngle instead.
+// In degrees from the middle of the field. Hits at a wider angle than playAngle are foul. All foul
+// balls fly at foulAngle, into the crowd beside the field.
 constexpr float playAngle = 45;
 constexpr float foulAngle = 77;
 // Foul balls land this far away, in the crowd beside the field.
@@ -36,8 +36,8 @@ constexpr float maxFoulDistance = 37;
 // maxDistanceInField, in front of the fence, where they can be caught.
 constexpr float maxDistanceInField = 47;
 constexpr float homeRunDistance = 55.7f;
-// The angle of a home run is multiplied by this, so that the ball lands in the stand behind the
-// fence.
+// The sideways angle of a home run is multiplied by this. At a wider angle, the ball could miss the
+// stand behind the fence.
 constexpr float homeRunAngleFactor = 0.33f;
 constexpr float minHomeRunDistance = 63;
 constexpr float maxHomeRunDistance = 79;

@@ -54,8 +54,8 @@ class BattingLineUp final : public engine::Component {
   float spacing_ = 1.5f;
   engine::Ref<engine::SplinePath> path_;
   engine::Ref<engine::Transform> onDeckArea_;
-  // The names of two bool parameters of the team members' animator. The next batter has `deckAnim_`
-  // set, everybody else in the queue `animName_`.
+  // The names of two bool parameters of the team members' animator. `deckAnim_` is switched on for
+  // the next batter, and `animName_` for everybody else in the queue.
   std::string animName_;
   std::string deckAnim_;
   engine::Ref<engine::Transform> outPos_;

@@ -132,9 +132,9 @@ void FieldManager::RecoverStuckBall() {
                        (!ball_->GetTravellingTo() || ball_->IsOnFloor()) &&
                        GetBattingTeam().InPosition();
   looseBallTime_ = isLoose ? looseBallTime_ + engine::GetService<engine::FrameTime>().deltaTime : 0;
-  // Fielders only fetch balls from their own zones. Give any other ball to the pitcher at once,
-  // unless runners are still coming home after a home run. After maxLooseBallTime, the pitcher gets
-  // the ball in any case, because it may be out of reach behind a wall.
+  // Nobody runs for a ball outside of the fielders' zones, so give it to the pitcher. After a home
+  // run, let the runners come home first. After maxLooseBallTime, give any loose ball to the
+  // pitcher, because it may be stuck behind a wall.
   if (isLoose &&
       ((!isHomeRun && !GetFieldingTeam().IsBallInZones()) || looseBallTime_ > maxLooseBallTime)) {
     GiveBallToPitcher();
@@ -220,7 +220,7 @@ void FieldManager::StartGame() {
   homeTeam_->StartGame(TurnState::Fielding);
   awayTeam_->StartGame(TurnState::Batting);
   ShowScoresAndColours();
-  // Don't move the ball here, because Pitching brings it to the pitcher.
+  // Don't move the ball here. The pitcher gets it before the first pitch.
 }
 
 void FieldManager::ShowScoresAndColours() {
@@ -369,8 +369,8 @@ void FieldManager::CreateNewOpponent() {
   const auto usualPower =
       static_cast<int>(std::nearbyint((game.tuning->GetGameGlobals()->oppPercentageBoost + 1) *
                                       static_cast<float>(homeTeam_->PowerLevel())));
-  // The pay depends on the opponent's power. An opponent from the LEAGUE menu must not pay less
-  // than a random one.
+  // Matches against strong opponents pay more. An opponent that the player has found in the LEAGUE
+  // menu must be at least as strong as a random one.
   opponent.power = found ? std::max(found->power, usualPower) : usualPower;
   game.opponents->SetOpponent(opponent);
   game.opponents->SetFoundOpponent(std::nullopt);

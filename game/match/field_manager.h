@@ -35,8 +35,7 @@ class FieldManager final : public IdleController, public IFieldManager, public F
   static void Describe(engine::TypeBuilder<FieldManager>& type);
 
   void Setup(const engine::Ref<IdleGame>& game) override;
-  // Called when the stadium is unloaded. The player loses as many rating points as for a lost
-  // match.
+  // Called when the stadium is unloaded. The player's rating drops as if they had lost a match.
   void Shutdown() override;
   void Reset() override {}
   void Restart() override {}

@@ -33,8 +33,7 @@ class FieldPlaces {
   const engine::Ref<engine::Transform>& GetBase(BatterPosition position) const;
   const engine::Ref<engine::Transform>& GetBattingPosition() const { return battingPlace_; }
 
-  // GetNextPosition and GetPreviousPosition return BatterPosition::Waiting if there is no such
-  // base.
+  // These two functions return BatterPosition::Waiting if there is no next or previous base.
   static BatterPosition GetNextPosition(BatterPosition position);
   static BatterPosition GetPreviousPosition(BatterPosition position);
 

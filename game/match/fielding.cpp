@@ -98,8 +98,8 @@ bool Fielding::IsNearLandingPosition() const {
   const float range = player_.hands.GetCatchRange();
   const float distance =
       GetDistance(player_, {landingPosition.x, player_.GetPosition().y, landingPosition.z});
-  // Fielders get ready to catch when they are close to the landing position. If it is outside of
-  // their own zone, they get ready when they are still farther away.
+  // If the ball lands in the fielder's own zone, they must be very close before they get ready to
+  // catch it. Otherwise, they may be farther away.
   return distance <= (player_.InZone(landingPosition) ? range / 2 : readyDistance * range);
 }
 

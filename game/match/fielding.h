@@ -51,9 +51,8 @@ class Fielding {
   void TakeBallInReach();
 
   void OnBallBeenHit();
-  // Throws the ball to a base that a runner is coming to, or runs there with it. If there is no
-  // such base, throws it towards the pitcher. Returns false if an outfielder finds nobody within
-  // reach.
+  // If a runner is coming to a base, throws the ball there, or runs there with it. Otherwise,
+  // throws it towards the pitcher. Returns false if an outfielder finds nobody to throw to.
   bool CanThrowToBase();
   bool ThrowFromOutfield();
   void CoverSecondBase(FieldPosition partner);

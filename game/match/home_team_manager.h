@@ -43,8 +43,8 @@ class HomeTeamManager final : public TeamManager {
 
   bool updatePlayerPositions_ = false;
   std::vector<PlayerReference> battingOrder_;
-  // The cards in batting order, and their positions. Read when the team starts to come onto the
-  // field.
+  // The cards in batting order, and the field position of each card. Both are set just before the
+  // team comes onto the field.
   std::vector<PlayerIndex> battingOrderCards_;
   std::vector<FieldPosition> fieldPositions_;
   // The positions that AssignFirstPositions has given out so far.

@@ -33,8 +33,8 @@ class OpponentTeamManager final : public TeamManager {
   static engine::Routine WhenToActivate(float delay, PlayerReference player);
 
   bool staysForNextMatch_ = false;
-  // The opponent, and the skill levels of each card. Read when the team starts to come onto the
-  // field.
+  // The opponent, and the skill levels of each of their cards. Both are set just before the team
+  // comes onto the field.
   Opponent opponent_;
   std::vector<PlayerStats::SkillLevels> levels_;
   engine::Subscription batterChanges_;

@@ -198,8 +198,8 @@ void Player::OnFrame() {
 }
 
 void Player::OnTriggerEnter(const engine::Ref<engine::Collider>& other) {
-  // A batter on the way to first base (BatterPosition::SecondBase) may cross the home plate
-  // (BatterPosition::FirstBase), but isn't safe there.
+  // Batters who run to first base may touch the home plate, but aren't safe there.
+  // BatterPosition::FirstBase is the home plate, and SecondBase is first base.
   const bool isLeavingPlate =
       !team_->IsFielding() && running.GetPosition() == BatterPosition::SecondBase &&
       other->GetTransform()->GetParent() == field_->GetBase(BatterPosition::FirstBase);

@@ -28,7 +28,7 @@ struct PlayerOutfit {
   engine::Ref<engine::SceneObject> catcherCap;
   engine::Ref<engine::SceneObject> bat;
   engine::Ref<engine::SceneObject> glove;
-  // The renderers that get the uniform's material.
+  // The renderers of the clothes that show the team's colours.
   std::vector<engine::Ref<engine::Renderer>> uniformChanges;
 
  private:

@@ -30,7 +30,7 @@ class PlayerTemplates {
 
  private:
   std::vector<engine::Ref<Player>> playerPrefabs_;
-  // For each team's colours, the materials for the uniforms of the six bodies. Variants of the same
+  // The materials of each team's uniforms, one for each of the six bodies. Variants of the same
   // body, such as Male1 and Male1_Beard, share a material.
   std::map<TeamColours, std::vector<engine::Ref<engine::Material>>> uniformMaterials_;
 };

@@ -92,8 +92,8 @@ void PowerUpIcon::ShowBatterPowerup() {
 }
 
 void PowerUpIcon::Show(float scale) {
-  // Taps go through a small icon, because its power-up can't be used. Only the current batter's
-  // small icon blocks them, because the player may have pressed it a moment too late.
+  // Taps go through small icons, because these power-ups can't be used now. But if the player taps
+  // the current batter's icon a moment too late, the tap must not hit something behind it.
   const bool acceptsTaps =
       scale != previewScale || (player_.IsHomeTeam() && player_.IsCurrentBatter());
   if (shownScale_ == scale && acceptsTaps_ == acceptsTaps) {

@@ -41,7 +41,7 @@ class PowerUpUse {
   enum class Override { No, Yes };
   // Ends the power-up. With Override::No, a runner who is stealing a base finishes that first.
   void ResetPowerUpEffects(Override overrides);
-  // Ends the power-up, and restores all its uses.
+  // Ends the power-up, and resets how often it can still be used.
   void ResetPowerups();
 
   // Set by the prefab.

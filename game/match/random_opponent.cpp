@@ -65,7 +65,7 @@ std::vector<PlayerIndex> FindCandidates(const IdleGame& game, Rarity wanted, Rol
   return {};
 }
 
-// Picks a random card. Uses cards that the player has won only if no others are left.
+// Picks a random card, if possible one that the player hasn't won yet.
 std::optional<PlayerIndex> PickRandomCard(const IdleGame& game, Rarity rarity, Role role,
                                           const std::vector<PlayerIndex>& team) {
   for (const Ownership ownership : {Ownership::NotOwned, Ownership::Any}) {
@@ -83,8 +83,8 @@ void AddRandomCard(const IdleGame& game, Rarity rarity, std::vector<PlayerIndex>
   }
 }
 
-// Whether the opponent must replace this card. Opponents never use cards from the home team. They
-// also avoid all cards that the player has won, as long as there are others.
+// Opponents can't use the cards in the player's team. If possible, they also avoid other cards that
+// the player has won.
 bool IsUnavailable(const IdleGame& game, PlayerIndex card, const std::vector<PlayerIndex>& team) {
   const auto row = game.cards->GetPlayer(card);
   return game.teamSlots->PlayerInCurrentTeam(card) ||

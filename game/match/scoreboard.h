@@ -35,7 +35,7 @@ struct ScoreLamps {
   engine::Ref<engine::Graphic> awayColour;
 };
 
-// The lamps on the main screen.
+// Shows the occupied bases, the outs and the teams' colours on the HUD (the main screen).
 class HudScore final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<HudScore>& type);
@@ -46,7 +46,8 @@ class HudScore final : public engine::Component {
   ScoreLamps lamps_;
 };
 
-// The scoreboard in the stadium. The main screen shows the same values.
+// The scoreboard in the stadium. Also updates the HUD (the main screen), which shows the same
+// values.
 class Scoreboard final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<Scoreboard>& type);

@@ -30,8 +30,8 @@ constexpr const char* ballBubble = "UmpireBall";
 constexpr const char* outBubble = "UmpireOut";
 constexpr const char* homeRunBubble = "UmpireHomerun";
 
-// Margins of the screen, as shares of its width or height. While the umpire is in a margin, the
-// speech bubble is partly hidden, so the main screen shows the call.
+// Margins of the screen, as shares of its width or height. While the umpire is in a margin, their
+// speech bubble is partly hidden, so the main screen shows its text, too.
 constexpr float sideMargin = 0.06f;
 constexpr float bottomMargin = 0.18f;
 constexpr float topMargin = 0.16f;

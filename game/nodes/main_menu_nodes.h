@@ -40,8 +40,8 @@ class UiDataStorageNodeBounce;
 class UiDataStorageNodeNamedSpriteValue;
 }  // namespace Template
 
-// The nodes of the main screen, which hold the data for its texts, images and buttons. The screen's
-// data file assigns them to the members. Members that this game doesn't use are null.
+// The data that the main screen shows. Each node belongs to one text, image or button. The nodes
+// are loaded from the screen's data file. Those that this game doesn't use are null.
 namespace Game {
 
 class UiDataStorageNodeIdleVersionText;
@@ -247,7 +247,8 @@ class UiDataPanelIdleMainMenu final : public Brumbold::Ui::UiDataStorageNodePane
   engine::Ref<Brumbold::Ui::UiDataStorageNodeText> currentBatterHitAccLevel;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeText> currentBatterHitPowerLevel;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeImage> currentBatterIcon;
-  // A white uniform, drawn over the face and tinted in the team's colour.
+  // A white picture of the batter's clothes, tinted in the team's colour. It lies over
+  // currentBatterIcon, which shows the face.
   engine::Ref<Brumbold::Ui::UiDataStorageNodeImage> currentBatterUniform;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeImage> currentBatterPowerup;
   engine::Ref<Brumbold::Ui::UiDataStorageNodeSelectorToggle> currentBatterHasAbilityToggle;
@@ -278,8 +279,8 @@ class UiDataPanelIdleMainMenu final : public Brumbold::Ui::UiDataStorageNodePane
   std::vector<engine::Ref<Brumbold::Ui::UiDataStorageNodeSpriteValue>> zoneSpriteList;
 };
 
-// The daily wheel. The nodes for the contents of a segment, such as its text and icon, are
-// templates: each segment of the wheel gets its own copies.
+// The daily wheel of fortune. Each segment of the wheel gets its own copies of the nodes for its
+// contents, such as its text and icon.
 class UiDataPanelIdleMainMenuSpin final : public Brumbold::Ui::UiDataStorageNodePanel {
  public:
   static void Describe(engine::TypeBuilder<UiDataPanelIdleMainMenuSpin>& type);

@@ -15,8 +15,8 @@ using engine::GetService;
 namespace {
 
 constexpr double busyTolerance = 1e-6;
-// The length of a frame, in seconds. The first touch of a gesture only arrives in the next frame,
-// so its other events are delayed by one frame, too.
+// The length of a frame, in seconds. The first event of a gesture only reaches the game in the next
+// frame, so the later events are queued with this extra delay.
 constexpr double touchFrameSeconds = 1.0 / 60;
 
 double GetNow() {

@@ -11,7 +11,7 @@ namespace Game {
 
 namespace {
 
-// How often to ask shouldEnd while waiting for a slow server.
+// While the game waits for a slow server, it checks this often whether the run should end.
 constexpr std::chrono::milliseconds endCheckInterval(100);
 
 engine::SimulatedClock& UseSimulatedClock(engine::Services& services,

@@ -42,7 +42,7 @@ void RunHeadless(engine::Application& application, const Options& options,
     throw;
   }
   const auto start = std::chrono::steady_clock::now();
-  // Run at least one frame, for a picture at 0 seconds.
+  // Run at least one frame, even if the user only wants a picture of the start (`--at 0`).
   while ((time.frameCount == 0 || time.preciseUnscaledTime < options.seconds) && !shouldEnd()) {
     finger.Play(time.preciseUnscaledTime + game.GetFrameSeconds());
     game.RunFrame();

@@ -114,7 +114,7 @@ void RunInWindow(engine::Application& application, const Game::Options& options,
   try {
     application.Start(options.scene);
   } catch (const engine::Error& error) {
-    // Go on, because the window shows what is wrong with the scene.
+    // Keep the window open, because it shows the error messages about the scene's data.
     std::fprintf(stderr, "%s\n", error.what());
   }
   using Clock = std::chrono::steady_clock;
@@ -131,7 +131,8 @@ void RunInWindow(engine::Application& application, const Game::Options& options,
       // Bring the window to the front, because it shows the player why it hasn't closed.
       window.Raise();
       if (input.IsInBackground()) {
-        // The player can't have seen the message yet, so warn them again the next time.
+        // The window was in the background, so the player can't have seen the warning that the game
+        // isn't saved. Show it again the next time.
         closeGuard = {};
       }
     }

@@ -17,9 +17,9 @@ struct TouchTarget {
   std::string remark;
 };
 
-// Returns the middle of an active object. `name` is the object's name, the end of its path (such as
-// "Shop/Buy"), or the text on it. "#2" at the end means the second such object. If there is none,
-// throws KeyNotFoundError with a list of what can be touched.
+// Finds an active object by its name, by the end of its path (such as "Shop/Buy"), or by the text
+// on it. "Buy#2" means the second such object. Returns the object's middle. Throws KeyNotFoundError
+// if there is none.
 TouchTarget FindTouchTarget(const std::string& name);
 
 // All active objects that react to touches, even if something covers them.

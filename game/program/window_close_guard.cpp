@@ -29,8 +29,9 @@ bool TrySave() try {
   return false;
 }
 
-// Warns the player. Returns false if they can't see the warning, for example behind the splash
-// screen. The window may then close, because there is no progress to lose yet.
+// Warns the player that the game can't be saved. Returns false if they can't see the warning, for
+// example behind the splash screen. The window may then close, because there is no progress to lose
+// yet.
 bool WarnPlayer() try {
   const engine::Scenes& scenes = GetService<engine::Scenes>();
   const auto game = scenes.FindComponent<Template::BasicTemplateGameManager>();

@@ -49,8 +49,8 @@ class BuildingDataUI final : public engine::DataAsset {
   // Returns the first area's data if the wanted area has none. Throws InvalidOperationError if
   // there are no areas.
   const BuildingUiData& GetDataForArea(AreaId areaId) const;
-  // Ignores the case of `upgradeId`. Returns the first upgrade of the first area if the wanted one
-  // is missing. Throws InvalidOperationError if the first area has no upgrades.
+  // `upgradeId` may be in upper or lower case. If there is no such upgrade, returns the first
+  // upgrade of the first area, or throws InvalidOperationError if that doesn't exist either.
   const ActivityItemData& GetDataForUpgrade(AreaId areaId, std::string_view upgradeId) const;
 
  private:

@@ -27,8 +27,8 @@ class MetaDataStorageIdleAreasController final : public MetaDataStorageNodeIdle 
   float rateCostModifier = 1;
   float capacityCostModifier = 1;
   double baseValue = 0;
-  // The area's rate without upgrades. In the training area, this is the number of seconds that it
-  // takes to earn a skill point.
+  // How long the fans' activities in this area take without upgrades, in seconds. In the training
+  // area, this is the time that it takes to earn a skill point.
   double baseRate = 1;
   // The area's capacity without upgrades. In the training area, this is the number of skill points
   // that can wait to be spent.
@@ -46,8 +46,8 @@ class MetaDataStorageIdleAreasController final : public MetaDataStorageNodeIdle 
   std::string requiredSeats;
 };
 
-// Multipliers for the values and prices of one area. The order of these rows is also the order in
-// which the player steps through the buildings in a menu.
+// A table row with multipliers for the values and prices of one area. The BuildingMenu shows the
+// buildings in the order of these rows.
 class MetaDataStorageIdleAreasModifier final : public MetaDataStorageNodeIdle {
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageIdleAreasModifier>& type);
@@ -83,7 +83,7 @@ class MetaDataStorageIdleBaseballArea : public MetaDataStorageNodeIdle {
   // Similar upgrades of different areas have the same ID here, and share their texts.
   std::string genericItemId;
   int level = 0;
-  // False if the upgrade ends before this level. The game ignores such rows.
+  // Whether the upgrade has this level. If not, the game ignores this row of the table.
   bool isActiveLevel = false;
   // Whether the player has this level from the start.
   bool isDefaultState = false;
@@ -97,7 +97,8 @@ class MetaDataStorageIdleBaseballArea : public MetaDataStorageNodeIdle {
   double totalAmount = 0;
   double rateGain = 0;
   double totalRate = 0;
-  // The number of seats. Only used for stands.
+  // The seats that this level adds, and the seats of all levels up to this one. Only used for
+  // stands.
   double miscGain = 0;
   double totalMisc = 0;
 };

@@ -64,14 +64,14 @@ class MetaDataStorageIdlePlayers final : public MetaDataStorageNodeIdle {
 
   // Returns 0 for an invalid skill.
   int GetSkillStartingLevel(Skill skill) const;
-  // Returns the archetype in the name of the card's ID, such as Pitcher in Player_T1_Pitcher_1. The
-  // game itself uses playerArchetype.
+  // Reads the archetype from the card's ID: returns Pitcher for Player_T1_Pitcher_1. The game
+  // itself uses playerArchetype instead.
   PlayerArchetype GetArchetype() const;
 
   PlayerIndex playerID{};
   PlayerArchetype playerArchetype = PlayerArchetype::Fielder;
   PlayerGender genderVariant = PlayerGender::Female1;
-  // Whether the player can win and own the card.
+  // Whether the card can be won and owned.
   bool inGame = false;
   int pitchingLevel = 0;
   int hitAccuracyLevel = 0;

@@ -74,11 +74,11 @@ class MetaDataStorageRewardedVideo final : public MetaDataStorageNodeIdle {
   // The time between two offers.
   int lockout = 0;
   float multiplier = 0;
-  // The type that must be offered next. If empty, any type may follow.
+  // The type of the video that must be offered next. If empty, any type may follow.
   std::string chainTrigger;
   // Whether another video may be offered while the boost is still active.
   bool allowStack = false;
-  // A readable name for the value `true` of allowStack. Nothing uses it at the moment.
+  // Can be assigned to allowStack. Nothing uses this constant at the moment.
   static constexpr bool enableStack = true;
 };
 

@@ -271,16 +271,18 @@ class DamageRun {
   bool Run();
 
  private:
-  // A trial in which the game failed. Two new trials then damage one half of its entries each.
+  // A trial in which the game failed. It is followed by two trials with half of the damaged entries
+  // each, to find the entry that causes the failure.
   struct FailedTrial {
     Damages damagedEntries;
     std::string errors;
-    // How many of the two new trials have passed.
+    // How many of the two trials with half of these entries have passed.
     int passedHalves = 0;
   };
   struct Trial {
     Damages damagedEntries;
-    // If this trial repeats one half of a failed trial, this is the failed trial. Otherwise null.
+    // If this trial repeats a failed trial with half of its damaged entries, this is the failed
+    // trial. Otherwise null.
     std::shared_ptr<FailedTrial> failedTrial;
     files::path user;
   };
@@ -339,7 +341,8 @@ void DamageRun::Report(const FailedTrial& failedTrial) {
 
 void DamageRun::Finish(const Trial& trial, bool isFine) {
   if (isFine) {
-    // If both halves of the failed trial's damage are harmless alone, report them together.
+    // If the game copes with each half of the damaged entries, but not with all of them together,
+    // report them all.
     if (trial.failedTrial && ++trial.failedTrial->passedHalves == 2) {
       Report(*trial.failedTrial);
     }

@@ -13,14 +13,14 @@ struct DamageConditions {
   // The folder of the saved game. RunDamage plays this game once, then damages copies of it.
   std::filesystem::path game;
   std::filesystem::path data;
-  // The folder for the damaged copies.
+  // The folder for the damaged copies of the saved game.
   std::filesystem::path user;
 };
 
-// Checks that the game still works when entries of its saved game are missing or have wrong values.
-// Prints the entries that cause a failure, and returns true if there are none.
+// Checks that the game copes with missing and wrong entries in its saved game. Prints the entries
+// that cause a failure, and returns true if there are none.
 //
-// The caller must not have other threads, because each game runs in a forked process.
+// Only call this while the program has a single thread, because each game runs in a forked process.
 bool RunDamage(const DamageConditions& conditions);
 
 }  // namespace Game::Soak

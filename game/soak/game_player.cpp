@@ -35,7 +35,8 @@ constexpr double spendInterval = 15;
 // The longest pause between two lessons of the tutorial.
 constexpr double maxTutorialPause = 5;
 constexpr double maxStartSeconds = 60;
-// How often PlayQuickly wins and loses, based on real matches.
+// PlayQuickly doesn't simulate matches, but picks a random result: a win, a defeat or a draw. The
+// probabilities are based on real matches.
 constexpr float winProbability = 0.5f;
 constexpr float lossProbability = 0.25f;
 // How long the player reads the result of a match.

@@ -55,8 +55,8 @@ struct Record {
   bool exists = false;
   Possessions possessions;
   double time = 0;
-  // If it isn't clear how much money was saved, `possessions` contains the minimum, and maxMoney
-  // the maximum.
+  // The test can't always tell how much money was in the saved game. In that case, `possessions`
+  // contains the lowest possible amount, and this is the highest.
   double maxMoney = 0;
 };
 
@@ -224,7 +224,7 @@ void LifeSession::OnStadiumOpened() {
     CheckReturn(*expectedRecord_, returnKind_);
   }
   isRestored_ = isRestored_ || expectedRecord_ == &sharedState_.cloud;
-  // Check each record only once. Run() sets the next one.
+  // This saved state has been checked. Run() sets the next one that must be checked.
   expectedRecord_ = nullptr;
   moneyInLastFrame_ = CountMoney(*player_->GetGame().wallet);
   WatchWorldChanges();
@@ -268,7 +268,8 @@ void LifeSession::WatchFiles() {
     savedAt_ = time;
     unsavedEvent_.clear();
     sharedState_.device = {true, CountPossessions(player_->GetGame()), sharedState_.now};
-    // The game may have saved the money from before or after this frame, so accept both amounts.
+    // The game may have written the file before or after the money changed in this frame, so accept
+    // both amounts.
     double& money = sharedState_.device.possessions.money;
     sharedState_.device.maxMoney = std::max(moneyInLastFrame_, money);
     money = std::min(moneyInLastFrame_, money);

@@ -21,11 +21,11 @@ struct LifeConditions {
   std::filesystem::path user;
 };
 
-// Plays for several days, and leaves the game in every possible way, for example by killing it or
-// changing to another phone. After each return, checks that nothing was lost and that the pay for
-// the absence is correct. If not, prints the errors and returns false.
+// Plays for several days. In between, leaves the game in different ways, for example by killing it
+// or changing to another phone. After each return, checks that nothing was lost and that the pay
+// for the absence is correct. If not, prints the errors and returns false.
 //
-// The caller must not have other threads, because the game runs in forked processes.
+// Only call this while the program has a single thread, because the game runs in forked processes.
 bool RunLife(const LifeConditions& conditions);
 
 }  // namespace Game::Soak

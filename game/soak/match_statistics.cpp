@@ -54,8 +54,8 @@ void MatchStatistics::Update() {
     if (field_->IsInGame()) {
       if (before.hasHit && !now.hasHit && !now.isOut &&
           before.position == BatterPosition::FirstBase &&
-          // When a match pauses, runners leave the field without scoring. But after the last out, a
-          // runner may have scored in the same frame in which the pause began.
+          // When the match is paused, runners leave the field without scoring. The pause after the
+          // last out is an exception: a runner may have scored in the frame in which it began.
           (!field_->IsPaused() || batting.GetOuted() == outsForChange)) {
         ++runs_[batting.IsHome() ? 0 : 1];
         Count(Event::Run);

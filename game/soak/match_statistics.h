@@ -43,7 +43,7 @@ class MatchStatistics {
   // Resets the counts of the current match. Describe only includes a match after FinishMatch.
   void StartMatch();
   void FinishMatch();
-  // Returns the averages per finished match.
+  // Returns the average numbers of runs, hits and other events per finished match, as text.
   std::string Describe() const;
 
  private:

@@ -110,7 +110,7 @@ void PaceRun::Print(const std::string& what) const {
 void PaceRun::OnBought(const std::string& what, double cost) {
   ++purchases_;
   firstPurchaseTimes_.emplace(what, GetTime() - firstLaunchTime);
-  // Don't print the later levels of an upgrade.
+  // Only print the first level of each upgrade.
   const std::string place = std::to_string(player_.GetGame().worlds->GetWorld()) + " " + what;
   const bool isLaterLevel =
       what.starts_with("Area_") && what.find(' ') != std::string::npos && !what.ends_with(" 1");
@@ -166,7 +166,7 @@ void PaceRun::PrintDay() const {
 
 bool PaceRun::Run() {
   player_.EnterStadium();
-  // These events also report purchases during the tutorial, which OnBought doesn't.
+  // OnBought is not called for purchases during the tutorial, so use these events as well.
   IdleGame& game = player_.GetGame();
   const engine::Subscription areas =
       game.areas->AreaHasUnlocked().Subscribe([this](const std::string& area) {

@@ -67,14 +67,14 @@ void RewardTaker::SpinWheel(Prizes prizes) {
   constexpr double spinSeconds = 6;
   const UiDataPanelIdleMainMenuSpin& wheel = *panel->GetSpinData();
   const auto sumBalances = [this] {
-    // Only compare this value right before and after a press, because other income may come in at
-    // any time.
+    // Call this right before and right after a press, to see what the press has paid. Later, the
+    // sum could include other income.
     return game_->wallet->GetCurrency() + game_->wallet->GetHardCurrency();
   };
   while (const int spins = game_->sessions->GetDailySpinCount()) {
     Press(*wheel.menuButton, 1);
     wheel.button->OnPressed(nullptr);
-    // If the number of spins hasn't changed, the player has used one and won one. Then there is
+    // The prize can be another spin. In that case, the number of spins hasn't changed, and there is
     // nothing to save.
     if (game_->sessions->GetDailySpinCount() != spins) {
       onWon_("A prize of the wheel");

@@ -43,7 +43,8 @@ class StadiumOwner {
   };
 
   std::vector<Offer> FindOffers() const;
-  // Sets the payback time. `gain` is how much the offer adds to the earnings per second.
+  // Sets offer.payback, the seconds until the purchase has earned back its price. `gain` is how
+  // much it adds to the earnings per second.
   void Rate(Offer& offer, double gain, bool isNew, double earnings) const;
   // How much money each seat in the block earns per second.
   double GetSeatValue(AreaId stand, const std::string& block) const;

@@ -36,7 +36,7 @@ using engine::GetService;
 
 namespace {
 
-// The time limit in seconds until the building menu can be opened. It is high because random
+// The building menu must be available after this many seconds. The limit is high, because random
 // touches first have to complete a part of the tutorial.
 constexpr double maxWaitForGame = 300;
 // The player must be able to return to the stadium with this many touches and presses of the back
@@ -165,8 +165,8 @@ engine::Routine TapSoak::CheckView() {
             tutorial->GetCurrentPhase()->GetCurrentState()->GetInputAllowed() ==
                 TypeOfInputAllowed::None);
   };
-  // Try both directions, because the view may be at its limit. Start the drags at different places,
-  // because an object there may react to the touch instead of the view.
+  // Drag in both directions, because the view may be at its limit. Start at several places, in case
+  // the finger hits an object that reacts instead of the view.
   for (int attempt = 0; !isTutorialControllingView() && camera->GetFollowPosition() == before;
        ++attempt) {
     if (attempt == 6) {
@@ -234,7 +234,8 @@ void TapSoak::CheckBalances() {
   namespace Sdk = Brumbold::Analytics::Sdk;
   for (const Sdk::Event& event : GetService<Sdk::GameAnalytics>().TakeEvents()) {
     const auto* const error = std::get_if<Sdk::ErrorEvent>(&event);
-    // Ignore this error, because so many touches soon use up all available videos.
+    // Ignore errors about missing reward videos, because the test's touches soon use up all
+    // available ones.
     if (error != nullptr && !error->message.starts_with("RV request error")) {
       SaveFault("The game reports: " + error->message);
     }

@@ -15,11 +15,10 @@ class IdleGame;
 
 namespace Game::Soak {
 
-// Tests the game with random touches. Regularly checks that the player can still return to the
-// stadium, open menus and move the view, and that the match goes on. Ends the program after a
-// number of touches, or at the first error.
+// Tests the game with random touches. Regularly checks that the menus, the view and the match still
+// work. Ends the program after a number of touches, or at the first error.
 //
-// Belongs in the first scene, and survives all scene changes.
+// Put this into the first scene. It survives all scene changes.
 class TapSoak final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<TapSoak>& type);
@@ -49,8 +48,8 @@ class TapSoak final : public engine::Component {
   void OnBalanceChanged(const char* balance, double former, double now);
   // The position of the button for the building menu. Empty if it can't be pressed.
   std::optional<glm::vec2> FindBuildButton() const;
-  // Makes the next WaitAndCheck fail with the first stored fault. Event handlers can't call Fail,
-  // because its exception would go to the game's code.
+  // Stores a fault, so that the next WaitAndCheck fails with it. Only the first fault is kept.
+  // Event handlers can't call Fail, because its exception would go to the game's code.
   void SaveFault(const std::string& fault);
   [[noreturn]] void Fail(const std::string& what);
 

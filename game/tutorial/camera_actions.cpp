@@ -82,7 +82,8 @@ class TutorialActionSetCameraRig final : public TutorialCameraAction {
 };
 ENGINE_REGISTER_TYPE(TutorialActionSetCameraRig);
 
-// Makes the camera follow the target. If there is no such target, the camera stops following.
+// Makes the camera follow the object with the name or tag `target_`. If there is no such object,
+// the camera stops following.
 class TutorialActionPanCameraAndSetFocus final : public TutorialCameraAction {
  public:
   static void Describe(engine::TypeBuilder<TutorialActionPanCameraAndSetFocus>& type) {

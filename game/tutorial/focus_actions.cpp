@@ -126,7 +126,8 @@ engine::Ref<FieldManager> FindField(const TutorialController& controller) {
 
 }  // namespace
 
-// Focuses on the power-up of the fielder at a certain position.
+// Points at the power-up icon of the fielder at a certain position, and lets the player press only
+// this icon.
 class TutorialActionFocusOnAbilityButton final : public TutorialActionFocusOnWorldButton {
  public:
   static void Describe(engine::TypeBuilder<TutorialActionFocusOnAbilityButton>& type) {

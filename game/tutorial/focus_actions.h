@@ -16,8 +16,8 @@ class TutorialActionFocusOnButton : public TutorialAction {
 
  protected:
   engine::Ref<engine::Component> focusOn_;
-  // The canvas of `focusOn_`. If it is empty, Execute finds it and keeps it. Derived classes must
-  // set it if `focusOn_` isn't always on the same canvas.
+  // The canvas of `focusOn_`. Execute only looks for it the first time. If `focusOn_` can be on
+  // different canvases, the derived class must set this member itself.
   engine::Ref<engine::Canvas> canvas_;
   BlockerPointer pointer_ = BlockerPointer::Hand;
 };

@@ -177,8 +177,8 @@ class TutorialConditionHomeTeamTurn final : public TutorialCondition {
 };
 ENGINE_REGISTER_TYPE(TutorialConditionHomeTeamTurn);
 
-// The home team has scored since the condition was first checked, and leads. Because it bats last,
-// it has practically won.
+// The home team has scored since the condition was first checked, and leads. It bats last, so the
+// opponents can't score any more.
 class TutorialConditionHomeTeamLeads final : public TutorialCondition {
  public:
   ENGINE_BASES(TutorialConditionHomeTeamLeads, TutorialCondition);

@@ -107,8 +107,8 @@ class TutorialConditionTakingsCollected final : public TutorialConditionTakingsW
   }
 };
 
-// The player has completed the tutorial phase `lesson_`, and the club still has the name that the
-// game generated.
+// True if the player has completed the tutorial phase `lesson_`, but the club still has the name
+// that the game generated.
 class TutorialConditionClubUnnamed final : public TutorialCondition {
  public:
   static void Describe(engine::TypeBuilder<TutorialConditionClubUnnamed>& type);

@@ -15,7 +15,7 @@ namespace Game {
 enum class HandGesture { move = 0, pinch = 1, None = 2 };
 ENGINE_ENUMERATION(HandGesture, move, pinch, None);
 
-// Raised and Central look the same.
+// Whether the coach is shown. Raised and Central both show the coach, in the same place.
 enum class CharacterPosition { Raised = 0, Central = 1, Disabled = 2 };
 ENGINE_ENUMERATION(CharacterPosition, Raised, Central, Disabled);
 
@@ -31,8 +31,8 @@ class TutorialCharacter final : public engine::Component {
   // Where the coach stands: above the main screen's buttons or, if a menu hides them, at the lower
   // edge of the screen.
   enum class DefaultPlace { AboveButtons, ScreenBottom };
-  // Moves the coach to `defaultPlace` or, if the coach would cover the element at `place`, above or
-  // below this element. `place` is in units of a full-screen canvas.
+  // Moves the coach to `defaultPlace`. If the coach would cover the UI element in the rectangle
+  // `place`, moves the coach above or below it instead. The rectangle is in canvas units.
   void KeepClearOf(const std::optional<engine::Rectangle>& place, DefaultPlace defaultPlace);
   void SetText(const std::string& mainText, const std::string& exitText);
   void SetSkipText(const std::string& text) { skipText_->SetText(text); }

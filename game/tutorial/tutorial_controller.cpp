@@ -112,8 +112,8 @@ void TutorialController::WakeUp() {
   for (const engine::Ref<TutorialPhase>& phase : tutorialPhases_) {
     phase->CompleteIfDone();
   }
-  // If a call of GetNextPhase is pending, wait for it, because the player gets a short break after
-  // each phase.
+  // After each phase, the player gets a short break, which ends with a delayed call of
+  // GetNextPhase. Don't start the next phase before that.
   if (!active_ && !engine::IsCallPending(this, &TutorialController::GetNextPhase)) {
     GetNextPhase();
   } else if (ShouldYieldToEarlierPhase()) {
@@ -124,10 +124,10 @@ void TutorialController::WakeUp() {
 }
 
 bool TutorialController::ShouldYieldToEarlierPhase() const {
-  // Don't interrupt:
-  // - a phase that is already saved as complete, because only the coach's last words are missing
-  // - a phase with an arrow, because the camera has moved to the arrow's target
-  // - while a match result is waiting, because it would appear instead of the earlier phase
+  // Don't interrupt the current phase if:
+  // - it is already saved as complete, because it is almost over
+  // - its arrow points at a building, because the camera has moved there
+  // - a match result is waiting, because it would appear instead of the earlier phase
   return IsRunning() && currentPhase_ && !currentPhase_->IsComplete() && !GetArrowTarget() &&
          IsNothingOpen() && !IsResultWaiting() &&
          std::any_of(tutorialPhases_.begin(), std::ranges::find(tutorialPhases_, currentPhase_),

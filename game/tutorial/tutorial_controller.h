@@ -60,13 +60,13 @@ class TutorialController final : public engine::Component, public ITutorialContr
   // the earlier phase teaches, because this may not be possible later.
   bool ShouldYieldToEarlierPhase() const;
 
-  // End the current phase and close all menus. SkipTutorial marks only the first phase as complete,
-  // SkipCurrent the current phase, and SkipPhase the phase with this index.
+  // End the current phase and close all menus. SkipCurrent marks the current phase as complete, and
+  // SkipPhase the phase with this index. Despite its name, SkipTutorial only marks the first phase.
   void SkipTutorial();
   void SkipCurrent();
   void SkipPhase(int index);
-  // Called when the player presses the skip button. The next phase may start at once. Ignores the
-  // second tap of a double tap.
+  // Called when the player presses the skip button. Ignores the second tap of a double tap, so that
+  // it doesn't skip the next phase, too.
   void SkipByButton();
   // Stops the current phase. The next time the phase starts, it continues after the step that was
   // aborted.
@@ -116,8 +116,8 @@ class TutorialController final : public engine::Component, public ITutorialContr
   // Restores the input that the phase may have blocked, and raises OnPhaseEnded.
   void EndPhase();
   bool AreMenusSliding() const;
-  // Whether the player has opened something that the coach didn't ask for. When this changes, calls
-  // Interrupt or Resume on the current state.
+  // Whether the player has opened something that the coach didn't ask for. Also hides the coach
+  // while this is true.
   bool IsInterrupted();
   void UpdateFocus();
   void RestartPhase();
@@ -140,8 +140,8 @@ class TutorialController final : public engine::Component, public ITutorialContr
   engine::Ref<TutorialPhase> currentPhase_;
   float stateTime_ = 0;
   engine::Ref<TutorialState> interruptedState_;
-  // Whether a phase was running at the last call of CheckUI. Before the first call, this is true if
-  // any phase is incomplete.
+  // Whether a phase is running. Updated by CheckUI. Before its first call, true if any phase is
+  // incomplete.
   bool active_ = false;
 
   // The coach's current text, to translate it again when the language changes.

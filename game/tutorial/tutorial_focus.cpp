@@ -39,8 +39,7 @@ glm::vec2 TutorialFocus::GetScreenSize() const {
 void TutorialFocus::Show(const engine::Rectangle& place) {
   shownRectangle_ = place;
   shownScreenSize_ = GetScreenSize();
-  // The pointer's tip touches a corner of the element, on the side where the screen has room for
-  // the pointer.
+  // Point at a corner of the element where the screen has enough room for the hand or arrow.
   constexpr float inset = 5;
   const bool isLow = place.y + inset < shownScreenSize_.y / 4;
   const bool isLeft = place.x + inset < shownScreenSize_.x / 2;

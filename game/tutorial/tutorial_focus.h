@@ -32,7 +32,7 @@ class TutorialFocus {
  private:
   void Show(const engine::Rectangle& place);
   engine::Rectangle GetElementRectangle() const;
-  // In units of the canvas, like all places in this class.
+  // In canvas units, like all sizes and positions in this class.
   glm::vec2 GetScreenSize() const;
 
   bool isSet_ = false;

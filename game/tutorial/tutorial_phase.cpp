@@ -81,8 +81,8 @@ bool TutorialPhase::GetNextState() {
 }
 
 bool TutorialPhase::UpdatePhase() {
-  // In the next state, the coach may speak for the first time. Don't start it if an earlier phase
-  // is about to interrupt this one.
+  // Until the coach has spoken, don't go on if an earlier phase is about to interrupt this one.
+  // Otherwise, the coach might be interrupted in their first sentence.
   if (currentState_ && currentState_->GetIsComplete() &&
       (hasSpoken_ || !controller_->ShouldYieldToEarlierPhase())) {
     const engine::Ref<TutorialState> done = currentState_;
@@ -93,12 +93,11 @@ bool TutorialPhase::UpdatePhase() {
       if (!HasTask(TutorialTask::NotDone)) {
         SetComplete(true);
       } else {
-        // The longest pause before the phase is repeated, in seconds. It must not be longer,
-        // because the player may have been away and missed what the coach said.
+        // The phase is first repeated after a short pause. All later pauses last this many seconds.
         constexpr float maxPauseLength = 600;
         Setup(controller_);
         // If the player has opened something else, they may have missed what the coach said. Repeat
-        // the phase once without the usual pause.
+        // the phase without a pause then, but not twice in a row.
         wasInterrupted_ = !wasInterrupted_ && !controller_->IsNothingOpen();
         if (!wasInterrupted_) {
           pausedUntil_ = engine::GetService<engine::FrameTime>().time +

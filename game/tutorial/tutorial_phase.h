@@ -32,8 +32,8 @@ class TutorialPhase final : public engine::Component {
   bool HasConditions() const { return !phaseConditions_.empty(); }
   // Whether the coach has already said something in this phase.
   bool HasSpoken() const { return hasSpoken_; }
-  // Whether the phase may go on. Until the coach speaks, the phase ends if its conditions no longer
-  // hold, for example because the player has already done what it teaches.
+  // Whether the phase may go on: its conditions still hold, or the coach has already begun to
+  // speak.
   bool MayContinue() { return hasSpoken_ || GetConditionsMet(); }
 
   // Starts the next state that can start. Returns false if there is none.
@@ -59,9 +59,10 @@ class TutorialPhase final : public engine::Component {
   engine::Ref<TutorialState> currentState_;
   bool needsTap_ = false;
   bool hasSpoken_ = false;
-  // If the player ignores what the phase teaches, the phase is repeated after a pause, which ends
-  // at `pausedUntil_` in game time. `pauseLength_` is the length of the next such pause in seconds.
+  // If the player ignores what the phase teaches, the phase is repeated after a pause. This is the
+  // game time at which the pause ends.
   float pausedUntil_ = 0;
+  // The length of the next pause, in seconds.
   float pauseLength_ = 60;
   // Whether the last attempt ended because the player opened something else. The phase is then
   // repeated without a pause.

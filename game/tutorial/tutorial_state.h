@@ -30,8 +30,8 @@ class TutorialAction : public TutorialDataObject {
   virtual void Execute(TutorialController& /*controller*/) {}
 };
 
-// Whether the player has done what a phase teaches. Conditions that don't ask the player to do
-// anything use None.
+// Whether the player has done what a phase of the tutorial teaches. Most conditions can't tell, and
+// return None.
 enum class TutorialTask { None, NotDone, Done };
 
 // Whether something has happened in the game.
@@ -39,15 +39,18 @@ class TutorialCondition : public TutorialDataObject {
  public:
   ENGINE_BASES(TutorialCondition, TutorialDataObject);
 
-  // Called when a state with this condition begins. Not called for conditions of a phase.
+  // Called when the tutorial step that waits for this condition begins. Not called if a whole phase
+  // waits for the condition.
   virtual void Start() {}
   // Called in each frame, even if another condition doesn't hold yet, because some conditions start
   // to count at the first call.
   virtual bool GetIsVerified(TutorialController& /*controller*/) { return true; }
-  // Whether the coach is asking the player to open a menu. If not, a menu interrupts the coach.
+  // Whether the coach asks the player to open a menu. Otherwise, the coach disappears when the
+  // player opens one.
   virtual bool AsksForMenu() const { return false; }
   // Whether the player has done what the phase teaches. The phase is repeated while this is
-  // NotDone, and is complete as soon as this is Done. Only called for the conditions of a phase.
+  // NotDone, and is complete as soon as this is Done. Not called for the conditions of a single
+  // step.
   virtual TutorialTask GetTask(TutorialController& /*controller*/) { return TutorialTask::None; }
 };
 

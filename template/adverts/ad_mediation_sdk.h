@@ -59,11 +59,8 @@ struct AdEvent {
   int rewardAmount = 0;
 };
 
-// A local replacement for a real ad-mediation service. Shows a placeholder screen instead of a
-// full-screen advert, and sends no data. Main thread only. Results arrive later, as events.
-//
-// Like a real service, it only has a few rewarded videos at a time. After watching them, the player
-// must wait for new ones.
+// A local replacement for a real ad-mediation service. Shows placeholder screens instead of
+// full-screen adverts, and sends no data. Main thread only. Results arrive later, as events.
 class AdMediation {
  public:
   // How the service responds.
@@ -78,7 +75,8 @@ class AdMediation {
     std::map<AdFormat, std::string> displayErrors;
     bool givesReward = true;
     double revenue = 0;
-    // The maximum number of available rewarded videos, and the minutes until one more is available.
+    // The player can watch up to maxAvailableVideos rewarded videos in a row. Watched videos are
+    // replaced, one every minutesPerNewVideo minutes.
     int maxAvailableVideos = 4;
     int minutesPerNewVideo = 8;
   };
@@ -106,8 +104,7 @@ class AdMediation {
   // After a load that found no video, returns at least 1 until the next load.
   int GetMinutesToVideo() const;
 
-  // Banners load automatically when they are created and each time they appear. This local service
-  // does not draw them, and only reserves space for them.
+  // Banners load automatically when they are created or shown. They are never drawn on the screen.
   struct Banner {
     BannerPosition position = BannerPosition::BottomCenter;
     std::string placement;

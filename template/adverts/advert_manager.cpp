@@ -99,7 +99,7 @@ void AdvertManager::OnDeactivate() {
   failedActions_.clear();
   readyActions_.clear();
   // Clear this set, because the callbacks that remove adverts from it are not called after a
-  // restart. DisplayingAdvert also asks the platform, so it still notices an advert on the screen.
+  // restart.
   displayingAdvertSet_.clear();
   requestCount_ = 0;
   Manager::OnDeactivate();

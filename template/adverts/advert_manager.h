@@ -43,8 +43,7 @@ struct NotificationAdvertLoaded final : NotificationManagement::BaseNotification
   const AdType advertType;
 };
 
-// Loads and shows adverts when the game requests it. When the game restarts, this manager and the
-// loaded adverts are kept.
+// Loads and shows adverts. When the game restarts, this manager and the loaded adverts are kept.
 //
 // Call Activate first, then UpdateConsent or RequestConsent. Until IsReady returns true, no adverts
 // are loaded or shown. All callbacks run on the main thread.
@@ -143,8 +142,8 @@ class AdvertManager : public Manager {
   bool RequestTracking(const Action& /*onComplete*/) { return false; }
   bool RefreshTracking() { return false; }
 
-  // The functions below count the rewarded videos that the player has watched to the end. They
-  // count by epoch hours, which are whole hours since 1970-01-01 UTC.
+  // Returns the number of whole hours since 1970-01-01 UTC. The rewarded videos that the player
+  // watches to the end are counted per hour.
   std::int32_t GetEpochHour() const;
   static std::int32_t GetEpochHour(double epochSeconds);
   // When the player last watched a rewarded video to the end, in seconds since 1970-01-01 UTC. 0 if
@@ -152,11 +151,11 @@ class AdvertManager : public Manager {
   double GetVideoRewardCompleteTime();
   void SetVideoRewardCompleteTime(double epochSeconds);
   double GetTimeSinceVideoRewardComplete();
-  // Returns the number of videos per day. Day 0 is the last 24 hours, day 1 the 24 hours before
-  // that. Days without videos have no entry.
+  // Returns how many rewarded videos the player watched on each day. Day 0 is the last 24 hours,
+  // day 1 the 24 hours before that. Days without videos have no entry.
   std::map<int, int> GetDailyVideoRewardCount();
-  // Returns how many videos were watched from startTime to endTime. Counts whole hours, including
-  // the hours that contain these two times.
+  // Returns how many rewarded videos the player watched from the hour of startTime to the hour of
+  // endTime, both included.
   int GetVideoRewardCount(double startTime, double endTime);
   const std::vector<TrackingWindow>& GetTrackingWindowList();
   // Counts a rewarded video as watched. SimulatedAdverts calls this, because its videos are not

@@ -62,7 +62,7 @@ double AdvertManager::GetTimeSinceVideoRewardComplete() {
 
 const std::vector<TrackingWindow>& AdvertManager::GetTrackingWindowList() {
   if (!trackingWindowList_) {
-    // If the stored list is damaged, start a new one, so that the player still gets the reward.
+    // If the saved list is damaged, start with an empty one.
     trackingWindowList_ = ReadOrDefault(std::vector<TrackingWindow>(), [this] {
       return JsonDotNetHelper::DeserialiseObject<std::vector<TrackingWindow>>(
           GetSaveGameManager()->GetString(trackingWindowListKey, "[]"), PrivateVariables::Exclude,

@@ -20,8 +20,8 @@ struct PositionPair {
   BannerPosition position;
   Sdk::BannerPosition sdkPosition;
 };
-// Converts between the game's and the service's banner positions. If several pairs match, the first
-// one is used.
+// The game's banner positions, and the matching positions of the advert service. For Center, the
+// first of the three pairs is used.
 constexpr std::array<PositionPair, 9> positionPairs = {{
     {BannerPosition::Bottom, Sdk::BannerPosition::BottomCenter},
     {BannerPosition::Top, Sdk::BannerPosition::TopCenter},

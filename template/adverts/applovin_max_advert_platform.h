@@ -68,8 +68,8 @@ class AppLovinMaxAdvertPlatform final
   void CloseAd(AdType /*type*/) override {}
 
   BannerPosition GetBannerPosition() const override;
-  // Each position uses its own ad unit. Throws InvalidOperationError if there is no unused unit for
-  // a new position.
+  // Each banner position needs its own ad unit. Throws InvalidOperationError if all ad units
+  // already belong to other positions.
   void SetBannerPosition(BannerPosition position) override;
   void SetBannerPlacement(const std::string& placement) override;
   float GetBannerHeight() const override;
@@ -110,7 +110,7 @@ class AppLovinMaxAdvertPlatform final
 
   std::map<Sdk::BannerPosition, std::string> bannerPositionUnitMap_;
   Sdk::BannerPosition currentBannerPosition_ = Sdk::BannerPosition::BottomCenter;
-  // The first banner's placement, if it is chosen before that banner exists.
+  // A placement that was set before there was a banner. The first banner gets it.
   std::string defaultBannerPlacement_;
   bool bannerHidden_ = false;
 

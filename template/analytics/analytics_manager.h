@@ -22,8 +22,7 @@ class AnalyticsManager : public Manager {
   enum class CommonParameters { Exclude, Include };
 
   void OnInitialise() override;
-  // Stops the outside services. After a restart of the game, they only start again if the player
-  // has agreed.
+  // Stops the analytics services, which would otherwise keep running when the game restarts.
   void OnShutdown() override;
 
   // Call these when the player has given or refused consent.

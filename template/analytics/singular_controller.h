@@ -40,7 +40,7 @@ class SingularController final : public Brumbold::Analytics::IAnalyticsControlle
   void OnDeferredDeepLink(const std::string& deepLink);
   void OnSingularLinkResolved(const Sdk::ResolvedLink& link);
 
-  // Receives the links that the service finds. Empty if the analytics manager is not a
+  // The analytics manager, which receives the deep links. Null if it is not a
   // TemplateAnalyticsManager.
   engine::Ref<TemplateAnalyticsManager> manager_;
   bool activated_ = false;

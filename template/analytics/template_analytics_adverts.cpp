@@ -100,7 +100,8 @@ void TemplateAnalyticsManager::AddRequestDuration(AdType type, EventData& eventD
   }
   if (end == PendingRequest::Remove) {
     advertRequestedSet_.erase(type);
-    // After a failure, keep measuring the time from the first request.
+    // If the request has failed, keep its start time, so that the logged duration of the next
+    // request includes the failed one.
     if (!hasFailed) {
       advertRequestTime_.erase(type);
     }

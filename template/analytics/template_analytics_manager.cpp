@@ -143,7 +143,7 @@ void TemplateAnalyticsManager::LogMonetisationSession(float previousLength) {
   }
   const double totalDuration = GetSessionTotalDuration();
   if (IncrementSavedCount(*saves_, monetisationSessionCountKey) == averagedSessionCount) {
-    // The count already includes the last session, but `totalDuration` does not. Don't correct
+    // The count already includes the previous session, but `totalDuration` does not. Don't correct
     // this, because advertising campaigns are tuned to these averages.
     const float average = static_cast<float>(totalDuration / averagedSessionCount);
     const auto group = std::find_if(monetisationSessionLengthGroupList.begin(),

@@ -52,7 +52,8 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
   // The number of sessions that lasted longer than a second, and their total length in seconds.
   std::int32_t GetMonetisationSessionCount() const;
   double GetSessionTotalDuration() const;
-  // Raised when the player returns to the game after such a long time that a new session starts.
+  // Raised when the player returns after a long time. Only then does the previous session count as
+  // ended.
   engine::Event<>& SessionEndedEvent() { return sessionEndedEvent_; }
 
   // The name of the chapter that the player has reached, for games with chapters. Can be any text.
@@ -76,7 +77,7 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
   void LogProgressionStartGame(int level);
   void LogProgressionStopGame(bool completed, int level, std::int32_t score,
                               const std::string& levelName);
-  // Logs an event with its own name. No service receives such events yet.
+  // Logs an event with any name. The analytics services don't receive such events yet.
   void LogGameEvent(std::string eventKey, EventData eventData);
 
   // Log which link or advert led the player to the game, and which experiments they take part in.
@@ -201,7 +202,7 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
   double applicationPauseTime_ = 0;
   engine::EventSource<> sessionEndedEvent_;
 
-  // The next three members measure the time from an advert's request until it is shown.
+  // The next three members are used to log how long adverts take to load and appear.
   std::set<AdType> advertRequestedSet_;
   std::set<AdType> advertFailedSet_;
   std::map<AdType, double> advertRequestTime_;

@@ -14,7 +14,7 @@ struct Startup {
 }  // namespace
 
 double GetRealTimeSinceStartup() {
-  // Get the start time first, because the first call of this function sets it. Otherwise, the first
+  // Create Startup before calling Now, because it stores its creation time. Otherwise, the first
   // result would be negative.
   const double start = engine::GetService<Startup>().time;
   return Brumbold::SteadyTime::Now() - start;

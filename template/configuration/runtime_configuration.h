@@ -78,7 +78,7 @@ class RuntimeConfiguration final : public engine::DataAsset {
   SingularConfiguration singular;
   TemplateExperimentDefaults experimentDefaults;
 
-  // This game reads these settings but does not use them.
+  // The next seven settings are read from the data file, but this game does not use them.
   NotificationInfoDefaults notificationInfoDefaults;
   GameSettingsConfiguration gameSettingsConfiguration;
   BannerSetting bannerSetting = BannerSetting::Default;

@@ -23,7 +23,7 @@ class TemplateDataManager final : public Brumbold::DataManagement::BaseDataManag
 
   // Maps codes such as "fr" to the languages' names in their own language.
   const std::map<std::string, std::string>& GetLanguageNameMap() const { return languageNameMap_; }
-  // The codes of the languages that are in both translation tables, the game's and the template's.
+  // The codes of the languages that the player can choose.
   const std::set<std::string>& GetSupportedLanguages() const { return supportedLanguages_; }
   // Call this when the player has chosen another language.
   void LanguageChanged() { UpdateLanguage(); }

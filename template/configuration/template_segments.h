@@ -31,8 +31,7 @@ class MetaDataStorageNodeTemplate : public Brumbold::DataManagement::MetaDataSto
   ENGINE_BASES(MetaDataStorageNodeTemplate, Brumbold::DataManagement::MetaDataStorageNode);
 };
 
-// Assigns a region (a country) to a tier (a group of regions). Each segment only accepts players
-// whose region is in its tier.
+// A table row that assigns a region (a country) to a tier (a group of countries).
 class MetaDataStorageTemplateSegmentTier final : public MetaDataStorageNodeTemplate {
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageTemplateSegmentTier>& type);
@@ -56,6 +55,7 @@ class MetaDataStorageTemplateSegment final : public MetaDataStorageNodeTemplate 
                          std::int64_t secondsSinceAdvert) const;
 
   std::string id;
+  // The segment only contains players whose region is in this tier.
   std::string tier;
   std::string variant;
   // If day1 is true, the segment is only for players on their first day. If hasPurchases is true,

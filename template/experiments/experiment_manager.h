@@ -33,7 +33,7 @@ class ExperimentManager : public Manager {
  protected:
   virtual ExperimentSet GetExperimentSet() const = 0;
   // SetExperimentVariant applies a value from the remote configuration, and ClearExperimentVariant
-  // restores the default. Both must ignore keys that don't belong to any experiment.
+  // restores the default. Both must do nothing if the experiment does not exist.
   virtual void SetExperimentVariant(const std::string& experiment, const std::string& variant) = 0;
   virtual void ClearExperimentVariant(const std::string& experiment) = 0;
 

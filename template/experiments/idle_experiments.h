@@ -37,8 +37,8 @@ struct Experiment {
 
   std::string modeString;
   OperationMode operationMode = OperationMode::Both;
-  // These two flags are false in files from older versions, where modeString and operationMode are
-  // missing. Repair fills them in and sets the flags.
+  // Whether modeString and operationMode have been set. Files from older versions don't contain
+  // them, so Repair sets them after loading.
   bool repaired = false;
   bool operationModeRepaired = false;
   ExperimentMode legacyMode = ExperimentMode::Tutorial2;

@@ -26,8 +26,8 @@ class BaseTemplateExperimentManager : public Brumbold::Experiments::ExperimentMa
   template <typename TVariable>
   using VariableReference = std::shared_ptr<Variable<TVariable>>;
 
-  // Creates the template's variables. Create the game's own variables in the callback. If they are
-  // created later, they don't get the remote configuration that has already arrived.
+  // Creates the variables below, then calls createCustomVariables to create the game's own.
+  // Variables that are created later don't get the remote configuration if it has already arrived.
   void Initialise(const std::function<void()>& createCustomVariables);
 
   VariableReference<bool> advertsDisabled;
@@ -41,7 +41,7 @@ class BaseTemplateExperimentManager : public Brumbold::Experiments::ExperimentMa
   VariableReference<double> crossPromotionDuration;
   VariableReference<double> crossPromotionBlockTime;
   VariableReference<double> crossPromotionAdvertBlockTime;
-  // Wildcard patterns that are compared with the player's segment.
+  // Wildcard patterns that select segments (groups of players).
   VariableReference<std::string> interstitalsDisabledSegment;
   VariableReference<std::string> bannersDisabledSegment;
   VariableReference<std::string> rewardedVideoDisabledSegment;
@@ -81,8 +81,8 @@ class BaseTemplateExperimentManager : public Brumbold::Experiments::ExperimentMa
  protected:
   using ExperimentManager::Initialise;
 
-  // Creates the variables that a main scene needs. When the game loads another main scene, this is
-  // called again on the same manager.
+  // Creates the experiment variables that only the current main scene needs. Called again when the
+  // game loads another main scene.
   virtual void CreateSceneVariables() {}
 
   ExperimentSet GetExperimentSet() const override;
@@ -105,16 +105,16 @@ class BaseTemplateExperimentManager : public Brumbold::Experiments::ExperimentMa
   std::map<std::string, std::shared_ptr<IVariable>, std::less<>> variableMap_;
 };
 
-// Adds two variables for each experiment of an idle game: whether it is disabled, and the
-// percentage of new players who join it.
+// Lets the remote configuration disable each experiment of an idle game, and change the percentage
+// of new players who join it.
 class IdleTemplateExperimentManager final : public BaseTemplateExperimentManager {
  public:
   ENGINE_BASES(IdleTemplateExperimentManager, BaseTemplateExperimentManager);
 
   using ExperimentReference = std::shared_ptr<Experiment>;
 
-  // Return false and 0 if the remote configuration cannot change the experiment. If several
-  // experiments have the same mode, it can only change the first one.
+  // Return false and 0 if the remote configuration cannot change the experiment, for example
+  // because it is a control group.
   bool ExperimentDisabled(const ExperimentReference& experiment) const;
   int ExperimentPercentage(const ExperimentReference& experiment) const;
 

@@ -45,9 +45,9 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelHo
 
   engine::Ref<Brumbold::AssetManagement::AssetManager> GetAssetManager() const;
   engine::Ref<Brumbold::DebugManager> GetDebugManager() const;
-  // Returns the game's tuning data, or an empty reference if the game has none. The second function
-  // only returns the data's rows of the given class.
+  // Returns the game's tuning data, or an empty reference if the game has none.
   virtual engine::Ref<Brumbold::DataManagement::MetaDataStorage> GetMetaDataStorage() { return {}; }
+  // Returns the rows of the given class from the tuning data.
   template <typename TMetaDataStorage>
   std::vector<engine::Ref<TMetaDataStorage>> GetMetaDataStorage() {
     const engine::Ref<Brumbold::DataManagement::MetaDataStorage> storage = GetMetaDataStorage();
@@ -64,11 +64,12 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelHo
   // The start-up waits at most this many seconds for the advert service.
   virtual float GetMaximumAdvertWaitTime() const { return 5; }
 
-  // The player's privacy choices. Each choice is saved immediately, under a key that begins with
-  // GetGameManagerKey(), but only takes effect when UpdateGdpr or UpdateCcpa is called.
+  // Privacy choices are saved under keys that begin with this text.
   virtual std::string GetGameManagerKey() const = 0;
   bool IsGdprApplicable() const override { return BaseTemplateGameManager::IsGdprApplicable(); }
   bool IsCcpaApplicable() const override { return BaseTemplateGameManager::IsCcpaApplicable(); }
+  // The player's privacy choices. They are saved immediately, but only take effect when UpdateGdpr
+  // or UpdateCcpa is called.
   bool HasAcceptedGdprAnalytics() override;
   void SetAcceptedGdprAnalytics(bool accepted) override;
   bool IsGdprAgeConfirmed() override;
@@ -83,10 +84,9 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelHo
   void UpdateGdpr() override;
   void UpdateCcpa() override;
 
-  // These functions open the consent panel. onComplete runs when the panel has opened, not when it
-  // is closed. ShowGdprSettings returns whether the GDPR applies. If no privacy law applies, it
-  // opens nothing.
+  // Opens the consent panel if the GDPR or the CCPA applies. Returns whether the GDPR applies.
   bool ShowGdprSettings(const Action& onComplete);
+  // Open the consent panel. onComplete runs when the panel has opened, not when it is closed.
   void ShowGdpr(GdprMode mode, const Action& onComplete);
   void ShowCcpa(const Action& onComplete) { LoadGdpr(GdprMode::CcpaSettings, onComplete); }
   void LoadGdpr(GdprMode mode, Action onComplete, Action onFailed = nullptr);
@@ -186,8 +186,8 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelHo
   void OnIdentifierReadyWithoutGdpr();
   std::string GetConsentKey(std::string_view name) const;
   void StoreChoice(std::string_view name, bool value);
-  // Returns the value to use if a privacy choice cannot be read. A damaged choice counts as a
-  // refusal. A choice that the player has not made yet gets the value of GetGdprBasicWelcome.
+  // If the player has not made this privacy choice yet, returns GetGdprBasicWelcome(). Otherwise
+  // returns false, so that a damaged choice counts as a refusal.
   bool GetConsentDefault(std::string_view name);
 
   bool DisplayAdvert(AdType type, AdvertServedReason reason, Action completeAction,

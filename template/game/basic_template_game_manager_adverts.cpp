@@ -188,7 +188,6 @@ bool BasicTemplateGameManager::DisplayAdvert(AdType type, AdvertServedReason rea
                                       std::move(cancelledAction));
   }
   // These handles block and mute the game while the advert is on the screen. `end` releases them.
-  // They can be set after DisplayAdvert has returned, because `end` is never called before that.
   struct Covers {
     IGamePanels::BusyBlocker busy;
     SoundMute::Handle mute;
@@ -234,6 +233,7 @@ bool BasicTemplateGameManager::DisplayAdvert(AdType type, AdvertServedReason rea
       placement);
   if (shown) {
     GetAnalyticsManager()->LogAdvertStarted(type, reason, placement);
+    // `end` always runs after this, because AdvertManager queues its callbacks.
     *covers = {.busy = SetBusy(IGamePanels::Cover::Transparent), .mute = soundMute_->Mute()};
   }
   return shown;

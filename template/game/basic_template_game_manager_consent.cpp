@@ -94,8 +94,8 @@ void BasicTemplateGameManager::ApplyStoredConsent() {
   if (!IsGdprApplicable()) {
     identifierReady_ =
         adverts->RegisterIdentifierReadyAction([this] { OnIdentifierReadyWithoutGdpr(); });
-    // Normally, the callback ends the subscription. If it ran during the call above,
-    // identifierReady_ was not set yet, so end the subscription here.
+    // If the callback has already run, it could not end this subscription, because identifierReady_
+    // was not set yet. So end it here.
     if (adverts->IsIdentifierReady()) {
       identifierReady_.End();
     }

@@ -79,8 +79,8 @@ class GameNotificationsManager final : public engine::Component {
   // When the player returns to the game, removes all notifications except those that are not due
   // yet and have `reschedule` set.
   void OnApplicationPause(bool paused) override;
-  // If SetNotificationsEnabled has disabled notifications, enables them again. The game may restart
-  // with another saved game, which has its own setting for notifications.
+  // Enables notifications again if SetNotificationsEnabled has disabled them, because the game may
+  // restart with another saved game that allows them.
   void OnDestroyed() override;
 
  private:

@@ -47,8 +47,8 @@ class IdleTemplateInitialiser : public BaseTemplateInitialiser, public IIdleInit
   int GetExperimentPercentage(const ExperimentReference& experiment);
   int GetTotalPercentage();
   ExperimentReference SelectExperiment();
-  // The experiment that is selected in the debug menu. If nothing was selected there, returns the
-  // menu's default. Does not affect GetCurrentExperiment.
+  // Returns the name of the experiment that is selected in the debug menu, or a default name.
+  // GetCurrentExperiment ignores this selection.
   std::string GetDebugExperimentName();
 
   std::string GetVersionText() const override;

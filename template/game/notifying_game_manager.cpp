@@ -179,8 +179,8 @@ void NotifyingGameManager::RequestEnableNotifications(const std::string& title,
 
 void NotifyingGameManager::SetupNotifications() {
   if (!notificationChannelList_) {
-    // The previous main scene has already used its list of channels. Start a new list for this
-    // scene.
+    // InitialiseNotificationManager has removed the list of the previous main scene. Start a new
+    // list for this scene.
     notificationChannelList_.emplace();
     notificationManagerInitialised_ = false;
   }

@@ -69,7 +69,7 @@ class NotifyingGameManager : public Brumbold::Manager {
   }
   void CancelNotification(std::string_view channel, std::uint16_t id);
   // Removes the notifications that the device has already shown. If the notification manager has
-  // not been initialised yet, waits for that first.
+  // not been initialised yet, they are removed when it is.
   void DismissDisplayedNotifications();
 
   // Whether both the player and the device allow notifications.

@@ -29,8 +29,8 @@ engine::Ref<Brumbold::TemplateSaveGameManager> GetSaves(const BasicTemplateGameM
 void ShowUnsavedGameMessage(const BasicTemplateGameManager& game) {
   std::string text = GetText(game, "loc_template_unsaved_text");
   if (GetSaves(game)->IsGameLost()) {
-    // This message replaces the one about the damaged game, which the player has not confirmed yet.
-    // So repeat the text of that message.
+    // The player has not confirmed the message about the damaged saved game yet. Add its text here,
+    // because ShowMessage replaces the open message.
     text += "\n\n" + GetText(game, "loc_template_damaged_text");
   }
   game.GetPanels().ShowMessage("loc_template_unsaved_title", text, "loc_template_understood");

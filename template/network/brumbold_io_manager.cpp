@@ -41,7 +41,8 @@ constexpr StoredValueKey metricsKey = {"BrumboldIoManager_StoredMetricsDataList"
                                        "CrossPromotionManager_StoredMetricsDataList"};
 
 constexpr const char* platformCode = "G";
-// The host in links that the attribution service creates.
+// Links from the install-attribution service begin like "scheme://slink". This is their host in
+// upper case.
 constexpr std::string_view singularLinkId = "SLINK";
 constexpr int httpOk = 200;
 constexpr int secondsPerLocalDay = 86400;
@@ -154,7 +155,8 @@ void BrumboldIoManager::OnDeactivate() {
   Manager::OnDeactivate();
   deepLinks_.End();
   if (client_ != nullptr) {
-    // Cancels the pending requests. Their callbacks store the reports for the next session.
+    // Cancel the pending requests. Their callbacks then save the unsent reports for the next
+    // session.
     client_->Release();
     client_ = nullptr;
   }

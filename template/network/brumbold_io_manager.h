@@ -130,7 +130,8 @@ class ICrossPromotionHost {
   virtual engine::Subscription RegisterOfflineHasEndedAction(std::function<void()> action) = 0;
 };
 
-// The metrics client of an idle game. Uses the scene's manager that implements ICrossPromotionHost.
+// The metrics client of an idle game. Asks the game manager, as an ICrossPromotionHost, whether it
+// may show videos.
 class IdleTemplateIoManager final : public BrumboldIoManager {
  public:
   ENGINE_BASES(IdleTemplateIoManager, BrumboldIoManager);

@@ -26,8 +26,8 @@ void CommandSessionManager::CheckSender(const std::shared_ptr<ISessionSender>& s
 void CommandSessionManager::Store(CommandSession& session,
                                   const std::shared_ptr<ISessionSender>& sessionSender,
                                   StoredSession stored) {
-  // This can fail even if there was no such session before, because the constructor of a session
-  // may acquire another session of the same class.
+  // This only fails if the constructor of the session has acquired another session of the same
+  // class.
   if (!sessionMap_.emplace(typeid(session), std::move(stored)).second) {
     throw engine::InvalidOperationError(
         "Session of type " + engine::GetCppTypeName(typeid(session)) + " already exists");

@@ -40,9 +40,9 @@ class CommandSessionManager final : public Manager {
   // existing session keeps its own sender.
   template <typename TSession>
   std::shared_ptr<TSession> AcquireSession(const std::shared_ptr<ISessionSender>& sessionSender);
-  // Like the function above, but sets the last two parameters to the session's interfaces. Use only
-  // one of the two functions for each session class, because the other one would only provide null
-  // pointers.
+  // Like the function above, but sets the last two parameters to the session's interfaces. Don't
+  // use both functions for the same session class, because they return null pointers for each
+  // other's sessions.
   template <typename TSession>
   void AcquireSession(const std::shared_ptr<ISessionSender>& sessionSender,
                       std::shared_ptr<IApplicationCommandSession>& sessionInterface,

@@ -78,8 +78,8 @@ class DefaultClient::Request final : public IRequest,
                                          ResponseAction responseAction,
                                          CancelAction cancelAction) override;
 
-  // Returns false if there is nothing to cancel: the request is already finished, or it was neither
-  // sent nor aborted.
+  // Returns true if the request was waiting for a response, or if it has been aborted. Otherwise,
+  // there is nothing to cancel.
   bool Cancel() override;
   // Prevents a request that has not been sent yet from ever being sent.
   void Abort();

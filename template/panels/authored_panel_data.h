@@ -22,8 +22,8 @@ class UiDataStorageNodeTransform;
 class UiDataStorageNodeVideoPlayer;
 }  // namespace Brumbold::Ui
 
-// The data of optional panels. A game that wants to show one of these panels must implement it
-// itself.
+// The data of optional panels. The panels themselves don't exist yet: a game that needs one must
+// write its own panel class.
 namespace Template {
 
 class UiDataPanelGdprBanner final : public Brumbold::Ui::UiDataStorageNodePanel {

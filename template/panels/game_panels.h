@@ -38,7 +38,7 @@ class IGamePanels {
   virtual void Load(const AssetHandle& parentHandle) = 0;
 
   // Covers the game until all returned handles have been destroyed. The cover is solid if any
-  // caller has requested that, and shows the latest message. Handles may outlive the panels.
+  // caller has requested that, and shows the latest message. Handles may outlive this object.
   enum class Cover { Transparent, Solid };
   using BusyBlocker = std::shared_ptr<void>;
   [[nodiscard]] virtual BusyBlocker SetBusy(Cover cover, const std::string& message) = 0;

@@ -66,8 +66,8 @@ void GdprPanel::BindButtons() {
     }
   });
   bind(panelData_->settingsButton, [this] {
-    // If the player has refused on the previous page and has never made a choice before, open the
-    // settings with everything turned off.
+    // If the player has just refused, and no earlier choice is saved, open the settings with both
+    // switches turned off.
     if (GetMode() == GdprMode::BasicConfirm && !game_->HasCompletedGdpr()) {
       panelData_->analyticsSwitch->state.SetValue(false);
       panelData_->adsSwitch->state.SetValue(false);

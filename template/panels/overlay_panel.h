@@ -27,9 +27,9 @@ class OverlayPanel final : public Brumbold::Ui::UiManager::Panel {
   // Without a colour, the background gets the colour from the data files.
   void SetBannerBackgroundColour(const std::optional<engine::Colour>& colour);
 
-  // `title` and `button` can be translation keys. `body` is shown unchanged. The callback runs when
-  // the message closes. If a new message replaces it first, the callback runs when the new one
-  // closes.
+  // `title` and `button` can be translation keys. `body` is shown unchanged. onComplete runs when
+  // the message closes. If a message is already open, the new one replaces it, and runs both
+  // callbacks when it closes.
   void ShowMessage(const std::string& title, const std::string& body, const std::string& button,
                    Action onComplete = nullptr);
   void HideMessage();

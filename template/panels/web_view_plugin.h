@@ -40,7 +40,7 @@ class WebViewPlugin {
     WebPage page;
     engine::Ref<StandInScreen> screen;
   };
-  // The open pages.
+  // One window for each open page.
   const std::vector<Window>& GetWindows() const { return windows_; }
 
  private:

@@ -39,8 +39,8 @@ class TemplateIapManager : public Brumbold::Manager {
 
   // The price of each item, keyed by its ID.
   using OwnedItems = std::map<std::string, double, std::less<>>;
-  // Sets the items that the player owns. This game has no store that would call this, so only tests
-  // and derived games use it.
+  // Sets the items that the player has bought with real money. Only tests call this, because
+  // nothing in this game costs real money.
   void SetOwnedItems(OwnedItems ownedItems);
   void AddOwnedItem(std::string id, double value);
   // Whether the player's purchases are known yet.

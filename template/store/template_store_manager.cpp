@@ -82,8 +82,8 @@ const TemplateStoreManager::ProductList& TemplateStoreManager::GetProductList() 
   return *cachedProductList_;
 }
 
-// In classes that allow only one selected product, selects the first product that the player owns,
-// unless a product is already selected. Skips classes whose products have individual prices.
+// For each product class with SelectMode::Single, selects the first product that the player owns,
+// unless one is already selected. Skips product classes whose products have individual prices.
 void TemplateStoreManager::EnsureSelections() {
   for (const ProductClass productClass : allProductClasses) {
     if (!IsProductClassAvailable(productClass) || ProductClassHasIndividualCost(productClass) ||

@@ -89,9 +89,9 @@ class TemplateStoreManager : public Brumbold::Manager {
   bool HasProductsOfClass(ProductClass productClass);
   bool ShowProductClass(ProductClass productClass);
   bool ShowCombined();
-  // Some product classes share one menu button. Returns the most expensive of these classes, but
-  // prefers those that the player can afford. Throws InvalidOperationError if none of them has a
-  // price.
+  // Some product classes share one menu button. Returns the most expensive of these classes that
+  // the player can afford, or the most expensive one if they cannot afford any. Throws
+  // InvalidOperationError if none of them has a price.
   ProductClass GetCombinedProductClass();
   void ForEachCombined(const std::function<void(ProductClass)>& action);
   bool ProductClassHasIndividualCost(ProductClass productClass) const {
@@ -101,7 +101,7 @@ class TemplateStoreManager : public Brumbold::Manager {
     return GetCurrency() >= GetProductClassCost(productClass);
   }
   std::int32_t GetAffordableProductCount(ProductClass productClass);
-  // Returns nullptr if nothing is selected. Throws ArgumentError unless the class's mode is
+  // Returns nullptr if no product is selected. Throws ArgumentError unless the product class has
   // SelectMode::Single.
   ProductReference GetSelectedProduct(ProductClass productClass);
   // Throws ArgumentError if products of this class cannot be selected.

@@ -16,7 +16,7 @@ class StillPart final : public engine::Component {
   void KeepInPlace(float menuOffset, float hiddenFraction);
 
  private:
-  // The menu's offset at the last call of KeepInPlace.
+  // How far the menu had moved vertically at the last call of KeepInPlace.
   float offset_ = 0;
 };
 

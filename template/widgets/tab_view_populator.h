@@ -66,7 +66,7 @@ class UiTabViewPopulator final : public Brumbold::Ui::BoundPopulator<UiDataStora
   IntegerValue current_;
   IntegerValue count_;
   BooleanValue minimised_;
-  // The values that were applied last.
+  // The values that tabView_ received last.
   int currentValue_ = -1;
   int countValue_ = -1;
   engine::Subscription currentHasChanged_;

@@ -204,8 +204,8 @@ Routine InputField::Edit() {
     if (typed != keyboard->text) {
       SetText(keyboard->text);
     }
-    // Remove rejected characters from the keyboard too. Otherwise the next backspace would delete
-    // one of them instead of a visible character.
+    // Remove rejected characters from the on-screen keyboard's text, too. Otherwise, the next
+    // backspace would delete one of them instead of a visible character.
     OnScreenKeyboard& service = GetService<OnScreenKeyboard>();
     if (text_ != keyboard->text && service.GetOpenEntry() == keyboard.get()) {
       service.SetText(text_);

@@ -20,9 +20,9 @@ struct IRecycledCell {
   virtual void CellCleared() = 0;
 };
 
-// Shows a long list of equally large cells in the scroll view on its object. Only the visible cells
-// exist: a cell that scrolls out of the view is reused for another item. The list runs downwards if
-// the view scrolls vertically, otherwise to the right.
+// Shows a long list of equally large cells in the scroll view on its object. Cells that scroll out
+// of view are reused for other items. The list runs downwards if the view scrolls vertically,
+// otherwise to the right.
 class RecyclingScrollList final : public Component {
  public:
   static void Describe(TypeBuilder<RecyclingScrollList>& type);

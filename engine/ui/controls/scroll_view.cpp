@@ -183,8 +183,8 @@ void ScrollView::OnLateFrame() {
     MoveFreely(seconds);
   } else if (inertia_) {
     const glm::vec2 velocity = (content_->GetAnchoredPosition() - previousPosition_) / seconds;
-    // If the finger is lifted in the middle of a frame, the measured speed is too low. Only use it
-    // if it is higher than before.
+    // If the finger was lifted during this frame, the measured speed may be too low, so don't let
+    // it reduce the speed.
     if (isDragging_ || glm::dot(velocity - velocity_, velocity) > 0) {
       velocity_ = Lerp(velocity_, velocity, seconds * 10);
     }

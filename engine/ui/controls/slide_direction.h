@@ -24,8 +24,9 @@ constexpr int GetAxis(SlideDirection direction) {
 void PlaceAlong(SlideDirection direction, const Ref<RectTransform>& element, float start,
                 float end);
 
-// Returns where the centre of a dragged element must be, as a fraction of the parent's length, or
-// nullopt if the parent has no length. `grip` is the result of GetGrip when the drag began.
+// Returns where the centre of a dragged element belongs: 0 is the start of its parent, 1 is the
+// end. `grip` is the result of GetGrip when the drag began. Returns nullopt if the parent has no
+// length.
 std::optional<float> GetPointerFraction(SlideDirection direction, const RectTransform& element,
                                         const PointerEventData& data, const glm::vec2& grip);
 

@@ -48,8 +48,8 @@ void Slider::OnPointerDown(PointerEventData& data) {
   Selectable::OnPointerDown(data);
   if (IsInteractable()) {
     grip_ = handle_ ? GetGrip(*handle_, data) : glm::vec2(0);
-    // The grip is 0 if the player has pressed beside the handle. The handle then jumps there at
-    // once.
+    // If the player has pressed beside the handle, GetGrip returns 0. Move the handle to the
+    // pointer at once.
     if (grip_ == glm::vec2(0)) {
       MoveToPointer(data);
     }

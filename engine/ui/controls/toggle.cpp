@@ -15,8 +15,8 @@ void Toggle::Describe(TypeBuilder<Toggle>& type) {
 
 void Toggle::SetOn(bool isOn) {
   if (isOn_ == isOn || (!isOn && IsGrouped() && !group_->MayTurnOff(*this))) {
-    // The toggle stays as it is. But if it is on, it now counts as the one that was turned on last.
-    // When an inactive group becomes active, only that toggle stays on.
+    // The toggle doesn't change. If it is on, still record that it was turned on last, because only
+    // the last one stays on when an inactive group becomes active.
     RecordTurnOn();
     return;
   }

@@ -15,8 +15,8 @@ struct AxisFlags {
   bool operator==(const AxisFlags&) const = default;
 };
 
-// Places its children in a row or a column. The direction is a parameter of the protected methods,
-// so that a derived class can change it at any time.
+// Places its children in a row or a column. Derived classes choose the direction with each call of
+// the protected methods.
 class HorizontalOrVerticalLayoutGroup : public LayoutGroup {
  public:
   static void Describe(TypeBuilder<HorizontalOrVerticalLayoutGroup>& type);
@@ -33,9 +33,8 @@ class HorizontalOrVerticalLayoutGroup : public LayoutGroup {
   void SetUsesChildScale(const AxisFlags& flags) { Change(useChildScale_, flags); }
 
  protected:
-  // `axis` tells what to handle: the children's widths and x positions (Horizontal), or their
-  // heights and y positions (Vertical). `stacking` is Horizontal for a row of children, and
-  // Vertical for a column.
+  // `stacking` is Horizontal for a row of children, and Vertical for a column. Each call only
+  // handles one `axis` of the children: x and width, or y and height.
   void CalculateAlongAxis(LayoutAxis axis, LayoutAxis stacking);
   void PlaceChildrenAlongAxis(LayoutAxis axis, LayoutAxis stacking);
 

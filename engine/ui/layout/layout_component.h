@@ -34,9 +34,10 @@ class LayoutComponent : public Component {
   }
 
   // For Describe functions: adds a member that data files and animations can set. Setting it marks
-  // the layout dirty. Reads the member directly, because derived classes may override the getters.
+  // the layout dirty.
   template <typename Class, typename Declaring, typename Value>
   static void AddMember(TypeBuilder<Class>& type, const char* name, Value Declaring::*member) {
+    // Don't use the getters, because derived classes may override them.
     type.Property(
         name, [member](const Class& component) { return component.*member; },
         [member](Class& component, const Value& value) {

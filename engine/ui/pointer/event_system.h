@@ -41,8 +41,8 @@ class EventSystem final : public Component {
   // ignored.
   void SetSelected(const Ref<SceneObject>& object);
 
-  // Returns the point at which a movement became a drag. Returns nullopt while the pointer is close
-  // to `pressPosition`, even if it was further away before.
+  // Returns the point at which a movement from `pressPosition` to `position` becomes a drag, or
+  // nullopt if the movement is too short.
   std::optional<glm::vec2> FindDragStart(const glm::vec2& pressPosition,
                                          const glm::vec2& position) const;
 

@@ -25,7 +25,8 @@ class BaseRaycaster : public Component {
   void OnDisabled() override;
 };
 
-// Finds the graphics of the canvas on the same object. Nested canvases need their own raycasters.
+// Finds the graphics of a canvas that are below the pointer. Must be on the same object as the
+// canvas. Nested canvases need their own raycasters.
 class CanvasRaycaster : public BaseRaycaster {
  public:
   ENGINE_BASES(CanvasRaycaster, BaseRaycaster);

@@ -18,10 +18,11 @@ ENGINE_REGISTER_TYPE(StandaloneInputModule);
 
 namespace {
 
-// The maximum time between the presses of a double click, in seconds. Long enough to include a
-// third or fourth click in quick succession.
+// The maximum time between the presses of a double click, in seconds. Longer than usual, because
+// the time of a third click is also measured from the first one.
 constexpr double maxDoubleClickPause = 0.7;
-// The maximum distance between these presses, as a fraction of the screen's shorter side.
+// The maximum distance between the presses of a double click, as a fraction of the screen's shorter
+// side.
 constexpr float maxDoubleClickDistance = 0.05f;
 
 Ref<SceneObject> FindPressHandler(const Ref<SceneObject>& object) {
@@ -199,13 +200,13 @@ void StandaloneInputModule::RecogniseDoubleClick(PointerEventData& data) {
   data.isAccidental = pause < maxDoubleClickPause && !(data.pressedObject == lastPressed_) &&
                       WasLastPressedReplaced(data.position);
   if (data.isAccidental) {
-    // Don't record this press. A third quick click is then also compared with the first one, and
-    // ignored, too.
+    // Don't record this press, so that a third quick click is also compared with the first one and
+    // ignored.
     data.pressedObject = nullptr;
     data.clickedObject = nullptr;
   } else if (data.pressedObject) {
-    // Don't record a press that hit nothing. If an object then moves under the pointer, the player
-    // can press it at once.
+    // Don't record a press that hit nothing. Otherwise, the next press would be ignored if an
+    // object has just moved under the pointer.
     RecordPress(data.pressedObject, data.position);
   }
 }
@@ -215,8 +216,8 @@ bool StandaloneInputModule::WasLastPressedReplaced(const glm::vec2& position) {
       maxDoubleClickDistance * GetService<Screen>().GetShorterSide()) {
     return false;
   }
-  // Look at the position of the last press. If the same object is still there, the player has
-  // simply pressed another one close to it.
+  // If the last pressed object is still in its place, it wasn't replaced. The player has just
+  // pressed another object close to it.
   PointerEventData lastPress;
   lastPress.position = lastPressPosition_;
   FindObjectBelow(lastPress);

@@ -26,18 +26,18 @@ class StandaloneInputModule : public Component {
   // Called by the event system in each frame. An override must call the base class's method.
   virtual void Process();
 
-  // Returns the pointer as it was last seen, or nullptr for a finger that is not on the screen or a
-  // mouse that has not been used.
+  // Returns the last known state of a finger or the mouse. Returns nullptr if the finger is not on
+  // the screen, or if the mouse has not been used.
   const PointerEventData* FindPointer(int pointerId) const;
 
   void RecordPress(const Ref<SceneObject>& object, const glm::vec2& position);
 
-  // Releases all pointers without a click. An override must call the base class's method.
+  // Ends all presses, without causing clicks. An override must call the base class's method.
   void OnDisabled() override;
 
  protected:
-  // Returns the pointer of the touch, with its present position and the object below it. A
-  // cancelled touch hits nothing.
+  // Returns the touch's event data, with its present position and the object below it. A cancelled
+  // touch hits nothing.
   const PointerEventData& UpdateTouch(const Touch& touch);
 
  private:

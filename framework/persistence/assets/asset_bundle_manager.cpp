@@ -157,8 +157,8 @@ class AssetBundleManager::LoadEntry final : public IHandle {
 };
 
 struct AssetBundleManager::LoadRequest {
-  // Reports the result to all callers, in the order of their requests. If a callback throws, only
-  // its own operation gets the exception.
+  // Reports the result to all callers, in the order of their requests. If a caller's callback
+  // throws, the exception is reported to that caller, and the others still get the result.
   template <typename Report>
   void Finish(const Report& report) {
     finished = true;

@@ -19,12 +19,11 @@ namespace Brumbold::AssetManagement {
 class NotificationDownloadOfAssetBundlesFailed final
     : public NotificationManagement::BaseNotification {};
 
-// Loads assets from bundles on a server. Does nothing before Setup. If the game has this manager,
-// AssetManager looks for assets here first.
+// Loads assets from bundles on a server. Each bundle is downloaded when it is first needed, and
+// kept until the shutdown. If the game has this manager, AssetManager looks for assets here first.
 //
 // The server also has two lists. The manifest lists the bundles and their dependencies, and the
-// mapping tells which bundle contains an asset. Each bundle is downloaded when it is first needed,
-// together with its dependencies, and kept until the shutdown.
+// mapping tells which bundle contains an asset.
 class AssetBundleManager final : public Manager {
  public:
   ENGINE_BASES(AssetBundleManager, Manager);
@@ -62,7 +61,7 @@ class AssetBundleManager final : public Manager {
                          std::function<void()> recovery) = 0;
   };
 
-  // Throws InvalidOperationError if it is called again.
+  // Nothing is loaded before this is called. Throws InvalidOperationError if it is called again.
   void Setup(const std::string& baseUrl, std::uint32_t crc);
   void Setup(std::unique_ptr<IDownloader> downloader, const std::string& baseUrl,
              std::uint32_t crc);
@@ -74,8 +73,7 @@ class AssetBundleManager final : public Manager {
   // Whether the manifest and the mapping are loaded. The queries below need them.
   bool IsReady() const { return manifest_ && mapping_; }
   bool ContainsAsset(const std::string& assetName) const;
-  // Return an empty string if no bundle contains the asset, or if the asset has no extension. For
-  // the manifest and the mapping themselves, these functions work even before IsReady returns true.
+  // Return an empty string if no bundle contains the asset, or if the asset has no extension.
   std::string FindAssetBundleName(const std::string& assetName) const;
   std::string FindAssetExtension(const std::string& assetName) const;
   // Returns the bundle that contains the asset, followed by its dependencies.

@@ -105,8 +105,8 @@ void AssetLoader::Finalise() {
     return;
   }
   const std::shared_ptr<AssetLoader> self = shared_from_this();
-  // Clear the actions to avoid a reference cycle, because they often hold a reference to the owner
-  // of this handle.
+  // Clear the callbacks, because they often refer to the object that holds this load. Otherwise,
+  // the two would keep each other alive.
   if (const std::function<void()> finalise = std::exchange(actions_, {}).finalise) {
     // An exception must not prevent this load and its parent from ending.
     engine::CatchAndLog(GetManager(), finalise);
@@ -154,8 +154,8 @@ void ResourceAssetLoader::LoadScene(const std::string& sceneName,
         }
         self->sceneLoadHandle_.reset();
       },
-      // Called when the scene manager cancels the load. It cancels all its loads when the scene
-      // changes, even those with PersistDeactivate::Yes.
+      // Called when the scene manager cancels the load. The scene manager does so at each scene
+      // change, even for loads with PersistDeactivate::Yes.
       [self] { self->AssetLoader::Cancel(); });
 }
 

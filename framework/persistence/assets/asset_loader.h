@@ -13,8 +13,8 @@ namespace Brumbold::AssetManagement {
 
 class AssetBundleManager;
 
-// One load of an asset or a scene. A load can have a parent and children. It is finalised as soon
-// as it has ended and all of its children are finalised.
+// One load of an asset or a scene, which can have other loads as children. It is finalised once it
+// and all of its descendants have ended, successfully or not.
 class AssetLoader : public ManagedObject<AssetManager>,
                     public IAssetHandle,
                     public std::enable_shared_from_this<AssetLoader> {
@@ -29,7 +29,7 @@ class AssetLoader : public ManagedObject<AssetManager>,
 
   explicit AssetLoader(Actions actions) : actions_(std::move(actions)) {}
 
-  // May be called only once, and only with a parent that isn't finalised.
+  // Call this at most once, and only while the parent or one of its descendants is still loading.
   void SetParent(const std::shared_ptr<AssetLoader>& parent);
 
   bool IsFinalised() const override { return referenceCount_ == 0; }
@@ -49,8 +49,8 @@ class AssetLoader : public ManagedObject<AssetManager>,
   bool IsFinished() const { return finished_; }
 
  private:
-  // Calls `report`, which tells the caller the result, and then ends the load. Does nothing and
-  // returns false if the load has already ended, or if `report` itself calls this function.
+  // Ends the load. First calls `report`, which passes the result to the code that requested the
+  // load. Does nothing and returns false if the load has already ended or is just ending.
   bool ReportEnd(const std::function<void()>& report);
   void Finalise();
 

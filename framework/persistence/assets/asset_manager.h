@@ -19,9 +19,9 @@ namespace AssetManagement {
 
 // Loads assets and scenes over several frames.
 //
-// A load can be the parent of other loads. Its finalise action runs once the load and all of its
-// descendants have ended, successfully or not. The load's completion callback may still add
-// children. Cancelling a load doesn't cancel its children.
+// A load can have other loads as children. Its finalise action runs once the load and all of its
+// descendants have ended, successfully or not. Children can be added until then. Cancelling a load
+// doesn't cancel its children.
 class AssetManager final : public Manager {
  public:
   ENGINE_BASES(AssetManager, Manager);
@@ -55,9 +55,9 @@ class AssetManager final : public Manager {
                         std::function<void()> finaliseAction = nullptr,
                         PersistDeactivate persistDeactivate = PersistDeactivate::No);
 
-  // Creates a parent for other loads, without an asset of its own. The finalise action runs once
-  // all children have ended. Start the first child in the same frame, because a group without
-  // children ends in the next one.
+  // Creates a parent for other loads, without an asset of its own. finaliseAction runs once all
+  // children have ended. Start the first child in the same frame, because an empty group ends in
+  // the next frame.
   Handle CreateAssetLoadGroup(DefaultAsynchronousOperation<> asynchronousOperation,
                               const Handle& parentHandle = nullptr,
                               std::function<void()> finaliseAction = nullptr,

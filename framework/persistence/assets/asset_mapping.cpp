@@ -18,7 +18,7 @@ constexpr std::string_view defaultHint =
     "There must always be an entry in every parameter (if non are applicable, then one called "
     "\"default\" should be added";
 
-// Returns the branch for the parameter's value in the query, or the default branch if there is
+// Returns the parameter's child for the value in the query, or its "default" child if there is
 // none. Adds the parameter and the value to `trail`, for error messages.
 const Entry* Follow(const Parameter& parameter, const AssetMappingQuery& query,
                     std::string& trail) {

@@ -40,7 +40,8 @@ class AssetMappingNotFoundException : public engine::Error {
   using Error::Error;
 };
 
-// Finds the name of an asset by parameters, such as the platform or a theme. The mapping is a tree:
+// Finds the name of an asset by parameters, such as the platform or a theme. The mapping is a tree.
+// Below each parameter, it lists the parameter's values, and "default" for all other values:
 //
 //   platform
 //     android: icon_android
@@ -48,9 +49,8 @@ class AssetMappingNotFoundException : public engine::Error {
 //       winter: icon_snow
 //       default: icon
 //
-// At each parameter, a query follows the branch for its value, or "default" if there is none. Keys
-// and names are in lower case. Use lower-case values in queries, too, because they aren't
-// converted.
+// For platform = ios and theme = winter, Query returns icon_snow. All names and values in the tree
+// are in lower case. Use lower case in queries, too, because they aren't converted.
 class AssetMapping {
  public:
   static constexpr std::string_view Default = "default";
@@ -118,12 +118,13 @@ class AssetMapping {
     const std::string* GetAssetName() const override { return &GetName(); }
   };
 
-  // Leads to another branch of the same parameter. GetName returns the key of that branch.
+  // Treats one value of a parameter like another, for example "snow" like "winter". GetName returns
+  // the other value ("winter").
   class Alias final : public Entry {
    public:
     ENGINE_BASES(Alias, Entry);
     using Entry::Entry;
-    // Throws KeyNotFoundError if the branch to which the alias leads doesn't exist.
+    // Throws KeyNotFoundError if the alias refers to a value that doesn't exist.
     const Entry* GetSelf(bool allowAlias) const override;
   };
 
@@ -135,16 +136,17 @@ class AssetMapping {
   std::string Serialise() const;
   Parameter& GetRoot() const { return *rootParameter_; }
 
-  // Returns the name of the asset that the query selects. Throws AssetMappingNotFoundException if a
-  // parameter has neither a branch for its value nor one called "default". An alias that leads to
-  // another alias gives an empty string.
+  // Returns the name of the asset for the query's parameter values. Throws
+  // AssetMappingNotFoundException if there is neither an asset for them nor a default. Returns an
+  // empty string if an alias refers to another alias.
   std::string Query(const AssetMappingQuery& query) const;
   std::string Query(const AssetMappingQuery::Parameters& parameters) const {
     return Query(AssetMappingQuery(parameters));
   }
-  // Returns the values for which a parameter has branches. `desiredValue` is the name of this
-  // parameter. The query must contain a value for each parameter on the way to it, but none for the
-  // parameter itself. Otherwise, throws AssetMappingNotFoundException.
+  // Returns all values that the mapping lists for a parameter, such as "winter" and "default" for
+  // the theme. `desiredValue` is the parameter's name. The query must contain values for all
+  // parameters that are looked up before this one, but none for this one. Otherwise, throws
+  // AssetMappingNotFoundException.
   std::vector<std::string> FindAllKeys(const AssetMappingQuery& query,
                                        std::string_view desiredValue) const;
 
@@ -152,15 +154,15 @@ class AssetMapping {
   using KeyMap = std::map<std::string, KeySet, std::less<>>;
   using Filter = AssetMappingQuery::Parameters;
 
-  // Returns the parameter values that lead to the asset, grouped by parameter. An empty name stands
-  // for any asset. `filter` can restrict parameters to one value each. The search of a parameter
-  // stops at the first value that leads directly to a matching asset.
+  // The reverse of Query: returns the parameter values for which Query returns the asset. An empty
+  // name stands for any asset. `filter` limits the search to the given values. The result can lack
+  // some values, because the search of a parameter stops at its first matching asset.
   KeyMap ReverseQuery(std::string_view asset, bool includeAlias, const Filter& filter = {}) const;
-  // Like the overload above, but returns only the values of one parameter. Returns an empty set if
-  // none of them leads to the asset.
+  // Returns only the values of `parameter` for which Query returns the asset. Empty if there are
+  // none.
   KeySet ReverseQuery(std::string_view parameter, std::string_view asset, bool includeAlias,
                       const Filter& filter = {}) const;
-  // Like ReverseQuery, but finds any asset directly below a parameter whose name is `assetGroup`.
+  // Like ReverseQuery, but accepts any asset directly below the parameter called `assetGroup`.
   KeyMap ReverseQueryGroup(std::string_view assetGroup, bool includeAlias,
                            const Filter& filter = {}) const;
   KeySet ReverseQueryGroup(std::string_view parameter, std::string_view assetGroup,

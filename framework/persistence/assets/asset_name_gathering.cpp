@@ -19,8 +19,8 @@ AssetManager::Handle AssetNameGathering::LoadAssets(
     throw engine::InvalidOperationError("Must have assets in order to load them.");
   }
   const auto assets = std::make_shared<AssetsByName>();
-  // Make each load the parent of the next one, and give the first load the finalise action. The
-  // action then runs when all loads have ended, because a load waits for its children.
+  // Start each load as a child of the previous one. This way, the first load's finalise action runs
+  // once all loads have ended.
   std::function<void()> finaliseAction = [callbacks, assets] { callbacks.OnComplete(*assets); };
   AssetManager::Handle handle;
   for (const std::string& assetName : assetNames_) {

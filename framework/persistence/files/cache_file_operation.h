@@ -39,8 +39,8 @@ class FilePathFailureOperation : public TInterface {
 using FilePathAsynchronousOperationFailure =
     FilePathFailureOperation<IAsynchronousOperationFailure>;
 
-// Yes releases the cache file, so that others can use it, before onSuccess is called. With No, the
-// caller must release it. After a failure, the file is always released.
+// Whether to release the cache file after a success, before onSuccess is called. If not, the caller
+// must release it, so that others can use it. After a failure, the file is always released.
 enum class DisposeOnSuccess { No, Yes };
 
 template <typename... TData>

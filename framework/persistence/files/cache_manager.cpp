@@ -91,7 +91,7 @@ class CacheManager::FilePath final : public IFilePath,
 
   void OnWriteEnded() {
     handle_ = nullptr;
-    // The holder may have released the file before the write ended.
+    // The caller may have called Dispose while the write was running.
     if (!disposed_) {
       Dispose();
     }

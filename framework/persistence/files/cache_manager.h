@@ -15,8 +15,8 @@
 
 namespace Brumbold::Cache {
 
-// Manages the files in which downloads are cached. Only one user at a time can hold a file; further
-// requests wait in order.
+// Manages the files in which downloads are cached. Only one caller at a time can use a file. Other
+// requests for the same file wait in order.
 class CacheManager final : public Manager {
  public:
   ENGINE_BASES(CacheManager, Manager);
@@ -48,8 +48,9 @@ class CacheManager final : public Manager {
   static Io::Path::SystemPath GetPath(std::string_view folder, std::string_view url,
                                       std::string_view extension = {});
 
-  // Calls onComplete as soon as nobody else holds the file. If it is free already, the call happens
-  // immediately, and no handle is returned. To stop waiting, cancel the handle.
+  // Call onComplete as soon as no other caller uses the file. If the file is free, this happens
+  // immediately, and the functions return nullptr. Otherwise, they return a handle that can cancel
+  // the request.
   Handle GetPath(std::string_view folder, std::string_view url, Action onComplete,
                  std::string_view extension = {});
   Handle GetPath(const Io::Path::SystemPath& path, Action onComplete);

@@ -16,8 +16,8 @@ class CacheUrl final {
  public:
   // An empty cache URL, which has no files.
   CacheUrl() = default;
-  // Uses the category "Internal", which is a subfolder of the cache, and the ID from GetId. An
-  // empty URL gives an empty cache URL. Throws FormatError if the URL isn't absolute.
+  // The file is cached in the subfolder "Internal", under the ID from GetId. If `url` is empty,
+  // IsEmpty returns true. Throws FormatError if the URL isn't absolute.
   explicit CacheUrl(std::string_view url);
   // Throws ArgumentError unless category and ID consist of ASCII letters and digits.
   CacheUrl(std::string_view url, std::string category, std::string id);

@@ -27,12 +27,8 @@
 
 namespace Brumbold::Io {
 
-// Reads and writes whole files on worker threads. The outcome is reported on the main thread in a
-// later frame: by OnComplete, by OnFailed if the file to read doesn't exist, or by OnException
-// after any other error.
-//
-// A write creates missing folders. It replaces the file in a single step, once all data is on the
-// disk.
+// Reads and writes whole files on worker threads. The callbacks run on the main thread in a later
+// frame. Errors are reported to OnException, or to OnFailed if the file to read doesn't exist.
 class FileManager final : public Manager {
  public:
   ENGINE_BASES(FileManager, Manager);
@@ -45,6 +41,7 @@ class FileManager final : public Manager {
   template <typename... TData>
   class Operation;
 
+  // Creates missing folders. Replaces the file in a single step, once all data is on the disk.
   Handle WriteFile(const Path::SystemPath& path, Bytes data,
                    DefaultAsynchronousOperation<> asynchronousOperation,
                    PersistDeactivate persistDeactivate = PersistDeactivate::No);

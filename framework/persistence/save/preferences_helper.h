@@ -11,11 +11,11 @@
 #include "engine/type/enumeration.h"
 #include "framework/persistence/values/json_dot_net_helper.h"
 
-// Stores values of types that the preference store doesn't support, by converting them to types
-// that it does support. 32-bit integers, floats and strings don't need this. Main thread only.
+// Functions for types that the preference store doesn't support directly, such as doubles and
+// dictionaries. Main thread only.
 //
-// If a key is missing or its text is invalid, the functions return the default value. Only the
-// functions for dictionaries and hash sets throw FormatError if the text is invalid.
+// The Get functions return the default value if the key is missing or its text is invalid. Only
+// GetDictionary and GetHashSet throw FormatError for invalid text.
 namespace Brumbold::PreferencesHelper {
 
 void SetBoolean(std::string_view key, bool value);

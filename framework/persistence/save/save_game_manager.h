@@ -17,12 +17,11 @@ namespace Brumbold {
 
 class StoredValue;
 
-// Stores persistent values, each under its own key. This class uses the preference store; a derived
-// class may use another place. Main thread only.
+// Stores persistent values, each under its own key. Uses the preference store, unless a derived
+// class overrides that. Main thread only.
 //
 // The Get functions return the default value if the key is missing or its value has another type.
-// They may throw if the value is damaged. The functions in saved_values.h return the default in
-// that case, too.
+// They may throw if the value is damaged, unlike the functions in saved_values.h.
 class SaveGameManager : public Manager {
  public:
   ENGINE_BASES(SaveGameManager, Manager);
@@ -55,11 +54,11 @@ class SaveGameManager : public Manager {
   virtual void SetLong(std::string_view key, std::int64_t value);
   virtual std::int64_t GetLong(std::string_view key, std::int64_t defaultValue);
 
-  // To use these six functions, include framework/persistence/save/saved_containers.h, which is
-  // slow to compile.
+  // To call the functions for dictionaries and hash sets, include
+  // framework/persistence/save/saved_containers.h, which is slow to compile.
   //
-  // After changing a container, set it again, because the preference store only keeps a copy.
-  // Without a default, a missing key gives a new, empty container.
+  // The Get functions may return a copy. After changing it, call the Set function again. If the key
+  // is missing and there is no default value, they return a new, empty container.
   template <typename Key, typename Value>
   void SetDictionary(std::string_view key, const Dictionary<Key, Value>& value) {
     SetContainer(key, value);
@@ -142,8 +141,8 @@ class SaveGameManager : public Manager {
   std::string GetStringLegacy(std::string_view key, std::string_view legacyKey,
                               std::string_view defaultValue);
 
-  // Increases whenever a value is set or deleted. Doesn't count dictionaries and hash sets that are
-  // stored in the preference store.
+  // Increases whenever a value is set or deleted. Setting a dictionary or hash set only counts if a
+  // derived class stores it itself, in TryStoreValue.
   std::uint64_t GetChangeCount() const { return changeCount_; }
 
   // From now on, ignores all values that are set. Keys can still be deleted.

@@ -38,9 +38,8 @@ concept StoredContainer = std::is_class_v<Value> && std::ranges::range<Value> &&
 // In JSON, a container has a tag with the name of its type. Scalars have no tag, so after reading,
 // all integers have 64 bits and all real numbers are doubles.
 //
-// Reading JSON doesn't create the containers yet. FindContainer creates them later, if the tag
-// names the type that its caller asks for. This way, the text of a saved game can never decide
-// which class is created.
+// A container that was read from JSON is only created when FindContainer is called with its type.
+// This way, the text of a saved game can never decide which class is created.
 class StoredValue {
  public:
   StoredValue() = default;
@@ -67,8 +66,7 @@ class StoredValue {
     return std::get_if<Scalar>(&value_);
   }
 
-  // Returns the container itself, not a copy, or nullptr if the value has another type. JSON
-  // without a tag can be read as any type that it fits.
+  // Returns the container itself, not a copy. Returns nullptr if the value has another type.
   template <StoredContainer Container>
   std::shared_ptr<Container> FindContainer();
 
@@ -85,7 +83,8 @@ class StoredValue {
 
   using Reader = engine::FunctionRef<void(const engine::Json&, engine::JsonContext&)>;
 
-  // Returns false if the JSON has another type.
+  // Returns false if the JSON's type tag names another type, or if the contents don't fit this
+  // type.
   static bool ReadContainer(const engine::Json& json, const engine::ValueType& type, Reader read);
 
   std::variant<std::monostate, bool, std::int32_t, std::int64_t, std::uint64_t, float, double,

@@ -30,8 +30,8 @@ class TemplateSaveGameManager::Game {
 
   std::string name;
   Database database;
-  // Whether a debug action created this saved game, to test how the player is offered one from the
-  // cloud.
+  // Whether a debug action created this saved game, to test how the game offers the player a saved
+  // game from the cloud.
   bool debug = false;
 
   // Returns all entries as JSON text.

@@ -319,8 +319,9 @@ void TemplateSaveGameManager::OnInitialise() {
 
 void TemplateSaveGameManager::OnRegister() {
   SaveGameManager::OnRegister();
-  // A restart first loads an almost empty scene, whose initialiser isn't an ITemplateServices.
-  // Don't switch to the accepted game there, but in the scene after it.
+  // Switch to the game from the cloud that the player has accepted. Don't do this yet in the
+  // "Restart" scene, which has no ITemplateServices, because the old session's managers are shut
+  // down there and may still save values.
   if (nextGame_ != nullptr && FindTemplateInitialiser()) {
     currentGame_ = std::exchange(nextGame_, nullptr);
   }

@@ -16,14 +16,14 @@ namespace Brumbold {
 
 class SceneManager;
 
-// Keeps the saved game in memory. Writes it to the preference store as a single string: on each
-// save, when the application pauses, and after every change while it is paused. Then also copies it
-// to the player's cloud slot.
+// Keeps the saved game in memory. Each save writes it to the preference store, and copies it to the
+// player's cloud slot. The game is also saved when the application pauses, and after every change
+// while it is paused.
 //
-// On a new device, the player is offered the game from their cloud slot (see
+// On a new device, the player can continue with the game from their cloud slot (see
 // RegisterGameLoadedAction).
 //
-// The initialiser must be an ITemplateServices when the manager is created.
+// The initialiser of the scene that creates this manager must be an ITemplateServices.
 class TemplateSaveGameManager final : public SaveGameManager {
  public:
   static void Describe(engine::TypeBuilder<TemplateSaveGameManager>& type);
@@ -34,13 +34,13 @@ class TemplateSaveGameManager final : public SaveGameManager {
   // Unlike in the base class, dictionaries and hash sets are stored and returned without copying
   // them.
   //
-  // Read a number with the function for the type that was set. Until the next launch, GetLong
-  // doesn't find a value from SetInt, and GetDouble doesn't find a value from SetFloat.
+  // Read a number with the function for the type that was set. GetLong may not find a value from
+  // SetInt, and GetDouble may not find a value from SetFloat.
   bool HasKey(std::string_view key) override;
   void DeleteAll() override;
   void DeleteKey(std::string_view key) override;
-  // If this is called while the application's pause callbacks run, the saved game is written only
-  // once, after all of them.
+  // If components call this in their pause or quit callbacks, the saved game is written only once,
+  // after the callbacks of all components.
   void Save() override;
   // Writes the saved game to the disk in the background. Then uploads it to the player's cloud
   // slot, unless an earlier upload is still running.
@@ -60,19 +60,20 @@ class TemplateSaveGameManager final : public SaveGameManager {
   std::int64_t GetLong(std::string_view key, std::int64_t defaultValue) override;
 
   // Calls the action when a saved game is found in the player's cloud slot, or immediately if that
-  // has already happened. Let the player choose between that game and the current one. Until then,
-  // the slot isn't overwritten. If the scene ends first, the next scene has to ask the player.
+  // has already happened. Then let the player choose between that game and the current one, and
+  // call ReplaceGame or RejectGame. Until then, the cloud slot isn't overwritten. The registration
+  // ends with the scene.
   engine::Subscription RegisterGameLoadedAction(std::function<void(const GameReference&)> action);
-  // Restarts, and continues with the game from the cloud. Throws InvalidOperationError while a
-  // scene is loading. If the restart fails, the current game continues, and the player can choose
-  // again.
+  // Starts the first scene again, with the saved game from the cloud. Throws InvalidOperationError
+  // while a scene is loading. If the restart fails, the current game continues, and the player can
+  // choose again.
   void ReplaceGame(const GameReference& game);
   // Keeps the current game, and uploads it to the cloud slot.
   void RejectGame();
 
   // Whether the player's saved game could not be read, so that they have to start over. Stays true
-  // until AcknowledgeLostGame is called. Tell the player before offering them the game from the
-  // cloud slot, because rejecting that game overwrites it.
+  // until AcknowledgeLostGame is called. Tell the player before offering them the game from their
+  // cloud slot, because that game is overwritten if they reject it.
   bool IsGameLost();
   void AcknowledgeLostGame();
 
@@ -86,8 +87,8 @@ class TemplateSaveGameManager final : public SaveGameManager {
   // so show or send it only if the player asks for it. `marker` is the start-up step that was
   // reached.
   static std::string Export(const std::exception_ptr& exception, std::string_view marker);
-  // Like the overload above, but for any saved game. `dictionary` contains its values as a JSON
-  // object, or is null.
+  // Returns the crash report's text for any saved game. `dictionary` is a JSON object with the
+  // game's values, or null.
   static std::string Export(const engine::Json& dictionary, std::string_view comment);
 
   void OnInitialise() override;
@@ -144,8 +145,7 @@ class TemplateSaveGameManager final : public SaveGameManager {
   // The saved game that this session uses. nullptr if there was none to read and none could be
   // created. In that case, values are stored directly in the preference store.
   GameReference currentGame_;
-  // The game from the cloud that the player has accepted. Moved to nextGame_ when the current scene
-  // ends.
+  // The saved game from the cloud that the player has accepted, until the current scene ends.
   GameReference acceptedGame_;
   // The game for the next session. While it is set, it is saved instead of currentGame_.
   GameReference nextGame_;

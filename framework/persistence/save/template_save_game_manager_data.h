@@ -19,7 +19,7 @@ namespace Brumbold {
 // keys:
 //
 //   World_[1-3]_Level      World_1_Level, World_2_Level, World_3_Level
-//   Area_["00"1-12]        Area_01 to Area_12 ("00" is a format of Culture::FormatNumber)
+//   Area_["00"1-12]        Area_01 to Area_12, always with two digits
 //   Mute_{Music,Sfx}       Mute_Music, Mute_Sfx
 class TemplateSaveGameManagerData final : public engine::DataAsset {
  public:
@@ -35,8 +35,9 @@ class TemplateSaveGameManagerData final : public engine::DataAsset {
   // that it stands for.
   std::vector<std::string> Keys() const;
 
-  // Returns the value that an older version stored under this key, or nothing if there is none or
-  // the key isn't listed. Throws FormatError for an unreadable dictionary.
+  // Returns the value that an older version of the game stored under this key. Returns nothing if
+  // there is none, or if Keys() doesn't contain the key. Throws FormatError for an unreadable
+  // dictionary.
   std::optional<StoredValue> Recover(const std::string& key) const;
 
   // Adds every key that the pattern stands for. A malformed pattern adds none. Throws ArgumentError
@@ -53,24 +54,23 @@ class TemplateSaveGameManagerData final : public engine::DataAsset {
     return entireString.substr(start, end - start);
   }
 
-  // The functions below are for a tool that records keys during development. They change only the
-  // patterns. Keys() returns the old result until the asset is loaded again.
+  // The functions below are for a tool that records keys during development. Keys() only includes
+  // their changes after this asset has been stored and loaded again.
 
-  // Adds the key and the type of its value to the list. Throws ArgumentError if the key contains
-  // square brackets, or if the type isn't supported. If the key is already listed with another
-  // type, IsValid returns false from then on.
+  // Records the key and the type of its value. Throws ArgumentError if the key contains square
+  // brackets, or if the type isn't supported. If the key was already recorded with another type,
+  // IsValid returns false from then on.
   template <typename Value>
   void Include(const std::string& key, const Value& /*value*/) {
     Include(key, engine::ValueTypeOf<Value>());
   }
   void DeleteKey(std::string_view key) { map_.Remove(key); }
-  // Replaces a key by a pattern, and removes all other keys that the pattern stands for. Does
-  // nothing if the pattern is already listed.
+  // Replaces a key by a pattern, such as "World_[1-3]_Level", and removes all other keys that match
+  // the pattern. Does nothing if the key is missing or the pattern already exists.
   void ReplaceKey(const std::string& key, const std::string& replaceKey);
 
-  // GetExpandableKeys returns the patterns that contain a range or a set in brackets. Of the
-  // remaining patterns, GetNumericKeys returns those with digits, and GetOtherKeys returns those
-  // without.
+  // Return the recorded keys of one kind: plain keys with a digit, patterns such as
+  // "World_[1-3]_Level", and plain keys without a digit.
   std::vector<std::string> GetNumericKeys() const { return GetPatterns(Form::Numeric); }
   std::vector<std::string> GetExpandableKeys() const { return GetPatterns(Form::Expandable); }
   std::vector<std::string> GetOtherKeys() const { return GetPatterns(Form::Other); }
@@ -81,7 +81,7 @@ class TemplateSaveGameManagerData final : public engine::DataAsset {
 
  private:
   enum class Form { Numeric, Expandable, Other };
-  // A pattern cut at its first pair of brackets.
+  // A pattern such as "World_[1-3]_Level", split into "World_", "1-3" and "_Level".
   struct BracketedKey {
     std::string_view before;
     std::string_view inside;
@@ -104,11 +104,11 @@ class TemplateSaveGameManagerData final : public engine::DataAsset {
   bool ignore_ = true;
   bool releasedComplete_ = false;
   bool complete_ = false;
-  // The stored form of map_: a pattern and its type have the same index in both lists.
+  // The keys and values of map_, in the form in which they are stored.
   std::vector<std::string> keyList_;
   std::vector<ValueType> valueList_;
 
-  // The entries of keyList_ and valueList_.
+  // The recorded keys and patterns, with the types of their values.
   InsertionOrderedMap<ValueType> map_;
   ExpandedMap expandedMap_;
 };

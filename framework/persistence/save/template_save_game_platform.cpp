@@ -119,13 +119,13 @@ void TemplateSaveGameManager::AndroidPlatform::HandleGameRead(const std::string&
                                  ? Game::Read(engine::AsText(bytes), description)
                                  : nullptr;
   if (game == nullptr) {
-    // Neither offer nor overwrite this save, because another version of the game may be able to
-    // read it.
+    // This version of the game can't read the saved game in the cloud slot. Leave it there, because
+    // another version may be able to read it.
     state_ = State::Unavailable;
     return;
   }
-  // Drop the saved game that was waiting for the sign-in. It will be outdated by the time the
-  // player has chosen between it and the game from the cloud.
+  // Drop the saved game that was waiting to be uploaded. By the time the player has chosen between
+  // the current game and the one from the cloud, it will be outdated.
   cachedContents_.reset();
   manager_->LoadedSaveGame(game);
 }

@@ -23,7 +23,7 @@ class TemplateSaveGameManager::IPlatform {
   // slot.
   virtual void LoadComplete() = 0;
   // Called when the scene ends before the player has accepted or rejected the game from the cloud.
-  // Reads the slot again, because another device may have changed it meanwhile.
+  // Reads that game again, so that the next scene offers its latest version.
   virtual void OfferAgain() = 0;
   // Deletes the saved game in the cloud slot, and doesn't use the slot again until the next launch.
   virtual void Delete() = 0;
@@ -67,7 +67,8 @@ class TemplateSaveGameManager::AndroidPlatform final
     // Not signed in yet.
     Initialising,
     Unavailable,
-    // Reading the slot, or waiting for the player to accept or reject the game in it.
+    // Reading the player's cloud slot, or waiting for the player to accept or reject the saved game
+    // in it.
     Loading,
     Ready,
     Saving,

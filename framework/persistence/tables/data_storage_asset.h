@@ -26,8 +26,7 @@ class DataStorageAsset : public EngineDataAsset {
   // import, which creates the tables.
   virtual std::vector<std::string> GetNamePrefixList() const { return {"DataStorage"}; }
 
-  // The member in the data file that contains a row's name. Other data refers to the row by this
-  // name.
+  // The JSON member that contains the name of a row. Other data refers to the row by this name.
   virtual std::string_view GetRowNameMember() const { return "name"; }
 
   const DataStorageNodeMap& GetNodeMap() const { return nodeMap_; }

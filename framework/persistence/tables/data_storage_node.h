@@ -11,8 +11,7 @@ namespace Brumbold::DataManagement {
 
 class DataStorageAsset;
 
-// One row of a table. The table's columns are members of the row's class. A copy of the table
-// shares its rows, and GetAsset still returns the original table.
+// One row of a table. The table's columns are members of the row's class.
 class DataStorageNode : public EngineDataAsset {
  public:
   ENGINE_BASES(DataStorageNode, EngineDataAsset);
@@ -28,6 +27,7 @@ class DataStorageNode : public EngineDataAsset {
   // Called by the editor after the row was edited.
   virtual void OnValidate();
 
+  // The table that owns the row. A copy of the table shares the row, but doesn't own it.
   const engine::Ref<DataStorageAsset>& GetAsset() const { return asset_; }
   // Sets the asset of a new or copied row, which has none yet.
   void SetAsset(const engine::Ref<DataStorageAsset>& asset) { asset_ = asset; }
@@ -77,9 +77,9 @@ class DataStorageNode : public EngineDataAsset {
     std::string column;
     Unique unique;
   };
-  // Marks a class that contains the value of one column, such as a translation. A list of this
-  // class gets one element for each column from startColumn to endColumn, or to the last column if
-  // endColumn is empty.
+  // Marks the element class of a list that is filled from several columns, such as one column for
+  // each language. The columns go from startColumn to endColumn, or to the last column if endColumn
+  // is empty.
   struct ColumnRangeAttribute : SourceAttribute {
     explicit ColumnRangeAttribute(std::string startColumnId, std::string endColumnId = {})
         : startColumn(std::move(startColumnId)), endColumn(std::move(endColumnId)) {}
@@ -137,10 +137,11 @@ class DataStorageNode : public EngineDataAsset {
   engine::Ref<DataStorageAsset> asset_;
 };
 
-// Marks a member that contains the name of a row.
+// Marks a text member that refers to a row of a table by the row's name.
 struct DataStorageNodeIdentifierAttribute {};
 
-// Base classes for the rows of the different kinds of tables.
+// Base classes of the rows in an ApplicationDataStorageAsset, ConfigurationDataStorageAsset or
+// MetaDataStorageAsset.
 class ApplicationDataStorageNode : public DataStorageNode {
  public:
   ENGINE_BASES(ApplicationDataStorageNode, DataStorageNode);

@@ -24,8 +24,8 @@ class NodeContext final : public engine::JsonContext {
   NodeContext(const DataStorageAsset& asset, JsonContext& document)
       : asset_(asset), document_(document) {}
 
-  // Sets the asset that owns the rows. That can be another asset than asset_, because a copied
-  // asset shares the rows of the original.
+  // Sets the asset that owns the rows being written. If asset_ is a copy, this is the original
+  // asset, because both share the same rows.
   void SetRowOwner(const engine::Ref<DataStorageAsset>& owner) { rowOwner_ = owner; }
 
   Json WriteReference(const engine::Ref<engine::Object>& reference,

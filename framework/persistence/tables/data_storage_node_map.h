@@ -19,9 +19,8 @@ namespace Brumbold::DataManagement {
 //         { "name": "Stadium", "world": "stadium", "unlockCost": 0 },
 //         { "world": "arena", "unlockCost": 1e6 } ] } ]
 //
-// The "name" is optional, and other rows can refer to it: "#Stadium" in the same asset, and
-// "Worlds#Stadium" in all other files if the asset is called "Worlds". Rows of different classes
-// may have the same name.
+// The "name" is optional. Other rows use it to refer to the row: "#Stadium" in the same asset, or
+// "Worlds#Stadium" in another file if this asset is called "Worlds".
 class DataStorageNodeMap final : public InsertionOrderedMap<DataStorageNode::List> {
  public:
   explicit DataStorageNodeMap(DataStorageAsset& owner) : owner_(owner) {}
@@ -35,14 +34,14 @@ class DataStorageNodeMap final : public InsertionOrderedMap<DataStorageNode::Lis
   // Copies the references to the rows, not the rows themselves.
   DataStorageNodeMap& operator=(const DataStorageNodeMap& source);
 
-  // Leaves out row classes that have no rows.
+  // Leaves out groups without rows.
   engine::Json Write(engine::JsonContext& context) const;
   void Read(const engine::Json& json, engine::JsonContext& context);
 
  private:
   DataStorageAsset& owner_;
   std::unordered_multimap<std::string, engine::Ref<DataStorageNode>> rowsByName_;
-  // Whether CreateRows has been called, and Read still has to fill in the members.
+  // True between CreateRows and Read, which fills in the members of the rows.
   bool created_ = false;
 };
 

@@ -28,7 +28,8 @@ void RequireDistinctLanguages(const LocalisationDataStorageNode& node) {
   }
 }
 
-// Returns the longest supported code with which the language ID begins. Empty if there is none.
+// Shortens the language ID until it is a supported code, for example "en-gb" to "en". Returns an
+// empty text if there is no such code.
 std::string_view GetValidLocalisationCode(std::string_view languageId) {
   const auto& supported = Localisation::LocalisationHelper::GetSupportedLocalisationKeys();
   for (std::size_t length = languageId.size(); length > 0; --length) {

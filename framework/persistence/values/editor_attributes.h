@@ -12,7 +12,7 @@
 // Attributes that tell an editor how to show a stored member. The running game doesn't use them.
 namespace Brumbold {
 
-// Shows the member under another label.
+// Gives the member another label in the editor.
 struct LabelAttribute {
   std::string label;
 };
@@ -67,7 +67,7 @@ struct ReadOnlyInInspectorAttribute {
 // Marks an integer that is the number of a scene object's layer.
 struct LayerAttribute {};
 
-// Shows only this one field of the class, in place of the whole object.
+// Marks a class of which the editor shows only this one field.
 struct SingleFieldClassAttribute {
   std::string fieldName;
 };

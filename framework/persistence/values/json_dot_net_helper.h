@@ -17,17 +17,16 @@ using JsonTypeHandling = engine::TypeTags;
 using PrivateVariables = engine::PrivateMembers;
 using engine::JsonLayout;
 
-// Marks the constructor that other JSON readers should use. JsonDotNetHelper ignores it.
+// Marks the constructor with which a JSON reader should create the object. JsonDotNetHelper ignores
+// it, and always uses the default constructor.
 struct SerialiseConstructorAttribute {};
 
 }  // namespace Brumbold
 
 // Converts objects to JSON text and back, following the attributes in
 // engine/type/serialise_attributes.h. Supports classes with a Describe function, containers,
-// pointers and references to data assets. Reading creates new data assets.
-//
-// Reading throws FormatError if the JSON is invalid or doesn't match the declared type. All
-// functions may run on any thread, except that data assets need the main thread.
+// pointers and references to data assets. Data assets need the main thread. Everything else works
+// on any thread.
 namespace Brumbold::JsonDotNetHelper {
 
 // The rules for converting objects to JSON and back. One resolver can be used for several calls. To
@@ -46,7 +45,8 @@ class CustomContractResolver : public engine::JsonContext {
 
   // Whether to treat the member as if it were marked with SerialiseIncludeAttribute.
   virtual bool ForceIncludeProperty(const engine::Member& /*member*/) const { return false; }
-  // Whether to leave out the member, unless it has a SerialiseIncludeAttribute.
+  // Whether to exclude the member from the JSON. Has no effect on members with a
+  // SerialiseIncludeAttribute.
   virtual bool ForceIgnoreProperty(const engine::Member& /*member*/) const { return false; }
 };
 
@@ -82,8 +82,9 @@ std::string SerialiseObject(const Value& jsonObject, PrivateVariables includePri
   return SerialiseObject(jsonObject, contractResolver, layout);
 }
 
-// A type tag in the text can only select a class that has a Describe function and fits the declared
-// class.
+// Throws FormatError if the text is invalid or doesn't match the type. Creates new data assets
+// instead of looking for existing ones. A class that is named in the text (type tag) must be the
+// expected class or derived from it.
 template <typename Object>
 Object DeserialiseObject(std::string_view json, engine::JsonContext& contractResolver) {
   return engine::ReadValue<Object>(ParseText(json), contractResolver);

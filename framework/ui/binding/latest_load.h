@@ -25,8 +25,8 @@ class LatestLoad {
     handle_.reset();
     return true;
   }
-  // Stores the handle, so that Cancel can use it. Ignores the handle of a load that has already
-  // ended, because a load may end before its caller gets the handle.
+  // Stores the handle, so that Cancel can use it. Some loads have already ended when the asset
+  // manager returns their handle. Such a handle is ignored.
   void SetHandle(int load, std::shared_ptr<AssetManagement::IAssetHandle> handle) {
     if (number_ == load) {
       handle_ = std::move(handle);

@@ -80,7 +80,7 @@ class DataValue : public DataValueBase {
 
   DataValue() = default;
 
-  // Throws an InvalidOperationError if nothing is assigned.
+  // Throws an InvalidOperationError if IsAssigned returns false.
   const T& GetValue() const { return currentValueSet_ ? currentValue_ : GetFallbackValue(); }
   // If T is a std::shared_ptr, set a new object for each change, because changes inside the old one
   // are not noticed.
@@ -92,19 +92,20 @@ class DataValue : public DataValueBase {
 
   engine::Ref<UiDataStorageNodeValue<T>> GetReference() const;
 
-  // Raised with the old and the new value when code sets or removes the value. OnChanged is only
-  // raised if the two differ. Changes of a referenced node's value are not reported.
+  // Raised with the old and the new value when code sets or removes the value. Changes of a
+  // referenced node's value are not reported.
   engine::Event<const T&, const T&>& OnAssigned() { return GetEvents().assigned; }
+  // Like OnAssigned, but not raised if the old and the new value are equal.
   engine::Event<const T&, const T&>& OnChanged() { return GetEvents().changed; }
-  // Raised after OnAssigned and OnChanged when code sets the first value, or the first one after
-  // Unset.
+  // Raised when code sets the value for the first time, or again after Unset. OnAssigned and
+  // OnChanged are raised before.
   engine::Event<const T&>& OnSet() { return GetEvents().set; }
   // Raised after OnAssigned and OnChanged when Unset removes the value.
   engine::Event<>& OnUnset() { return GetEvents().unset; }
 
   engine::Json Write(engine::JsonContext& context) const;
   void Read(const engine::Json& json, engine::JsonContext& context);
-  // Only copies what the data file specifies, not the value set by code or the listeners.
+  // Copies what the data file specifies. Doesn't copy the listeners or a value that code has set.
   void Copy(const DataValue& source, engine::CopyContext& context);
 
  protected:
@@ -131,8 +132,9 @@ class DataValue : public DataValueBase {
     return *events_;
   }
   const T& GetFallbackValue() const;
-  // SetOrUnset: code sets the first value, or removes it. For strings, this always raises
-  // OnChanged, because even an empty string hides the text from the data file.
+  // Overwrite replaces a value that code has set before. SetOrUnset sets the first one, or removes
+  // it. For strings, SetOrUnset always raises OnChanged, because even an empty string replaces the
+  // text from the data file.
   enum class WriteKind { Overwrite, SetOrUnset };
   void Assign(const T& value, WriteKind kind);
   std::unique_ptr<Events> events_;

@@ -26,14 +26,14 @@ namespace Brumbold::Cache {
 class CacheUrl;
 }
 
-// Short names for types of DataValue, such as FloatValue for DataValue<float>. UiDataStorageNode
-// inherits them.
 namespace Brumbold::Ui {
 
 struct RectTransformInset;
 
 using SpriteArray = std::shared_ptr<std::vector<engine::Ref<engine::Sprite>>>;
 
+// Short names for types of DataValue, such as FloatValue for DataValue<float>. UiDataStorageNode
+// inherits them.
 struct DataValueTypes {
   template <typename T>
   using DataValue = Ui::DataValue<T>;

@@ -31,8 +31,8 @@ class ElementValue {
     return IsDataAssigned() ? slot_->AcquireChanged() : std::exchange(defaultChanged_, false);
   }
 
-  // Makes the component's current value the new default. Call this when an animation, for example,
-  // has changed the component. Does nothing while the data node has a value.
+  // Sets the default. Call this when something else, such as an animation, has changed the
+  // component. Does nothing while the data node has a value.
   void UpdateDefault(const T& defaultValue) {
     if (!IsDataAssigned() && !IsSameValue(default_, defaultValue)) {
       onDefaultChanged_.Raise(default_, defaultValue);
@@ -41,7 +41,8 @@ class ElementValue {
     }
   }
 
-  // The events of the data node's value. Throw a NullReferenceError if there is no node.
+  // The events of the data node's value. These functions throw a NullReferenceError if there is no
+  // node.
   engine::Event<const T&, const T&>& OnDataValueChanged() const { return GetSlot().OnChanged(); }
   engine::Event<const T&, const T&>& OnDataValueAssigned() const { return GetSlot().OnAssigned(); }
   engine::Event<const T&>& OnDataValueSet() const { return GetSlot().OnSet(); }
@@ -66,8 +67,8 @@ class ElementValue {
   engine::EventSource<const T&, const T&> onDefaultChanged_;
 };
 
-// The value of a translated text. If the data node has no text, this is the translation of the
-// component's original text, which is used as the key.
+// The translated text that a component shows. If the data node has no text, the component's
+// original text is used as the translation key.
 class LocalisationElementValue final
     : public ElementValue<std::shared_ptr<Localisation::LocalisationString>> {
  public:

@@ -27,9 +27,8 @@ class UiDataStorageNodeSelectorToggle final
 enum class NotchState { None = 0, IPhoneX = 1 };
 ENGINE_ENUMERATION(NotchState, None, IPhoneX);
 
-// A read-only selector that tells whether the device's screen has a notch. Call
-// GetCurrentStateString, because the inherited GetCurrentState returns the value from the data
-// file.
+// A read-only selector that tells whether the device's screen has a notch. Read the state with
+// GetCurrentStateString, because the inherited GetCurrentState ignores the device.
 class UiDataStorageNodeSelectorNotch final
     : public UiDataStorageNodeSelectorEnumeration<NotchState> {
  public:
@@ -123,8 +122,8 @@ class UiDataStorageNodeSelectorGeneric final : public UiDataStorageNodeSelector 
 
 }  // namespace Brumbold::Ui
 
-// The buttons of the navigation bar. These types are outside of the namespace, because data files
-// contain the selector's name without a namespace.
+// The buttons of the navigation bar, and a data node that selects some of them. They are outside of
+// the namespace, because data files contain the node's class name without one.
 enum class NavigationBarButtonId {
   None = 0,
   Leaderboards = 4,

@@ -34,8 +34,8 @@ class UiDataStorageAsset : public DataManagement::DataStorageAsset,
 
   std::vector<engine::Ref<UiDataStorageNode>> GetUiDataStorage() const;
 
-  // Clones the node `original` and initialises the clone. The container stores the clone under the
-  // class nodeType. Pass the same class to RemoveNode.
+  // Clones the node `original` and initialises the clone. nodeType is the key under which the
+  // container stores the clone, usually its class. Pass the same key to RemoveNode.
   engine::Ref<UiDataStorageNode> AddNode(ReferenceMap& referenceMap, const engine::Type& nodeType,
                                          const engine::Ref<UiDataStorageNode>& original,
                                          const std::string& customIdentifier);

@@ -19,8 +19,7 @@ class UiManagerServices;
 // The data of something that a panel shows, such as a text, an image or a list. The game sets the
 // values of nodes, and UI components called populators show them.
 //
-// The nodes are in the panel's file. For each new element of a list, the game clones some of them
-// while the panel is open.
+// Nodes are loaded with their panel. Each new element of a list gets clones of them.
 class UiDataStorageNode : public DataManagement::DataStorageNode,
                           public ExtendedSerialisationBehaviour::ISerialisationControl,
                           public DataValueTypes {
@@ -55,18 +54,17 @@ class UiDataStorageNode : public DataManagement::DataStorageNode,
   // Raised once, when the node shuts down.
   engine::Event<>& ShutdownEvent() { return shutdownEvent_; }
 
-  // `original` is the node that this one was cloned from. It is empty for nodes from the panel's
-  // file. A clone's references still lead to the original nodes at this point. Overrides call the
-  // base class first.
+  // Called when the panel opens or, for a clone, when it is created. `original` is the node that
+  // was cloned, otherwise empty. Overrides call the base class first.
   virtual void OnInitialise(const engine::Ref<UiDataStorageNode>& original);
   // Overrides call the base class last.
   virtual void OnShutdown();
-  // OnAddNode is called before the OnInitialise of a clone, and OnRemoveNode before its OnShutdown.
-  // Neither is called for nodes from the panel's file.
+  // Only called for clones: OnAddNode before OnInitialise, and OnRemoveNode before OnShutdown.
   virtual void OnAddNode(ReferenceMap& /*referenceMap*/) {}
   virtual void OnRemoveNode() {}
-  // Called after this node has been cloned. If it refers to other nodes that were cloned too, makes
-  // it refer to their clones instead. Override this in each class that refers to other nodes.
+  // Called for each clone, after OnInitialise. If other nodes were cloned too, replaces references
+  // to these nodes by references to their clones. Override this in each class that refers to other
+  // nodes.
   virtual void RemapReferences(const ReferenceMap& referenceMap);
 
   // A clone has the same identifier as its template.

@@ -28,8 +28,8 @@ void UiDataStorageNodeAnimate::Describe(engine::TypeBuilder<UiDataStorageNodeAni
 ENGINE_REGISTER_TYPE(UiDataStorageNodeAnimate);
 
 void UiDataStorageNodeAnimate::SetAnimateState(State value) {
-  // The sounds depend on the direction in which the animation has played before. After it has
-  // finished, this is previousState_, because animateState_ is Start or End.
+  // When an animation has finished, its state is Start or End, and previousState_ is the direction
+  // in which it played. Only a change of direction plays a sound.
   switch (value) {
     case State::Start:
       normalizedPlaybackTime_ = 0;

@@ -53,8 +53,8 @@ class UiDataStorageNodeAnimate final : public UiDataStorageNode {
   void OnShutdown() override;
   Execution::UpdateState OnUpdate() override;
 
-  // Whether a UiAnimatePopulator deactivates its object while the animation is in the state that
-  // the populator specifies, such as Start.
+  // Whether a UiAnimatePopulator deactivates its object while this node's state equals the
+  // populator's disableSceneObjectState_.
   BooleanValue allowDisableSceneObjectState;
   // forwardAudio is played when the animation starts to play forwards after it has finished playing
   // backwards, and backwardAudio in the opposite case. Both may be empty.

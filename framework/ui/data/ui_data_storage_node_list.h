@@ -68,8 +68,7 @@ class UiDataStorageNodeList final : public UiDataStorageNode {
 
   // The node that is cloned for each new element.
   engine::Ref<UiDataStorageNode> element;
-  // The order in which the elements are shown. May be empty. If this list is cloned, the clone uses
-  // the same node.
+  // The order in which the elements are shown. May be empty. Clones of this list share it.
   engine::Ref<UiDataStorageNodeListOrder> order;
 
  private:

@@ -29,8 +29,8 @@ class UiDataStorageNodeLocalisedColourValue final : public UiDataStorageNodeColo
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodeLocalisedColourValue>& type);
 
-  // Whether the entry for the current language has a colour. If the language has no entry, whether
-  // `reference` or, if that is empty, this node has a colour.
+  // Whether the current language's entry has a colour. Without an entry, checks `reference`
+  // instead. If that is empty, checks this node's own value.
   bool IsAssigned() const override;
   // Returns a colour even if IsAssigned returns false.
   const engine::Colour& GetValue() const override;

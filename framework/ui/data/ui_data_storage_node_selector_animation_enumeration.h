@@ -36,7 +36,7 @@ class UiDataStorageNodeSelectorAnimationEnumeration
 
   virtual std::vector<BaseAudio> GetBaseAudioTriggers() const { return {}; }
 
-  // Calls the callback at each completion until it returns Stop.
+  // Calls the callback whenever a change of state is complete, until the callback returns Stop.
   void AddStateCompleteAction(StateCompleteAction callback) {
     completeActionList_.push_back({++lastActionNumber_, std::move(callback)});
   }

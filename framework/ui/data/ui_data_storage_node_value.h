@@ -25,8 +25,7 @@ template <typename T>
 class UiDataStorageNodeValue : public UiDataStorageNodeValueBase {
  public:
   using ValueType = T;
-  // The direct base class of nodes such as UiDataStorageNodeFloatValue. Used by the macro
-  // UI_DEFINE_VALUE_NODE.
+  // Tells the macro UI_DEFINE_VALUE_NODE the base class of a value node.
   using ValueNode = UiDataStorageNodeValue;
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodeValue>& type);

@@ -22,8 +22,9 @@ class UiPopulator : public ExtendedSerialisationBehaviour, public ElementValueTy
   ENGINE_BASES(UiPopulator, ExtendedSerialisationBehaviour);
 
   virtual engine::Ref<UiDataStorageNode> GetNode() const = 0;
-  // Replaces the populator's node by `node`, which is a clone of it. Call this before the
-  // populator's first frame. Throws an InvalidCastError if `node` has the wrong type.
+  // Replaces the populator's node, for example by the clone that belongs to a list element. Call
+  // this before the populator's first frame. Throws an InvalidCastError if `node` has the wrong
+  // type.
   virtual void Register(const engine::Ref<UiDataStorageNode>& node) = 0;
 
   void OnStart() override;
@@ -53,8 +54,8 @@ class UiPopulator : public ExtendedSerialisationBehaviour, public ElementValueTy
   virtual void RegisterForUpdate();
   virtual void UnregisterForUpdate();
 
-  // Called once after Setup if the populator uses observers. Overrides pass their element values to
-  // RegisterForObservation. The observation ends with the populator.
+  // Called once after Setup if UsesObservers returns true. Overrides call RegisterForObservation
+  // for each ElementValue whose changes must trigger a refresh.
   virtual void RegisterObservers() {}
   // Called when an observed value has been changed, set or unset.
   virtual void OnDataValueChanged() { Refresh(); }
@@ -63,8 +64,8 @@ class UiPopulator : public ExtendedSerialisationBehaviour, public ElementValueTy
     const auto report = [this] { NotifyDataValueChanged(); };
     subscriptions_.push_back(
         dataValue.OnDataValueChanged().Subscribe([report](const T&, const T&) { report(); }));
-    // Also subscribe to OnDataValueSet, because OnDataValueChanged isn't raised if the first value
-    // that code sets is the type's default, such as 0.
+    // Until code sets it, a value counts as the type's default, such as 0. If code then sets 0,
+    // only OnDataValueSet is raised.
     subscriptions_.push_back(
         dataValue.OnDataValueSet().Subscribe([report](const T&) { report(); }));
     subscriptions_.push_back(dataValue.OnDataValueUnset().Subscribe(report));

@@ -99,8 +99,8 @@ class BaseGuiElementValue : public BaseGuiElement {
   engine::Event<TValue>& OnValueChanged() { return onValueChanged_; }
 
  protected:
-  // Returns whether the value has changed since the last call. Subclasses return the result from
-  // RenderElement.
+  // Returns whether the value has changed since the last call. In subclasses, RenderElement must
+  // return this result.
   bool AcquireValueHasChanged() { return std::exchange(valueHasChanged_, false); }
 
  private:

@@ -28,7 +28,8 @@ class BaseGuiElementGroup : public GuiElementBase<IGuiElementGroup> {
   engine::Rectangle CalculateBounds(const IGuiPositioning& positioning) override;
 
  protected:
-  // Measures the element, and moves `positioning` past it to the place of the next element.
+  // Returns the bounds of an element that is placed at `positioning`. Also moves `positioning` to
+  // the place of the next element.
   virtual engine::Rectangle UpdatePositioning(IGuiPositioning& positioning,
                                               IGuiElement& element) const = 0;
   bool RenderElement(const engine::Rectangle& position) override;
@@ -40,8 +41,8 @@ class BaseGuiElementGroup : public GuiElementBase<IGuiElementGroup> {
   engine::EventSource<> onElementsChanged_;
 };
 
-// Arranges its elements side by side. An element without size limits (GuiAlignment) takes the rest
-// of the row.
+// Arranges its elements side by side. An element without a GuiAlignment, which limits its size,
+// takes the rest of the row.
 class GuiElementHorizontalGroup final : public BaseGuiElementGroup {
  public:
   using BaseGuiElementGroup::BaseGuiElementGroup;

@@ -90,7 +90,8 @@ struct GuiFormat {
   }
 };
 
-// A format with options for the automatic layout of the immediate GUI.
+// A GuiFormat (the content and style of an element) with options for the automatic layout of the
+// immediate GUI.
 struct GuiFormatLayout : GuiFormat {
   template <typename TContent>
   GuiFormatLayout(TContent content, engine::GuiStyleReference style = nullptr,  // NOLINT

@@ -37,7 +37,8 @@ class GuiPositioning final : public IGuiPositioning {
   void Move(float deltaX, float deltaY) override;
 
   int GetIndentLevel() const { return indentLevel_; }
-  // Moves right by 10 for each level. An earlier indentation stays, so the two add up.
+  // Moves right from the current position, by 10 for each level. Does nothing if the level stays
+  // the same.
   void SetIndentLevel(int level);
   void Reset();
 

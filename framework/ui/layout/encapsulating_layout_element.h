@@ -47,7 +47,7 @@ class EncapsulatingLayoutElement final : public engine::LayoutElement {
   bool NeedsRefresh() const;
   void Refresh();
   Sizes MeasureChildren() const;
-  // Moves eased.current towards the value and returns it. Every call moves it further.
+  // Moves eased.current one step towards `value`, and returns the new eased.current.
   float Ease(float value, Eased& eased) const;
 
   float maximumWidth_ = -1;

@@ -170,15 +170,15 @@ void ExtensionMethods::SetBottom(const RectTransformReference& element, float bo
 void ExtensionMethods::SnapTo(const engine::Ref<engine::Component>& scrollView,
                               const RectTransformReference& content,
                               const RectTransformReference& target, float seekRange) {
-  // Scrolls until the target is two margins below the top of the view. Does nothing if the content
-  // is already near `y`, where the target is one margin below the top.
   constexpr float margin = 50;
 
   engine::Canvas::ForceUpdateCanvases();
   const engine::Transform& view = *scrollView->GetTransform();
+  // The content's position at which the target is one margin below the top of the view.
   const float y =
       view.ToLocal(content->GetPosition()).y - view.ToLocal(target->GetPosition()).y - margin;
   if (glm::distance(content->GetAnchoredPosition(), glm::vec2(0, y)) > seekRange) {
+    // Leave a second margin above the target.
     content->SetAnchoredPosition({0, y - margin});
   }
 }

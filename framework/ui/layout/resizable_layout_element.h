@@ -13,7 +13,8 @@ class ResizableLayoutElement final : public ScaledLayoutElement {
  public:
   static void Describe(engine::TypeBuilder<ResizableLayoutElement>& type);
 
-  // Starts from size 0 unless the element is at its full size.
+  // Always grows from size 0, even if the element is partly expanded. At its full size, the element
+  // stays as it is.
   void Expand();
   // Starts from the current size.
   void Contract();

@@ -32,7 +32,7 @@ class LoadingScreenManager : public Manager {
  protected:
   LoadingScreenManager() = default;
 
-  // The name of the default screen's panel.
+  // The name of the default loading screen's panel, which is a separate scene.
   virtual std::string GetLoadingScreenSceneName() const = 0;
   virtual engine::Ref<UiManager> AcquireUiManager() = 0;
 

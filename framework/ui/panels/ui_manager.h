@@ -113,8 +113,8 @@ class UiManager : public Manager,
   // several lists refer to each other, pass the same referenceMap for all of them, so that their
   // clones refer to each other too.
   //
-  // The panel groups its nodes by class. elementType is the class under which the clone is stored,
-  // by default its own class. Pass the same type to RemoveListElement.
+  // elementType is the key under which the panel stores the clone. By default, this is the clone's
+  // class. Pass the same type to RemoveListElement.
   engine::Ref<UiDataStorageNode> CloneListElement(ReferenceMap& referenceMap,
                                                   const engine::Type& elementType,
                                                   const Panel& panel, UiDataStorageNodeList& list,
@@ -191,7 +191,8 @@ class UiManager : public Manager,
   virtual engine::Ref<UiSoundManager> GetSoundManager() const = 0;
   // A panel's scene has the name of the panel, followed by this suffix.
   virtual std::string GetPanelSuffix() const { return {}; }
-  // Returns callbacks for the load of a panel's scene. They run before the manager's own.
+  // Returns additional callbacks for the load of a panel's scene. They run before the callbacks of
+  // UiManager.
   virtual DefaultAsynchronousOperation<Scene> CreateUiLoadingOperation(PanelVisibility /*enable*/) {
     return {};
   }
@@ -246,7 +247,7 @@ class UiManager : public Manager,
   // In the order in which they were opened.
   std::vector<OpenPanel> openPanels_;
   std::unordered_set<std::string> loadingPanelNames_;
-  // Containers that several panels share. Each is initialised only once.
+  // Containers of data nodes that several panels share. Each container is initialised only once.
   std::vector<engine::Ref<UiDataStorageAsset>> sharedContainers_;
   std::int64_t singleTouchFrame_ = 0;
   engine::EventSource<> languageHasChanged_;
@@ -354,7 +355,8 @@ class UiManager::Panel : public ManagedObject<UiManager>,
   std::vector<engine::RoutineHandle> delayedActions_;
 };
 
-// Sent when a panel opens or closes. When it opens, the completion callback of Load runs first.
+// Sent when a panel has opened or closed. If it has opened, the completion callback of
+// UiManager::Load has already run.
 class NotificationUiPanel final : public NotificationManagement::BaseNotification {
  public:
   enum class State { Opened = 0, Closed = 1 };

@@ -22,8 +22,8 @@ class UiPanel final : public EngineBehaviour {
   static void Describe(engine::TypeBuilder<UiPanel>& type);
 
   const engine::Ref<UiDataStorage>& PrimaryDataStorage() const { return dataStorage_; }
-  // Containers that the panel shares with other panels. The list may be empty, but without a list,
-  // the manager throws an error when it opens the panel.
+  // Containers that the panel shares with other panels. Every panel must set this list, even if it
+  // is empty. Otherwise, the panel can't be opened.
   const std::optional<std::vector<engine::Ref<UiDataStorage>>>& SecondaryDataStorage() const {
     return secondaryDataStorageList_;
   }
@@ -32,7 +32,7 @@ class UiPanel final : public EngineBehaviour {
   const engine::Ref<engine::EventSystem>& RemovableEventSystem() const { return eventSystem_; }
   const std::vector<engine::Ref<Occluder>>& OccluderList() const { return occluders_; }
   const std::vector<engine::Ref<engine::Canvas>>& CanvasList() const { return canvases_; }
-  // These raycasters register and unregister themselves.
+  // Each GraphicRaycaster adds itself to this list and removes itself again.
   const std::vector<engine::Ref<GraphicRaycaster>>& RaycasterList() const { return raycasters_; }
   const std::vector<engine::Ref<engine::CanvasRaycaster>>& LegacyRaycasterList() const {
     return legacyRaycasters_;

@@ -167,9 +167,8 @@ void ScrollRect::AdaptContent() {
     if (isScrolled[axis]) {
       pivot[axis] = sides[axis];
     }
-    // `pivot` is the centre if the content doesn't scroll, and otherwise the side that the mode
-    // specifies. Move the content there, unless it could already scroll before, because the player
-    // may have scrolled it.
+    // Centre the content if it doesn't scroll. If it has just become scrollable, show the side that
+    // the mode specifies. After that, leave the content where the player has scrolled it.
     if (isAdapted[axis] && (!isScrolled[axis] || content->GetPivot()[axis] != pivot[axis])) {
       place[axis] =
           view.Min()[axis] + (view.Size()[axis] - oldRectangle.Size()[axis]) * pivot[axis];

@@ -64,7 +64,7 @@ UpdateState ScrollViewSelector::OnUpdate() {
   if (!currentLocator_->IsActive()) {
     return UpdateState::Updating;
   }
-  // Scroll until the locator is at the viewport's upper right corner.
+  // Scroll until the selected position is at the viewport's upper right corner.
   const ScrollTarget target(
       *scrollRect_, *content_,
       currentLocator_->GetPosition() - scrollRect_->GetViewport()->GetRectangle().Size());

@@ -14,8 +14,8 @@ class ScrollViewSelector final : public EngineBehaviour {
  public:
   static void Describe(engine::TypeBuilder<ScrollViewSelector>& type);
 
-  // Scrolls to the locator with this ID, if there is one. Returns false before the selector's first
-  // frame, because there is no layout yet.
+  // Scrolls to the position (locator) with this ID, if there is one. Returns false before the
+  // selector's first frame, because there is no layout yet.
   bool Select(const std::string& id);
   void SetNormalizedPosition(const glm::vec2& position);
 
@@ -35,8 +35,8 @@ class ScrollViewSelector final : public EngineBehaviour {
   std::vector<engine::Ref<ScrollViewLocator>> locatorList_;
   // Only searched if locatorList_ has no locator with the requested ID.
   std::vector<engine::Ref<IUiLocatorContainer>> locatorContainerList_;
-  // The fraction of the distance that is left after one second. Higher values make the movement
-  // slower.
+  // The fraction of the distance to the target that is left after one second. Higher values make
+  // the movement slower.
   float smoothing_ = 0;
   UiLocatorMap locatorMap_;
   engine::Ref<IUiLocator> currentLocator_;

@@ -20,8 +20,8 @@ class BrumboldImage : public engine::Graphic,
   const engine::Ref<engine::Sprite>& GetSprite() const { return sprite_; }
   void SetSprite(const engine::Ref<engine::Sprite>& sprite);
 
-  // An override replaces the image's own value until it is removed. The getters return what is
-  // drawn, so without an override they return the image's own value.
+  // Overrides temporarily replace the image's own sprite, colour or material. An empty value
+  // removes the override. The getters return what is drawn, with or without an override.
   engine::Ref<engine::Sprite> GetOverrideSprite() const { return GetActiveSprite(); }
   void SetOverrideSprite(const engine::Ref<engine::Sprite>& sprite);
   std::optional<engine::Colour> GetOverrideColour() const { return GetColour(); }
@@ -57,9 +57,9 @@ class BrumboldImage : public engine::Graphic,
   // Multiplied with the colour's alpha.
   void SetAlphaFactor(float alpha) { ChangeSetting(alphaFactor_, alpha); }
 
-  // Returns the number of sprite pixels per canvas unit. A larger pixel scale makes the pixels
-  // larger.
+  // Returns the number of sprite pixels per canvas unit.
   float GetPixelsPerUnit() const;
+  // A larger scale makes the sprite's pixels larger.
   float GetPixelScale() const { return spritePixelScale_ > 0 ? spritePixelScale_ : 1; }
   void SetPixelScale(float scale) { ChangeSetting(spritePixelScale_, scale); }
   void SetAutoPixelsPerUnit(bool automatic) { ChangeSetting(autoPixelsPerUnit_, automatic); }

@@ -24,7 +24,7 @@ void BrumboldImageSheet::SetGrid(int width, int height) {
 
 void BrumboldImageSheet::OnEnabled() {
   BrumboldImage::OnEnabled();
-  // Only simple images use GetUv, which selects the current frame.
+  // Only images of this type use GetUv, which selects the current frame.
   SetImageType(engine::ImageType::Simple);
 }
 

@@ -21,7 +21,8 @@ class BrumboldSdfText : public engine::MeshText {
   engine::Ref<engine::Material> GetMaterialForRendering() const override;
 
   using MeshText::GetPreferredHeight;
-  // Returns the height of the text when it is wrapped to marginWidth, which includes the margins.
+  // Returns the height that the text needs at this width. marginWidth includes the left and right
+  // margins.
   float GetPreferredHeight(float marginWidth);
 
   void SetLayoutDirty() override;

@@ -14,7 +14,8 @@ bool SetStruct(T& currentValue, const T& newValue) {
   return true;
 }
 
-// Like SetStruct, but for references. Two empty references are equal.
+// Assigns a reference, and returns whether it was different from the old one. Two empty references
+// are equal.
 template <typename T>
 bool SetClass(engine::Ref<T>& currentValue, const engine::Ref<T>& newValue) {
   return SetStruct(currentValue, newValue);

@@ -13,19 +13,19 @@ class UiRenderTexture final : public ManagedBehaviour<UiRenderTextureManager> {
   ENGINE_BASES(UiRenderTexture, ManagedBehaviour<UiRenderTextureManager>);
 
   // Each Setup function creates a new texture and a new instance of the prefab, and destroys the
-  // previous ones. Setup and SetupOrthographic only work for TargetKind::World, and SetupUi only
-  // for TargetKind::Ui.
+  // previous ones.
   //
-  // cameraFov is in degrees.
+  // Setup only works for TargetKind::World. cameraFov is in degrees.
   void Setup(int width, int height, const engine::Ref<engine::SceneObject>& targetPrefab,
              const glm::vec3& targetOffset, const glm::quat& targetRotation, float cameraNearClip,
              float cameraFarClip, float cameraFov);
-  // cameraSize is half the height of the view. The camera stays orthographic, even after a later
-  // call of Setup.
+  // Only for TargetKind::World. cameraSize is half the height of the view. The camera stays
+  // orthographic, even after a later call of Setup.
   void SetupOrthographic(int width, int height,
                          const engine::Ref<engine::SceneObject>& targetPrefab,
                          const glm::vec3& targetOffset, const glm::quat& targetRotation,
                          float cameraNearClip, float cameraFarClip, float cameraSize);
+  // Only for TargetKind::Ui.
   void SetupUi(int width, int height, const engine::Ref<engine::SceneObject>& uiPrefabTarget);
   void ConfigureForUi() { ui_ = true; }
 

@@ -24,7 +24,7 @@ class UiRenderTextureManager final : public Manager {
   engine::Ref<UiRenderTexture> CreateRenderTexture(
       TargetKind kind, PersistDeactivate persistDeactivate = PersistDeactivate::No);
 
-  // Only for UiRenderTexture. Call its functions instead.
+  // Called by UiRenderTexture. Other code should use the functions of that class.
   void Render(UiRenderTexture& target);
   void Release(UiRenderTexture& target);
   engine::Ref<engine::SceneObject> SetupRenderTexture(const UiRenderTexture& target);

@@ -20,7 +20,7 @@ class AudioClipProperties {
 
   std::string ToString() const;
 
-  // The asset's name.
+  // The name of the audio clip's asset.
   std::string clipName;
   bool playOnAwake = true;
   bool looped = false;

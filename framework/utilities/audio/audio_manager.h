@@ -109,8 +109,9 @@ class AudioManager : public Manager {
   // The names of the tracks that StopAllMusic doesn't stop.
   using ExcludeList = std::optional<std::vector<std::string>>;
   virtual void StopAllMusic(const ExcludeList& excludeList = std::nullopt);
-  // Fades the tracks out, then stops them. If another track with the same volume parameter starts
-  // during the fade, the fading track stops immediately, because both would have the same volume.
+  // Fades the tracks out, then stops them. Tracks that share a volume parameter always have the
+  // same volume. So if one of them starts while another fades out, the fading track stops
+  // immediately.
   void StopAllMusic(float fadeDeltaPerSecond, const ExcludeList& excludeList = std::nullopt);
 
   void OnInitialise() override;
@@ -129,7 +130,7 @@ class AudioManager : public Manager {
     Handle handle;
     // The object that was created only for this clip. Empty if the caller supplied a parent.
     engine::Ref<engine::SceneObject> ownObject;
-    // Whether to destroy the handle when the clip ends, because nobody else uses it.
+    // True if nobody else uses the handle. It is then destroyed when the clip ends.
     bool ownsHandle = false;
   };
   struct MusicSourceInfo {

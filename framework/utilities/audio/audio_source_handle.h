@@ -32,7 +32,7 @@ class IAudioHandle : public IHandle {
 
 enum class PlayOnLoad { No, Yes };
 
-// Plays a clip on an audio source of its parent object. The handle is not destroyed automatically.
+// Plays a clip on an audio source of a scene object. The handle is not destroyed automatically.
 // Destroying it stops the clip.
 class AudioSourceHandle final : public EngineDataAsset, public IAudioHandle {
  public:
@@ -47,7 +47,7 @@ class AudioSourceHandle final : public EngineDataAsset, public IAudioHandle {
   static engine::Ref<AudioSourceHandle> Create(
       const AssetManagement::IAssetCacheQuerying& assetCache, const Properties& properties,
       const Parent& parent, float delay, PlayOnLoad playOnLoad);
-  // Loads the clip first.
+  // Loads the clip, so it doesn't have to be in the cache yet.
   static engine::Ref<AudioSourceHandle> Create(AssetManagement::AssetManager& assetManager,
                                                const Properties& properties, const Parent& parent,
                                                float delay, PlayOnLoad playOnLoad);

@@ -43,9 +43,9 @@ class MixerParameterControl {
   float GetParameterValue(const std::string& parameter) const;
   // Stops a running transition of the parameter without calling its `onComplete`.
   void SetParameterValue(const std::string& parameter, float value);
-  // Starts at the parameter's current value, and replaces a running transition. Calls `onComplete`
-  // before writing the final value to the mixer. If `onComplete` changes the parameter, the final
-  // value is not written.
+  // Gradually changes the parameter to `floatValue`, and replaces a running transition. At the end,
+  // calls `onComplete`, then sets the final value. If `onComplete` changes the parameter itself,
+  // the final value is not set.
   void TransitionParameterFloat(const std::string& parameter, float floatValue,
                                 float transitionDeltaPerSecond,
                                 std::function<void()> onComplete = nullptr);

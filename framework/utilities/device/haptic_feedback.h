@@ -16,8 +16,8 @@ ENGINE_ENUMERATION(ImpactStyle, Light, Medium, Heavy);
 enum class NotificationType { Success = 0, Warning = 1, Error = 2 };
 ENGINE_ENUMERATION(NotificationType, Success, Warning, Error);
 
-// Whether the player has enabled vibrations. Only affects the three functions below. Enabled by
-// default.
+// Whether the player has enabled vibrations. True by default. Only affects ImpactVibrate,
+// NotificationVibrate and SelectionVibrate.
 bool IsEnabled();
 void SetEnabled(bool enabled);
 

@@ -91,7 +91,8 @@ void InstallReferrer::Result::Decode() {
     try {
       facebook = ReadJson<std::optional<FacebookData>>(content->second);
     } catch (const engine::FormatError&) {
-      // Ignore other data, because other campaigns use "utm_content" for different purposes.
+      // Ignore the error, because "utm_content" only contains this data if the link belongs to a
+      // Facebook campaign.
     }
   }
 }

@@ -23,7 +23,7 @@ class InstallReferrer final : public engine::Component {
   // The store's response when the game connects to it.
   enum class Response { Ok = 0, Unavailable = 1, NotSupported = 2 };
 
-  // Data that a social network's campaign added to the link.
+  // Data that a Facebook campaign added to the link that led to the installation.
   struct FacebookData {
     static void Describe(engine::TypeBuilder<FacebookData>& type);
 
@@ -65,7 +65,7 @@ class InstallReferrer final : public engine::Component {
     void DecodeReferrerUrl(std::string_view url);
 
     std::string referrerUrl;
-    // Times in the store's own format. The game only passes them on to analytics.
+    // Times in the app store's own format. The game only passes them on to analytics.
     std::int64_t referrerClickTime = 0;
     std::int64_t appInstallTime = 0;
     bool instantExperienceLaunched = false;

@@ -23,8 +23,8 @@ class ScreenCaptureManager final : public Manager {
   // Saves a screenshot as a JPEG, although ".png" is added to the name. If the name contains "..",
   // calls `onFailure` and returns nullptr.
   //
-  // The returned handle can cancel the capture, but only while the file is being written. This also
-  // calls `onFailure`.
+  // The returned handle can cancel the capture, but only while the file is being written. A
+  // cancelled capture also calls `onFailure`.
   std::shared_ptr<IHandle> CaptureScreenshot(
       std::string_view name, std::function<void(const Io::Path::SystemPath&)> onComplete = nullptr,
       std::function<void()> onFailure = nullptr);

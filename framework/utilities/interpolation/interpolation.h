@@ -31,7 +31,7 @@ class Interpolation {
   // The last calculated value.
   const TData& GetCurrentData() const { return lastCalculatedData_; }
 
-  // Does not stop a running error correction.
+  // Does not stop an error correction that is still smoothing an earlier jump.
   void Reset(const TTime& time, const TData& data) {
     lastCalculatedTime_ = time;
     lastCalculatedData_ = data;
@@ -40,8 +40,8 @@ class Interpolation {
   void AddDataPoint(const TTime& time, const TData& data) {
     interpolator_->AddDataPoint(time, data);
   }
-  // Call this after AddDataPoint to prevent a jump. From the given time on, the value moves
-  // smoothly from the last calculated value to the interpolator's new values.
+  // A new data point can make the calculated value jump. Call this after AddDataPoint to make the
+  // value change smoothly instead, beginning at the given time.
   void ResetErrorCorrection(const TTime& errorCorrectionTime) {
     if (errorCorrection_ != nullptr) {
       errorCorrection_->Reset(errorCorrectionTime, lastCalculatedData_,

@@ -19,8 +19,8 @@ class ConstantNormalisedTime {
   float normalisedValue_;
 };
 
-// A time on the steady clock. Interpolators also accept other time classes, if these can be
-// compared and have a CreateNormalisedTime function.
+// A time for interpolators, based on the steady clock. An interpolator can also use another class
+// for its times, if that class has comparison operators and CreateNormalisedTime.
 class MonotonicInterpolationTime {
  public:
   explicit MonotonicInterpolationTime(Timing::MonotonicTime monotonicTime)

@@ -155,8 +155,8 @@ class Vector3VelocityLinearInterpolator : public BaseInterpolator<TTime, Positio
   }
 };
 
-// Interpolates along a curve. Each velocity must be the change of the position from one data point
-// to the next, not the change per second.
+// Interpolates along a curve. Velocities are not per second, but per interval between two data
+// points.
 template <typename TTime>
 class Vector3CubicHermiteInterpolator final : public BaseInterpolator<TTime, PositionAndVelocity> {
  public:
@@ -173,8 +173,8 @@ class Vector3CubicHermiteInterpolator final : public BaseInterpolator<TTime, Pos
   }
 };
 
-// While there is only one data point, calculates the positions at other times from its velocity,
-// which must be the change per second.
+// With a single data point, assumes that the object keeps the velocity of this point. Velocities
+// are per second.
 class Vector3VelocityLinearMonotonicTimeInterpolator final
     : public Vector3VelocityLinearInterpolator<MonotonicInterpolationTime> {
  public:

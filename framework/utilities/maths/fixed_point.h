@@ -49,8 +49,8 @@ class FixedPoint {
   }
 
  private:
-  // Clamps the value to the range of a 32-bit integer. If TStored has fewer bits, the result then
-  // wraps around.
+  // Only clamps to the range of a 32-bit integer. If TStored is smaller, values outside its range
+  // wrap around.
   template <std::floating_point TReal>
   static constexpr TStored Store(TReal scaled) {
     return static_cast<TStored>(engine::SaturatingCast<std::int32_t>(scaled));

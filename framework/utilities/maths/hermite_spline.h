@@ -18,12 +18,13 @@ glm::vec3 CalculateGradient(const glm::vec3& p0, const glm::vec3& m0, const glm:
 
 }  // namespace SplineHelper::Hermite
 
-// A curve through nodes with times from 0 to 1.
+// A curve through several points (nodes). Each node has a time from 0 to 1, at which the curve
+// reaches it.
 class HermiteSpline3 {
  public:
   struct Node {
     glm::vec3 value{0};
-    // The slope at this node: how much `value` changes over a whole segment, not over one unit of
+    // The slope at this node, measured per segment (from one node to the next), not per unit of
     // `normalisedTime`.
     glm::vec3 gradient{0};
     float normalisedTime = 0;
@@ -37,8 +38,8 @@ class HermiteSpline3 {
   glm::vec3 CalculateGradient(float normalisedTime) const;
   void CalculateValueAndGradient(float normalisedTime, glm::vec3& value, glm::vec3& gradient) const;
 
-  // The total length of the straight lines between the nodes, in the order in which they were
-  // passed to the constructor.
+  // The sum of the distances from each node to the next. Uses the order of the nodes in the
+  // constructor's argument, not the order of their times.
   float GetLength() const { return length_; }
 
   // Iterate over the nodes, sorted by time.

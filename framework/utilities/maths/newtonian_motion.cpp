@@ -28,7 +28,7 @@ glm::vec3 CalculateFinalPosition(const glm::vec3& initialPosition, const glm::ve
     const float skipped = std::floor((time - maxSteppedTime) / step) * step;
     position += velocity * skipped + acceleration * skipped * ((skipped - step) / 2);
     velocity += acceleration * skipped;
-    // If the time is very long, rounding errors can leave more than `maxSteppedTime`.
+    // If `time` is huge, rounding errors can leave a remaining time of more than `maxSteppedTime`.
     time = std::min(time - skipped, maxSteppedTime);
   }
   for (; time > step; time -= step) {

@@ -23,8 +23,8 @@ class VirtualTemplateChild final : public EngineBehaviour {
   bool HasInstantiatedObject() const { return static_cast<bool>(instantiatedObject_); }
 
   void InstantiateVirtualChild();
-  // Makes `go` a child of this object, with the same position and rotation. Its previous world
-  // scale becomes its local scale.
+  // Makes `go` a child of this object, with the same position and rotation, and multiplies its size
+  // by this object's scale.
   void SetObjectAsChild(const SceneObjectReference& go);
   // Destroys the object immediately, not at the end of the frame.
   void DestroyInstantiatedObject();

@@ -92,8 +92,8 @@ void SocialScorePlatform::QueryPlayerHighScore(
     std::function<void()> onFailed) {
   const std::shared_ptr<ISocialLeaderboard> leaderboard = CreateLeaderboard();
   leaderboard->SetId(board);
-  // The callback keeps the leaderboard alive, so the leaderboard must drop the callback after
-  // calling it. Otherwise, neither would ever be freed.
+  // The leaderboard and its callback keep each other alive while the scores load. To avoid a memory
+  // leak, the leaderboard must release the callback after calling it.
   leaderboard->LoadScores([leaderboard, onGetScore = std::move(onGetScore),
                            onFailed = std::move(onFailed)](bool success) {
     if (success && onGetScore) {

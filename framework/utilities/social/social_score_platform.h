@@ -83,7 +83,7 @@ class BrumboldScorePlatformUserProfile : public BrumboldUserProfile {
   std::shared_ptr<engine::ScoreUserProfile> engineDerivedUserProfile_;
 };
 
-// The player, as a user of a games service. Owned by the platform.
+// The player's account with a games service. The SocialPlatform owns this object.
 class BrumboldScorePlatformLocalUser : public BrumboldScorePlatformUserProfile,
                                        public IBrumboldLocalUser {
  public:

@@ -49,7 +49,8 @@ class CutsceneBarsPlayableAsset final : public engine::PlayableAsset {
  private:
   CutsceneBarsPlayable::EaseType easingType_ = CutsceneBarsPlayable::EaseType::EaseInOut;
   float easingDuration_ = 1;
-  // An object whose first child is the top bar, and whose second child is the bottom bar.
+  // The name of the object with the bars. Its first child is the top bar, its second child the
+  // bottom bar.
   std::string barsRoot_;
   // CreatePlayable finds these bars below `barsRoot_` each time that the timeline starts.
   engine::Ref<engine::RectTransform> topBar_;

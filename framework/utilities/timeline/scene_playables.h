@@ -45,8 +45,8 @@ class NotificationTimelineEnd final : public NotificationManagement::INotificati
   const std::string timelineId;
 };
 
-// Triggers a notification when the clip starts. `notification_` selects whether it is
-// NotificationTimelineStart or NotificationTimelineEnd.
+// Triggers a notification when the clip starts. To report the end of a timeline, place such a clip
+// there, and set `notification_` to TimelineEnd.
 class NotificationTriggerPlayableAsset final : public engine::PlayableAsset {
  public:
   static void Describe(engine::TypeBuilder<NotificationTriggerPlayableAsset>& type);

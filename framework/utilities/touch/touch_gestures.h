@@ -34,15 +34,16 @@ class InputSwipeData {
 };
 ENGINE_ENUMERATION(InputSwipeData::Direction, Left, Right, Up, Down, Unknown);
 
-// A two-finger gesture has three records: tilt, zoom and rotation. From the second frame on, each
-// of them points to the other two.
+// The three classes below describe a two-finger gesture: its tilt, zoom and rotation. Each object
+// points to the other two, except in the gesture's first frame.
 //
-// The update functions take either the positions of both fingers, or the change of the value.
+// The update functions take either the positions of both fingers, or directly the change of the
+// tilt, zoom or rotation.
 
 class InputRotateData;
 class InputZoomData;
 
-// Both fingers move up or down together.
+// A tilt gesture: two fingers move up or down together.
 class InputTiltData {
  public:
   explicit InputTiltData(float tiltValue) : deltaTilt(tiltValue) {}
@@ -60,7 +61,7 @@ class InputTiltData {
   const InputRotateData* rotateData = nullptr;
 };
 
-// The fingers move apart (positive) or together (negative).
+// A zoom gesture: two fingers move apart (positive) or together (negative).
 class InputZoomData {
  public:
   static constexpr float handheldDamping = 0.5f;
@@ -83,8 +84,8 @@ class InputZoomData {
   const InputRotateData* rotateData = nullptr;
 };
 
-// A rotation gesture: two fingers turn around each other. Moving both sideways also counts as a
-// rotation. If both happen, only the larger angle is used.
+// A rotation gesture: two fingers turn around each other, or move sideways together. If they do
+// both, only the larger rotation counts.
 class InputRotateData {
  public:
   explicit InputRotateData(float rotateValue) : deltaRotate(rotateValue) {}

@@ -34,7 +34,7 @@ class TouchManager final : public Manager {
   static constexpr std::size_t maxTouches = 5;
   static constexpr float doubleTapTimeThreshold = 0.4f;
 
-  // Raised when a finger goes down, unless it is the only finger and over the UI.
+  // Raised when a finger goes down. Not raised for a single finger on the UI.
   engine::Event<const TouchData&>& OnTouchBegin() { return onTouchBegin_; }
   // Raised for each finger in each frame in which it stays down.
   engine::Event<const TouchData&>& OnTouchContinues() { return onTouchContinues_; }
@@ -56,8 +56,9 @@ class TouchManager final : public Manager {
   // Notifies the touchable objects under the finger, and returns them.
   TouchedObjectsInfo CheckForTouchableObjectHit(const TouchData& touch, TapCheck tapCheck);
 
-  // Register the touchable objects of a scene, or of an object and everything below it. This
-  // happens automatically for asset scenes, which are additional scenes that an initialiser loads.
+  // Register the touchable objects of a scene, or of an object and everything below it. When a
+  // SceneInitialiser loads an additional scene with assets, the objects in it are registered
+  // automatically.
   void RegisterScene(const SceneManagement::IScene& scene);
   void RegisterAsset(const engine::Ref<engine::Object>& asset);
   // Does nothing, because the touchable objects are destroyed together with their scene.
@@ -116,8 +117,8 @@ class TouchManager final : public Manager {
   bool touchesRemoved_ = false;
   float inactivityTime_ = 0;
 
-  // Whether the current touch can still become a tap: outside the UI, on the UI, or on a touchable
-  // object.
+  // Whether the current touch can still become a tap. The first value is for taps outside the UI,
+  // the second for taps on the UI, the third for taps on touchable objects.
   bool validSingleTapAndLift_ = false;
   bool validSingleUiTapAndLift_ = false;
   bool validSingleTapObjectAndLift_ = false;

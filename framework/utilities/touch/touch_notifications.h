@@ -73,7 +73,7 @@ class NotificationAdditionalTouchBegun final : public NotificationManagement::Ba
   const TouchList& currentTouches;
 };
 
-// A single finger is still down, outside the UI.
+// Published in every frame in which a single finger stays down outside the UI.
 class NotificationSingleTouchContinues final : public NotificationManagement::BaseNotification {
  public:
   NotificationSingleTouchContinues(const TouchData& continuedTouch,
@@ -84,7 +84,8 @@ class NotificationSingleTouchContinues final : public NotificationManagement::Ba
   const TouchedObjectsInfo& touchedObjectsInfo;
 };
 
-// At least one finger is still down, outside the UI. Despite the name, a single finger is enough.
+// Published in every frame in which fingers stay down outside the UI. Despite the name, a single
+// finger is enough.
 class NotificationMultiTouchContinues final : public NotificationManagement::BaseNotification {
  public:
   explicit NotificationMultiTouchContinues(const TouchList& touches) : touches(touches) {}
@@ -126,7 +127,7 @@ class NotificationFirstTouchBegun final : public NotificationManagement::BaseNot
   const TouchedObjectsInfo& touchedObjectsInfo;
 };
 
-// A tap outside the UI.
+// A tap outside the UI. `touchedObjectOrUi` is true if the tap hit a touchable object.
 class NotificationSingleTouchAndLift final : public NotificationManagement::BaseNotification {
  public:
   NotificationSingleTouchAndLift(const TouchData& tapTouchData, bool touchedObjectOrUi)

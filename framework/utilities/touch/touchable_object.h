@@ -39,8 +39,8 @@ class TouchableObject final : public ManagedBehaviour<TouchManager> {
   void SetColliders(std::vector<engine::Ref<engine::Collider>> colliders) {
     colliders_ = std::move(colliders);
   }
-  // Editors call this after changing the colliders in the scene's data. Does nothing, because this
-  // class does not keep a copy of that list.
+  // Does nothing. Editors can call this after changing the object's colliders in the scene's data,
+  // but such changes take effect without it.
   void SyncInspectorColliders() {}
   bool IsLinkedToCollider(const engine::Ref<engine::Collider>& collider) const;
   void AddColliderLink(const engine::Ref<engine::Collider>& collider);
@@ -53,8 +53,8 @@ class TouchableObject final : public ManagedBehaviour<TouchManager> {
   // The object only reacts to touches in this phase, for example when the finger is lifted.
   engine::TouchPhase GetValidTouchPhase() const { return validTouchPhase_; }
   void ChangeValidTouchPhase(engine::TouchPhase phase) { validTouchPhase_ = phase; }
-  // Whether the object reacts to every finger that is lifted over it. Otherwise, it only reacts if
-  // the finger also went down on a touchable object and hasn't moved.
+  // If true, the object reacts to every finger that is lifted over it. If false, it only reacts to
+  // taps: the finger must have gone down on a touchable object, and must not have moved.
   bool DoesNotRequireSingleTapAndLift() const { return doesNotRequireSingleTapAndLift_; }
   bool RequiresDoubleTap() const { return requiresDoubleTap_; }
   TouchMode GetValidTouchMode() const { return touchMode_; }
@@ -64,10 +64,10 @@ class TouchableObject final : public ManagedBehaviour<TouchManager> {
   float GetLastValidInteractionTime() const { return lastValidInteractionTime_; }
   void SetLastValidInteractionTime(float time) { lastValidInteractionTime_ = time; }
 
-  // Whether notifications about touches use a base class of the linked behaviour as their template
-  // argument, instead of its own class.
+  // Whether touch notifications, such as NotificationTouchableObjectTouched<Class>, are published
+  // for a base class of the linked behaviour instead of its own class.
   bool CastsEventToParentClass() const { return castEventToParentClass_; }
-  // The name of this base class. Empty for the direct base class.
+  // The name of the base class for CastsEventToParentClass. Empty for the direct base class.
   const std::string& GetParentClassName() const { return parentClassName_; }
 
   void OnInitialise(const engine::Ref<TouchManager>& ownerManager) override;

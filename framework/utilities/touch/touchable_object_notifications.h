@@ -14,18 +14,20 @@ namespace Brumbold {
 enum class TouchableObjectInteraction { TouchDown, Touched };
 
 // Creates the notifications below for behaviours whose class is only known at run time. The
-// functions return nullptr if no code mentions the notification for this class, because then nobody
-// can be listening for it.
+// functions return nullptr if the program never uses the notification for this class, because
+// nothing can be listening for it then.
 namespace TouchableObjectNotificationHelper {
 
 using Behaviour = engine::Ref<EngineBehaviour>;
 using Notification = std::unique_ptr<NotificationManagement::INotification>;
 using Factory = Notification (*)(const Behaviour& linkedBehaviour);
 
-// The notification's template argument is the behaviour's own class.
+// Creates the notification for the behaviour's own class, for example
+// NotificationTouchableObjectTouched<Door> for a Door.
 Notification CreateNotification(TouchableObjectInteraction interaction, const Behaviour& behaviour);
-// The notification's template argument is the behaviour's base class with this short name, or its
-// direct base class if the name is empty. Throws ArgumentError if there is no such base class.
+// Like CreateNotification, but for a base class of the behaviour. `parentClassName` is its name
+// without the namespace, or empty for the direct base class. Throws ArgumentError if there is no
+// such base class.
 Notification CreateNotificationFromParentName(TouchableObjectInteraction interaction,
                                               const Behaviour& behaviour,
                                               const std::string& parentClassName);
@@ -47,8 +49,8 @@ class NotificationTouchableObjectInteraction : public NotificationManagement::Ba
       const engine::Ref<EngineBehaviour>& linkedBehaviour)
       : touchLinkedBehaviour(linkedBehaviour) {}
 
-  // Registers a function that creates notifications of the class `Derived`. Runs before main(), but
-  // only if the program uses `Derived` somewhere, for example to listen for it.
+  // If the program uses the notification class `Derived` anywhere, registers a function that
+  // creates such notifications. This happens before main().
   template <typename Derived, TouchableObjectInteraction interaction>
   struct Registration {
     static inline const bool done = TouchableObjectNotificationHelper::AddFactory(
@@ -77,9 +79,9 @@ class NotificationTouchDownOnTouchableObject final
       : Base(linkedBehaviour) {}
 };
 
-// A touchable object was touched in the way that it requires, for example by a double tap. Not
-// published if its behaviour implements ITouchableBehaviour or ITouchableBehaviourExtended, because
-// OnTouched is called instead.
+// A touchable object was touched, or double-tapped if it requires that. Not published if the linked
+// behaviour implements ITouchableBehaviour or ITouchableBehaviourExtended, because its OnTouched is
+// called instead.
 template <typename LinkedBehaviour>
 class NotificationTouchableObjectTouched final
     : public NotificationTouchableObjectInteraction<LinkedBehaviour> {

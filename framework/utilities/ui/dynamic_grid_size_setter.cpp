@@ -32,7 +32,8 @@ void DynamicGridSizeSetter::Adjust() {
       grid.GetStartAxis() == engine::LayoutAxis::Horizontal ? match.width : match.height;
   const float count = static_cast<float>(grid.GetConstraintCount());
   const float spacing = grid.GetSpacing().y;
-  // Both the spacing and the padding are the vertical ones, even if `size` is the width.
+  // Always uses the vertical spacing and padding, so the grid should have the same values
+  // horizontally.
   const float padding = grid.GetPadding().GetSum(engine::LayoutAxis::Vertical);
   const float cell = (size - spacing * (count - 1) - padding) / count;
   grid.SetCellSize({cell, gridHeightRatio_ * cell});

@@ -12,8 +12,8 @@ namespace Brumbold::AssetNameHelper {
 enum class CompareRule {
   // The name contains all components, in any order. Never matches if a component is given twice.
   AnyOrder = 0,
-  // The name contains the components in a row, beginning at the last occurrence of the first
-  // component. Never matches if only one component is given.
+  // The name contains the components directly after each other, in this order. Only the last
+  // occurrence of the first component counts. Never matches if only one component is given.
   MustMatchOrder = 1,
   MustMatchOrderFromStart = 2,
   MustNotMatchOrderFromStart = 3,
@@ -33,8 +33,8 @@ bool CompareAssetName(std::string_view assetName, CompareRule compareRule,
 // Returns whether the name matches all of `compareInfos`.
 bool CompareAssetName(std::string_view assetName, std::span<const CompareInfo> compareInfos);
 
-// Replaces each occurrence of `fromComponent`. In the name "Music_Main_Loop", this can be "Main",
-// but also "Main_Loop".
+// Replaces each occurrence of `fromComponent`, which can also consist of several components, such
+// as "Main_Loop" in "Music_Main_Loop".
 std::string SubstituteAssetName(std::string_view assetName, std::string_view fromComponent,
                                 std::string_view toComponent);
 

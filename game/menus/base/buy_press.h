@@ -43,8 +43,8 @@ class BuyPress {
     // Returns the item's price and the player's money. Only needed with `canHoldBuy`. Called before
     // each purchase while the player holds the button.
     std::function<Budget()> getBudget;
-    // Called when HasReachedLimit changes, so that the button's text can ask the player to press
-    // again. Not called while the button is hidden.
+    // Called when buying stops because a single press may only spend a limited amount, and again
+    // when this press ends. Not called while the button is hidden.
     std::function<void()> onLimitChanged;
   };
 

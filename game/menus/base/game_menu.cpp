@@ -59,7 +59,7 @@ void GameMenu::Refresh() {
 void GameMenu::RefreshFixedTexts() {
   multiplierPrefix_ = Localise("multiplier_prefix", idleSheet);
   secondsSuffix_ = Localise("seconds_suffix", idleSheet);
-  // Replace the placeholder with nothing, because the menus append the level to this prefix.
+  // Remove the placeholder from "Lv. {0}", because the menus append the level to this prefix.
   lvPrefix_ = Localise("level_prefix", idleSheet, {});
   percentSuffix_ = Localise("percent_suffix", idleSheet);
   capacity1Suffix_ = Localise("capacity1_suffix", idleSheet);

@@ -45,7 +45,7 @@ class GameMenu : public engine::Component, public IGameMenu {
   // Updates all texts, pictures and states, but keeps what the player has selected. Called when the
   // menu opens, and whenever the game's state changes while it is open.
   virtual void Refresh();
-  // Called when the menu has slid out, but not after ForceCloseMenu.
+  // Called when the menu has slid off the screen. Not called if ForceCloseMenu closes it.
   virtual void OnMenuDisabled() {}
   // The controller never calls this. Menus can use it to tell each other that a transition has
   // ended.

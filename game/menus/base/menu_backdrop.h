@@ -19,7 +19,7 @@ class MenuBackdrop final : public engine::Component {
   // drawing the stadium until `onCovered` is called.
   void Show(const engine::Ref<engine::Camera>& camera, std::function<void()> onCovered);
   void Hide();
-  // Takes a new picture if the backdrop is shown.
+  // Takes a new picture of the stadium if the backdrop is shown.
   void Renew();
 
   void OnFrame() override;
@@ -29,8 +29,8 @@ class MenuBackdrop final : public engine::Component {
   void TakePicture();
 
   engine::Ref<engine::Camera> camera_;
-  // The layers to draw in the backdrop, which is a picture of the stadium. The camera's own mask
-  // may be empty while the backdrop is shown.
+  // The camera's culling mask from before the backdrop was shown. Renew needs it, because the
+  // camera may draw nothing while the backdrop covers the stadium.
   engine::LayerMask shownLayers_;
   // The screen's size when the picture was taken.
   glm::ivec2 screenSize_{};

@@ -17,11 +17,11 @@ class MenuWindowFitter final : public engine::Component {
   void OnLateFrame() override;
 
  private:
-  // If several of these lists are visible, the window fits the last visible one.
+  // The lists in the window. The window adapts its height to the last visible one.
   std::vector<engine::Ref<engine::ScrollView>> lists_;
   float lowestHeight_ = 560;
 
-  // The offset of the window's lower edge in the prefab. The edge never moves below it.
+  // The lowest position of the window's lower edge, taken from the prefab.
   float minBottom_ = 0;
   bool isFitted_ = false;
 };

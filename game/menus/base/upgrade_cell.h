@@ -16,9 +16,6 @@ class GameMenu;
 
 // A cell (row) of a menu, for one item that the player can buy. When the player presses the cell's
 // buy button, the menu makes the purchase and sets the cell's state.
-//
-// The menu creates the cell from a prefab, and calls OnInstantiate and Setup. In a
-// RecyclingScrollList, the cell initialises itself.
 class UpgradeCell : public engine::Component, public engine::IRecycledCell {
  public:
   static void Describe(engine::TypeBuilder<UpgradeCell>& type);
@@ -31,7 +28,8 @@ class UpgradeCell : public engine::Component, public engine::IRecycledCell {
   // Whether the player must release the button and press it again to buy more, because a single
   // press may only spend part of their money.
   bool AwaitsNextPress() const { return press_.HasReachedLimit() && IsAffordable(); }
-  // OnInstantiate starts listening to the buy button, and OnCleared stops.
+  // OnInstantiate starts listening to the buy button, and OnCleared stops. In a
+  // RecyclingScrollList, they are called automatically. Otherwise, the menu must call them.
   virtual void OnInstantiate();
   virtual void OnCleared();
 

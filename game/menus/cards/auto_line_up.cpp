@@ -17,8 +17,8 @@ bool Contains(const std::vector<PlayerIndex>& cards, PlayerIndex card) {
   return std::find(cards.begin(), cards.end(), card) != cards.end();
 }
 
-// Returns the card with the highest level that isn't in the team yet. If several have that level,
-// returns the last one.
+// Among the player's cards that aren't in the team yet, returns the one with the highest level. If
+// several have that level, returns the last one.
 PlayerIndex FindBestCard(const IdleGame& game, const std::vector<PlayerIndex>& placed) {
   PlayerIndex best = PlayerIndex::Player_T1_AccurateHitter_1;
   int bestLevel = 0;

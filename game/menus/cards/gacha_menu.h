@@ -28,7 +28,8 @@ class GachaMenu final : public GameMenu {
   engine::Ref<engine::Sprite> GetCardPackSprite(Rarity rarity) const;
   void OpenRateMenu(Rarity rarity);
   // What the player gets from a pack: a new card, a new card that is good enough for their best
-  // team, or another star for a card that they own. Nothing if that card has all its stars.
+  // team, another star for a card that they own, or nothing, because this card already has all its
+  // stars.
   enum class PackResult { Player, BetterPlayer, Star, Nothing };
   // Reveals a card that the player has just received.
   void SpawnCard(PlayerIndex player, PackResult result);

@@ -137,7 +137,8 @@ void MatchEndMenu::OnFrame() {
       engine::Lerp(static_cast<float>(endScore_), static_cast<float>(result_.formerRating),
                    engine::GetRemainingFraction(countDamping, 0, std::max(timer_, 0.0f)));
   if (const IdleGame& game = *GetGame(); shownRank_ != game.league->GetRankAtRating(endScore_)) {
-    // Clamp the rating to the range of the rank that the menu still shows.
+    // The match has changed the player's rank, but the menu still shows the old rank. Don't show a
+    // rating outside of its range yet.
     shown = std::clamp(
         shown, static_cast<float>(game.league->GetPointsRequired(shownRank_)),
         static_cast<float>(game.league->GetPointsRequired(game.league->GetNextRank(shownRank_))));

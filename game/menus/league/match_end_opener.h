@@ -21,7 +21,7 @@ class MatchEndOpener final : public IdleController {
   void RefreshData() override {}
   void OnFrame() override;
 
-  // Whether there is a result that the player has not seen yet.
+  // Whether there is a match result that the player has not seen yet.
   bool IsWaiting() const { return isWaiting_; }
 
  private:

@@ -157,7 +157,7 @@ void MatchMakingMenu::ShowOpponentPrompt() {
 
 void MatchMakingMenu::ShowBothTeams() {
   const IdleGame& game = *GetGame();
-  // There is no next opponent once the match against them has started. Show the current one then.
+  // Once the match has started, there is no next opponent. Show the current one then.
   opponent_ = game.opponents->GetNextOpponent().value_or(game.opponents->GetOpponent());
   const CustomisationProfile& profile = *game.customisation;
   opponentSide_.Show(game, Localise("team" + std::to_string(opponent_.name), "teamnames"),
@@ -220,8 +220,8 @@ void MatchMakingMenu::CloseOppFound() {
   GetGame()->opponents->SetFoundOpponent(std::nullopt);
   GetGame()->opponents->SetChoosenOpponent(false);
   Close();
-  // The menu stays open while the tutorial waits for the player to start a match. Go back to the
-  // menu's first page.
+  // While the tutorial waits for the player to start a match, Close doesn't close this menu. Go
+  // back to its first page instead.
   if (GetController()->IsMenuOpen()) {
     Show(Screen::Prompt);
   }

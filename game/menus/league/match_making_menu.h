@@ -44,7 +44,7 @@ class MatchMakingMenu final : public GameMenu {
  private:
   enum class Screen { Prompt, Searching, Opponent };
   void Show(Screen screen);
-  // One of the two teams on the screen that shows the opponent.
+  // Shows one of the two teams on Screen::Opponent.
   struct Side {
     static void Describe(engine::TypeBuilder<Side>& type);
 

@@ -16,8 +16,8 @@ class BaseActivityMenu : public GameMenu {
  public:
   static void Describe(engine::TypeBuilder<BaseActivityMenu>& type);
 
-  // Derived menus can override this to set up more than their cells. They have to call it
-  // themselves, because the base class doesn't.
+  // For derived menus that set up more than their cells. The base class never calls this function,
+  // so they must call it in their own Setup.
   virtual void SetupMenu() {}
   // Called by a cell to buy the next level of its upgrade. The cell has already checked that the
   // player can buy it.

@@ -26,8 +26,7 @@ class StatCell final : public engine::Component {
   engine::Ref<engine::Graphic> backgroundImage_;
 };
 
-// Shows information about one building, with arrows to its neighbours. The milestones of its
-// product are hidden, because this game has no production lines.
+// Shows information about one building. Arrows lead to the previous and the next building.
 class BuildingMenu final : public BaseFullscreenMenu {
  public:
   static void Describe(engine::TypeBuilder<BuildingMenu>& type);

@@ -149,8 +149,8 @@ void InfoMenu::ShowPage(Page page) {
 
 void InfoMenu::ToggleSelected(int index) {
   CustomisationProfile& profile = *GetGame()->customisation;
-  // Do nothing if this uniform is already chosen. In this case, code has switched on the toggle,
-  // not the player.
+  // This function is also called when the page with the uniforms opens, because the page selects
+  // the current uniform. There is nothing to change then.
   if (index == profile.GetCustomChosenUniform()) {
     return;
   }

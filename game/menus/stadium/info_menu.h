@@ -25,7 +25,7 @@ class InfoMenu final : public GameMenu {
   // Called by the menu's buttons.
   void OpenUniformMenu();
   void CloseUniformMenu();
-  // Renames the team to the text in the first row, unless that is too short or too long.
+  // Gives the team the name that the player has entered, unless it is too short or too long.
   void SetTeamName();
   void ToggleSelected(int index);
 

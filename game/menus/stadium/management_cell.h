@@ -27,14 +27,15 @@ class ManagementCell final : public UpgradeCell {
   engine::Ref<engine::TextGraphic> openText;
   // Says what the price is for: to build or to hire.
   engine::Ref<engine::TextGraphic> buyText;
-  // What the area earns, or the number of its seats. The parent of this text is its background.
+  // For a stand, the number of its seats. For other areas, what they earn. The parent of this text
+  // is its background.
   engine::Ref<engine::TextGraphic> yieldText;
 
  protected:
   void TriggerBuy() override;
 
  private:
-  // Animates the whole row. Its parameter "State" is the cell's UpgradeState.
+  // Animates the whole cell. The animator's parameter "State" is the cell's UpgradeState.
   engine::Ref<engine::Animator> rootAnimator_;
   engine::Ref<engine::SceneObject> constructionTape_;
   engine::Ref<Brumbold::Ui::BrumboldButton> upgradesButton_;

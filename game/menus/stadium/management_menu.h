@@ -58,8 +58,9 @@ class ManagementMenu final : public BaseFullscreenMenu {
   void AddCell();
   void ShowLockedHint(ManagementCell& cell, AreaId area) const;
   std::string GetTitle(AreaId area) const;
-  // Returns the number of seats of a stand, or what another area earns per minute without boosts.
-  // If the player doesn't own the area yet, this is the value right after the purchase.
+  // For a stand, returns the number of its seats. For other areas, returns what they earn per
+  // minute without boosts. If the player doesn't own the area yet, returns the value that it will
+  // start with.
   std::string GetYield(AreaId area) const;
   void ShowStoreTypes();
   // Pays for the area, unlocks it and moves the camera there.

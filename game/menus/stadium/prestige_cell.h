@@ -68,7 +68,7 @@ class PrestigeCell final : public engine::Component {
   // you sure?", because the player can't return to the old world. Empty if the button isn't asking.
   std::optional<double> askedAt_;
   double lastPress_ = 0;
-  // Whether the last press counts as "yes".
+  // Whether the last press of the buy button confirms the purchase.
   bool isAnswer_ = false;
   engine::Subscription presses_;
 };

@@ -20,8 +20,8 @@ class AdPowerUpButton final : public engine::Component, public IAdPowerUpButton 
 
   enum class Mode { Offer = 1, Timer = 2 };
 
-  // Sets the button's power-up, and finds the object that belongs to the power-up in the stadium,
-  // such as the investor's car. Some power-ups have no such object.
+  // Sets the button's power-up. Also finds the power-up's object in the stadium, such as the
+  // investor's car. Some power-ups have none.
   void Setup(const engine::Ref<IdleGame>& game, RewardedVideoType type,
              const std::string& placementTag);
 
@@ -58,8 +58,8 @@ class AdPowerUpButton final : public engine::Component, public IAdPowerUpButton 
   void OnFullyHidden() { animating_ = false; }
 
   engine::Event<>& Clicked() { return GetComponent<engine::Button>()->Clicked(); }
-  // Raised when the time of the offer or effect is over, but not while the popup that offers the
-  // video is open.
+  // Raised when the time of the button's offer or power-up is over. If the popup that offers the
+  // video is open, the event waits until the popup is closed.
   engine::Event<>& Expired() { return expired_; }
 
   void OnCreated() override;

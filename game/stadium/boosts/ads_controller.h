@@ -89,8 +89,8 @@ class AdsController final : public engine::Component, public IAdsController {
   void DeactivatePowerUp(RewardedVideoType type);
   void Hide(const engine::Ref<AdPowerUpButton>& button);
   void HideOffer(RewardedVideoType type);
-  // Makes this type the only one that may be offered next. If it has no button for offers, allows
-  // all types instead, because they would otherwise wait for an offer that never comes.
+  // Makes this type the only one that may be offered next. If there is no button to offer it,
+  // allows all types instead, so that the offers don't stop.
   void SetNextOfferType(RewardedVideoType type);
   void GrantForcedPowerUps();
   // Saves how long the running boosts will last.

@@ -16,14 +16,14 @@ class AdvertOffer final : public AdsControllerOffer {
  public:
   AdvertOffer(const MetaDataStorageRewardedVideo& row, std::string placement, double now);
 
-  // Whether the time that GenerateOfferTime has chosen for the next offer has come.
+  // Whether the time for the next offer has come.
   bool CanShow(double now) const;
-  // Whether the minimum time between two offers is over, but GenerateOfferTime hasn't chosen the
-  // time of the next offer yet.
+  // Whether GenerateOfferTime should choose the time for the next offer now, because the minimum
+  // time between two offers is over.
   bool CanOffer(double now) const;
   void GenerateOfferTime(double now);
-  // Starts the minimum time between two offers at `time`, which may be in the future. Discards the
-  // time that GenerateOfferTime has chosen for the next offer.
+  // Postpones the next offer: the minimum time between two offers begins again at `time`, which may
+  // be in the future.
   void SetLastActiveTime(double time);
   void Extend(float extraSeconds) { lastActiveTime_ += extraSeconds; }
 

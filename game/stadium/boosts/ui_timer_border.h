@@ -14,7 +14,8 @@ class UiTimerBorder final : public engine::Component {
   float GetTimer() const { return time_; }
   void SetTimer(float seconds) { time_ = seconds; }
   void StartTimer() { started_ = true; }
-  // The fraction of the border that disappears during an offer.
+  // How much shorter the border is at the end of an offer than at its start, as a fraction of the
+  // whole border.
   float GetDiff() const { return max_ - min_; }
 
   void OnFrame() override;

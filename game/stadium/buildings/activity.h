@@ -55,8 +55,8 @@ class Activity : public engine::Component {
   engine::Event<>& ActivityStarted() { return activityStarted_; }
   engine::Event<>& ActivityEnded() { return activityEnded_; }
 
-  // GetSaveData saves how many fans take part, but nothing else about them. Load does nothing, so
-  // the activity is empty after a restart.
+  // The activity is empty after a restart, so Load does nothing. The saved data only serves
+  // PeopleInActivityAtStart, which returns how many fans were saved.
   Brumbold::StoredDictionary GetSaveData() const;
   void Load(const std::shared_ptr<Brumbold::StoredDictionary>& /*record*/) {}
   static int PeopleInActivityAtStart(Brumbold::StoredDictionary& record) {

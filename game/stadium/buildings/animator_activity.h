@@ -25,8 +25,8 @@ class AnimatorActivity final : public Activity {
   void Spawn();
   void SetAgentsPaused(bool paused);
   void SetTracking(bool tracks);
-  // Makes the next fan visible. When this has been called for every fan, the animation no longer
-  // moves the fans.
+  // Makes the next fan visible. After the last one, also turns tracking off, so that the fans no
+  // longer follow the animation.
   void DisableNextTracking();
   void GotoExit();
 
@@ -40,8 +40,8 @@ class AnimatorActivity final : public Activity {
   engine::Ref<engine::Transform> characterPosition_;
   float progressMeterExtraOffset_ = 0;
 
-  // One entry per fan. While at least one entry is true, all fans are moved along with
-  // characterPosition_.
+  // Whether tracking is on, for each fan. All fans follow characterPosition_ until tracking is off
+  // for every one of them.
   std::vector<bool> tracking_;
 };
 

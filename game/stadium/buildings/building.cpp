@@ -151,8 +151,8 @@ void Building::SetLevels() {
       }
     }
   }
-  // The levels shown above may contain the building's exit. Call GetComponents again, because it
-  // only finds the exit while the exit's object is active.
+  // The building's exit may belong to a level that has just become visible. Call GetComponents
+  // again, because it can't find a hidden exit.
   GetComponents();
 }
 
@@ -234,7 +234,8 @@ void Building::PlayAppearAnimation() {
   if (!IsBuilt()) {
     return;
   }
-  // Play the animation even if a refresh has already shown the building.
+  // The building may be visible already, because RefreshMetadata also shows it. Play the animation
+  // in any case.
   builtParent_->SetActive(true);
   lockedParent_->SetActive(false);
   const engine::Ref<engine::Transform> transform = builtParent_->GetTransform();

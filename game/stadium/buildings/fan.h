@@ -75,8 +75,8 @@ class IFan : public IVisitor {
 
 using FanReference = engine::Ref<IFan>;
 
-// The key of the list of fans in the saved record of a queue or activity. CountSavedFans returns
-// the length of that list.
+// Queues and activities save a list of their fans under this key. CountSavedFans returns the length
+// of the list.
 inline constexpr const char* savedFansKey = "Characters";
 int CountSavedFans(Brumbold::StoredDictionary& record);
 

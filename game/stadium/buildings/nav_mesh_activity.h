@@ -78,7 +78,8 @@ class NavMeshActivity final : public Activity {
   void AddKit(const FanReference& fan);
   void RemoveKit();
 
-  // The animator parameter that is true during the activity, and the trigger for each stop.
+  // Parameters of the fans' animators. animatorState_ is true during the whole activity, and
+  // stopTrigger_ is set each time a fan stops.
   std::string animatorState_;
   std::string stopTrigger_;
   float minStopDelay_ = 0;

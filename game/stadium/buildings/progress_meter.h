@@ -34,7 +34,7 @@ class ProgressMeter final : public engine::Component {
   float GetExtraOffset() const { return extraOffset_; }
 
   void CollectMoney(const std::string& amount);
-  // Shows or hides all meters.
+  // Shows or hides the progress meters of all fans.
   static void ToggleProgressHolder(bool shown);
 
   void OnCreated() override;

@@ -50,8 +50,8 @@ class Queue final : public engine::Component {
   // Empties the queue without telling the fans.
   void Reset();
 
-  // GetSaveData saves the fans, but Load doesn't restore them, so the queue is empty after a
-  // restart. PeopleInActivityAtStart returns how many fans were saved.
+  // The queue is empty after a restart, so Load does nothing. The saved data only serves
+  // PeopleInActivityAtStart, which returns how many fans were saved.
   Brumbold::StoredDictionary GetSaveData() const;
   void Load(const std::shared_ptr<Brumbold::StoredDictionary>& /*record*/) {}
   static int PeopleInActivityAtStart(Brumbold::StoredDictionary& record) {

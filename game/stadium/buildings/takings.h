@@ -13,7 +13,7 @@ namespace Game {
 class IdleGame;
 
 // The money that a store or vendor has earned since the last collection, and its display on the
-// building. The money is saved with the game. Earnings during an absence are paid separately.
+// building. It is saved with the game, but doesn't grow while the game is closed.
 class Takings {
  public:
   static void Describe(engine::TypeBuilder<Takings>& type);

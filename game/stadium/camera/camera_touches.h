@@ -55,8 +55,8 @@ class CameraTouches {
   std::optional<engine::Touch> possibleClick_;
   glm::vec2 lastFingerOffset_{0};
   float lastFingerDistance_ = 0;
-  // How far the mouse wheel has turned since the last call of TakePinch. In pixels: the distance
-  // that two fingers would have to move to zoom as much.
+  // How much the mouse wheel has zoomed since the last call of TakePinch: the distance in pixels by
+  // which two fingers would have to move apart to zoom as much.
   float wheelDistance_ = 0;
 };
 

@@ -27,8 +27,8 @@ constexpr glm::vec3 overviewAngles{0, 45, 0};
 constexpr float zoomLevelDamping = 5;
 // When the view follows an object, its speed is the distance to the object times this factor.
 constexpr float followSpeed = 10;
-// After a drag, the view glides on for a moment. This many times per second, its speed is
-// multiplied by inertia_.
+// After a drag, the view glides on and slows down: its speed is multiplied by inertia_ this many
+// times per second.
 constexpr float inertiaStepsPerSecond = 60;
 // A pan or a followed object can lead the view beyond the limits. The view then stays there for up
 // to maxReturnDelay seconds, and returns at returnSpeed.

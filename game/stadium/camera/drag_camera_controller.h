@@ -51,8 +51,7 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   void SetZoomWidth(float width) override { zoom_->width = width; }
   void SetZoomLevel(float width);
   void SetOrthoSize(float width, float seconds);
-  // Zooms out to the overview and turns the view back to its initial direction. If leastBreadth_ is
-  // set, the game also starts with this view.
+  // Zooms out to the overview, and turns the view back to its initial direction.
   void ResetZoomLevel();
   bool IsZoomedClose() const override;
   float GetZoomDamping() const override { return zoom_->damping; }
@@ -136,8 +135,8 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   bool inputEnabled_ = true;
   bool rotateEnabled_ = false;
   float amountZoomed_ = 0;
-  // Seconds since the finger last moved or came down, to calculate how fast the view is dragged. A
-  // single frame is too short for this, because the finger doesn't move in every frame.
+  // Seconds since the finger last moved or came down. The speed of a drag is calculated from this
+  // and not from the frame time, because the finger doesn't move in every frame.
   std::optional<float> secondsSinceDrag_;
   // How fast the view glides on after a drag, in units per second.
   glm::vec3 releaseVelocity_{0};
@@ -146,7 +145,8 @@ class DragCameraController final : public engine::Component, public IDragCameraC
   engine::RoutineHandle pan_;
   // The object to follow when the pan ends.
   engine::Ref<engine::Transform> followAfterPan_;
-  // How far beyond the limits the view may still be, and for how many seconds it stays there.
+  // A pan can move the view beyond the limits. The view stays there for returnDelay_ seconds. Then
+  // it returns, while allowedOvershoot_ shrinks to 0.
   float allowedOvershoot_ = 0;
   float returnDelay_ = 0;
   // Whether input will be enabled after the pan. Empty if there is no pan.

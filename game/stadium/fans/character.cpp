@@ -79,7 +79,8 @@ void Character::OnCreated() {
   progressMeter_ =
       GetSceneObject()->GetComponentInChildren<ProgressMeter>(engine::Inactive::Include);
   if (animator_) {
-    // UpdateAnimator advances the animator instead, so that it can skip frames.
+    // Stop the animator from updating itself. UpdateAnimator updates it, and skips frames to save
+    // time.
     animator_->SetEnabled(false);
     constexpr int idleVariants = 6;
     animator_->SetFloat("IdleBlend", static_cast<float>(engine::GetService<engine::Random>().Range(

@@ -14,8 +14,8 @@
 
 namespace Game {
 
-// One of hundreds of fans. A fan has a list of areas to visit. In each area, they queue and take
-// part in an activity. After the last one, they leave the stadium.
+// A fan, who visits several areas of the stadium and then leaves. In each area, they queue and take
+// part in an activity.
 //
 // Fans come from a pool. Call Setup after taking a fan from it.
 class Character : public engine::Component, public IFan, public Template::IPooledObject {

@@ -25,7 +25,7 @@ class CharachterDrop final : public IdleController {
   void ShowMeter(bool shown);
 
   engine::Ref<ProgressMeter> progressMeter_;
-  // Seconds from the end of one wave to the start of the next.
+  // Seconds from the end of one wave of fans to the start of the next.
   float waitDelay_ = 30;
 
   engine::Ref<CharacterSpawner> characterSpawner_;

@@ -49,8 +49,7 @@ bool UiAnimatePopulator::Setup() {
   Initialise();
   DataUpdate();
   RefreshAnimate();
-  // If the node is already in the state that hides the object, hide it now, because no event will
-  // follow.
+  // Apply the node's current state now, because StateHasChangedEvent only reports later changes.
   allowDisableSceneObjectOnState_ = allowDisableSceneObjectState_.GetValue();
   UpdateSceneObjectActiveStateFromData();
   return true;

@@ -24,8 +24,8 @@ class UiAnimatePopulator : public BoundPopulator<UiDataStorageNodeAnimate> {
   virtual void Initialise();
   virtual void StateHasChangedListener(bool inconsequential);
 
-  // Calls RefreshAnimate, which needs the subclass's components, such as a graphic. An override
-  // must therefore check that these components exist before it calls this function.
+  // Calls RefreshAnimate. Overrides must first check that everything that RefreshAnimate uses
+  // exists, such as a graphic.
   bool Setup() override;
   void Refresh() override;
 
@@ -34,8 +34,8 @@ class UiAnimatePopulator : public BoundPopulator<UiDataStorageNodeAnimate> {
   void UpdateSceneObjectActiveStateFromData() const;
 
  private:
-  // Whether to deactivate the object while the animation's state is disableSceneObjectState_.
-  // Starts with the value from the panel file, and is then updated from the data node.
+  // Whether to deactivate the object while the animation's state is disableSceneObjectState_. The
+  // data node can override this setting.
   bool allowDisableSceneObjectOnState_ = false;
   UiDataStorageNodeAnimate::State disableSceneObjectState_ = UiDataStorageNodeAnimate::State::Start;
   BooleanValue allowDisableSceneObjectState_;

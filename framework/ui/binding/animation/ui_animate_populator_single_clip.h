@@ -18,8 +18,8 @@ class UiAnimatePopulatorSingleClip final : public UiAnimatePopulator {
   // Returns the name of the clip player's default clip, or an empty string if it has none.
   std::string GetClipName() const;
   void AddClip(const engine::Ref<engine::AnimationClip>& clip, const std::string& name);
-  // Makes the clip the default clip. If the animation has stopped at its start or end, the new clip
-  // only appears when the animation's state changes or this component is enabled again.
+  // Makes the clip the default clip. While the animation is playing, the new clip appears at once.
+  // Otherwise, it appears when the animation plays again or this component is enabled again.
   void SetClip(const engine::Ref<engine::AnimationClip>& clip);
 
   void OnEnabled() override;

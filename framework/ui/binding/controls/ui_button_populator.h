@@ -69,13 +69,13 @@ class UiButtonPopulator : public BoundPopulator<UiDataStorageNodeButton, UiInter
   FloatValue holdDuration_;
   // The presses, releases and clicks since the last Feedback call.
   std::vector<ClickState> clickStates_;
-  // Whether the button has been pressed, and whether to ignore the rest of this press because a
-  // second finger touches the screen. Both are reset when all fingers are lifted.
+  // True from a press of the button until all fingers are lifted.
   bool hasBeenTouchedDown_ = false;
+  // Whether to ignore the rest of this press, because a second finger has touched the screen.
   bool cancelButtonInteractionsAfterTouchedDown_ = false;
-  // The game time at which the last press began. pressedTime_ is only used to detect a hold, so it
-  // becomes empty when the press ends or has become a hold.
+  // The game time at which the last press began.
   double timeOnTouchDown_ = 0;
+  // When the current press began. Empty if there is none, or if it is already a hold.
   std::optional<double> pressedTime_;
   // Whether the last press was a hold, so that its click is ignored.
   bool wasHeld_ = false;

@@ -17,8 +17,8 @@ class UiDataStorageNodeInput final : public UiDataStorageNode {
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodeInput>& type);
 
-  // Makes the text field open the keyboard when it is next refreshed: when one of its settings
-  // changes, or when it is enabled.
+  // Requests the keyboard for this text field. The keyboard only opens when a setting of the field
+  // changes or the field is enabled.
   void Select() { selected_ = true; }
   // Returns whether Select was called since the last call of this function.
   bool AcquireSelected() { return std::exchange(selected_, false); }

@@ -17,8 +17,8 @@ ENGINE_REGISTER_TYPE(UiDataStorageNodeTextEntryButton);
 void UiDataStorageNodeTextEntryButton::OnInitialise(
     const engine::Ref<UiDataStorageNode>& original) {
   UiDataStorageNodeInteractable::OnInitialise(original);
-  // Initialise the translation of unsetText here, because ShowText needs it, and the unsetText node
-  // may be initialised after this node.
+  // unsetText is another node, which may not be initialised yet. Initialise its translation now,
+  // because ShowText needs it.
   if (unsetText && unsetText->value != nullptr) {
     unsetText->value->Initialise(GetLocalisationConverter());
   }

@@ -17,8 +17,8 @@ namespace Brumbold::Ui {
 // control is enabled is stored in its engine::Button.
 class UiInteractablePopulator : public UiFeedbackPopulator, public engine::IPointerClickHandler {
  public:
-  // Which parts of the button's look its data node controls. With None, the node only decides
-  // whether the button can be pressed.
+  // What the data node changes in the button's images and texts. With None, it only enables or
+  // disables the button.
   enum class ImageChangeFlags { None = 0, Colour = 1, Material = 2 };
 
   static void Describe(engine::TypeBuilder<UiInteractablePopulator>& type);
@@ -51,7 +51,7 @@ class UiInteractablePopulator : public UiFeedbackPopulator, public engine::IPoin
   };
 
   engine::Ref<engine::Button> button_;
-  // The latest pointer event that Feedback hasn't reported to the data node yet.
+  // The latest pointer event, until the function Feedback reports it to the data node.
   std::optional<engine::PointerEventData> pointerData_;
 
  private:
@@ -75,7 +75,7 @@ class UiInteractablePopulator : public UiFeedbackPopulator, public engine::IPoin
   std::vector<LegacyImageReference> legacyImageList_;
   std::vector<ImageReference> imageChangeList_;
   std::vector<TextReference> textChangeList_;
-  // Old data files have this instead of imageChangeFlags_. True means both Colour and Material.
+  // Old data files have this instead of imageChangeFlags_. True sets all of its flags.
   bool allowImageChanges_ = false;
   ImageChangeFlags imageChangeFlags_ = ImageChangeFlags::None;
 

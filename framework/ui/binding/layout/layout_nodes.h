@@ -40,8 +40,8 @@ class UiDataStorageNodeRadialLayoutGroup final : public UiDataStorageNode {
 enum class ResizableLayoutState { Contracted = 0, Uncontracted = 1 };
 ENGINE_ENUMERATION(ResizableLayoutState, Contracted, Uncontracted);
 
-// Expands and contracts an element. The state is Contracted only while the element is fully
-// contracted, and Uncontracted as soon as it starts to expand.
+// Expands and contracts an element. The state is Contracted while the element is fully contracted.
+// At any larger size, even during the animation, it is Uncontracted.
 class UiDataStorageNodeResizableLayoutElement final
     : public UiDataStorageNodeSelectorEnumeration<ResizableLayoutState> {
  public:

@@ -17,8 +17,8 @@ bool UiLayoutElementPopulator::Setup() {
   if (!layoutElement_ || !node_) {
     return false;
   }
-  // Call the getters of the base class, because subclasses such as ScaledLayoutElement return
-  // scaled sizes. Refresh writes the sizes back to the element, which would then scale them twice.
+  // Read the unscaled sizes, because Refresh writes them back to the element. Subclasses such as
+  // ScaledLayoutElement return scaled sizes, so call the getters of the base class.
   using Element = engine::LayoutElement;
   const Element& element = *layoutElement_;
   ignoreLayout_ = BooleanValue(node_, node_->ignoreLayout, element.Element::IgnoresLayout());

@@ -15,7 +15,7 @@ class UiDataStorageNodeScreenPosition : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeScreenPosition>& type);
 
-  // May be unset before the element's first frame.
+  // May have no value before the element's first frame.
   Vector3Value screenPosition;
 };
 
@@ -23,7 +23,7 @@ class UiDataStorageNodeScreenPositionAndRotation final : public UiDataStorageNod
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeScreenPositionAndRotation>& type);
 
-  // screenPosition and rotation may be unset before the element's first frame.
+  // screenPosition and rotation may have no value before the element's first frame.
   Vector3Value screenPosition;
   // Degrees about the z axis.
   FloatValue rotation;

@@ -30,8 +30,8 @@ class UiDataStorageNodeScrollView final : public UiDataStorageNode {
   engine::EventSource<> startedScrolling_;
 };
 
-// The priority of a page in a scroll view. ScrollViewPageSnap::GetPriorityPage returns the page
-// with the highest sum of priority and modifier, if that sum is above 0.
+// The priority of a page in a scroll view, which is the sum of `priority` and `modifier`.
+// ScrollViewPageSnap::GetPriorityPage returns the page with the highest sum, if that is above 0.
 class UiDataStorageNodeScrollViewPagePriority final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeScrollViewPagePriority>& type);

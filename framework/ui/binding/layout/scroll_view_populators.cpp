@@ -90,9 +90,9 @@ void UiScrollViewPageSnapPopulator::Refresh() {
 
 void UiScrollViewPageSnapPopulator::OnDraggingOverLimit(const glm::vec2& overshoot,
                                                         const glm::vec2& velocity, bool held) {
-  // If `velocity` and `overshoot` have different signs, the content is moving further out of its
-  // range. The reason is that `overshoot` is positive when the content is too far to the left or
-  // too low.
+  // `overshoot` is positive if the content is too far to the left or too low. `velocity` is
+  // positive if it moves to the right or up. If the signs differ, it moves further out of its
+  // range.
   const auto isPulledOutwards = [&](int axis) {
     return std::abs(velocity[axis]) > scrollLimitVelocity_[axis] &&
            (velocity[axis] < 0) != (overshoot[axis] < 0);

@@ -48,7 +48,7 @@ class UiScrollViewPageSnapPopulator final
   void OnDraggingOverLimit(const glm::vec2& overshoot, const glm::vec2& velocity, bool held);
 
   engine::Ref<ScrollViewPageSnap> scrollViewPageSnap_;
-  // The scroll view's identifier in the data node.
+  // Identifies this scroll view in the data node, which several scroll views may share.
   std::string id_;
   // The minimum speed, in canvas units per second, at which the player must pull the content beyond
   // its limits. Slower movements are not reported to the data node.

@@ -51,8 +51,8 @@ class UiBaseTransformPopulator : public UiPopulator {
   // Stores the original place as a position on the screen, which is only valid until the window is
   // resized.
   virtual void SaveOriginalPlaceInPixels();
-  // Updates the stored screen position of the object's original place. Call this when the window
-  // has been resized, before moving the object.
+  // Moves the object back to its original place, and stores the new screen position of that place.
+  // Call this when the window has been resized, before moving the object.
   void OnScreenResized();
 
   virtual void RefreshTransform() = 0;
@@ -66,11 +66,12 @@ class UiBaseTransformPopulator : public UiPopulator {
   void Scale(const glm::vec3& position);
 
   bool ignoreRotation_ = false;
-  // The object's identifier in the data node. If empty, the object's position isn't reported to the
-  // node.
+  // Identifies this object in the data node, which several objects may share. If empty, the
+  // object's position isn't reported to the node.
   std::string id_;
-  // Optional. Changes how much the object shrinks with its distance from the data node's
-  // scaleCamera. The curve maps the default scale factor to the one that is used.
+  // Optional. Adjusts how much the object shrinks with its distance from the data node's
+  // scaleCamera. x is the calculated scale and y the scale to use, both without the factor
+  // scaleMultiplier.
   engine::AnimationCurve scaleCurve_;
   // Whether to move the object again in the late update, after other objects have moved.
   bool lateRefresh_ = true;

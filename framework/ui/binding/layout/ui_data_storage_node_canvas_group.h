@@ -47,7 +47,7 @@ class UiDataStorageNodeCanvasGroup final : public UiDataStorageNode {
   engine::Subscription validTapSubscription_;
 };
 
-// Reports whether taps are inside or outside of several canvas groups.
+// Combines several canvas groups, and reports for each tap whether it was inside any of them.
 class UiDataStorageNodeCombinedCanvasGroup final : public UiDataStorageNode {
  public:
   using TouchedObjectInfo = StandaloneInputModuleExtended::TouchedObjectInfo;

@@ -56,9 +56,8 @@ class UiDataStorageNodeTransform final : public UiDataStorageNode {
   bool TryGetEnabledInstance(std::string& instanceIdentifier) const;
   bool HasEnabledInstance() const;
 
-  // Makes this node follow the position or the rectangle of another object. `follow` is that
-  // object's data node, and `id` its identifier there. If `id` is empty, the first object of
-  // `follow` is used.
+  // Makes this node follow the position or the rectangle of an object that belongs to the data node
+  // `follow`. If that node has several objects, `id` selects one. By default, it is the first.
   void FollowOtherElement(const engine::Ref<UiDataStorageNodeTransform>& follow, FollowMode mode,
                           const glm::vec3& screenOffset, const std::string& id = {});
   void UnfollowOtherElement();
@@ -77,8 +76,8 @@ class UiDataStorageNodeTransform final : public UiDataStorageNode {
 
   // If set, objects get smaller with their distance from this camera.
   engine::Ref<engine::Camera> scaleCamera;
-  // In screen pixels. Objects have a scale of 1 where this offset spans scaleMultiplier units of
-  // the world.
+  // An offset in screen pixels. The camera converts it to a length in the world, at the distance of
+  // the object. The object's scale is scaleMultiplier divided by this length.
   glm::vec3 scaleOffset{0};
   float scaleMultiplier = 0;
 

@@ -63,8 +63,8 @@ class UiTransformPopulator : public UiBaseTransformPopulator {
 
  private:
   engine::Ref<engine::Canvas> canvas_;
-  // Whether the element is moved and resized to cover the data node's rectangle. Otherwise, it
-  // follows the node's position and rotation.
+  // If true, the UI element is moved and resized to cover the data node's screenRectangle. If
+  // false, it follows the node's screenPosition and rotation.
   bool moveRectangle_ = false;
   // Whether to update the canvases before reading the element's position. Otherwise, the data node
   // gets the position from the last frame.

@@ -20,8 +20,8 @@ class UiCellPopulator final : public UiPopulator, public IUiLocator {
   static void Describe(engine::TypeBuilder<UiCellPopulator>& type);
 
   engine::Ref<UiDataStorageNode> GetNode() const override { return cellData_; }
-  // Replaces the data nodes of the UI components inside the element by the cell's nodes with the
-  // same identifiers. A component without a match in the cell keeps its node.
+  // Connects the UI components inside the element to the cell's nodes. Each component gets the node
+  // with the same identifier as its old node. If there is none, it keeps its old node.
   void Register(const engine::Ref<UiDataStorageNode>& node) override;
 
   const std::string& GetId() const override { return cellData_->customIdentifier; }

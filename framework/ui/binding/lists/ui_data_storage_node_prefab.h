@@ -16,8 +16,8 @@ class UiDataStorageNodeSelectorIndex;
 class UiDataStorageNodeTextCommon;
 class UiPrefabInstance;
 
-// A prefab that is shown in a panel, and the nodes with the data for its parts, such as texts and
-// buttons. UiPrefabController finds the part for each node by `id`.
+// Selects a prefab to show in a panel. Also lists data nodes for parts of the prefab, such as texts
+// and buttons. The `id` of each entry names the part that shows the node.
 class UiDataStorageNodePrefab : public UiDataStorageNode {
  public:
   template <typename TNode>
@@ -61,8 +61,8 @@ class UiDataStorageNodePrefab : public UiDataStorageNode {
     return animationEventHasTriggered_;
   }
   engine::Event<UiPrefabEventHandler::Event>& EventHasTriggered() { return eventHasTriggered_; }
-  // Raised for each new copy of the prefab that has a UiPrefabInstance component. The component's
-  // GetData can't be used yet.
+  // Raised for each new copy of the prefab, but only if the copy has a UiPrefabInstance component.
+  // That component's GetData can't be used yet.
   engine::Event<const engine::Ref<UiPrefabInstance>&>& InstanceWasAdded() {
     return instanceWasAdded_;
   }
@@ -74,7 +74,8 @@ class UiDataStorageNodePrefab : public UiDataStorageNode {
 
   PrefabValue prefab;
   RectTransformChildValue parent;
-  // The nodes whose texts replace the tokens in Format. Each is an IUiDataStorageTextSubstitution.
+  // The nodes whose texts replace tokens such as "{name}" when Format is called. Each is an
+  // IUiDataStorageTextSubstitution.
   std::vector<engine::Ref<UiDataStorageNode>> substitutionList;
   std::vector<Progress> progressList;
   std::vector<Index> indexList;

@@ -226,8 +226,8 @@ void UiPrefabController::ShutdownInstance() {
 }
 
 void UiPrefabController::ReleaseInstance() {
-  // Hide the copy first, because clearing disablers_ makes the disabled parts of the copy active
-  // again.
+  // Hide the prefab's copy first. Otherwise, its disabled parts would appear, because clearing
+  // disablers_ activates them again.
   if (root_ && !disablers_.empty()) {
     root_->SetActive(false);
   }

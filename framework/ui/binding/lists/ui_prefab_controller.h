@@ -17,8 +17,8 @@
 
 namespace Brumbold::Ui {
 
-// Shows the data of a UiDataStorageNodePrefab in a copy of its prefab. Texts, images and other
-// parts of the copy each show the data node with the same ID. The ID of such a part is:
+// Shows data in a copy of a prefab. Each part of the copy, such as a text or an image, shows the
+// data node that has the same ID in the UiDataStorageNodePrefab. The ID of a part is:
 //
 //   text, image or button   the name of its object
 //   SceneObjectDisabler     its own ID
@@ -39,8 +39,8 @@ class UiPrefabController {
     float Evaluate(float currentProgress, float targetProgress) const;
 
     bool inverted = false;
-    // The fraction of a change that is left after one second. Higher values make the image react
-    // more slowly.
+    // The fraction of a change that isn't shown yet after one second. Higher values make the image
+    // react more slowly.
     float smoothing = 0;
     // Which changes are smoothed: all, only increases (Positive) or only decreases (Negative). All
     // other changes are shown immediately.
@@ -54,13 +54,13 @@ class UiPrefabController {
                      const std::shared_ptr<Progress>& progressEvaluator);
   // Shows the nodes' current values in the prefab's copy, if there is one.
   void Refresh();
-  // Call this before the prefab's copy is destroyed. Raises the InstanceWasRemoved event of the
-  // prefab's node, then disconnects the copy from the nodes.
+  // Call this before the prefab's copy is destroyed. Raises InstanceWasRemoved, then disconnects
+  // the copy from the data nodes.
   void ShutdownInstance();
   // Disconnects the prefab's copy from the nodes without raising InstanceWasRemoved.
   void ReleaseInstance();
 
-  // Raised by the animations of the prefab's copy.
+  // Raised by the animations of the copy that was passed to SetupInstance.
   engine::Event<UiPrefabEventHandler::Event>& OnEvent() { return onEvent_; }
   engine::Event<const std::string&>& OnAnimationEvent() { return onAnimationEvent_; }
 
@@ -103,7 +103,7 @@ class UiPrefabController {
       dataTexts_;
   // Texts and their translation keys.
   std::vector<std::pair<engine::Ref<engine::MeshText>, std::string>> localisedTexts_;
-  // In the bindings of these four lists, `part` is the ID of an animator parameter.
+  // The values of the animator's parameters. In these bindings, `part` is the ID of a parameter.
   std::vector<Binding<int, float>> animatorProgressValues_;
   std::vector<Binding<int, int>> animatorIndexValues_;
   std::vector<Binding<int, int>> animatorCountValues_;

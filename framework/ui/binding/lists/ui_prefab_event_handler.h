@@ -21,7 +21,7 @@ class UiPrefabEventHandler final : public engine::Component, public IDebugLogTyp
 
   // Raised if the text is the name of an Event, in upper or lower case.
   engine::Event<Event>& OnEvent() { return onEvent_; }
-  // Raised for every text, after OnEvent.
+  // Raised by every call of Trigger, after OnEvent. Passes the text.
   engine::Event<const std::string&>& OnAnimationEvent() { return onAnimationEvent_; }
 
  private:

@@ -27,8 +27,7 @@ void UiBasePrefabPopulator::Initialise() {
     throw engine::InvalidCastError("\"" + GetName() + "\" has no RectTransform.");
   }
   prefab_ = PrefabValue(prefabData_, prefabData_->prefab, authoredInstance_);
-  // If authoredInstance_ is a prefab asset, don't store it in prefabInstance_, because that object
-  // is destroyed when the prefab changes.
+  // prefabInstance_ is destroyed when the prefab changes, so don't set it to a prefab asset.
   if (authoredInstance_ && authoredInstance_->GetScene() != nullptr) {
     prefabInstance_ = authoredInstance_;
   }
@@ -37,8 +36,8 @@ void UiBasePrefabPopulator::Initialise() {
 
 void UiBasePrefabPopulator::Refresh() {
   const engine::Ref<engine::SceneObject> prefab = prefab_.GetValue();
-  // The copy stays if its prefab has been destroyed, because `prefab` and prefabReference_ are then
-  // both false.
+  // If the prefab has been destroyed, `prefab` and prefabReference_ both count as empty. This isn't
+  // a change, so the copy stays.
   if (prefab ? !(prefab == prefabReference_) : static_cast<bool>(prefabReference_)) {
     prefabReference_ = prefab;
     if (prefabInstance_) {

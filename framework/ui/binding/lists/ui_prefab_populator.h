@@ -43,8 +43,8 @@ class UiBasePrefabPopulator : public UiPopulator {
   std::string id_;
   // Whether the prefab's copy becomes the first child of its parent.
   bool firstSibling_ = false;
-  // The prefab to use if the data node has none: an asset or an object in the scene. An object in
-  // the scene is destroyed when the first copy is created.
+  // The prefab to use if the data node has none. An object in the scene also works, but it is
+  // destroyed when the first copy replaces it.
   engine::Ref<engine::SceneObject> authoredInstance_;
   PrefabValue prefab_;
   RectTransformChildValue parent_;

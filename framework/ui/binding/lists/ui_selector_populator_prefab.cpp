@@ -42,7 +42,8 @@ bool UiSelectorPopulatorPrefab::Setup() {
 void UiSelectorPopulatorPrefab::Refresh() {
   const State* const state = FindState(stateList_, GetSelector()->GetCurrentStateString());
   if (state == nullptr || !state->prefabData) {
-    // Unlike ShutdownInstance, ReleaseInstance doesn't raise the node's InstanceWasRemoved event.
+    // The new state has no prefab, so remove the copy. This doesn't raise the data node's
+    // InstanceWasRemoved event.
     prefabController_.ReleaseInstance();
     DestroyInstance();
     prefabReference_ = nullptr;

@@ -22,7 +22,7 @@ class LeavingElement final : public engine::Component {
   void StartLeaving();
   void CancelLeaving();
 
-  // The element that shrinks.
+  // The element that shrinks when the object is hidden.
   engine::Ref<engine::RectTransform> window_;
   float duration_ = 0.14f;
   float smallest_ = 0.8f;

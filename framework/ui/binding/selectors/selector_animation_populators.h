@@ -14,8 +14,8 @@
 // node with several named states.
 namespace Brumbold::Ui {
 
-// Plays an animation clip when the selector's state changes. If the component animateSingleClip_ is
-// set, the clip is only passed to it, and its data node controls the playback.
+// Plays an animation clip when the selector's state changes. If animateSingleClip_ is set, that
+// component shows the clip instead, and the component's own data node controls the playback.
 class UiSelectorPopulatorAnimation final : public UiSelectorPopulator {
  public:
   struct State {
@@ -38,8 +38,8 @@ class UiSelectorPopulatorAnimation final : public UiSelectorPopulator {
   std::vector<State> stateList_;
   engine::Ref<engine::ClipPlayer> animationObject_;
   engine::Ref<UiAnimatePopulatorSingleClip> animateSingleClip_;
-  // If false, animationObject_ doesn't play a clip for the selector's first state, nor directly
-  // after a state that has no entry in stateList_.
+  // Whether animationObject_ also plays a clip for the selector's first state. A state that follows
+  // one without an entry in stateList_ counts as the first, too.
   bool animateAtStartup_ = true;
   State* currentState_ = nullptr;
   bool playing_ = false;
@@ -60,8 +60,8 @@ class UiSelectorPopulatorAnimator final : public UiSelectorPopulator {
 
   static void Describe(engine::TypeBuilder<UiSelectorPopulatorAnimator>& type);
 
-  // When the selector enters or leaves a state, that state's animation must call this function. The
-  // change of state ends when all animations have done so.
+  // Called by animations, with the name of a state that the selector has entered or left. The
+  // change of state ends when this has been called for all of these states.
   void Trigger(const std::string& state);
 
  protected:
@@ -80,8 +80,8 @@ class UiSelectorPopulatorAnimator final : public UiSelectorPopulator {
   std::string changingStates_;
 };
 
-// Sets several boolean parameters of an animator for each state. If a state has no entry, the
-// parameters stay unchanged.
+// Sets boolean parameters of an animator when the selector's state changes. stateList_ contains the
+// parameters for each state. In a state without an entry, they stay unchanged.
 class UiSelectorPopulatorBoolAnimator final : public UiSelectorPopulator {
  public:
   struct AnimationTrigger {

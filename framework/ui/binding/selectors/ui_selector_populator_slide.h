@@ -44,8 +44,8 @@ class UiSelectorPopulatorSlide final : public UiSelectorPopulator {
   static bool IsSamePanel(const State* first, const State* second);
 
   std::vector<State> stateList_;
-  // Where the new panel starts to slide in, relative to its resting position. The old panel leaves
-  // to the opposite side, or to the same side if reverse_ is true.
+  // Where the new panel starts to slide in, relative to its resting position. The old panel slides
+  // out in the same direction or, if reverse_ is true, in the opposite one.
   glm::vec3 offset_{0};
   bool reverse_ = false;
   // In seconds.

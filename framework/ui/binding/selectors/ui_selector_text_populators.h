@@ -32,8 +32,8 @@ class UiSelectorPopulatorTextCommon : public UiSelectorPopulator {
 
   static void Describe(engine::TypeBuilder<UiSelectorPopulatorTextCommon>& type);
 
-  // Sets the selector. If it was cloned for a list element, its referenceList contains the clones
-  // of the text nodes. These then replace the original nodes in stateList_.
+  // Sets the selector. Also replaces text nodes in stateList_ by those with the same identifiers in
+  // the selector's referenceList. In a list element, these are the element's own clones.
   void Register(const engine::Ref<UiDataStorageNode>& node) override;
 
  protected:

@@ -19,8 +19,8 @@ class NodeText {
   NodeText(const engine::Ref<TNodeText>& node, std::string authoredText)
       : node_(node), value_(node, node->text, std::move(authoredText)) {
     if constexpr (isTranslated) {
-      // When the language changes, translate the component's original text again. The text in the
-      // data node is translated by the node itself.
+      // Translate the component's original text again when the language changes. Data nodes do this
+      // themselves for their own texts.
       if (const engine::Ref<UiManagerServices> manager = node->GetManager()) {
         languageSubscription_ = manager->LanguageHasChanged().Subscribe(
             [authored = value_.GetDefault()] { authored->Refresh(); });

@@ -25,8 +25,8 @@ class UiDataStorageNodeTimeSpanText final : public UiDataStorageNodeRawText {
   static void Describe(engine::TypeBuilder<UiDataStorageNodeTimeSpanText>& type);
 
   engine::TimeSpan GetDuration() const { return duration_; }
-  // Sets the duration to show. If `text` has a value, assigns that value again, because the
-  // components that observe `text` would otherwise miss the change.
+  // Sets the duration to show. Also raises the change events of `text` if that has a value, because
+  // UI components observe `text`, not the duration.
   void SetDuration(engine::TimeSpan duration);
 
   void ClearMask() { timeMask_ = TimeMask::None; }

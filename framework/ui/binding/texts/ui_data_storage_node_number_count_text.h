@@ -30,7 +30,8 @@ class UiDataStorageNodeNumberCountText final : public UiDataStorageNodeNumberTex
 
   // The current value without rounding.
   double GetRawCurrentValue() const;
-  // The current value, only rounded if the rounding option is Floor or Ceiling.
+  // Like GetRawCurrentValue, but rounded down or up if the rounding option is Floor or Ceiling.
+  // Only GetNumber applies the other options.
   double GetCurrentValue() const;
   double GetNumber() const override { return Round(GetCurrentValue()); }
 

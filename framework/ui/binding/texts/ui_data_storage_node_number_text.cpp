@@ -81,8 +81,8 @@ bool UiDataStorageNodeNumberText::SameNumber(double left, double right) {
 void UiDataStorageNodeNumberText::SetTargetNumber(double value) {
   const double target = Round(value);
   if (countDuration <= 0) {
-    // If the number is still counting up or down, the next update sees that countTimer_ is 0. It
-    // then shows targetNumber_ and ends the count.
+    // Show the new number at once. If an earlier count is still running, a countTimer_ of 0 makes
+    // the next update end it.
     number_ = targetNumber_ = target;
     countTimer_ = 0;
     return;

@@ -31,7 +31,7 @@ class UiDataStorageNodeTextCommon : public UiDataStorageNode,
   StringValue prefix;
   StringValue suffix;
   ColourValue colour;
-  // Mesh texts use sdfFont and sdfFontStyle instead of font and fontStyle.
+  // Texts of the class engine::MeshText use sdfFont and sdfFontStyle instead of font and fontStyle.
   FontValue font;
   SdfTextFontValue sdfFont;
   FontStyleValue fontStyle;

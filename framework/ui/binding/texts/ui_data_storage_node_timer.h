@@ -47,7 +47,8 @@ class UiDataStorageNodeTimer final : public UiDataStorageNodeRawText {
   void OnShutdown() override;
   Execution::UpdateState OnUpdate() override;
 
-  // The maximum number of units to show, from 1 to 3. Any other value shows all units.
+  // How many units (days, hours, minutes, seconds) to show at most, from 1 to 3. Any other value
+  // shows all of them.
   int unitLimit = 0;
   // Whether to show the value of `text` instead of the timer when no time remains.
   bool disableAtZero = false;
@@ -59,7 +60,7 @@ class UiDataStorageNodeTimer final : public UiDataStorageNodeRawText {
   void Set(double endTime, Mode mode);
 
   Mode mode_ = Mode::None;
-  // The end time of a countdown. In the other modes, the remaining time.
+  // In Mode::Epoch, the end time. In the other modes, the remaining time.
   double endTime_ = 0;
   int previousTimeRemaining_ = 0;
   engine::EventSource<> onChanged_;

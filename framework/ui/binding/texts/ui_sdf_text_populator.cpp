@@ -69,9 +69,8 @@ void UiSdfTextPopulatorCommon::RefreshDisplay() {
   } else {
     displayCount_ += deltaTime * displayRate_;
   }
-  // Once the count exceeds the text's size in bytes, the whole text is visible, because each
-  // character has at least one byte. Remove the limit then, so that the mesh isn't rebuilt any
-  // more.
+  // Remove the limit once the whole text is visible, so that the mesh isn't rebuilt any more. The
+  // size in bytes is large enough, because a text never has more characters than bytes.
   if (displayCount_ > static_cast<float>(text_->GetText().size())) {
     displayCount_ = engine::MeshText::noLimit;
   }

@@ -30,10 +30,10 @@ class UiTextPopulatorCommon : public UiPopulator {
   void Refresh() final;
   // Updates the properties that only some classes of text component have.
   virtual void RefreshLook() = 0;
-  // Only called when the requested size changes. Otherwise, it would overwrite the size that a
-  // component such as TextElement chooses to make its text fit.
+  // Only called when the requested size changes. A call in every refresh would overwrite the size
+  // that a component such as TextElement chooses to make its text fit.
   virtual void SetFontSize(int fontSize) = 0;
-  // Replaces `text` by the formatted text of the node.
+  // Writes the node's text to `text`, including its prefix and suffix.
   virtual void FormatText(std::string& text) const = 0;
   virtual void SetText(const std::string& newText);
 
@@ -47,8 +47,8 @@ class UiTextPopulatorCommon : public UiPopulator {
   std::string shownText_;
 };
 
-// Shows text nodes of the class TNodeText. The base class TComponentPopulator determines which
-// class of text component shows them.
+// Shows a node of the class TNodeText on a text component. TComponentPopulator is the base class
+// that works with this component, such as UiSdfTextPopulatorCommon.
 template <typename TNodeText, typename TComponentPopulator>
 class UiTextPopulatorOf : public TComponentPopulator {
  public:

@@ -20,8 +20,7 @@ void UiAdjustAnimation::SetUiValue(const engine::Ref<engine::AnimationClip>& cli
       uiAnimatePopulator_->GetNode().As<UiDataStorageNodeAnimate>()->GetNormalizedPlaybackTime());
   animationComponent_->Play(state);
   animationComponent_->Sample();
-  // Stop the clip player. Otherwise, the clip would keep playing even if the node's animation is
-  // stopped.
+  // Stop the clip player. Otherwise it would go on playing by itself.
   animationComponent_->Stop();
 }
 
