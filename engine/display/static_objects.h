@@ -23,7 +23,7 @@ class StaticObjects {
  private:
   struct Thing {
     MeshCopy copy;
-    // The number of pictures that have been drawn since the thing last changed.
+    // How many frames have been drawn since the thing last changed.
     int unchangedPictures = 0;
     bool hasChanged = false;
     int lastPicture = 0;

@@ -134,8 +134,9 @@ void SyncFolder(const path& where) {
   }
 }
 
-// Returns the mutex for writing this file. Without the mutex, two threads could write to the same
-// ".new" file. Other processes can't interfere, because of the FolderLock.
+// Returns the mutex for replacing this file. ReplaceContents first writes the new contents to a
+// temporary ".new" file, and two threads must not do that at the same time. Other processes can't
+// interfere, because of the FolderLock.
 std::mutex& GetWriteMutex(const path& where) {
   static std::mutex access;
   static std::map<path, std::mutex> mutexes;

@@ -32,8 +32,8 @@ struct Screen {
         width > height ? ScreenOrientation::LandscapeLeft : ScreenOrientation::Portrait;
   }
 
-  // In pixels. Limits for a finger, such as how far it may move during a click, are fractions of
-  // this length.
+  // In pixels. Distances for touch input, such as how far a finger may move during a tap, are
+  // fractions of this length.
   float GetShorterSide() const { return static_cast<float>(std::min(width, height)); }
 
   // How many pixels rounded corners and cut-outs take away at each edge.

@@ -305,8 +305,8 @@ void SetCreateAndDestroy(TypeDescription& description, void* (*create)(), void (
 //   static void Describe(engine::TypeBuilder<Player>& type);
 //
 // A derived class needs a Describe of its own. If it only has to name the base class, write
-// ENGINE_BASES(Player, engine::Component) instead. To call any other method than Base(), include
-// engine/type/type_builder.h.
+// ENGINE_BASES(Player, engine::Component) instead. If Describe calls more than Base() or Bases(),
+// include engine/type/type_builder.h.
 template <typename Class>
 class TypeBuilder {
  public:

@@ -83,8 +83,8 @@ class DeferredDictionary final : public DeferredTable<TKey, TValue> {
   ValueCollection Values() { return ValueCollection(*this); }
 
  private:
-  // Returns a copy of all keys or of all values, as chosen by `select`. Entries that were added
-  // during a loop that is still running come first.
+  // Returns a copy of all keys or of all values, as chosen by `select`. If a loop over the
+  // dictionary is running, entries that were added since it began come first.
   template <typename TItem, typename TSelect>
   std::vector<TItem> TakeSnapshot(TSelect select) const {
     std::vector<TItem> snapshot;

@@ -30,8 +30,8 @@ class MonotonicTimeSynchronisation {
 // The time of a server, which the player cannot change. Between two responses, the steady clock
 // continues the server's time. Responses may arrive on any thread.
 //
-// A response that takes longer is less exact. It only replaces a faster one after some time, when
-// the steady clock may have drifted away from the server's clock.
+// Slow responses are less exact than fast ones. After a fast response, slower ones are therefore
+// ignored for some time, until the steady clock may have drifted away from the server's clock.
 class TrustedTime final : public IMonotonicTimeSynchronisation {
  public:
   // A quarter of a second per hour.

@@ -28,7 +28,7 @@ class Cards {
 
   void SetupRecruitment();
 
-  // Returns null if the tuning data doesn't have the card.
+  // Returns the baseball player's card, or null if the tuning data doesn't have it.
   engine::Ref<MetaDataStorageIdlePlayers> GetPlayer(PlayerIndex player) const;
   // Returns the cards of this rarity that packs can contain.
   const std::vector<PlayerIndex>& GetPlayersOfRarity(Rarity rarity) const;

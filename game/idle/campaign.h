@@ -22,7 +22,7 @@ class Campaign {
   void ExtendCampaign();
 
   int GetCampaignTimeRemaining() const;
-  // How many hours of the campaign are left, rounded up.
+  // How many one-hour campaigns are left, including the current one.
   int GetCampaignCount() const;
   bool IsCampaignBonusAvailable() const { return false; }
 

@@ -119,7 +119,7 @@ void WorldInput::Tap(const glm::vec2& position, TapScope scope) {
   if (!buildingTapsAllowed_) {
     return;
   }
-  // The player can always collect money and tap offers, even if a lesson asks for something else.
+  // A tap on a building collects its money even if the tutorial asks for something else.
   if (building && building->IsBuilt() && building->OnTapped() == IBuilding::Tap::Collected) {
     return;
   }

@@ -176,8 +176,8 @@ void Player::OnFrame() {
     return;
   }
   const float seconds = engine::GetService<engine::FrameTime>().deltaTime;
-  // Update the hands first, because the roles below decide what to do with the ball. Also do this
-  // while the match is paused, so that the hands can finish a catch.
+  // Update the hands first, because the roles below check whether the hands hold the ball. Also do
+  // this while the match is paused, so that the hands can finish a catch.
   hands.Update(seconds);
   switch (fieldPosition_) {
     case FieldPosition::Pitcher:

@@ -185,7 +185,7 @@ bool PaceRun::Run() {
     for (const double time : times) {
       if (const double away = time - GetTime(); away > 5 * minute) {
         headlessGame_.PauseFor(engine::TimeSpan::FromSeconds(away));
-        // Answer the popup that welcomes the player back.
+        // PlayPassively answers the popup that welcomes the player back.
         player_.PlayPassively(3);
         PlayVisit(habits_.minutes * GetRandom(0.6, 1.4), Pace::Quick);
       }

@@ -17,7 +17,8 @@ class UIBlocker final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<UIBlocker>& type);
 
-  // Places are in units of the canvas, measured from its lower left corner.
+  // The hole and the hand's position are in units of the canvas, measured from its lower left
+  // corner.
   void Show(const engine::Ref<engine::Canvas>& parent, const engine::Rectangle& hole,
             const glm::vec2& handPosition, float handRotation, BlockerPointer pointer);
   // Covers the whole canvas, without a hole.

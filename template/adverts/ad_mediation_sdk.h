@@ -101,7 +101,7 @@ class AdMediation {
   void Load(AdFormat format, const std::string& unitId);
   void Show(AdFormat format, const std::string& unitId, const std::string& placement);
   // Returns how many minutes the player must wait for a rewarded video, or 0 if one is available.
-  // After a load that found no video, returns at least 1 until the next load.
+  // If the last load found no video, returns at least 1, because another load is needed first.
   int GetMinutesToVideo() const;
 
   // Banners load automatically when they are created or shown. They are never drawn on the screen.

@@ -41,8 +41,8 @@ constexpr StoredValueKey metricsKey = {"BrumboldIoManager_StoredMetricsDataList"
                                        "CrossPromotionManager_StoredMetricsDataList"};
 
 constexpr const char* platformCode = "G";
-// Links from the install-attribution service begin like "scheme://slink". This is their host in
-// upper case.
+// Links from the install-attribution service have this host, in upper or lower case, as in
+// "scheme://slink".
 constexpr std::string_view singularLinkId = "SLINK";
 constexpr int httpOk = 200;
 constexpr int secondsPerLocalDay = 86400;

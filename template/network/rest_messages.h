@@ -150,7 +150,7 @@ class IRequest : public ITransportRequest {
   virtual void AddJsonBody(std::string json) = 0;
   virtual void AddHeader(std::string name, std::string value) = 0;
   virtual void AddQueryParameter(std::string name, std::string value) = 0;
-  // Replaces "{name}" in the resource with the escaped value.
+  // Replaces "{name}" in the URL's path with the escaped value.
   virtual void AddUrlSegmentParameter(std::string_view name, std::string_view value) = 0;
 
   virtual std::string GetUri() const = 0;

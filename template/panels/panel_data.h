@@ -20,7 +20,7 @@ class UiDataStorageNodeTextEntryButton;
 class UiDataStorageNodeUrlButton;
 }  // namespace Brumbold::Ui
 
-// The root nodes of the UI data for the busy panel, the overlay and the consent panel.
+// Each class below holds the data nodes through which the code controls one panel.
 namespace Template {
 
 class UiDataPanelBusy final : public Brumbold::Ui::UiDataStorageNodePanel {

@@ -23,7 +23,8 @@ class SoundMute {
   void SetVolume(float volume);
 
  private:
-  // Empty unless the game is muted. Mute returns copies of this handle.
+  // Refers to the handle that Mute returns. The game stays muted until all copies of that handle
+  // are destroyed.
   std::weak_ptr<void> handle_;
   std::shared_ptr<float> volume_;
 };

@@ -155,8 +155,8 @@ class AssetMapping {
   using Filter = AssetMappingQuery::Parameters;
 
   // The reverse of Query: returns the parameter values for which Query returns the asset. An empty
-  // name stands for any asset. `filter` limits the search to the given values. The result can lack
-  // some values, because the search of a parameter stops at its first matching asset.
+  // name stands for any asset. `filter` limits the search to the given values. If several values
+  // lead to the asset, some of them may be missing from the result.
   KeyMap ReverseQuery(std::string_view asset, bool includeAlias, const Filter& filter = {}) const;
   // Returns only the values of `parameter` for which Query returns the asset. Empty if there are
   // none.

@@ -25,9 +25,9 @@ class AssetNameGathering final : public IDebugLogType {
     }
   }
 
-  // Completes once all loads have ended, with the assets that could be loaded. Failures and
-  // cancellations are reported immediately. The returned handle can only cancel the last load, not
-  // all of them.
+  // Once all loads have ended, calls `callbacks.OnComplete` with the assets that could be loaded.
+  // Reports each failure or cancellation to `callbacks` immediately. The returned handle can only
+  // cancel one of the loads, not all of them.
   AssetManager::Handle LoadAssets(AssetManager& assetManager,
                                   DefaultAsynchronousOperation<AssetsByName> callbacks) const;
 

@@ -29,7 +29,7 @@ class SystemPath final : public PathManipulation<SystemPath, BasePath> {
   static SystemPath GetPersistentDataPath(std::string_view category);
 };
 
-// Converts a path for functions of the standard library and the engine.
+// Converts a SystemPath to the type that the standard library and the engine use for paths.
 std::filesystem::path ToPlatform(const SystemPath& path);
 
 }  // namespace Brumbold::Io::Path

@@ -37,8 +37,8 @@ class UiDataStorageNodeSelector : public UiDataStorageNode {
 
   void RemapReferences(const ReferenceMap& referenceMap) override;
 
-  // The nodes with the content of the selector's states, such as a text for each state. A clone of
-  // the selector refers to the clones of these nodes.
+  // Other data nodes that belong to the selector, such as the texts to show in its states. A clone
+  // of the selector refers to the clones of these nodes.
   std::vector<engine::Ref<UiDataStorageNode>> referenceList;
 
  private:

@@ -13,7 +13,8 @@ class RectTransformFollower final : public engine::Component {
   // The canvas that contains both rectTransform and followTransform.
   engine::Ref<engine::Canvas> canvas;
   engine::Ref<engine::RectTransform> rectTransform;
-  // If empty, rectTransform moves to `rectangle` instead, which is in screen pixels.
+  // The element that rectTransform follows. If empty, rectTransform moves to `rectangle`, which is
+  // in screen pixels.
   engine::Ref<engine::RectTransform> followTransform;
   engine::Rectangle rectangle;
   // The fraction of the distance that is left after one second. Higher values make the movement

@@ -98,7 +98,7 @@ class UiManager : public Manager,
   // Sets area to the smallest rectangle around all opaque parts of panels, in pixels. Returns
   // false, with an empty area, if there are none.
   bool GetOcclusionArea(engine::Rectangle& area) const;
-  // Whether any panel is drawn by a camera.
+  // Whether any panel has a canvas that is drawn by a camera, not directly on the screen.
   bool HasCameraCanvas() const;
 
   // Does nothing for ButtonSound::None. The identifier tells listeners what caused the sound.

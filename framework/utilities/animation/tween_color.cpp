@@ -35,8 +35,8 @@ void TweenColor::UpdateTween() {
     spriteRenderer_->colour = colour;
   }
   if (Find(meshRenderer_)) {
-    // GetOwnMaterial would create a copy of the shared material. Avoid that while the object is
-    // inactive.
+    // While the object is inactive, don't create its own copy of the material. If there is none
+    // yet, colour the shared material.
     const engine::Ref<engine::Material>& material = GetSceneObject()->IsActiveInHierarchy()
                                                         ? meshRenderer_->GetOwnMaterial()
                                                         : meshRenderer_->GetMaterial();

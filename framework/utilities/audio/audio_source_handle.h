@@ -32,8 +32,8 @@ class IAudioHandle : public IHandle {
 
 enum class PlayOnLoad { No, Yes };
 
-// Plays a clip on an audio source of a scene object. The handle is not destroyed automatically.
-// Destroying it stops the clip.
+// Plays a clip on an audio source of a scene object. The handle is not destroyed when the clip
+// ends. Destroying it earlier stops the clip.
 class AudioSourceHandle final : public EngineDataAsset, public IAudioHandle {
  public:
   using Properties = std::shared_ptr<AudioClipProperties>;

@@ -12,8 +12,8 @@ namespace Game {
 
 namespace {
 
-// The speed at which the window changes its height, as a multiple of the remaining distance. The
-// movement therefore slows down towards its end.
+// How fast the window changes its height. Higher values are faster. The movement slows down towards
+// its end.
 constexpr float glideSpeed = 18;
 
 }  // namespace

@@ -18,8 +18,8 @@ class AdvertOffer final : public AdsControllerOffer {
 
   // Whether the time for the next offer has come.
   bool CanShow(double now) const;
-  // Whether GenerateOfferTime should choose the time for the next offer now, because the minimum
-  // time between two offers is over.
+  // Whether to call GenerateOfferTime now, which chooses the time for the next offer. CanShow
+  // returns true once that time has come.
   bool CanOffer(double now) const;
   void GenerateOfferTime(double now);
   // Postpones the next offer: the minimum time between two offers begins again at `time`, which may

@@ -11,9 +11,9 @@ class TrackRotate final : public engine::Component {
 
   // Degrees per second of game time.
   void SetSpeed(float speed) { speed_ = speed; }
-  // How many degrees the object has moved since the circle began. Can exceed 360.
+  // How many degrees the object has circled since the last Restart. Can exceed 360.
   float GetRotation() const { return rotation_; }
-  // Starts a new circle. Enabling the component does the same.
+  // Sets the object's rotation and the result of GetRotation back to 0.
   void Restart();
 
   void OnEnabled() override { Restart(); }

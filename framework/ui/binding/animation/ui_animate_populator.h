@@ -16,8 +16,8 @@ class UiAnimatePopulator : public BoundPopulator<UiDataStorageNodeAnimate> {
   Execution::UpdateState OnUpdate() override;
 
  protected:
-  // Shows the animation at the playback position in the data node. Called in every frame, so it
-  // must return early if nothing has changed.
+  // Shows the animation at the playback position that the data node specifies. Called in every
+  // frame, so it must be fast if nothing has changed.
   virtual void RefreshAnimate() = 0;
   // In seconds.
   virtual float GetTotalAnimationTime() const = 0;

@@ -47,8 +47,7 @@ class UiLayoutGroupPopulator final : public BoundPopulator<UiDataStorageNodeLayo
   ElementValue<engine::TextAnchor> childAlignment_;
 };
 
-// Connects a radial layout group to its node. Has no effect, because the node's only value,
-// `rotation`, isn't used.
+// Has no effect: the data node of a radial layout group only contains `rotation`, which isn't used.
 class UiRadialLayoutGroupPopulator final
     : public BoundPopulator<UiDataStorageNodeRadialLayoutGroup> {
  public:

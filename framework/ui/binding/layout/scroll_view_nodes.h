@@ -40,8 +40,7 @@ class UiDataStorageNodeScrollViewPagePriority final : public UiDataStorageNode {
   IntegerValue modifier;
 };
 
-// Controls a scroll view that stops at whole pages. Several scroll views may share this node, so
-// each has its own identifier.
+// Controls one or more scroll views that stop at whole pages. Each of them has its own identifier.
 class UiDataStorageNodeScrollViewPageSnap final : public UiDataStorageNode {
  public:
   struct Instance {

@@ -57,8 +57,8 @@ class UiDataStorageNodeCombinedCanvasGroup final : public UiDataStorageNode {
   engine::Event<>& OnCanvasGroupCombinedClicked() { return onCanvasGroupCombinedClicked_; }
   engine::Event<>& OnOutsideCanvasGroupClicked() { return onOutsideCanvasGroupClicked_; }
 
-  // Asks UiCanvasGroupCombinedPopulator to check whether a tap hit one of the canvas groups. The
-  // populator then calls OnValidUiTap with the result.
+  // Raised to ask UiCanvasGroupCombinedPopulator whether a tap was inside any of the canvas groups.
+  // The populator then passes the answer to OnValidUiTap.
   engine::Event<const TouchedObjectInfo&>& ValidTapOnUiObjectEventForPopulator() {
     return validTapOnUiObjectEventForPopulator_;
   }

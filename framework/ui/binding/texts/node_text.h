@@ -19,8 +19,8 @@ class NodeText {
   NodeText(const engine::Ref<TNodeText>& node, std::string authoredText)
       : node_(node), value_(node, node->text, std::move(authoredText)) {
     if constexpr (isTranslated) {
-      // Translate the component's original text again when the language changes. Data nodes do this
-      // themselves for their own texts.
+      // When the language changes, translate the component's original text again. If the data node
+      // has a text, the node translates that itself.
       if (const engine::Ref<UiManagerServices> manager = node->GetManager()) {
         languageSubscription_ = manager->LanguageHasChanged().Subscribe(
             [authored = value_.GetDefault()] { authored->Refresh(); });
