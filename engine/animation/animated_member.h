@@ -38,8 +38,7 @@ class AnimatedMember {
   static const Setter* FindSetter(const Type& type, std::string_view member);
 
   Ref<Object> owner_;
-  // Exactly one of these two is set: `setter_` if the member is changed by calling a method,
-  // otherwise `member_`.
+  // Exactly one of these two is set: `setter_` if FindSetter knows the member, otherwise `member_`.
   const Setter* setter_ = nullptr;
   const Member* member_ = nullptr;
   // `owner_`, cast from Object to its own class, because `member_` needs a pointer to that class.

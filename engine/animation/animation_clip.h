@@ -18,7 +18,7 @@ class SceneObject;
 //     "events": [ { "time": 0.5, "method": "Trigger", "text": "Open" } ] }
 //
 // If a class has to react when an animated member changes, give the member a setter with
-// TypeBuilder::Property. The setter is called in every frame, mostly with an unchanged value.
+// TypeBuilder::Property. The setter is called in every frame, even if the value has not changed.
 class AnimationClip final : public DataAsset {
  public:
   static void Describe(TypeBuilder<AnimationClip>& type);
@@ -45,7 +45,7 @@ class AnimationClip final : public DataAsset {
     // How the member's value changes, if the member is a number. The curve's time is in seconds.
     AnimationCurve curve;
     // If not empty, these values replace the curve. The member jumps from one to the next, and can
-    // have any type. Sorted by time.
+    // have any type. They must be sorted by time.
     std::vector<Step> steps;
   };
 

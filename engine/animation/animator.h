@@ -130,7 +130,7 @@ class Animator final : public Component {
   Ref<AnimatorController> controller_;
   // The values of the controller's parameters, in the same order. Empty until a parameter is set.
   std::vector<double> values_;
-  // Empty until the first update.
+  // Empty until the first call of Play or Advance.
   std::vector<Layer> layers_;
   bool needsRestart_ = false;
 };

@@ -4,8 +4,7 @@
 
 namespace engine {
 
-// The bones of a human figure, which are the same for all models. Each bone is a scene object with
-// the bone's name.
+// The bones that Animator::FindBone can look for. Each bone is a scene object with the bone's name.
 enum class HumanBone {
   Hips,
   LeftUpperLeg,

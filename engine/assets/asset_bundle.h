@@ -52,7 +52,7 @@ class AssetBundleManifest final : public DataAsset {
 };
 
 // Loads a bundle from a server, or from the copy that an earlier download saved on the device. A
-// file with the wrong checksum is an error, and is never saved. Main thread only.
+// download with the wrong checksum is an error, and is never saved. Main thread only.
 class AssetBundleDownload {
  public:
   using Md5 = std::array<std::uint8_t, 16>;

@@ -18,7 +18,7 @@ namespace engine {
 // reference to its scene object is enough.
 //
 // A data asset that is used only once can be written in place of the reference, as a JSON object
-// with its members. It needs a "type" if the expected class has subclasses.
+// with its members. It needs a "type" if it belongs to a subclass of the expected class.
 class AuthoredReader : public JsonContext {
  public:
   Ref<Object> ReadReference(const Json& json, const Type& wanted) final;

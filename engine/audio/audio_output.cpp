@@ -28,11 +28,11 @@ struct ActiveListeners {
 // How long a sound takes to fade from silence to full loudness.
 constexpr float fadeSeconds = 0.008f;
 
-// How far game time can get ahead of the sound device. It gets ahead when drawing is slow, because
+// How far the game can get ahead of the sound device. It gets ahead when drawing is slow, because
 // several frames then run in a row to catch up.
 constexpr double maxLeadSeconds = 0.4;
 
-// Compresses loud samples, so that the result always stays below 1.
+// Compresses loud samples, so that the result never exceeds 1.
 float LimitLoudness(float sample) {
   constexpr float threshold = 0.7f;
   const float over = std::abs(sample) - threshold;
@@ -116,8 +116,8 @@ void AudioOutput::Update() {
                      [&old](const Voice& other) { return other.playId == old.playId; });
     if (voice != nextVoices_.end()) {
       // Continue at the position that the sound device has reached in the clip. The position that
-      // was calculated from game time would make the sound jump, because the lengths of frames
-      // vary.
+      // was calculated from the frame's time would make the sound jump, because the lengths of
+      // frames vary.
       voice->place = old.place;
       voice->loudness = old.loudness;
     } else if (old.loudness != glm::vec2(0)) {

@@ -58,8 +58,8 @@ class AudioOutput {
     // The target loudness and the current one, each for left and right.
     glm::vec2 targetLoudness{0};
     glm::vec2 loudness{0};
-    // The game time at which the clip ends. The sound device can lag behind, and then plays the
-    // rest of the clip after this time.
+    // The unscaled time at which the clip ends (see FrameTime). The sound device can lag behind,
+    // and then plays the rest of the clip after this time.
     double end = 0;
   };
 

@@ -7,8 +7,8 @@
 namespace engine {
 
 // Records calls to phone features that do not exist here, such as vibration or the share sheet, so
-// that the window can show them and tests can check them. Only keeps the latest calls, because
-// often nobody reads them.
+// that tests and other code can read them. Only keeps the latest calls, because often nobody reads
+// them.
 template <typename Call>
 class CallRecord {
  public:

@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// The base class of all errors that our code throws. Catch errors by their class. The message is
-// for people; before you change one, check that no code compares it.
+// The base class of our own error classes. Catch errors by their class. The message is for people;
+// before you change one, check that no code compares it.
 class Error : public std::runtime_error {
  public:
   using std::runtime_error::runtime_error;
@@ -69,7 +69,7 @@ class DivideByZeroError : public Error {
   using Error::Error;
 };
 
-// Thrown if a text cannot be parsed because it does not have the expected format.
+// Thrown if a text or a file does not have the expected format.
 class FormatError : public Error {
  public:
   using Error::Error;

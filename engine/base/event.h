@@ -54,8 +54,8 @@ inline std::size_t CreateEventToken() {
 // A list of handlers, which run in the order in which they were added. Only the owner of the
 // EventSource can raise the event.
 //
-// Most code adds its handlers with Subscribe. After such a handler is removed, it is never called
-// again, because the object that it works on may be gone.
+// Most code adds its handlers with Subscribe. After the subscription has ended, the handler is
+// never called again, because the object that it works on may be gone.
 //
 // Handlers from Add differ in one case: if one is removed while the event is being raised, it is
 // still called this time. For example, a popup that closes removes the handlers of its buttons

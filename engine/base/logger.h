@@ -63,7 +63,7 @@ class Logger {
   }
 
   // Returns the exceptions that were passed to LogException, as text, and clears the list. Used by
-  // tests, and at the end of a run.
+  // tests.
   std::vector<std::string> TakeReportedExceptions() { return std::exchange(reported_, {}); }
 
   // How many lines of the log a crash reporter should keep. This is only stored, because there is

@@ -16,8 +16,8 @@ struct ObjectPlace {
   std::uint32_t lastNumber = 0;
 };
 
-// The base class of scene objects, components and assets. The ObjectHeap creates and owns them, and
-// all other code holds a Ref to them. Main thread only.
+// The base class of scene objects, components and assets. The ObjectHeap creates and owns them.
+// Other code should refer to them with a Ref. Main thread only.
 //
 // The members of a destroyed object can still be read for at least a full frame, so that code that
 // is working with the object can finish.
@@ -34,7 +34,7 @@ class Object {
   std::int32_t GetInstanceId() const { return instanceId_; }
   bool IsDestroyed() const { return place_->alive != number_; }
   // Whether the object has been destroyed, or is being destroyed now. Already true in its
-  // OnDisabled and OnDestroyed hooks.
+  // OnDestroyed hook.
   bool HasDestructionStarted() const { return destructionStarted_; }
 
  protected:

@@ -25,7 +25,7 @@ class RenderTarget {
   // `sourceSize` is the size of that part. Doesn't work with antialiased targets.
   void Stretch(const RenderTarget& source, const glm::ivec2& sourceSize, const Rectangle& area);
   // Like Stretch, but copies depths instead of colours, and only inside `part`, because copying
-  // depths takes much longer.
+  // depths takes much longer. This target must be the current one (see Begin).
   void StretchDepths(const RenderTarget& source, const glm::ivec2& sourceSize,
                      const Rectangle& area, const Rectangle& part);
 

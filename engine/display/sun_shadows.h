@@ -7,9 +7,9 @@
 
 namespace engine {
 
-// The shadows that one camera sees. The shadows of still things, such as buildings, are in a layer
-// of their own, which is redrawn only when one of these things changes. The shadows of moving
-// things, such as spectators, are redrawn in every frame.
+// The shadows that one camera sees. The shadows of moving things, such as spectators, are redrawn
+// in every frame. Those of still things, such as buildings, are in a layer of their own. It is only
+// redrawn when one of these things changes or the camera moves.
 class SunShadows {
  public:
   explicit SunShadows(PictureQuality quality) : map_(quality) {}

@@ -21,8 +21,9 @@ namespace engine {
 
 namespace {
 
-// Closed meshes (without holes) in plain colours are lit per vertex, all others per pixel. The
-// shadow map is read slightly above a surface, so that the surface doesn't cast a shadow on itself.
+// For closed meshes (without holes) in plain colours, the vertex shader calculates how much a
+// surface faces the sun. For all others, the fragment shader does. The shadow map is read slightly
+// above a surface, so that the surface doesn't cast a shadow on itself.
 constexpr const char* worldVertexShader = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 vertexNormal;

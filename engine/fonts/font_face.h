@@ -38,7 +38,7 @@ class FontFace {
   FontFace(const FontFace&) = delete;
   FontFace& operator=(const FontFace&) = delete;
 
-  // The file's name.
+  // The file's name, if FontFaces::Open has opened the font.
   const std::string& GetName() const { return name_; }
   bool HasCharacter(char32_t character) const;
 

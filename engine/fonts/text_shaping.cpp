@@ -277,7 +277,7 @@ class TextShaper {
     result_.clusters.push_back(cluster);
   }
 
-  // Sets everything in a run's clusters except the glyphs.
+  // Sets the look, direction, characters and word of a run's clusters.
   void CompleteClusters(const ShapingRun& run, std::size_t first) {
     for (std::size_t index = first; index < result_.clusters.size(); ++index) {
       TextCluster& cluster = result_.clusters[index];

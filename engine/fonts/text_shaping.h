@@ -12,7 +12,7 @@
 
 namespace engine {
 
-// Everything besides the characters that affects how a text is shaped.
+// Everything that affects how a text is shaped, besides its characters and the current language.
 struct TextFormat {
   Ref<Font> font;
   TextStyles styles = TextStyles::Normal;

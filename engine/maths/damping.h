@@ -15,8 +15,8 @@ inline float GetRemainingFraction(float damping, float seconds) {
   return damping > 0 ? std::exp(-rate * seconds / damping) : 0;
 }
 
-// For a movement that starts slowly and gets faster. Returns 0.25 if a quarter of the distance that
-// is left at the time `from` is still left at the time `to`. Both are in seconds since the movement
+// For a movement that starts and ends slowly. Returns 0.25 if a quarter of the distance that is
+// left at the time `from` is still left at the time `to`. Both are in seconds since the movement
 // started.
 inline float GetRemainingFraction(float damping, float from, float to) {
   return damping > 0 ? GetRemainingFraction(damping * damping, to * to - from * from) : 0;

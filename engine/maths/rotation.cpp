@@ -27,8 +27,7 @@ glm::quat RotationFromEuler(const glm::vec3& degrees) {
   glm::dvec3 cosine(1);
   glm::dvec3 sine(0);
   for (int axis = 0; axis < 3; ++axis) {
-    // Skip axes without a rotation to save time. Animations call this for every limb, and most
-    // limbs turn around one axis only.
+    // Skip axes without a rotation to save time, because animations call this for every limb.
     if (degrees[axis] != 0) {
       const double half = glm::radians(static_cast<double>(degrees[axis])) * 0.5;
       cosine[axis] = std::cos(half);

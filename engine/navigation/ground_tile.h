@@ -10,11 +10,11 @@ namespace engine {
 // The ground is built in square tiles of this size in metres, so that a change only affects nearby
 // tiles.
 inline constexpr float groundTileSize = 16;
-// Agents are kept this far away from walls and edges.
+// The walkable polygons end this far before walls and edges.
 inline constexpr float groundMargin = 0.5f;
 // The highest step that agents can climb.
 inline constexpr float groundClimb = 0.4f;
-// Surfaces and obstacles within this distance of a tile affect that tile.
+// Surfaces and obstacles within this distance of a tile may affect that tile.
 inline constexpr float groundTileReach = 2;
 
 // The walkable polygons of one tile. A dtNavMesh can take ownership of the bytes, with the flag

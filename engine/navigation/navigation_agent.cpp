@@ -51,8 +51,7 @@ bool NavigationAgent::SetDestination(const glm::vec3& destination) {
   if (!IsActiveAndEnabled() || !std::isfinite(destination.x + destination.y + destination.z)) {
     return false;
   }
-  // Don't search for the same path again, because many callers set the same destination in every
-  // frame.
+  // Don't search for a path again if the agent is already on its way there.
   if (hasPath_ && destination == destination_ && !hasLeftPath_ && !IsPathStale()) {
     return true;
   }

@@ -45,7 +45,7 @@ class NavigationGround {
     return heights_.SnapToSurface(position);
   }
 
-  // A number that changes whenever the ground changes.
+  // A number that changes whenever the ground is rebuilt.
   std::int64_t GetRevision() const { return revision_; }
 
  private:

@@ -9,7 +9,7 @@ namespace engine {
 // A flat, rectangular piece of walkable ground, in the x-z plane of its object and centred on it.
 // Tilt it to make a ramp. Surfaces that touch or overlap at the same height are connected. Where
 // surfaces of two ground types overlap, the type with the higher number counts. Agents stay half a
-// metre away from the outer edges.
+// metre away from the outer edges, unless their destination is closer to an edge.
 class NavigationSurface final : public GroundPart {
  public:
   static void Describe(TypeBuilder<NavigationSurface>& type);

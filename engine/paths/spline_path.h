@@ -45,7 +45,7 @@ class SplinePath final : public Component {
   float GetEnd(PathUnits units) const;
 
   glm::vec3 GetPosition(float place, PathUnits units) const;
-  // Returns a rotation that looks along the path. Its up direction is that of the path's object.
+  // Returns a rotation that looks along the path. The path's object decides which way is up.
   glm::quat GetOrientation(float place, PathUnits units) const;
   glm::vec3 GetEndPosition() const {
     return GetPosition(GetEnd(PathUnits::Waypoints), PathUnits::Waypoints);

@@ -84,7 +84,7 @@ class Input {
   // Returns the fingers in the order in which they touched the screen.
   const std::vector<Touch>& GetTouches() const { return touches_; }
   glm::vec2 GetMousePosition() const { return mousePosition_; }
-  // How far the mouse wheel has turned since the last sample, in steps.
+  // How far the mouse wheel has turned since the last frame, in steps.
   glm::vec2 GetMouseScroll() const { return mouseScroll_; }
 
   bool IsHeld(InputButton button) const { return Get(button).held; }

@@ -48,8 +48,7 @@ struct KeyboardEntry {
 };
 
 // Simulates the keyboard that a phone shows on top of the game. The text comes from the computer's
-// own keyboard or from a script. Get it with GetService<OnScreenKeyboard>(), only on the main
-// thread.
+// own keyboard. Get it with GetService<OnScreenKeyboard>(), only on the main thread.
 class OnScreenKeyboard {
  public:
   // Cancels the entry that is still open, because there is only one keyboard. If the new entry has

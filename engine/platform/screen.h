@@ -15,7 +15,8 @@ enum class ScreenOrientation {
 };
 ENGINE_ENUMERATION(ScreenOrientation, Portrait, PortraitUpsideDown, LandscapeLeft, LandscapeRight);
 
-// The screen that shows the game. A service, which is filled in by the window or by a test.
+// The screen that shows the game. A service. If the game runs in a window, WindowInput updates the
+// size and the dpi.
 struct Screen {
   // In pixels.
   int width = 1080;

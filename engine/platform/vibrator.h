@@ -17,8 +17,8 @@ struct Vibration {
   bool operator==(const Vibration&) const = default;
 };
 
-// The device's vibrator. Get it with GetService<Vibrator>(), only on the main thread. A new
-// vibration replaces one that is still playing.
+// Simulates a phone's vibrator: it only records the vibrations. Get it with GetService<Vibrator>(),
+// only on the main thread.
 class Vibrator {
  public:
   bool available = true;

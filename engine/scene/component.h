@@ -76,7 +76,7 @@ class Component : public Object {
   virtual Routine OnStartRoutine() { return {}; }
   virtual void OnFixedStep() {}
   virtual void OnFrame() {}
-  // For components that play animations. Called after the routines, but before all OnLateFrame
+  // For components that play animations. Called after the routines, but before the OnLateFrame
   // hooks.
   virtual void OnAnimate() {}
   virtual void OnLateFrame() {}
@@ -95,9 +95,11 @@ class Component : public Object {
   virtual void OnParentChanged() {}
   // The object has gained or lost a child, or the order of its children has changed.
   virtual void OnChildrenChanged() {}
-  // A canvas group on the object or on an ancestor was added, removed or changed.
+  // A canvas group on the object or on an ancestor was added or removed, or may have enabled or
+  // disabled controls.
   virtual void OnCanvasGroupChanged() {}
-  // A canvas on the object or on an ancestor was added, removed or changed.
+  // A canvas on the object or on an ancestor was added or removed, or its size or scale has
+  // changed.
   virtual void OnCanvasHierarchyChanged() {}
 
   // Another collider has started or stopped overlapping a collider on this object. If one of the
@@ -115,7 +117,7 @@ class Component : public Object {
 
   const Type& GetType() const { return *type_; }
 
-  // The hooks that a class overrides. To save time, the engine doesn't call any others.
+  // To save time, the engine calls these hooks only if a class overrides them.
   enum Hooks : unsigned {
     FrameHook = 1 << 0,
     LateFrameHook = 1 << 1,

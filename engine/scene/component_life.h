@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Runs the hooks that report the stages of a component's life, from OnCreated to OnDestroyed, when
-// they are due. Only for the code that creates, moves or destroys scene objects and components.
+// Calls the hooks OnCreated, OnEnabled, OnDisabled and OnDestroyed when they are due. Only for the
+// code that creates, moves, enables or destroys scene objects and components.
 class ComponentLife {
  public:
   // Runs the hooks that are due on the object and its descendants: OnCreated and OnEnabled, or

@@ -13,12 +13,13 @@ enum class FrameStep : std::size_t {
   // The event system sends the frame's input to the user interface. Runs after the input was
   // sampled and before the OnStart hooks.
   PointerEvents,
-  // Colliders report that they have started or stopped touching. Runs after each fixed step.
+  // Rigid bodies move, and colliders report that they have started or stopped touching. Runs after
+  // each fixed step.
   Contacts,
   // Physics bodies move only in fixed steps, so their shown positions are interpolated between the
   // last two steps. Runs once in every frame, after the fixed steps.
   Bodies,
-  // Tweens and delayed calls. Runs after the frame callbacks and before the routines.
+  // Tweens and delayed calls. Runs after the OnFrame hooks and before the routines.
   Timers,
   // Navigation agents walk. Runs after the routines and before the animations.
   Agents,

@@ -108,7 +108,8 @@ class SceneObject final : public Object {
   void ReplaceTransform(Transform& transform);
   // Moves the object to the parent, or to the root objects of the scene, without running a hook.
   void Attach(SceneObject* parent);
-  // Does the same as Attach, but can also keep the object's pose in the world.
+  // Does the same as Attach, but can also keep the object's pose in the world. Calls
+  // OnRectTransformChanged if rectangles have changed, but no other hook.
   void Move(SceneObject* parent, KeepPose keep);
   // Tells the parent, if there is one, that its children have changed.
   static void NotifyChildrenChanged(const Ref<SceneObject>& parent);

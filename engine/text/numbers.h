@@ -16,7 +16,7 @@ namespace engine {
 // Conversions between numbers and text for data that is stored or sent. They are the same in every
 // culture. To format numbers for the player, use engine/text/culture.h.
 
-// Writes 17 significant digits, enough to read any double back exactly: 0.1 gives
+// Writes up to 17 significant digits, enough to read any double back exactly: 0.1 gives
 // "0.10000000000000001". Special values become "NaN", "Infinity" and "-Infinity".
 std::string FormatRoundTrip(double value);
 

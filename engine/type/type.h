@@ -186,7 +186,8 @@ class Type {
   // Finds a class by its full or short name, or by a former name, in any letter case. Returns
   // nullptr if there is none. Throws ArgumentError if the name is ambiguous.
   static const Type* Find(std::string_view name);
-  // Searches only the classes that derive from `base`, where short names are rarely ambiguous.
+  // Searches only `base` and the classes that derive from it. Among these, short names are rarely
+  // ambiguous.
   static const Type* Find(std::string_view name, const Type& base);
   // Returns all classes, sorted by their full names.
   static std::vector<const Type*> All();

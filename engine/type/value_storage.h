@@ -53,7 +53,7 @@ struct ValueTraits {
   }
 };
 
-// Converts the value to text for people to read, for example in a log. Defined in
+// Converts the value to text for people to read, for example in a log. To call it, include
 // engine/type/type_builder.h.
 template <typename Value>
 std::string ValueToText(const Value& value);

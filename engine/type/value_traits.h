@@ -29,7 +29,8 @@
 namespace engine {
 
 // Functions that the ValueTraits below share. The Read functions throw FormatError if the JSON
-// value has the wrong type, or if a number is out of range.
+// value has the wrong type, or if a number is out of range. Only call ReadColourText with a JSON
+// string.
 std::int64_t ReadSigned(const Json& json, std::int64_t smallest, std::int64_t largest);
 std::uint64_t ReadUnsigned(const Json& json, std::uint64_t largest);
 // Writes the shortest decimal that reads back as the same value. NaN and infinities become text.

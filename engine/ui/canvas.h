@@ -74,7 +74,7 @@ class Canvas : public Component {
   static void ForceUpdateCanvases();
 
   // Returns what the canvas draws, including nested canvases that don't override their sorting. The
-  // list is only rebuilt after the tree has changed.
+  // list is only rebuilt after the tree, its fading or its masking has changed.
   const std::vector<CanvasItem>& GetItems() const;
   // Makes the canvases above the object rebuild their lists of items. Call this when the object
   // appears, disappears or moves within the tree, or when its fading or masking changes.

@@ -24,7 +24,7 @@ struct GuiContent {
   static const std::shared_ptr<const GuiContent>& GetNone();
 };
 
-// The look of one kind of control. The text is monospaced.
+// The look of one kind of control. CalculateSize treats all letters as equally large.
 struct GuiStyle {
   std::string name;
   glm::vec2 letterSize{8, 16};

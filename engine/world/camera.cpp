@@ -13,8 +13,7 @@ namespace engine {
 
 namespace {
 
-// Used for points at distance 0 from the camera, to avoid a division by 0. These points end up far
-// outside of the view.
+// Used instead of a distance of 0 from the camera, to avoid a division by 0.
 constexpr float minDistance = 1e-6f;
 
 // The active cameras, in the order in which they were enabled.

@@ -17,7 +17,8 @@ namespace engine {
 enum class CameraClear { Colour, DepthOnly };
 ENGINE_ENUMERATION(CameraClear, Colour, DepthOnly);
 
-// The textures that a camera draws in addition to the picture, for effects that need them.
+// Additional textures for effects. Cameras only store this setting, because nothing uses such
+// textures.
 enum class DepthTextureMode { None = 0, Depth = 1, DepthNormals = 2, MotionVectors = 4 };
 ENGINE_FLAGS(DepthTextureMode, None, Depth, DepthNormals, MotionVectors);
 

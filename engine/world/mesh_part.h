@@ -17,7 +17,7 @@ enum class MeshShape {
   Cube = 1,
   Sphere = 2,
   Cylinder = 3,
-  // A horizontal square that is only visible from above.
+  // A horizontal square that faces up.
   Plane = 4,
   // An upright square that faces a viewer who looks along the forward axis.
   Quad = 5,

@@ -66,7 +66,8 @@ class MeshRenderer final : public Renderer {
   // material.
   Colour colour = white;
   bool castsShadow = true;
-  // The baked light map that lights the mesh; -1 for none.
+  // The index of the mesh's baked light map; -1 for none. Only stored, because the engine doesn't
+  // draw light maps.
   int lightmapIndex = -1;
   // The mesh's area in the light map: the scale on both axes, then the offset.
   glm::vec4 lightmapScaleOffset{1, 1, 0, 0};

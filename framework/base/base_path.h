@@ -83,7 +83,7 @@ class BaseRelativePath : public BasePath {
 template <typename TPath, typename TBase>
 class PathManipulation : public TBase {
  public:
-  // Joins the two paths without resolving "..".
+  // Joins the two paths. If pathToAppend contains "..", the result may be outside this folder.
   TPath Append(const BaseRelativePath& pathToAppend) const {
     return TPath(this->CombinePathStrings(BasePath::Manipulator::GetAsString(pathToAppend)));
   }

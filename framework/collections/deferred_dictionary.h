@@ -78,7 +78,8 @@ class DeferredDictionary final : public DeferredTable<TKey, TValue> {
   }
 
   // Return views of the current keys and values, to loop over them. Items that are added after the
-  // call are skipped.
+  // call are skipped. If a key is removed during a loop over the values, its value is still
+  // visited.
   KeyCollection Keys() { return KeyCollection(*this); }
   ValueCollection Values() { return ValueCollection(*this); }
 

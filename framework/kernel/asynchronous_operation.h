@@ -20,7 +20,7 @@ struct OperationLog {
 };
 
 // The callbacks through which an asynchronous call reports that it has ended without a result.
-// Derived interfaces add OnComplete, for success. Each call reports exactly one outcome.
+// Derived interfaces add OnComplete, for success. Normally, a call reports only one outcome.
 class IAsynchronousOperationFailure {
  public:
   virtual ~IAsynchronousOperationFailure() = default;

@@ -29,8 +29,9 @@ class ManagerRoot;
 // the next scene's Initialiser doesn't acquire it again.
 //
 // OnInitialise runs once, after the creation, and OnShutdown once, at the end. In each scene,
-// OnRegister and OnActivate run first, then the hooks for loading assets, and OnDeactivate last. An
-// override must call the base class's hook.
+// OnRegister and OnActivate run first, then the hooks for loading assets, and OnDeactivate last.
+// OnDeactivate and OnShutdown aren't called when the game quits. An override must call the base
+// class's hook.
 class BaseManager : public EngineBehaviour, public NotificationManagement::INotificationListener {
  public:
   ENGINE_BASES(BaseManager, EngineBehaviour);
@@ -46,7 +47,8 @@ class BaseManager : public EngineBehaviour, public NotificationManagement::INoti
   virtual void OnDeactivate();
   virtual void OnShutdown();
 
-  // These three hooks are called in this order while a scene loads its assets. If the scene must
+  // These three hooks are called in this order while a scene loads its assets. If no additional
+  // scene is loaded together with the main scene, only the first one is called. If the scene must
   // wait for another load, start that load with parentHandle as its parent.
   virtual void OnLoadSceneAssets(
       const std::shared_ptr<AssetManagement::IAssetHandle>& /*parentHandle*/) {}

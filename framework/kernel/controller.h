@@ -18,7 +18,7 @@ class IController {
   virtual ~IController() = default;
 
   virtual bool IsInitialised() const = 0;
-  // Raised one frame after the controller has become ready.
+  // Raised in the next update after the controller has become ready.
   virtual engine::Event<IController&>& OnInitialisationComplete() = 0;
   // Puts the controller back into its uninitialised state.
   virtual void Reset() = 0;

@@ -46,8 +46,8 @@ class DebugManager final : public Manager {
   void CompleteReset() {}
   void Quit() {}
 
-  // `title` is the menu's heading. `customWatermark` is a text that test builds show on top of
-  // everything else.
+  // `title` would be the menu's heading. `customWatermark` would be a text on top of everything
+  // else in test builds.
   std::string title;
   std::string customWatermark;
 };

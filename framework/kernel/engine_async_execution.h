@@ -31,7 +31,8 @@ class UpdateCollection {
    public:
     explicit DebugInfo(UpdateCollection& owner) : owner_(owner) {}
 
-    // The highest number of handlers at any one time, and the number of all handlers ever added.
+    // The highest number of handlers at the end of an update, and the number of all handlers ever
+    // added.
     int GetMaxDelegates() const { return owner_.maxDelegates_; }
     int GetTotalDelegates() const { return owner_.totalDelegates_; }
     std::vector<UpdateDelegate> GetDelegates() const;

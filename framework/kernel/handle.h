@@ -7,8 +7,8 @@ class IHandle {
  public:
   virtual ~IHandle() = default;
 
-  // Cancels the call, which reports the cancellation immediately. Returns false if the call had
-  // already ended.
+  // Cancels the call, which reports the cancellation immediately. Most classes return false if the
+  // call had already ended, but executors throw InvalidOperationError.
   virtual bool Cancel() = 0;
 };
 

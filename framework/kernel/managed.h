@@ -11,6 +11,7 @@ class Initialiser;
 }
 
 // Whether a request to a manager continues when the next scene takes over. If not, it is cancelled.
+// Requests to load a scene are always cancelled.
 enum class PersistDeactivate { No, Yes };
 
 // An object that belongs to one manager. The manager disposes it, at the latest when the manager

@@ -48,8 +48,8 @@ class ManagerRoot final : public EngineBehaviour {
   static engine::Ref<Initialiser> GetInitialiser(const engine::Scene& scene);
 
   // Call this after loading a scene without the scene manager. If the scene has no initialiser,
-  // nothing in it can use managers, so all managers are destroyed, together with this object.
-  // Nothing in this project calls this function.
+  // nothing in it can use managers, so all managers are destroyed, together with this object. Only
+  // tests call this function.
   void OnSceneLoaded(const std::shared_ptr<engine::Scene>& scene);
 
  private:

@@ -27,7 +27,7 @@ class NotificationManager final : public BaseManager, public IListenAndNotify {
   void StopListener(const INotificationListener& listener) override;
   void Trigger(const INotification& notification) override;
   // Calls the listeners of notificationType, which must be the notification's class or one of its
-  // base classes. Otherwise throws InvalidCastError.
+  // base classes. Otherwise, throws InvalidCastError if there are listeners.
   void Trigger(std::type_index notificationType, const INotification& notification);
 
   struct Subscription {
@@ -52,7 +52,7 @@ class NotificationManager final : public BaseManager, public IListenAndNotify {
     Collections::Generic::DeferredList<SubscriptionReference> sortedTriggers;
   };
 
-  // For debugging. Returns nullptr if this class of notification has no listeners.
+  // Returns nullptr if this class of notification has no listeners.
   TriggerMap* FindTriggerMap(std::type_index notificationType) const;
   // Checks that the listener has subscribed to the notification or, if expectListenerMap is false,
   // that it hasn't. Throws InvalidOperationError if the check fails. Ignores expectMap.

@@ -13,7 +13,7 @@ namespace Brumbold::SceneManagement {
 // Whether Unload destroys the scene's objects immediately, before it unloads the scene.
 enum class DestroySceneObjects { No, Yes };
 
-// A scene that was loaded or created through SceneManager.
+// A main scene, or a scene that SceneManager has loaded or created in addition to it.
 class IScene {
  public:
   virtual ~IScene() = default;

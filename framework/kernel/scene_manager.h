@@ -72,8 +72,7 @@ class SceneManager final : public Manager {
   void SetActiveScene(const std::shared_ptr<IScene>& sceneInterface);
 
   // Call this after loading a main scene without LoadScene. Waits until the scene's initialiser has
-  // called SetLoadAssetsAction, and then loads the scene's assets. Nothing in this project calls
-  // it.
+  // called SetLoadAssetsAction, and then loads the scene's assets. Only tests call this function.
   void OnSceneLoaded(const std::shared_ptr<engine::Scene>& scene);
 
   void OnStart() override;

@@ -5,7 +5,7 @@
 
 namespace Brumbold {
 
-// Marks an object that was put into a scene as a copy of an object template (prefab).
+// Marks a copy of an object template (prefab) that VirtualTemplateChild has created.
 class SceneNestedObject final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<SceneNestedObject>& type) {

@@ -10,7 +10,8 @@
 
 namespace Brumbold {
 
-// Notifications for the phases of loading a scene, in the order in which they are sent.
+// Notifications about scenes. The first five are sent in this order while a main scene loads its
+// assets.
 
 class NotificationBeforeLoadSceneAssets final : public NotificationManagement::BaseNotification {};
 

@@ -12,8 +12,7 @@
 
 namespace Brumbold::StateManagement {
 
-// A state of a ClassStateMachine. The machine owns the state, and disposes it right after leaving
-// it.
+// A state of a ClassStateMachine. The machine owns the state, and disposes it after leaving it.
 class IState {
  public:
   virtual ~IState() = default;

@@ -54,7 +54,7 @@ class DummyStatusLogging final : public StatusManagement::IStatusLogging, public
 };
 
 // Passes information about the game's state on to handler_, for crash reports. Don't use the
-// manager before OnActivate, which creates the handler. Nothing in this project uses this class.
+// manager before OnActivate, which creates the handler. Only tests use this class.
 class StatusLoggingManager : public Manager, public StatusManagement::IStatusLogging {
  public:
   ENGINE_BASES(StatusLoggingManager, Manager);

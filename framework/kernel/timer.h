@@ -10,8 +10,9 @@
 #include "framework/kernel/handle.h"
 #include "framework/time/monotonic_time.h"
 
-// Timers know when they expire, but don't check the time themselves. A scheduler starts them
-// through BaseTimer::Manipulator, and calls HandleTimerExpiry when their expiry time has passed.
+// Timers know when they expire, but don't check the time themselves. A scheduler must start them
+// through BaseTimer::Manipulator, and call HandleTimerExpiry when their expiry time has passed.
+// This project has no scheduler, so only tests use timers.
 namespace Brumbold::Timing {
 
 class ITimer : public IHandle {

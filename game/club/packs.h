@@ -9,7 +9,7 @@ class EconomyHost;
 class IdleKeys;
 class Worlds;
 
-// Draws random cards for packs and for the teams of opponents.
+// Draws random cards, for example for packs.
 class Packs {
  public:
   Packs(EconomyHost& host, const IdleKeys& keys, const Worlds& worlds, const Cards& cards)
@@ -34,8 +34,8 @@ class Packs {
   // The chance that a pack of this rarity contains this player's card, from 0 to 1.
   float GetPlayerPercentageRate(Rarity rarity, PlayerIndex player) const;
 
-  // Return a random card for an opponent. All cards have the same chance. If no card of the rarity
-  // has the archetype, the archetype is ignored.
+  // Return a random card, even one that only opponents can have. All cards have the same chance. If
+  // no card of the rarity has the archetype, the archetype is ignored.
   PlayerIndex GetRandomNonPlayer(Rarity rarity) const;
   PlayerIndex GetRandomNonPlayer(Rarity rarity, PlayerArchetype archetype) const;
 

@@ -16,8 +16,8 @@ class TuningTables;
 class Worlds;
 class Zones;
 
-// The six skills of each card. The player can raise a skill by a few levels, and by one more level
-// for each star of the card.
+// The six skills of each card. The player can raise a skill by a fixed number of levels, and by one
+// more level for each star of the card.
 class Skills {
  public:
   Skills(EconomyHost& host, const TuningTables& tables, const IdleKeys& keys, const Worlds& worlds,
@@ -48,7 +48,7 @@ class Skills {
   bool IsUpgradeSkillMaxed(PlayerIndex player, Skill skill) const;
 
   // Prices in skill points. `level` is the number of levels above the card's starting level. The
-  // functions that return a price throw KeyNotFoundError if there is no further level, so ask
+  // functions that return a price don't check whether the card can reach the next level, so ask
   // IsUpgradeSkillMaxed first.
   int GetNextLevelSkillUpgradeCost(PlayerIndex player, int level) const;
   int GetSkillPointsUpgradeCost(PlayerIndex player, Skill skill, int world, int zone) const;

@@ -43,8 +43,8 @@ class AreaValues {
   double GetAreaCapacity(AreaId areaId) const;
   // A value whose meaning depends on the kind of area. For a stand, it is the number of seats.
   double GetAreaTotalMisc(AreaId areaId) const;
-  // The fraction of the area's upgrade levels that the player has bought, from 0 to 1. NaN for an
-  // area without upgrades.
+  // The fraction of all upgrade levels that the area has reached, from 0 to 1. NaN for an area
+  // without upgrades.
   float GetAreaUpgradeCompletionPercentage(AreaId areaId) const;
   int GetNumberOfUpgradesBuilt(AreaId areaId) const;
   int GetAreaQueueSize(AreaId areaId) const;

@@ -67,7 +67,7 @@ const Effects& GetEffects(IdleUpgrade upgrade) {
 
 using ItemRow = MetaDataStorageIdleHardCurrencyItem;
 
-// Each hard-currency item has two effects. These flags tell which of them change a certain value,
+// A hard-currency item can have two effects. These flags tell which of them change a certain value,
 // such as "walkspeed".
 struct MatchingEffects {
   bool first;

@@ -14,8 +14,8 @@ class Worlds;
 class Zones;
 
 // Multipliers and offsets for other values in the game, such as prices. They depend on the world,
-// the zone and the player's hard-currency items. This game only uses the item "walkspeed", which
-// makes fans and team members walk faster.
+// the zone and the player's hard-currency items. This game only uses them for "walkspeed", the
+// speed at which fans and team members walk.
 class Modifiers {
  public:
   Modifiers(const TuningTables& tables, const Worlds& worlds, const Zones& zones,

@@ -24,8 +24,8 @@ class OfflinePay {
   double GetOfflineReward(int duration) const;
   std::shared_ptr<DeferredCurrencyChange> UpdateOfflineEarnings(int duration);
 
-  // The maximum absence that the player is paid for, in seconds. It is longer for players who have
-  // bought a manager.
+  // The maximum absence that the player is paid for, in seconds, without the extra hours from the
+  // advertising campaign. It is longer for players who have bought a manager.
   int GetMaximumOfflineTime() const;
   int GetMaximumManagedOfflineTime() const;
   double GetOfflineAdvertMultiplier() const;

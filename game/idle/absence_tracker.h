@@ -7,8 +7,9 @@ namespace Game {
 class Campaign;
 class EconomyHost;
 
-// Measures how long the player has been away. While they are there, it saves the current time once
-// a second, because the game may be killed at any time. An absence counts from the last saved time.
+// Measures how long the player has been away. While they are there, it updates the current time in
+// the saved game once a second. If the game is killed, the absence counts from the last time that
+// the saved game was written to the disk.
 class AbsenceTracker {
  public:
   AbsenceTracker(EconomyHost& host, const OfflinePay& offlinePay, const Campaign& campaign)

@@ -50,7 +50,8 @@ class IdleGameManager final : public IdleGame,
   void OpenRushConstructionPopUp(const engine::Ref<IBuilding>& /*building*/) {}
   void OnGraduate(const engine::Ref<IVisitor>& /*character*/) {}
 
-  // Which features this game has. Panels hide the buttons of missing features.
+  // Which features this game has. Panels hide the buttons of missing features. The settings always
+  // show the sound switch, although SupportsSound returns false.
   bool SupportsSound() const { return false; }
   bool SupportsManager() const override { return true; }
   bool SupportsCrossPromotion() const override { return true; }

@@ -19,7 +19,7 @@ class PendingRewards {
   float GetBoostTimeLeft(RewardedVideoType type) const;
   void SetBoostTimeLeft(RewardedVideoType type, float seconds);
 
-  // Whether the next match gives an extra skill point.
+  // Whether the player gets an extra skill point for the next match that they finish.
   bool GetGiveExtraSkillPoint() const;
   void SetGiveExtraSkillPoint(bool give);
 

@@ -44,7 +44,7 @@ class IBuilding {
   // What a tap on the building does.
   enum class Tap { OpensPanel, Collected };
   virtual Tap OnTapped() { return Tap::OpensPanel; }
-  // Whether this is a vendor who walks around. Tapping a vendor always collects money, and never
+  // Whether this is a vendor who walks around. A tap on a vendor can only collect money, and never
   // opens a panel.
   virtual bool IsVendor() const { return false; }
 };
@@ -66,7 +66,8 @@ class IBuildingsController {
   virtual void ShowCrowds(bool show) = 0;
   virtual void RefreshData() = 0;
   virtual void ResetAllBuildings() = 0;
-  // Shows the buildings as saved for the current world. Call ResetAllBuildings first.
+  // Updates the list of buildings that are built. If the world has changed, call ResetAllBuildings
+  // first.
   virtual void RefreshBuiltBuildings() = 0;
   virtual void SaveState() = 0;
   virtual void SetConcessionADBoost(bool active) = 0;
@@ -91,9 +92,9 @@ class Visitors {
   // The maximum number of fans. No new fans come when it is reached.
   int maximum = 500;
   bool IsSpaceInBase() const { return GetNumberOfActiveCharacters() < maximum; }
-  // Sends every fan home at once.
+  // Removes all fans at once.
   virtual void Shutdown() {}
-  // Applies the current speed multiplier to all fans who don't stand in a queue.
+  // Applies the current speed multiplier to all fans, except those who are visiting a building.
   virtual void RefreshWalkSpeeds() {}
 };
 
@@ -119,7 +120,7 @@ class IFieldManager {
   // and pays for the time until now. It counts as lost if the home team is behind.
   virtual void StartNewGame() = 0;
   // Ends the current match, pays the player and updates the league. If the home team is behind, the
-  // match counts as a draw, because the player didn't choose to end it.
+  // match counts as a draw, because the tutorial makes the player end it.
   virtual void SettleMatch() = 0;
   // Random colours for an opponent, different from the home team's.
   virtual TeamColours GetRandomColour() const = 0;
@@ -168,8 +169,8 @@ class IDragCameraController {
   // Whether this point of the world is on the screen.
   virtual bool PointOnScreen(const glm::vec3& point) const = 0;
   virtual bool IsZoomedClose() const = 0;
-  // Raised when the camera has turned, so that the progress timers in the stadium can turn towards
-  // it.
+  // Raised when the player turns the camera with two fingers, so that the progress timers in the
+  // stadium can turn towards it.
   virtual engine::Event<>& RefreshProgressTimers() = 0;
   // Follows the object until StopFollowing. If the camera already follows another object, this only
   // has an effect if `overwrite` is true.

@@ -33,6 +33,8 @@ class Sessions {
   int GetTotalSessionCount() const;
   void SetTotalSessionCount(int count);
   // The start of the first session on the day that GetSessionDay returns, in seconds since 1970.
+  // Returns the current time if no session has been counted yet. The game's very first start isn't
+  // counted as a session.
   double GetDailyLaunchTime() const;
   void SetDailyLaunchTime(double seconds);
   // To be called when the player comes back. Only an absence that is longer than the timeout begins

@@ -14,7 +14,8 @@ class SkillTimer {
   SkillTimer(const SkillTimer&) = delete;
   SkillTimer& operator=(const SkillTimer&) = delete;
 
-  // Continues the timer from the saved value.
+  // Sets the timer to the time since the last skill point, including the time that the player was
+  // away.
   void Load();
   void Save() const;
   // To be called in each frame.

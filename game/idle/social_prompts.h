@@ -17,7 +17,8 @@ class SocialPrompts {
   // To be called after a purchase. Never asks on the first day. If there is no screen or another
   // popup is open, the next purchase tries again.
   void AskAfterPurchase(IMainScreen* screen);
-  // Asks for a review, or to join the game's Discord, even on the first day.
+  // For the debug menu. Asks the player to join the game's Discord or, if that isn't possible, for
+  // a review.
   void ShowSocialDialog(IMainScreen* screen);
 
   // Whether the player has ever seen the popup that welcomes them back after an absence.

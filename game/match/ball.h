@@ -28,7 +28,7 @@ class Ball final : public engine::Component {
   // Adapts the ball to the size of the field.
   void Setup(const FieldPlaces& places);
 
-  // Hit, Pitch and Throw launch the ball at `start` so that it comes down at `end`.
+  // Hit, Pitch and Throw send the ball from `start` towards `end`.
   void Hit(const glm::vec3& start, const glm::vec3& end, HitKind kind);
   enum class PitchKind { Strike, Ball };
   void Pitch(const glm::vec3& start, const glm::vec3& end, PitchKind kind);
@@ -69,8 +69,8 @@ class Ball final : public engine::Component {
   // so that a fielder right beside it can take it.
   bool IsOnFloor() const { return !inAir_ || bouncedThisFrame_; }
   bool HasBounced() const { return hasBounced_; }
-  // Whether any fielder nearby may take the ball: it has touched the ground, and wasn't thrown to
-  // anybody.
+  // Whether the ball has touched the ground since the last hit or pitch, and isn't being thrown to
+  // anybody. Check IsHeld, too, because a ball in a hand can also count as loose.
   bool IsLoose() const { return hasBounced_ && !travellingTo_; }
   // Whether the ball has been hit in this play. Reset when the pitcher winds up again.
   bool HasBeenHit() const { return beenHit_; }

@@ -35,7 +35,7 @@ constexpr float gloveSize = 0.35f;
 constexpr float pickupHeight = 0.128f;
 constexpr float pickupDamping = 0.7f;
 
-// The chance that a fielder with average skill misses a throw of the longest distance.
+// The chance that a fielder with catching level 0 misses a throw of the longest distance.
 constexpr float longThrowMissChance = 0.12f;
 
 constexpr float scatterPerUnit = 0.01f;

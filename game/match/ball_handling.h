@@ -23,7 +23,7 @@ class BallHandling {
   bool IsCatching() const { return isCatching_; }
   bool IsPickingUp() const { return pickingUpBall_; }
   bool IsTakingBall() const { return isCatching_ || pickingUpBall_; }
-  // True from the wind-up to the end of the throwing animation.
+  // True from the wind-up to the end of the throw.
   bool IsThrowing() const { return throwing_; }
   // Whether the team member is throwing, catching or picking up the ball, and must finish that
   // before doing anything else.
@@ -56,7 +56,8 @@ class BallHandling {
   // Call this when the ball has left the hand. HasJustThrown then returns true for a moment.
   void MarkThrown();
 
-  // Called by PlayerAnimationHelper at certain moments of the throwing and catching animations.
+  // Called by PlayerAnimationHelper at certain moments of the throwing animation. Pitching also
+  // calls EndThrow, when the ball is pitched.
   void ReleaseThrownBall();
   void EndThrow() { throwing_ = false; }
   void SwitchCaughtHands();

@@ -41,8 +41,8 @@ class Fielding {
   void WatchHomeRun();
   void ReturnDeadBall();
   void PlayHeldBall();
-  // Goes back to the fielding position once the ball belongs to somebody else, so that two fielders
-  // never run for the same ball.
+  // Goes back to the fielding position if somebody else gets the ball first, or if the ball leaves
+  // this fielder's zone.
   void ReturnIfBallIsTaken();
   void Pursue();
   // Returns where the fielder can get the ball: its current position if it has touched the ground,

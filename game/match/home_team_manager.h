@@ -15,7 +15,8 @@ class HomeTeamManager final : public TeamManager {
   PlayerIndex GetPlayerAtField(FieldPosition position) const;
 
   // The following functions apply changes from the TEAM menu. A new batting order takes effect the
-  // next time that the team bats, and new fielding positions before the next pitch.
+  // next time that the team bats. New fielding positions take effect before the next pitch, or in
+  // the next match if the team is batting.
   void UpdateBattingPosition();
   bool HasPositionsToUpdate() const { return updatePlayerPositions_; }
   void SetUpdatePlayerPositions(bool update);

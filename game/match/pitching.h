@@ -4,8 +4,8 @@ namespace Game {
 
 class Player;
 
-// The role of the pitcher, who pitches as soon as everybody is in position. A play is over when the
-// pitcher has the ball again.
+// The role of the pitcher, who pitches once everybody is in position. After a hit, the play usually
+// ends when the pitcher has the ball again.
 class Pitching {
  public:
   explicit Pitching(Player& player) : player_(player) {}

@@ -34,10 +34,11 @@ class PlayerMovement {
   void AwaitTeleport(const glm::vec3& position);
   void Teleport(const glm::vec3& position);
 
-  // Whether the walk is over. Unlike IsInPosition, this is also true if the team member has stopped
-  // on the way.
+  // Whether the walk is over. Unlike IsInPosition, this is also true if the destination can't be
+  // reached.
   bool GetHasReachedTheDestination() const;
-  // Whether the destination has been reached.
+  // Whether the destination has been reached. After StopDestination, the current place counts as
+  // the destination.
   bool IsInPosition() const { return inPosition_; }
   float GetRemainingDistance() const;
   glm::vec3 GetDestination() const;

@@ -13,8 +13,8 @@ namespace Game {
 class MetaDataStorageIdlePlayers;
 class Player;
 
-// The power-up of a team member. It can be used a few times in each match. Its effect ends when the
-// next batter comes to the plate, or earlier.
+// The power-up of a team member. It can be used a limited number of times in each match. Its effect
+// ends when the next batter comes to the plate, or earlier.
 class PowerUpUse {
  public:
   explicit PowerUpUse(Player& player) : player_(player) {}
@@ -27,7 +27,7 @@ class PowerUpUse {
   int GetRemainingUses() const { return remainingUses_; }
   // Returns what the active power-up adds to the skill, or 0.
   float GetOwnBonus(Skill skill) const;
-  // Whether this fielder can catch any hit, even one with the fireball power-up.
+  // Whether this fielder can catch even a hit with the fireball power-up.
   bool CanOverrideCatch() const { return canOverrideCatch_; }
 
   // Whether the power-up can be used now.

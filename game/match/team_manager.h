@@ -87,7 +87,7 @@ class TeamManager : public engine::Component {
   // recommends. Returns AllRounder if nothing is missing.
   PlayerArchetype GetNeededPlayerArchetype() const;
 
-  // The sum of all skill levels that the player has bought for the cards of this team.
+  // Only for the home team. Returns the sum of the skill levels of all its cards.
   int PowerLevel() const;
   void UpdatePlayerGameSpeed();
   void ResetPowerupUses(PowerUpUse::Override overrides);
@@ -95,7 +95,8 @@ class TeamManager : public engine::Component {
   void SetTeamPowerup(Skill skill, float bonus);
   void SetTeamAnimatorBoolean(PlayerParameter::Id parameter, bool value);
 
-  // Returns a free position for a card of the archetype. Positions in the outfield come first.
+  // Returns a free position for a card of the archetype. Pitchers and catchers get their own
+  // position if it is free. Otherwise, positions in the outfield come first.
   FieldPosition GetAssignedFieldPosition(PlayerArchetype archetype) const;
   // Returns any of the nine positions, even if it is taken.
   static FieldPosition GetRandomPosition();

@@ -6,7 +6,7 @@ namespace Game {
 
 class Umpire;
 
-// Handles the events of the animation clips of the umpire and the speech bubble.
+// Handles the events of the speech bubble's animation clips.
 class UmpireAnimationHelper final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<UmpireAnimationHelper>& type);

@@ -50,7 +50,7 @@ class StartupError : public engine::Error {
   using Error::Error;
 };
 
-// Returns nullptr if there is no display.
+// Returns nullptr if the game needs no window, or if there is no display.
 std::unique_ptr<engine::Window> OpenWindow(const Game::Options& options) {
   const glm::ivec2 size(options.width, options.height);
   if (!options.picture.empty()) {
@@ -76,7 +76,7 @@ std::unique_ptr<engine::Window> OpenWindow(const Game::Options& options) {
 
 // To save power, the game runs fewer frames when the picture hasn't changed for this many frames.
 constexpr int unchangedFramesBeforeIdle = 10;
-// The time between two frames while the picture doesn't change. If it were any longer,
+// The time between two frames while the picture doesn't change. If it were much longer,
 // RunFramesForPicture would run two frames at once to catch up.
 constexpr std::chrono::milliseconds idleFrameInterval(33);
 

@@ -24,7 +24,7 @@ class PictureSeries {
   bool IsComplete() const { return taken_ == times_.size(); }
   // To be called after each frame. Takes the pictures that are due.
   void Take(double time);
-  // Takes the next picture before its time, because the run ends.
+  // Takes the next picture now, even if it isn't due yet.
   void TakeNext();
 
  private:

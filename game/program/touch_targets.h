@@ -22,9 +22,9 @@ struct TouchTarget {
 // if there is none.
 TouchTarget FindTouchTarget(const std::string& name);
 
-// All active objects that react to touches, even if something covers them.
+// All active UI elements that react to touches, even if something covers them.
 std::vector<engine::Ref<engine::SceneObject>> FindTouchHandlers();
-// The middle of the object on the screen. Empty if a touch there wouldn't reach the object.
+// The middle of a UI element on the screen. Empty if a touch there wouldn't reach the element.
 std::optional<glm::vec2> FindTouchableMiddle(const engine::SceneObject& object);
 // The shortest name by which FindTouchTarget finds this object.
 std::string GetShortName(const engine::SceneObject& object);

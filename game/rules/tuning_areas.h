@@ -46,8 +46,8 @@ class MetaDataStorageIdleAreasController final : public MetaDataStorageNodeIdle 
   std::string requiredSeats;
 };
 
-// A table row with multipliers for the values and prices of one area. The BuildingMenu shows the
-// buildings in the order of these rows.
+// One row for each area. The BuildingMenu shows the buildings in the order of these rows. The game
+// doesn't use the prices and multipliers here.
 class MetaDataStorageIdleAreasModifier final : public MetaDataStorageNodeIdle {
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageIdleAreasModifier>& type);
@@ -80,7 +80,7 @@ class MetaDataStorageIdleBaseballArea : public MetaDataStorageNodeIdle {
   }
 
   std::string itemId;
-  // Similar upgrades of different areas have the same ID here, and share their texts.
+  // Similar upgrades of different areas have the same ID here, and share their description.
   std::string genericItemId;
   int level = 0;
   // Whether the upgrade has this level. If not, the game ignores this row of the table.

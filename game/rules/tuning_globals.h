@@ -34,7 +34,7 @@ class MetaDataStorageIdleGlobals final : public MetaDataStorageNodeIdle {
   float estimatedEarningsModifier = 0;
   float offlineEarningModifier = 0;
   double bankCollectAdvertMultiplier = 3;
-  // Whether the saved game's keys for a world end with the world's ID instead of its number.
+  // Whether the saved game's keys for a world contain the world's ID instead of its number.
   bool useWorldId = false;
   double crossPromotionDuration = 60;
   int spinsPerDay = 3;
@@ -78,7 +78,8 @@ class MetaDataStorageIdleGameGlobals final : public MetaDataStorageNodeIdle {
   float baseRunSpeed = 0;
   float baseCatchChance = 0;
   float baseInterceptChance = 0;
-  // How many team members of each archetype a team should have.
+  // How many team members of each archetype a team should have. The game doesn't use these numbers
+  // yet.
   int allRounderCount = 0;
   int fielderCount = 0;
   int catcherCount = 0;

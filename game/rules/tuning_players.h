@@ -22,7 +22,7 @@ class MetaDataStorageIdleUpgradeSkills final : public MetaDataStorageNodeIdle {
   int level = 0;
   bool isActiveLevel = false;
   bool isDefaultState = false;
-  // In skill points.
+  // The game doesn't use this price. The prices are in MetaDataStorageIdleSkillsCost.
   double cost = 0;
   double hardCurrencyCost = 0;
   float modifierGain = 0;

@@ -42,7 +42,7 @@ class MetaDataStorageIdleSpin final : public MetaDataStorageNodeIdle {
 ENGINE_ENUMERATION(MetaDataStorageIdleSpin::Type, FreeSpin, Reward, HardCurrency, RecruitsCargo,
                    ActivitySpeedup, ExpressCheckIn, DeploymentSpeedup);
 
-// A boost that the player gets for watching a video.
+// A boost or payment that the player gets for watching a video.
 class MetaDataStorageRewardedVideo final : public MetaDataStorageNodeIdle {
  public:
   enum class Type {
@@ -71,7 +71,7 @@ class MetaDataStorageRewardedVideo final : public MetaDataStorageNodeIdle {
   // duration2, or without a limit if duration2 is 0.
   int duration1 = 0;
   int duration2 = 0;
-  // The time between two offers.
+  // The minimum time between two offers.
   int lockout = 0;
   float multiplier = 0;
   // The type of the video that must be offered next. If empty, any type may follow.

@@ -6,7 +6,8 @@
 
 namespace Game {
 
-// Multipliers for all prices and values in one part of the game, such as a world or a zone.
+// Multipliers for prices and values in one part of the game, such as a world or a zone. They have
+// no effect in this game.
 class MetaDataStorageIdleModifier : public MetaDataStorageNodeIdle {
  public:
   static void Describe(engine::TypeBuilder<MetaDataStorageIdleModifier>& type);

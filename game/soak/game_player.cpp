@@ -165,8 +165,8 @@ void GamePlayer::PlayQuickly(double seconds) {
     nextMatchEnd_ = playedSeconds_ + matchTime;
   }
   for (const double end = playedSeconds_ + seconds; playedSeconds_ < end;) {
-    // Run a frame after each interval. After a longer time without a frame, the game would assume
-    // that the player has been away.
+    // Run a frame after each interval. After more than a minute without a frame, the game would
+    // assume that the player has been away.
     headlessGame_.SkipTime(engine::TimeSpan::FromSeconds(spendInterval));
     headlessGame_.RunFrame();
     playedSeconds_ += spendInterval;

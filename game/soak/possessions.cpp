@@ -69,7 +69,7 @@ std::string DescribeLoss(const Possessions& before, const Possessions& after, do
   // Allow one point less, because `before` was counted at the end of a frame. The game may have
   // saved earlier in that frame, and then added a point.
   compare("skill points", before.skillPoints - 1, after.skillPoints);
-  // Leaving the game during a match can cost this much rating, because the match counts as lost.
+  // Unloading the stadium counts as a lost match, which can cost this much rating.
   constexpr int lostMatch = 2;
   compare("rating", before.rating - lostMatch, after.rating);
   compare("matches", before.matches, after.matches);

@@ -23,7 +23,7 @@ class StadiumOwner {
 
   StadiumOwner(const engine::Ref<IdleGame>& game, OnBought onBought);
 
-  // Looks once at everything that is for sale, and buys what is worth it.
+  // Spends the skill points, then buys what is worth its price.
   void Spend();
   // Spends the skill points.
   void TrainTeam();
@@ -38,13 +38,13 @@ class StadiumOwner {
     // Empty if the offer is the area itself instead of an upgrade.
     std::string upgradeId;
     double cost = 0;
-    // Seconds until the purchase has earned back its price.
+    // Seconds until the purchase has earned back its price. Lower for new things, because players
+    // prefer them.
     double payback = 0;
   };
 
   std::vector<Offer> FindOffers() const;
-  // Sets offer.payback, the seconds until the purchase has earned back its price. `gain` is how
-  // much it adds to the earnings per second.
+  // Sets offer.payback. `gain` is how much the purchase adds to the earnings per second.
   void Rate(Offer& offer, double gain, bool isNew, double earnings) const;
   // How much money each seat in the block earns per second.
   double GetSeatValue(AreaId stand, const std::string& block) const;

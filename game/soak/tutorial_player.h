@@ -15,8 +15,8 @@ class TutorialPlayer {
   // The function must run the game for the given number of seconds.
   explicit TutorialPlayer(std::function<void(double)> runGame) : runGame_(std::move(runGame)) {}
 
-  // Does what the current step of the tutorial asks for. Returns false if it asks for nothing, or
-  // if it waits for a menu or popup to be closed.
+  // Does what the current step of the tutorial asks for. Returns false if there is nothing to do.
+  // The tutorial may then be waiting for a menu or popup to be closed.
   bool DoCurrentStep(TutorialController& tutorial);
   // Returns false if the target isn't there.
   bool TapOn(const std::string& target);

@@ -6,7 +6,7 @@
 namespace Game {
 
 // Lets the player press only one element, and points at it. Derived classes find the element and
-// store it in `focusOn_`. If they don't find it, the action uses the element that it found the last
+// store it in `focusOn_`. If they don't find it, `focusOn_` still holds the element from the last
 // time.
 class TutorialActionFocusOnButton : public TutorialAction {
  public:

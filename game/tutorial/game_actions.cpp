@@ -13,8 +13,9 @@
 
 // Actions that change the game, or restrict the player. Only data files refer to these classes.
 //
-// Their effects last until another action changes them, or until the game is closed. Exceptions:
-// - When a phase ends, the player can use all input again.
+// A restriction or switch lasts until another action changes it, or until the game is closed.
+// Exceptions:
+// - When a phase ends, input to the stadium is enabled again. Building taps stay blocked.
 // - When a phase is aborted, the chances of balls and hits in the match are reset.
 // - When the player skips a phase, the main screen's buttons are enabled.
 namespace Game {

@@ -86,7 +86,8 @@ class TutorialController final : public engine::Component, public ITutorialContr
   void SetText(const std::string& textId);
   void SetCharacterPosition(CharacterPosition position);
   void SetHandGesture(HandGesture gesture);
-  // Lets the player press only this element. If it disappears, the phase starts again.
+  // Lets the player press only this element. If it disappears, the phase starts again. If that
+  // happens too often, the phase is skipped.
   void FocusOn(const engine::Ref<engine::Component>& element,
                const engine::Ref<engine::Canvas>& canvas, BlockerPointer pointer);
   // Shows the tutorial's mask, which lets the player touch only what is in `hole`. Unlike FocusOn,

@@ -22,7 +22,7 @@ class TutorialDataObject : public engine::DataAsset {
   std::string guid_;
 };
 
-// Something to do when a state is complete. Actions that don't find their target do nothing.
+// Something to do when a state is complete.
 class TutorialAction : public TutorialDataObject {
  public:
   ENGINE_BASES(TutorialAction, TutorialDataObject);
@@ -39,11 +39,11 @@ class TutorialCondition : public TutorialDataObject {
  public:
   ENGINE_BASES(TutorialCondition, TutorialDataObject);
 
-  // Called when the tutorial step that waits for this condition begins. Not called if a whole phase
-  // waits for the condition.
+  // Called when the tutorial step that waits for this condition begins, and when it continues after
+  // an interruption. Not called if a whole phase waits for the condition.
   virtual void Start() {}
-  // Called in each frame, even if another condition doesn't hold yet, because some conditions start
-  // to count at the first call.
+  // Called repeatedly, even if another condition doesn't hold yet, because some conditions start to
+  // count at the first call.
   virtual bool GetIsVerified(TutorialController& /*controller*/) { return true; }
   // Whether the coach asks the player to open a menu. Otherwise, the coach disappears when the
   // player opens one.

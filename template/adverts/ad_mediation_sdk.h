@@ -11,7 +11,7 @@
 #include "template/configuration/threaded_event.h"
 
 // The interface of the ad-mediation service, which gets adverts from several advert networks.
-// Contains only what AppLovinMaxAdvertPlatform uses.
+// Contains only what this game uses.
 namespace Brumbold::Utilities::Adverts::Sdk {
 
 enum class ConsentDialogState { Unknown = 0, Applies = 1, DoesNotApply = 2 };

@@ -30,8 +30,8 @@ void StoreAndQuit(std::string_view key, bool value) {
   engine::GetService<engine::ApplicationFacts>().quitRequested = true;
 }
 
-// Stores a debug setting that overrides the player's region, then quits the game. Deletes the other
-// region settings, because only one can be used at a time.
+// Stores a debug setting for the player's region, then quits the game. Deletes the other region
+// settings, because only one can be used at a time. The game doesn't use these settings yet.
 void ForceRegion(std::string_view key, bool value) {
   for (const std::string_view other : {forceGdprKey, forceNonGdprKey, forceCcpaKey}) {
     if (other != key) {
@@ -312,8 +312,8 @@ bool AdvertManager::RequestAdvert(AdType type, Action onComplete, FailedAction o
 }
 
 void AdvertManager::OnAvailablityEvent(AdType type, bool available) {
-  // Hide the banner again if necessary, because the platform shows each new banner immediately,
-  // even while banners are hidden.
+  // Tell the platform again whether banners are hidden, because HideBannerAdvert only does so while
+  // a banner is loaded.
   if (type == AdType::Banner && available) {
     platform_->HideAd(type, bannerAdvertHidden_);
   }

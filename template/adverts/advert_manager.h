@@ -155,7 +155,7 @@ class AdvertManager : public Manager {
   // day 1 the 24 hours before that. Days without videos have no entry.
   std::map<int, int> GetDailyVideoRewardCount();
   // Returns how many rewarded videos the player watched from the hour of startTime to the hour of
-  // endTime, both included.
+  // endTime, both included. Videos older than seven days may be missing.
   int GetVideoRewardCount(double startTime, double endTime);
   const std::vector<TrackingWindow>& GetTrackingWindowList();
   // Counts a rewarded video as watched. SimulatedAdverts calls this, because its videos are not
@@ -175,8 +175,8 @@ class AdvertManager : public Manager {
       std::function<void(bool)> onActivated) = 0;
   virtual void DetachPlatform(IAdvertPlatform& platform) = 0;
 
-  // Returns a function that can be called on any thread. It runs the action on the main thread in a
-  // later frame, if the manager still exists.
+  // Returns a function that can be called on any thread. It queues the action, which then runs on
+  // the main thread if the manager still exists.
   template <typename... Arguments>
   std::function<void(Arguments...)> OnMainThread(std::function<void(Arguments...)> action) {
     return Post(alive_, std::move(action));

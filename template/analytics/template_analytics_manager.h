@@ -49,11 +49,12 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
   // since 1970. Return the current time if this has not happened yet.
   double GetSessionStartTime() const;
   double GetSessionEndTime() const;
-  // The number of sessions that lasted longer than a second, and their total length in seconds.
+  // The number of finished sessions that lasted longer than a second, and their total length in
+  // seconds. If the player briefly left the game during a session, only the time after that counts.
   std::int32_t GetMonetisationSessionCount() const;
   double GetSessionTotalDuration() const;
-  // Raised when the player returns after a long time. Only then does the previous session count as
-  // ended.
+  // Raised when the player returns after more than a minute. Only then does the previous session
+  // count as ended.
   engine::Event<>& SessionEndedEvent() { return sessionEndedEvent_; }
 
   // The name of the chapter that the player has reached, for games with chapters. Can be any text.
@@ -157,7 +158,7 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
   void LogRewardedAdvertButtonDelay(const std::string& placement, float delay);
   void LogInterstitialBlocker(bool shown);
 
-  // The number of adverts that have been shown.
+  // The number of adverts that the player has watched to the end.
   std::int32_t GetMonetisationInterstitialCount() const;
   std::int32_t GetMonetisationVideoRewardCount() const;
 

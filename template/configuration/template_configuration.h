@@ -17,7 +17,8 @@ class TemplateConfiguration final : public engine::DataAsset {
   static engine::Ref<TemplateConfiguration> GetInstance();
 
   int versionNumber = 1;
-  // On these devices, the advert platform shows test adverts instead of real ones.
+  // Devices that should get test adverts instead of real ones. The advert platform ignores this
+  // list.
   std::vector<std::string> adMobTestDevices;
 };
 

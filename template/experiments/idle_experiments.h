@@ -42,7 +42,8 @@ struct Experiment {
   bool repaired = false;
   bool operationModeRepaired = false;
   ExperimentMode legacyMode = ExperimentMode::Tutorial2;
-  // The percentage of new players who join this experiment.
+  // The percentage of new players who join this experiment. Ignored unless customPercentages is
+  // set.
   int customPercentage = 0;
   // Whether the experiment keeps its players but gets no new ones.
   bool deprecated = false;

@@ -57,8 +57,8 @@ class BaseTemplateInitialiser : public Brumbold::Hierarchy::SceneInitialiser,
   // Saves the preferences and restarts the game. If a scene is being loaded, waits for that first.
   void Restart() override;
 
-  // The player ID is the device ID from the first launch. It stays the same if the device ID
-  // changes.
+  // The player ID is the device ID at the first call of this function. It stays the same if the
+  // device ID changes.
   std::string GetPlayerId() const;
   std::string GetDeviceId() const override;
   bool ApplicationInstalled(std::string_view applicationIdentifier,
@@ -71,7 +71,8 @@ class BaseTemplateInitialiser : public Brumbold::Hierarchy::SceneInitialiser,
   double GetLocalDayEpochSeconds() const;
   int GetDebugOffsetDays() const;
   void SetDebugOffsetDays(int days);
-  // The path of a branch in the debug menu that is collapsed at first. Empty for none.
+  // The path of a branch in the debug menu that should be collapsed at first. The debug menu
+  // doesn't use this yet.
   virtual std::string GetDebugManagerCollapseRootPath() const { return {}; }
 
   virtual std::string GetVersionText() const;

@@ -109,7 +109,7 @@ void BasicTemplateGameManager::OnActivate(bool firstActivation) {
 
 void BasicTemplateGameManager::OnDeactivate() {
   advertAvailable_.End();
-  // Stop all routines, such as an unfinished start-up, because their scene no longer exists.
+  // Stop all routines, such as an unfinished start-up, because their scene is being replaced.
   StopAllRoutines();
   BaseTemplateGameManager::OnDeactivate();
 }

@@ -124,8 +124,8 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelHo
   // Whether players get rewards without watching a video.
   virtual bool AreRewardedVideosBypassed() const;
 
-  // Both return whether the advert is shown. If it is not shown, no callback is called. If the
-  // player cancels an interstitial, `onComplete` is called.
+  // Both return false, and never call a callback, if the advert cannot be shown. If the player
+  // cancels an interstitial, `onComplete` is called.
   bool ShowInterstitial(AdvertServedReason reason, Action onComplete = nullptr,
                         FailedAction onFailed = nullptr);
   virtual bool ShowVideoReward(AdvertServedReason reason, Action onComplete, Action onCancelled,

@@ -19,7 +19,7 @@ ENGINE_ENUMERATION(NotificationStyle, None, NoSound, Default, Popup);
 enum class NotificationPrivacy { Secret = -1, Private = 0, Public = 1 };
 ENGINE_ENUMERATION(NotificationPrivacy, Secret, Private, Public);
 
-// A category of notifications that the player can switch off separately.
+// A category of notifications. Some devices let the player switch off each category separately.
 struct NotificationChannel {
   std::string id;
   std::string name;

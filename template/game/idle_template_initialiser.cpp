@@ -148,7 +148,7 @@ int IdleTemplateInitialiser::GetTotalPercentage() {
 }
 
 IdleTemplateInitialiser::ExperimentReference IdleTemplateInitialiser::SelectExperiment() {
-  // Only English-speaking players take part, because the experiments' texts are not translated.
+  // Only English-speaking players take part, so that the experiments' texts need no translation.
   if (Brumbold::Locale::GetLanguage() == "en") {
     int draw = engine::GetService<engine::Random>().Range(0, GetTotalPercentage());
     for (const ExperimentReference& experiment : GetExperimentList()) {

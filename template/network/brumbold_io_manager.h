@@ -59,7 +59,7 @@ class BrumboldIoManager : public Brumbold::Manager {
   // 0 if there was no advert.
   virtual double GetAdvertShownTime() const = 0;
   virtual bool IsCrossPromotionEnabled() const = 0;
-  // Called when the game starts, and whenever the player returns to it.
+  // Called when the game starts, and when the player returns after a long absence.
   virtual void OnSessionStart();
 
   // Returns the next video and advances in the list. Returns nullptr if this video cannot be shown,
@@ -126,7 +126,7 @@ class ICrossPromotionHost {
 
   virtual double GetAdvertShownTime() const = 0;
   virtual bool SupportsCrossPromotion() const = 0;
-  // Calls the action whenever the player comes back to the game.
+  // Calls the action when the player returns after a long absence.
   virtual engine::Subscription RegisterOfflineHasEndedAction(std::function<void()> action) = 0;
 };
 

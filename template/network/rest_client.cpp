@@ -168,7 +168,7 @@ void DefaultClient::Release() {
 
 void DefaultClient::OnShutdown() {
   isReleased_ = true;
-  // Copy the list, because the cancel callbacks may change it.
+  // Copy the list, because Cancel removes requests from it.
   const std::vector<std::shared_ptr<Request>> requests = requestList_;
   for (const std::shared_ptr<Request>& request : requests) {
     request->Abort();

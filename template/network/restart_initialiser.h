@@ -8,9 +8,8 @@ class TemplateSaveGameManager;
 
 namespace Template {
 
-// The initialiser of the scene that is loaded while the game restarts. It keeps the saved game, the
-// loaded adverts, and the managers for scenes, assets and debug tools. All other managers are
-// destroyed.
+// The initialiser of the scene that is loaded while the game restarts. It keeps a few managers,
+// such as those for the saved game and the loaded adverts. All others are destroyed.
 class RestartInitialiser final : public Brumbold::Hierarchy::SceneInitialiser {
  public:
   static void Describe(engine::TypeBuilder<RestartInitialiser>& type);

@@ -18,8 +18,8 @@ class SaveGameManager;
 
 namespace Template {
 
-// The panels of a game manager. Before the scene's assets are loaded, only SetBusy, IsBusy and
-// SkipChangelog work.
+// The panels of a game manager. Until the scene's assets are loaded, messages, the changelog and
+// the banner background are not available.
 class TemplatePanels final : public IGamePanels {
  public:
   static constexpr std::string_view changelogVersionNumberKey =

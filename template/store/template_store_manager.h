@@ -163,7 +163,7 @@ class TemplateStoreManager::Product {
   Details details_;
 };
 
-// Published when the store's offers have changed.
+// Tells listeners that the store's offers have changed. Nothing publishes this notification yet.
 struct NotificationStoreChange final : Brumbold::NotificationManagement::BaseNotification {};
 
 // This game's store, which sells nothing. Its functions about products throw NotImplementedError.

@@ -14,7 +14,7 @@ namespace Template {
 
 namespace {
 
-// Close enough to the camera to be in front of everything else.
+// The distance from the camera to the icon.
 constexpr float effectDepth = 20;
 constexpr float effectScale = 0.05f;
 // Radians per second.

@@ -104,8 +104,8 @@ void Recycle(const Ref<IPooledObject>& instance) {
     throw engine::KeyNotFoundError("The object does not come from the pool.");
   }
   PoolList& list = found->second;
-  // Do nothing if the object has already been returned, because two effects that end at the same
-  // time may both return it.
+  // Do nothing if the object has already been returned. Otherwise, the pool would hand it out
+  // twice.
   if (std::ranges::find(list.waiting, instance) != list.waiting.end()) {
     return;
   }

@@ -32,7 +32,7 @@ bool IsSecret(InputContentType type) {
 }
 
 // Whether the character may be added to the text. `character` is only the first byte of its UTF-8
-// form, so all non-ASCII characters count as letters.
+// form, so a name can contain any non-ASCII character.
 bool IsCharacterAllowed(InputContentType type, std::string_view text, char character) {
   const auto byte = static_cast<unsigned char>(character);
   const bool isAscii = byte < 0x80;

@@ -41,8 +41,9 @@ struct PointerEventData {
 
   RaycastResult currentRaycast;
   RaycastResult pressRaycast;
-  // `pressedObject` is the object whose handler received the press. `clickedObject` is the object
-  // that will receive the click if the press becomes a click.
+  // `pressedObject` is the object whose handler received the press. If no object handles presses,
+  // it is the one that handles clicks. `clickedObject` is the object that will receive the click if
+  // the press becomes a click.
   Ref<SceneObject> pressedObject;
   Ref<SceneObject> clickedObject;
   Ref<SceneObject> draggedObject;

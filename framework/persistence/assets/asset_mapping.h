@@ -49,8 +49,8 @@ class AssetMappingNotFoundException : public engine::Error {
 //       winter: icon_snow
 //       default: icon
 //
-// For platform = ios and theme = winter, Query returns icon_snow. All names and values in the tree
-// are in lower case. Use lower case in queries, too, because they aren't converted.
+// For platform = ios and theme = winter, Query returns icon_snow. Use lower case for all names and
+// values, both in the tree and in queries.
 class AssetMapping {
  public:
   static constexpr std::string_view Default = "default";

@@ -27,8 +27,8 @@
 
 namespace Brumbold::Io {
 
-// Reads and writes whole files on worker threads. The callbacks run on the main thread in a later
-// frame. Errors are reported to OnException, or to OnFailed if the file to read doesn't exist.
+// Reads and writes whole files on worker threads. The callbacks run later, on the main thread.
+// Errors are reported to OnException, or to OnFailed if the file to read doesn't exist.
 class FileManager final : public Manager {
  public:
   ENGINE_BASES(FileManager, Manager);

@@ -16,9 +16,9 @@ namespace Brumbold {
 
 class SceneManager;
 
-// Keeps the saved game in memory. Each save writes it to the preference store, and copies it to the
-// player's cloud slot. The game is also saved when the application pauses, and after every change
-// while it is paused.
+// Keeps the saved game in memory. Each save writes it to the preference store and, if possible,
+// copies it to the player's cloud slot. The game is also saved when the application pauses, and
+// after every change while it is paused.
 //
 // On a new device, the player can continue with the game from their cloud slot (see
 // RegisterGameLoadedAction).

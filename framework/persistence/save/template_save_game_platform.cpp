@@ -19,8 +19,8 @@ namespace {
 
 const std::string saveGameName = "SaveGame";
 
-// In bytes. Larger files in the cloud slot are not read, because the saved games of this version
-// are always much smaller.
+// In bytes. Larger files in the cloud slot are ignored, because the saved games of this version are
+// always much smaller.
 constexpr std::size_t maximumDocumentSize = 16 << 20;
 
 }  // namespace

@@ -31,7 +31,7 @@ class TemplateSaveGameManager::IPlatform {
   virtual void FinishCommit() = 0;
 };
 
-// For builds without cloud saves.
+// A platform without cloud saves. No build uses it.
 class TemplateSaveGameManager::EmptyPlatform final : public IPlatform {
  public:
   void Initialise() override {}

@@ -7,7 +7,7 @@ class ITemplateServices {
  public:
   virtual ~ITemplateServices() = default;
 
-  // True while the game runs for the first time on this device.
+  // True during the first session on this device.
   virtual bool IsFirstSession() const = 0;
   // Ends the session and starts the first scene again. The save manager survives this.
   virtual void Restart() = 0;

@@ -50,7 +50,7 @@ class CustomContractResolver : public engine::JsonContext {
   virtual bool ForceIgnoreProperty(const engine::Member& /*member*/) const { return false; }
 };
 
-// Excludes `name` and `hideFlags`, the two members that every data asset inherits from the engine.
+// Excludes all members that are called `name` or `hideFlags`.
 class DataAssetContractResolver final : public CustomContractResolver {
  public:
   using CustomContractResolver::CustomContractResolver;

@@ -8,8 +8,8 @@
 
 namespace Brumbold::Ui {
 
-// A DataValue for a translated text. SetValue changes the key of the existing text object.
-// OnChanged is therefore never raised, because the old and the new value are the same object.
+// A DataValue for a translated text. SetValue changes the key of the existing text object. It never
+// raises OnChanged, because the old and the new value are the same object.
 class LocalisationValue final
     : public DataValue<std::shared_ptr<Localisation::LocalisationString>> {
  public:

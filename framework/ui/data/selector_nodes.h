@@ -122,8 +122,7 @@ class UiDataStorageNodeSelectorGeneric final : public UiDataStorageNodeSelector 
 
 }  // namespace Brumbold::Ui
 
-// The buttons of the navigation bar, and a data node that selects some of them. They are outside of
-// the namespace, because data files contain the node's class name without one.
+// The buttons of the navigation bar, and a data node that selects some of them.
 enum class NavigationBarButtonId {
   None = 0,
   Leaderboards = 4,

@@ -18,7 +18,7 @@ class UiDataStorage : public DataManagement::DataStorage {
   void Shutdown();
 };
 
-// Keeps a container of nodes loaded as long as the scene with this component is loaded.
+// Loads a container of nodes together with the scene that contains this component.
 class UiDataStorageLoader final : public EngineBehaviour {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageLoader>& type);

@@ -21,7 +21,7 @@ class UiDataStorageNodeSelector : public UiDataStorageNode {
   // Most subclasses have a typed setter instead, and throw an InvalidOperationError here.
   virtual void SetCurrentStateString(const std::string& stateString) = 0;
 
-  // Subclasses call this whenever the state has been set, even to the same value.
+  // Most subclasses call this whenever the state has been set, even to the same value.
   void StateSet() { stateSetAction_.Raise(); }
   engine::Event<>& StateSetAction() { return stateSetAction_; }
 

@@ -50,7 +50,7 @@ class UiPopulator : public ExtendedSerialisationBehaviour, public ElementValueTy
   using ExtendedSerialisationBehaviour::RegisterForUpdate;
   using ExtendedSerialisationBehaviour::UnregisterForUpdate;
   // Called when the populator is enabled or disabled, but only if UsesObservers returns false.
-  // Override these to register for other types of update too, and call the base class first.
+  // Override these to register for other types of update too, and call the base class.
   virtual void RegisterForUpdate();
   virtual void UnregisterForUpdate();
 

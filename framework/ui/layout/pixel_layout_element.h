@@ -43,7 +43,7 @@ class PointLayoutElement : public PixelLayoutElement {
   float devicePointDpi_ = 0;
 };
 
-// Reserves space for the notch of a screen.
+// Reserves space for a notch, even if the screen has none.
 class IPhoneXNotchLayoutElement final : public PointLayoutElement {
  public:
   enum class Placement { Top = 0, Bottom = 1 };

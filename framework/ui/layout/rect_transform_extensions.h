@@ -49,7 +49,8 @@ namespace Brumbold::ExtensionMethods {
 
 using RectTransformReference = engine::Ref<engine::RectTransform>;
 
-// Returns how many of the element's corners are on the screen, as seen by the camera.
+// Returns how many of the element's corners are on the screen, as seen by the camera. With a
+// perspective camera, corners behind the camera may count, too.
 int CountCornersVisibleFrom(const RectTransformReference& element,
                             const engine::Ref<engine::Camera>& camera);
 bool IsFullyVisibleFrom(const RectTransformReference& element,

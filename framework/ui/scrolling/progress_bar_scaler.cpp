@@ -52,7 +52,7 @@ void ProgressBarScaler::OnFrame() {
     case RectangleEdge::Right:
       localTransform_->SetInsetAndSizeFromParentEdge(edge, upperInset_.x * parent.x, size.x);
       return;
-    // Top uses the lower inset and Bottom the upper one, because existing panels rely on that.
+    // Beware: Top uses the lower inset, and Bottom the upper one.
     case RectangleEdge::Top:
       localTransform_->SetInsetAndSizeFromParentEdge(edge, lowerInset_.y * parent.y, size.y);
       return;

@@ -12,7 +12,7 @@ namespace Brumbold::Ui {
 class UiRenderTexture;
 
 // Renders prefabs to textures for the user interface, such as a portrait of a 3D model. The prefabs
-// are in a separate scene, on a layer that no other camera draws.
+// are in a separate scene, and only active while they are rendered.
 class UiRenderTextureManager final : public Manager {
  public:
   ENGINE_BASES(UiRenderTextureManager, Manager);

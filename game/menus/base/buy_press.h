@@ -37,8 +37,8 @@ class BuyPress {
     // The following handlers are optional.
     std::function<void(bool wasInteractable)> onStarted;
     std::function<void(bool wasInteractable)> onEnded;
-    // Called instead of `trigger` when the player releases the button, if they could not afford the
-    // item at the start of the press.
+    // Called when the player releases the button, if they could not afford the item at the start of
+    // the press.
     std::function<void()> cannotAfford;
     // Returns the item's price and the player's money. Only needed with `canHoldBuy`. Called before
     // each purchase while the player holds the button.

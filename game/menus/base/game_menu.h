@@ -59,8 +59,9 @@ class GameMenu : public engine::Component, public IGameMenu {
 
   // Updates the texts, pictures and state of one of the menu's cells (rows).
   virtual void UpdateCell(UpgradeCell& /*cell*/, int /*index*/) {}
-  // Called when the player presses a buy button at `position` (in world space). Overrides make the
-  // purchase and return whether it succeeded. `cell` is null if the button isn't in a cell.
+  // Called when the player presses a buy button at `position` (in world space). Overrides react to
+  // it, for example by making the purchase. The result only tells a ManagementCell whether to play
+  // its "Bought" animation. `cell` is null if the button isn't in a cell.
   virtual bool BuyPressed(UpgradeCell* cell, const glm::vec2& position, IdleUpgrade idleUpgrade);
   void TriggerBuyEffect(const glm::vec3& position);
 

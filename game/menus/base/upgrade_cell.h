@@ -78,7 +78,7 @@ class UpgradeCell : public engine::Component, public engine::IRecycledCell {
   virtual BuyPress::Budget GetBudget() const { return {}; }
   // Called when the player presses the button but can't afford the item.
   virtual void CannotAfford() {}
-  // Asks the menu to make the purchase, and returns whether it did.
+  // Asks the menu to make the purchase, and returns the result of GameMenu::BuyPressed.
   bool RequestPurchase();
   void ShowLocked(bool locked) const;
   void SetCanHoldBuy(bool canHoldBuy) { press_.canHoldBuy = canHoldBuy; }

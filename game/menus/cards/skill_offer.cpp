@@ -27,8 +27,7 @@ void SkillOffer::Describe(engine::TypeBuilder<SkillOffer>& type) {
 }
 
 bool SkillOffer::IsAffordable(const Skills& skills, PlayerIndex player, Skill skill) {
-  // Call IsUpgradeSkillMaxed first, because a skill at its maximum level has no price for an
-  // upgrade.
+  // Check IsUpgradeSkillMaxed, too, because CanAffordUpgrade ignores the skill's maximum level.
   return !skills.IsUpgradeSkillMaxed(player, skill) && skills.CanAffordUpgrade(player, skill);
 }
 

@@ -105,8 +105,8 @@ void MatchMakingMenu::Refresh() {
   opponentTitleText_->SetText(Localise("opp_found", idleSheet));
   changeTeamButton_->SetInteractable(CanLeave());
   changeTeamButton2_->SetInteractable(CanLeave());
-  // While the opponent's team is shown, the close button and the back key only close this view, so
-  // they must always work.
+  // Even if the player can't leave the menu, the close button and the back key must be able to
+  // close the view of the opponent's team.
   closeButton_->SetInteractable(CanLeave() || teamViewObject_->IsActiveSelf());
   videoRewardButton_->GetSceneObject()->SetActive(
       !GetGame()->pendingRewards->GetGiveExtraSkillPoint());

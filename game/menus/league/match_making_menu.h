@@ -11,8 +11,8 @@
 namespace Game {
 
 // Finds an opponent with about the player's rating, shows them, and starts a match against them.
-// The current match goes on until the player starts the new one. If the current match ends first,
-// the next one is against the new opponent.
+// The current match goes on until the player starts the new one. If the player wins the current
+// match first, the next one is against the new opponent.
 class MatchMakingMenu final : public GameMenu {
  public:
   static void Describe(engine::TypeBuilder<MatchMakingMenu>& type);
@@ -36,7 +36,7 @@ class MatchMakingMenu final : public GameMenu {
   void OpenTeamViewMenu();
   void CloseTeamView();
   void OpenTeamMenu();
-  // Shows a video. In return, the next match brings an extra skill point.
+  // Shows a video. In return, the player gets an extra skill point as soon as a match ends.
   void VideoButtonPressed();
 
   void OnFrame() override;

@@ -56,7 +56,7 @@ class BuildingMenu final : public BaseFullscreenMenu {
   enum class Direction { Left, Right };
   void Scroll(const engine::Ref<IBuilding>& building, Direction direction);
   // Moves the camera to the building, which the player sees behind the menu. If `building` is null,
-  // shows the whole stadium again.
+  // the camera returns to the player's own view.
   void LookAt(const engine::Ref<IBuilding>& building);
   // Waits until the camera has arrived, then takes a new picture of the stadium for the backdrop.
   engine::Routine RenewBackdropOnArrival();

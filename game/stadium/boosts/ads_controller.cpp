@@ -54,7 +54,7 @@ void AdsController::Setup(const engine::Ref<IdleGame>& game) {
     std::erase_if(offers_, [&data](const AdvertOffer& offer) { return offer.type == data.type; });
     offers_.emplace_back(*game->tuning->GetRewardedVideoData(data.type), data.placementTag,
                          totalTime_);
-    // If the boost was running when the game was closed, continue it. Some boosts have two buttons,
+    // If the boost was running when the game was closed, continue it. A boost can have two buttons,
     // so only do this for the button that shows the remaining time.
     if (const float left = game->pendingRewards->GetBoostTimeLeft(data.type);
         left > 0 && GetPowerUpByType(data.type, Mode::Timer) == button) {
@@ -380,7 +380,7 @@ void AdsController::ForcePowerUp(RewardedVideoType type, float value) {
 }
 
 void AdsController::GrantForcedPowerUps() {
-  // Several power-ups can use the same object in the stadium. Each of them must wait until the
+  // Power-ups of the same type use the same object in the stadium. Each of them must wait until the
   // object is free.
   for (std::size_t index = 0; index < forcedPowerUps_.size();) {
     const ForcedPowerUp forced = forcedPowerUps_[index];

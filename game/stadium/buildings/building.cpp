@@ -396,7 +396,7 @@ void Building::Load() {
   if (!saves.HasKey(GetDataKey())) {
     return;
   }
-  // If the building's saved data is damaged, the building starts without fans.
+  // Ignore the building's saved data if it is damaged.
   auto document = Brumbold::ReadOrDefault(Brumbold::StoredDictionary(), [&] {
     return *saves.GetDictionary<std::string, Brumbold::StoredValue>(GetDataKey());
   });

@@ -45,7 +45,7 @@ class Building : public engine::Component, public IBuilding {
 
   AreaId GetAreaId() const override { return areaId_; }
   const std::string& GetAreaName() const { return areaName_; }
-  // The area's name without its number, for texts that several areas share.
+  // The area's name without a number such as "_01", for texts that several areas share.
   std::string GetAreaIdForLoc() const;
   AreaClass GetAreaClass() const { return areaClass_; }
   DepartmentId GetDepartmentId() const { return departmentId_; }

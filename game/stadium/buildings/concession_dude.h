@@ -8,8 +8,8 @@
 
 namespace Game {
 
-// A vendor who walks around in one block of seats, and appears when the player buys the first seats
-// there. The more seats the block has, the more the vendor earns.
+// A vendor, who walks around in one block of seats after the player has hired them. The more seats
+// the block has, the more the vendor earns.
 class ConcessionDude final : public Building {
  public:
   static void Describe(engine::TypeBuilder<ConcessionDude>& type);

@@ -48,7 +48,7 @@ class CameraTouches {
   std::array<engine::Touch, 2> touches_;
   int count_ = 0;
   // Whether the fingers move the view. False until a finger touches the world rather than a UI
-  // element.
+  // element, or until IncludeTouchesOnUi is called.
   bool movesView_ = false;
   // The last finger that went down, with its position at that moment. Empty as soon as the touch
   // can no longer become a click.

@@ -91,7 +91,7 @@ class UiDataStorageNodeButton : public UiDataStorageNodeInteractable {
   // If several buttons with this flag are pressed in the same frame, only the first one reacts.
   bool singleTouch = true;
   engine::Ref<UiDataStorageNodeAudioClip> yesAudio;
-  // Stored in panel files, but never played.
+  // Can be set in data files, but is never played.
   engine::Ref<UiDataStorageNodeAudioClip> noAudio;
   HapticMode hapticMode = HapticMode::None;
   ButtonSound pressedSound = ButtonSound::Click;

@@ -12,7 +12,7 @@ class UiDataStorageNodeSlider final : public UiDataStorageNode {
   void OnSliderChanged(float newValue);
   engine::Event<float>& ValueChangedAction() { return valueChangedAction_; }
 
-  // Stored in panel files, but has no effect.
+  // Can be set in data files, but has no effect.
   BooleanValue pressEnabled;
   // The slider only reads its range when the panel opens, so later changes have no effect.
   FloatValue maximumValue;

@@ -9,7 +9,7 @@ class UiDataStorageNodeParticlePrefab final : public UiDataStorageNodePrefab {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeParticlePrefab>& type);
 
-  // Plays the effect once.
+  // Makes the effect emit particles for one or two frames.
   void Trigger();
 
   // The effect repeats while this is true.

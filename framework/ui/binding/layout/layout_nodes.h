@@ -33,7 +33,7 @@ class UiDataStorageNodeRadialLayoutGroup final : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeRadialLayoutGroup>& type);
 
-  // Stored in panel files, but has no effect.
+  // Can be set in data files, but has no effect.
   FloatValue rotation;
 };
 

@@ -53,7 +53,7 @@ class UiDataStorageNodePrefab : public UiDataStorageNode {
     instanceWasRemoved_.Raise(instance);
   }
 
-  // Raised when a UiBasePrefabPopulator replaces or removes the prefab that it shows. Passes the
+  // Raised when a UiBasePrefabPopulator shows a new prefab or removes the old one. Passes the
   // populator's id.
   engine::Event<const std::string&>& PrefabHasChanged() { return prefabHasChanged_; }
   // Raised by events in the prefab's animations. Passes the text of the event.
@@ -66,8 +66,8 @@ class UiDataStorageNodePrefab : public UiDataStorageNode {
   engine::Event<const engine::Ref<UiPrefabInstance>&>& InstanceWasAdded() {
     return instanceWasAdded_;
   }
-  // Raised before a copy of the prefab is destroyed. Passes an empty reference if the copy has no
-  // UiPrefabInstance component.
+  // Raised before a copy of the prefab is destroyed because the prefab has changed. Passes an empty
+  // reference if the copy has no UiPrefabInstance component.
   engine::Event<const engine::Ref<UiPrefabInstance>&>& InstanceWasRemoved() {
     return instanceWasRemoved_;
   }

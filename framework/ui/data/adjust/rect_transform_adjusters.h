@@ -4,8 +4,8 @@
 #include "framework/ui/data/adjust/ui_adjust_generic.h"
 #include "framework/utilities/ui/anchor_info.h"
 
-// Components that change the position, size or anchors of their element to fit the type of display
-// and the screen's orientation.
+// Components that change the position or size of their element to fit the type of display and the
+// screen's orientation.
 namespace Brumbold::Ui::UiAdjust {
 
 template <typename TAdjust>

@@ -6,8 +6,9 @@
 
 namespace Brumbold::Ui::UiAdjust {
 
-// Applies all UiAdjustComponents in its scene, and applies them again whenever the screen's
-// orientation changes. Ignores those on objects that are inactive when the controller is created.
+// On screens with a notch, applies all UiAdjustComponents in its scene, and applies them again
+// whenever the screen's orientation changes. Ignores those on objects that are inactive when the
+// controller is created.
 class UiAdjustSceneController final : public EngineBehaviour {
  public:
   static void Describe(engine::TypeBuilder<UiAdjustSceneController>& type);
