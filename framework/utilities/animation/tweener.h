@@ -30,7 +30,7 @@ class Tweener : public engine::Component {
 
   PlayMode GetPlayMode() const { return playMode_; }
   void SetPlayMode(PlayMode playMode) { playMode_ = playMode; }
-  // The delay before each play, in seconds.
+  // The delay after Play(), in seconds. After PlayReverse(), the delay can be shorter.
   float GetDelay() const { return delay_; }
   void SetDelay(float delay) { delay_ = delay; }
   // The time from the start value to the end value, in seconds.
@@ -81,7 +81,7 @@ class Tweener : public engine::Component {
   std::vector<engine::AuthoredCall> finishedCalls_;
 
   State state_ = State::Off;
-  // Seconds since the state began.
+  // Seconds since the state began. PlayReverse() doesn't reset this time.
   float time_ = 0;
   float factor_ = 0;
   // Whether the next forward run starts at a random point of the animation instead of its

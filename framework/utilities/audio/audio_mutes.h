@@ -24,7 +24,7 @@ struct AudioCategoryNames {
   std::string preferenceKey;
 };
 
-// The reasons why a category is muted. Without any reason, the category is audible.
+// The reasons why a category is muted. The category stays muted until all of them are removed.
 class MuteReasons {
  public:
   // These return whether anything has changed.

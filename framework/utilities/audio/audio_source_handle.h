@@ -21,7 +21,7 @@ class IAudioHandle : public IHandle {
 
   // Raised if the clip is cancelled, cannot be loaded, or loses its audio source.
   virtual Event& OnCancel() = 0;
-  // Raised when the clip has played to its end.
+  // Raised when the clip has played to its end, or when its audio source is disabled.
   virtual Event& OnComplete() = 0;
 
   // The delay is in seconds. Does nothing while the clip is still being loaded.

@@ -8,8 +8,8 @@
 
 namespace Brumbold {
 
-// Receives the sounds that menus request, but does not play them, because buttons play their sounds
-// themselves.
+// Receives the sounds that menus request, but does not play them, because other components play the
+// sounds of the menus.
 class SoundManager final : public ExtendedSerialisationBehaviour {
  public:
   static void Describe(engine::TypeBuilder<SoundManager>& type);

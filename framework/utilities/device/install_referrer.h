@@ -74,8 +74,8 @@ class InstallReferrer final : public engine::Component {
     std::optional<FacebookData> facebook;
   };
 
-  // Creates an InstallReferrer in the active scene. Calls `onComplete` in a later frame, or never
-  // if the app store does not answer.
+  // Creates an InstallReferrer in the active scene. Calls `onComplete` later, or never if the app
+  // store does not answer.
   static void Activate(std::function<void(Result&)> onComplete);
 
   engine::Event<Result&>& HasCompleted() { return hasCompleted_; }

@@ -33,7 +33,7 @@ class IInterpolator {
 
 // Debug options for all interpolators.
 struct InterpolatorDebug {
-  // Whether to draw a cross at each calculated position.
+  // Whether the linear interpolators draw a cross at each interpolated position.
   static inline bool renderDebugLines = false;
   static inline Helper::DebugHelper::LineAttributes resultDebugLineAttributes{
       engine::Colour{1, 0, 1, 1}, 10};

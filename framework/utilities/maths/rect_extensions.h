@@ -15,7 +15,8 @@ engine::Rectangle NonInverted(const engine::Rectangle& rectangle);
 engine::Rectangle Union(const engine::Rectangle& rectangle,
                         const engine::Rectangle& otherRectangle);
 
-// Returns whether the rectangles overlap or touch. If not, `intersection` gets a negative size.
+// Returns whether the rectangles overlap or touch. If not, `intersection` gets a negative width or
+// height.
 bool Intersect(const engine::Rectangle& rectangle, const engine::Rectangle& otherRectangle,
                engine::Rectangle& intersection);
 

@@ -38,7 +38,7 @@ glm::vec3 Random(const glm::vec3& vector, float min, float max);
 // Interpolates each component with its own weight, which is clamped to 0..1.
 glm::vec3 Lerp3(const glm::vec3& vectorA, const glm::vec3& vectorB, const glm::vec3& weights);
 
-// Returns the position of a cell in a horizontal grid around the origin.
+// Returns the position of a cell in a horizontal grid around the origin. The first cell is (1, 1).
 glm::vec3 ToVector3(const glm::ivec2& cell, int gridCols, int gridRows, float height,
                     float halfUnit);
 glm::vec3 ToVector3(const glm::ivec3& vector);

@@ -6,8 +6,8 @@
 
 namespace Brumbold::Utilities {
 
-// Makes all meshes on and below its object use the same region of a baked light map, then removes
-// itself.
+// Makes all meshes on its object and on active objects below it use the same region of a baked
+// light map, then removes itself.
 class LightmapMerger final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<LightmapMerger>& type);

@@ -21,7 +21,7 @@ MeshReference GenerateCuboid(const MeshReference& mesh, const glm::vec3& size,
                              const std::string& name);
 
 // `near` and `far` are the distances from `origin` to the two ends of the cone. With only one or
-// two sides, the mesh is not closed. Throws ArgumentOutOfRangeError if `numSides` is less than 1.
+// two sides, the cone has no volume. Throws ArgumentOutOfRangeError if `numSides` is less than 1.
 MeshReference GenerateCone(const MeshReference& mesh, float near, float nearRadius, float far,
                            float farRadius, int numSides, const glm::vec3& origin,
                            const Maths::Normal& generationAxis, const std::string& name);

@@ -14,8 +14,8 @@
 
 namespace Brumbold {
 
-// Fades an image from one colour to another. The image's parent object is only active during the
-// clip.
+// Fades an image from one colour to another. Activates the image's parent object during the clip,
+// and deactivates it afterwards.
 class FadeToBlackPlayable final : public engine::PlayableBehaviour {
  public:
   FadeToBlackPlayable(engine::AnimationCurve fadeCurve, engine::Ref<engine::Graphic> fadeUi,

@@ -214,8 +214,8 @@ void TouchManager::UpdateTiltZoomRotate() {
 void TouchManager::HandleSingleUiTouch(const TouchData& touch) {
   if (touch.phase == TouchPhase::Began) {
     validSingleUiTapAndLift_ = true;
-    // Reset these values from the previous touch. Otherwise, this finger could be taken for a tap
-    // or a swipe if it leaves the UI.
+    // Reset these values, so that an earlier tap or swipe doesn't affect this finger if it leaves
+    // the UI.
     validSingleTapAndLift_ = false;
     swipeData_ = InputSwipeData();
   } else if (touch.phase == TouchPhase::Ended && validSingleUiTapAndLift_ &&

@@ -53,7 +53,7 @@ class TouchableObject final : public ManagedBehaviour<TouchManager> {
   // The object only reacts to touches in this phase, for example when the finger is lifted.
   engine::TouchPhase GetValidTouchPhase() const { return validTouchPhase_; }
   void ChangeValidTouchPhase(engine::TouchPhase phase) { validTouchPhase_ = phase; }
-  // If true, the object reacts to every finger that is lifted over it. If false, it only reacts to
+  // If true, the object reacts when a single finger is lifted over it. If false, it only reacts to
   // taps: the finger must have gone down on a touchable object, and must not have moved.
   bool DoesNotRequireSingleTapAndLift() const { return doesNotRequireSingleTapAndLift_; }
   bool RequiresDoubleTap() const { return requiresDoubleTap_; }

@@ -6,8 +6,8 @@
 
 namespace Brumbold {
 
-// Sizes the cells of a grid layout so that they fill the width or the height of another element.
-// Then makes its own object high enough for all cells.
+// Calculates the width of a grid layout's cells from the width of another element, or from its
+// height if the grid's start axis is vertical. Then makes its own object high enough for all cells.
 class DynamicGridSizeSetter final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<DynamicGridSizeSetter>& type);
