@@ -37,7 +37,8 @@ class CloudSaves {
   CloudSaves();
 
   std::filesystem::path folder;
-  // The steps that always fail. Tests use this to check how the game handles errors.
+  // The operations, such as Read or Commit, that always fail. Tests use this to check how the game
+  // handles errors.
   std::set<CloudSaveStep> failing;
 
   void SignIn(std::function<void(bool succeeded)> onComplete);
@@ -57,7 +58,7 @@ class CloudSaves {
   bool RunNextCallback() { return RunFirstCallback(*waitingCallbacks_); }
 
  private:
-  // A commit, shared with the thread that writes it.
+  // A call of Commit. The main thread shares it with the thread that writes the file.
   struct PendingCommit {
     // Waits until the commit is done, then returns whether it has succeeded.
     CloudSaveStatus GetStatus() const;
@@ -77,10 +78,10 @@ class CloudSaves {
   void QueueCallback(std::function<void(Results...)> onComplete, std::decay_t<Results>... results);
 
   bool signedIn_ = false;
-  // The latest save that was passed to Commit; nullptr if there was none.
+  // The latest call of Commit; nullptr if there was none.
   std::shared_ptr<const PendingCommit> latestCommit_;
-  // The callbacks that have not run yet, in the order of the requests. Shared with the platform
-  // queue, which may run them after this service has been destroyed.
+  // The callbacks that have not run yet, oldest request first. Shared with the PlatformQueue, which
+  // may run them after this service has been destroyed.
   std::shared_ptr<WaitingCallbacks> waitingCallbacks_ = std::make_shared<WaitingCallbacks>();
 };
 

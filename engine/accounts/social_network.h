@@ -17,7 +17,7 @@ struct SocialNetworkResult {
   nlohmann::ordered_json dictionary = nlohmann::ordered_json::object();
   std::string errorText;
   bool cancelled = false;
-  // Set if a picture was requested.
+  // The requested picture; empty if the request was for other data.
   Ref<Texture> texture;
 };
 
@@ -48,8 +48,8 @@ class SocialNetwork {
   // Empty while nobody is logged in.
   std::string GetAccessToken() const { return loggedIn_ ? "local" : ""; }
 
-  // `onShown` receives whether the player can see the game. It is never called here, because this
-  // class has no login screen that could cover the game.
+  // Never calls `onShown`, which would report that a login screen covers the game, because this
+  // class has no login screen.
   void Initialise(std::function<void()> onComplete, std::function<void(bool)> onShown);
 
   // Passes the prepared `loginResult` to `onResult`. The player is then logged in, unless that

@@ -38,7 +38,8 @@ class AnimatedMember {
   static const Setter* FindSetter(const Type& type, std::string_view member);
 
   Ref<Object> owner_;
-  // Exactly one of these two is set: `setter_` if FindSetter knows the member, otherwise `member_`.
+  // Exactly one of `setter_` and `member_` is set. `setter_` is for members that must be changed by
+  // calling a method of their owner.
   const Setter* setter_ = nullptr;
   const Member* member_ = nullptr;
   // `owner_`, cast from Object to its own class, because `member_` needs a pointer to that class.

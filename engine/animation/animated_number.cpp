@@ -50,7 +50,7 @@ AnimatedNumber FindNumber(const ValueType& type) {
   return found;
 }
 
-// The names of the floats that the value consists of, each followed by a space.
+// Returns the names of the floats that a value of this type consists of, each followed by a space.
 std::string_view GetParts(const ValueType& type) {
   if (type.GetIndex() == typeid(Colour)) {
     return "red green blue alpha ";

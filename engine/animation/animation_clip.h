@@ -59,9 +59,10 @@ class AnimationClip final : public DataAsset {
     std::string text;
   };
 
-  // Adds the events after the time `after`, up to and including `until`, to `found`. Both times are
-  // in seconds since the clip started, and loops do not reset them. Each event is added only once,
-  // even if several loops have reached it. Its time in `found` is measured from `after`.
+  // Adds the events that a playing clip reaches between `after` (excluded) and `until` (included)
+  // to `found`. Both are in seconds since the clip started, and loops do not reset them. An event
+  // is added only once, even if several loops reach it. In `found`, its `time` is the number of
+  // seconds since `after`.
   void FindEvents(double after, double until, std::vector<Event>& found) const;
 
   // Seconds.

@@ -103,7 +103,8 @@ class Animator final : public Component {
     // before it has completely faded in.
     std::vector<Playing> before;
     float fadeDuration = 0;
-    // Whether OnStateEntered must still be called on the current state's behaviours.
+    // Whether a new state has been entered, so that OnStateEntered must still be called on its
+    // behaviours.
     bool entered = true;
     // For each state, its clip with the members that the clip animates. Null until the state is
     // first played.

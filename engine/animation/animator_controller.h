@@ -80,8 +80,8 @@ class AnimatorController final : public DataAsset {
 
     // The state in which the transition can start; empty for any state.
     //
-    // If it is empty, a trigger can even restart the state `to`. Other conditions cannot, because
-    // they can stay true, and would restart it in every frame.
+    // If it is empty and the state `to` is already playing, only a trigger can restart that state.
+    // Other conditions can stay true, and would restart it in every frame.
     std::string from;
     std::string to;
     // The transition can only start if all conditions are true.
@@ -89,7 +89,7 @@ class AnimatorController final : public DataAsset {
     // If set, the transition waits until this part of the clip has played: 0.5 is half of it. If
     // the clip loops, the transition can only start in a frame that reaches this point.
     std::optional<float> exitTime;
-    // How many seconds the fade between the two poses takes.
+    // How many seconds the fade from the old state to the new one takes.
     float duration = 0;
     std::optional<std::size_t> fromIndex;
     std::size_t toIndex = 0;

@@ -13,8 +13,8 @@ namespace engine {
 
 class ClipBinding;
 
-// Plays clips on its object. In each frame, it runs after the routines (coroutines) and before all
-// OnLateFrame hooks.
+// Plays animation clips on its scene object. In each frame, it runs after the routines (coroutines)
+// and before all OnLateFrame hooks.
 class ClipPlayer final : public Component {
  public:
   static void Describe(TypeBuilder<ClipPlayer>& type);
@@ -45,8 +45,8 @@ class ClipPlayer final : public Component {
     Ref<AnimationClip> clip_;
     // Created when the clip is first applied.
     std::shared_ptr<const ClipBinding> binding_;
-    // False until the first update. That update must not miss the events at the very beginning of
-    // the clip.
+    // False until the first update, which must also raise the events at the very beginning of the
+    // clip.
     bool hasStarted_ = false;
   };
 

@@ -31,8 +31,8 @@ bool MatchesCheckSum(std::span<const std::uint8_t> bytes,
   return crc32_z(0, bytes.data(), bytes.size()) == std::get<std::uint32_t>(checkSum);
 }
 
-// Returns where the downloaded file is saved: in a folder for its URL, under its checksum. The
-// folder only holds the latest version.
+// Returns the path at which a downloaded bundle is saved. Its folder is named after the URL, and
+// the file after the checksum. Older versions are deleted (see ReplaceSavedVersions).
 std::filesystem::path GetCopyPath(const std::string& url,
                                   const AssetBundleDownload::CheckSum& checkSum) {
   const auto* const md5 = std::get_if<AssetBundleDownload::Md5>(&checkSum);

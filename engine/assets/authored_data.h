@@ -30,8 +30,9 @@ class AuthoredData {
   AuthoredData();
 
   bool HasScene(std::string_view name) const;
-  // Creates the scene's objects and returns the root objects, which are not in a scene yet. If the
-  // file is invalid, throws a FormatError that names the file, the object and the member.
+  // Creates the objects that the scene's file describes, and returns the root objects. The caller
+  // must add them to a scene. If the file is invalid, throws a FormatError that names the file, the
+  // object and the member.
   std::vector<Ref<SceneObject>> ReadScene(std::string_view name) const;
 
   // Finds a file by its path below data/resources, without extension and in any letter case. Empty

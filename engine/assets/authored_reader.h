@@ -38,9 +38,9 @@ class AuthoredReader : public JsonContext {
 [[noreturn]] void ThrowUnknownMember(JsonContext& context, const Type& type,
                                      const std::string& name);
 
-// Returns `object` itself if it has the wanted class. Otherwise, returns something of that class
-// that belongs to it, such as a scene object's component or a texture's sprite. Empty if there is
-// none.
+// Returns `object` itself if it has the class `wanted`. Otherwise, returns an object of that class
+// that belongs to it, such as a component of a scene object or the sprite of a texture. Empty if
+// there is none.
 Ref<Object> FindAsClass(const Ref<Object>& object, const Type& wanted);
 
 // Finds an object below the root by its path, like "List/Title", even if it is inactive. Empty if

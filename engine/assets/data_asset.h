@@ -9,8 +9,7 @@
 
 namespace engine {
 
-// Data that scenes share. It is loaded by name with the ResourceLibrary, or created by
-// CreateDataAsset. Both call OnEnabled; the ResourceLibrary does so after it has read all members.
+// Data that scenes share. The ResourceLibrary loads it by name, or CreateDataAsset creates it.
 class DataAsset : public Object {
  public:
   ENGINE_BASES(DataAsset, Object);

@@ -36,9 +36,10 @@ class ResourceOperation final : public Operation {
 // other files.
 class ResourceLibrary {
  public:
-  // Returns the resource with this name, or a part of it: "Prices#Ticket" is a row of a table. For
-  // a component class, returns that component of an object template (prefab). Empty if nothing of
-  // this class is found. Throws a FormatError if a file is invalid.
+  // Returns the resource with this name. "Prices#Ticket" is a part of a resource: the row "Ticket"
+  // of the table "Prices". If `Class` is a component, returns that component of the object template
+  // (prefab) with this name. Empty if there is nothing of this class. Throws a FormatError if a
+  // file is invalid.
   template <typename Class>
   Ref<Class> Load(std::string_view name) {
     return Load(name, TypeOf<Class>()).template As<Class>();

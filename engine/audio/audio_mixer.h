@@ -12,8 +12,8 @@ namespace engine {
 
 class AudioMixer;
 
-// A group of audio sources with a common volume. Each group is an asset of its own, listed by its
-// mixer.
+// A group of audio sources with a common volume. Each group is an asset of its own. The AudioMixer
+// lists its groups.
 class AudioMixerGroup final : public DataAsset {
  public:
   static void Describe(TypeBuilder<AudioMixerGroup>& type);
@@ -36,9 +36,9 @@ class AudioMixer final : public DataAsset {
  public:
   static void Describe(TypeBuilder<AudioMixer>& type);
 
-  // Empty when the mixer does not expose the parameter.
+  // Empty if the mixer has no such parameter.
   std::optional<float> GetFloat(const std::string& parameter) const;
-  // Returns false and changes nothing if the mixer does not expose the parameter.
+  // Returns false and changes nothing if the mixer has no such parameter.
   bool SetFloat(const std::string& parameter, float value);
 
   void OnAfterLoad() override;

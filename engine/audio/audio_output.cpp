@@ -45,7 +45,7 @@ float Approach(float now, float targetLoudness, float step) {
   return now + std::clamp(targetLoudness - now, -step, step);
 }
 
-// Returns the loudness on the left and on the right.
+// Returns how loud the source is in the left and in the right channel.
 glm::vec2 GetLoudness(const AudioSource& source, const Transform* ear) {
   const float volume = std::clamp(source.volume, 0.0f, 1.0f) *
                        (source.outputGroup ? source.outputGroup->GetVolume() : 1);

@@ -14,7 +14,7 @@ namespace engine {
 
 class AudioSource;
 
-// The player's ears, at the position of the object.
+// The player's ears in the world. They are at the position of this component's object.
 class AudioListener final : public Component {
  public:
   ENGINE_BASES(AudioListener, Component);
@@ -35,11 +35,11 @@ class AudioOutput {
   // Finds out which sources are playing, and how loud the current listener hears them.
   void Update();
 
-  // Fades out all sounds, and pauses them until the next update.
+  // Fades out all sounds, and pauses them until the next call of Update.
   void Pause();
   bool IsSilent();
 
-  // Fills the span with the next samples, left and right in turn. Changes of volume are smoothed to
+  // Fills `stereo` with the next samples, left and right in turn. Changes of volume are smoothed to
   // avoid clicks, and loud passages are compressed to avoid clipping.
   void Mix(std::span<float> stereo, int frequency);
 
@@ -66,7 +66,7 @@ class AudioOutput {
   static void AddTo(std::span<float> stereo, int frequency, Voice& voice);
 
   std::vector<Voice> nextVoices_;
-  // The highest play ID at the last update. Sounds with a higher ID are new.
+  // The highest AudioSource::GetPlayId at the last update. Sounds with a higher ID are new.
   std::uint64_t newestPlayId_ = 0;
   std::mutex mutex_;
   // Guarded by the mutex.

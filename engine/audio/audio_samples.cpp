@@ -1,6 +1,6 @@
 #include "engine/audio/audio_samples.h"
 
-// Leaves out tables in the library's header that nobody uses.
+// Leaves out the tables of callbacks in vorbisfile.h, because we don't use them.
 #define OV_EXCLUDE_STATIC_CALLBACKS
 #include <vorbis/vorbisfile.h>
 
@@ -85,7 +85,7 @@ float ReadSample(std::span<const std::uint8_t> bytes, std::size_t place,
   if (wavFormat.sampleBytes == 1) {
     return (static_cast<float>(number) - 128) / 128;
   }
-  // Shift the sign to the top bit, so that samples of all sizes can be treated alike.
+  // Move the sign bit to the top, so that samples of all sizes can be treated alike.
   const auto high = static_cast<std::int32_t>(number << (32 - 8 * wavFormat.sampleBytes));
   return static_cast<float>(high) / 2147483648.0f;
 }

@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// The base class of our own error classes. Catch errors by their class. The message is for people;
-// before you change one, check that no code compares it.
+// The base class of our own error classes. Catch errors by their class, because the message is only
+// for people.
 class Error : public std::runtime_error {
  public:
   using std::runtime_error::runtime_error;

@@ -105,8 +105,8 @@ class Event {
     return subscription;
   }
 
-  // Removes the handler. If it was added several times, removes only the last one. Does nothing if
-  // the handler is not in the list.
+  // Removes the handler. If the same method was added several times, removes only the last one.
+  // Does nothing if the handler is not in the list.
   void Remove(Token token) {
     RemoveLast([token](const Entry& entry) { return entry.token == token; });
   }

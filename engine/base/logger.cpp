@@ -24,8 +24,8 @@ class StandardErrorHandler final : public LogHandler {
   }
 };
 
-// Limits the memory for reports. If there are more than this, the same error probably occurs in
-// every frame, so further reports would not help.
+// The maximum number of exceptions that are kept for TakeReportedExceptions. If there are more, the
+// same error probably occurs in every frame, so further reports would not help.
 constexpr std::size_t maximumReports = 100;
 
 template <typename Report>

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// References check this entry to find out whether their object still exists. Entries are never
+// A table entry that tells references (Ref) whether their object still exists. Entries are never
 // freed, so references can check them even after the object is gone. An entry can be reused for
 // another object, which then gets a new number.
 struct ObjectPlace {

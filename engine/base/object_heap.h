@@ -42,7 +42,7 @@ class ObjectHeap {
   // this runs.
   void DestroyQueued();
 
-  // Destroys whatever is still alive, at the end of the run.
+  // Destroys all remaining objects when the application ends.
   void DestroyAll();
 
   // Called between frames, while nothing is being loaded. Frees the memory of all objects that were
@@ -59,7 +59,7 @@ class ObjectHeap {
   std::vector<Object*> previouslyDestroyed_;
 };
 
-// Destroys the target at the end of the frame.
+// Destroys the object at the end of the frame.
 void Destroy(const Ref<Object>& object);
 
 }  // namespace engine

@@ -33,8 +33,8 @@ class Services {
     return Replace<Service>(std::make_unique<Service>());
   }
 
-  // Replaces the instance of a service. The old instance lives as long as this object, because
-  // others may still refer to it.
+  // Replaces the instance of a service. The old instance lives as long as this Services object,
+  // because other code may still refer to it.
   template <typename Service, typename Implementation>
   Service& Replace(std::unique_ptr<Implementation> implementation) {
     Service* service = implementation.get();

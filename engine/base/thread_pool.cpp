@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// Get the queue in the constructor, so that it is created before the pool and destroyed after the
-// threads have ended.
+// Get the PlatformQueue in the constructor, so that it is created before the pool and destroyed
+// after the threads have ended.
 ThreadPool::ThreadPool(int threadCount) : platformQueue_(GetService<PlatformQueue>()) {
   for (int index = 0; index < threadCount; ++index) {
     threads_.emplace_back([this] { Work(); });

@@ -4,9 +4,8 @@
 
 namespace engine {
 
-// Changes the field of view of the virtual camera on the same object, so that the view always has
-// the same height at the target, however far away the target is. Has no effect on an orthographic
-// camera.
+// Changes the field of view of the virtual camera on the same object, so that the target always has
+// the same size on the screen, however far away it is. Has no effect on an orthographic camera.
 class FollowZoom final : public Component {
  public:
   static void Describe(TypeBuilder<FollowZoom>& type);

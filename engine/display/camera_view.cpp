@@ -18,7 +18,7 @@ CameraView::CameraView(const Camera& camera) : orthographic(camera.orthographic)
   forward = place.GetForward();
   right = place.GetRight();
   up = place.GetUp();
-  // A perspective camera needs a near plane in front of it. At distance 0, all depths would be
+  // Keep the near plane of a perspective camera in front of it. At distance 0, all depths would be
   // equal.
   const float near = orthographic ? camera.nearClipPlane : std::max(camera.nearClipPlane, 0.001f);
   const float far = std::max(camera.farClipPlane, near + 0.001f);

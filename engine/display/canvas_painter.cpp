@@ -271,7 +271,7 @@ const CanvasPainter::Program& CanvasPainter::GetProgram(const Look& look) const 
 void CanvasPainter::Submit(const glm::mat4& matrix) {
   glBindVertexArray(vertexArray_.Get());
   glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_.Get());
-  // Allocate new storage each time, so that the driver needn't wait until the previous picture is
+  // Allocate new storage each time, so that the driver needn't wait until the previous frame is
   // finished.
   glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices_.size() * sizeof(UiVertex)), vertices_.data(),
                GL_STREAM_DRAW);

@@ -13,8 +13,8 @@
 
 namespace engine {
 
-// Whether the item affects the picture. A transparent mask does, because it still hides what is
-// outside it.
+// Whether drawing the item has any effect. A transparent mask also counts, because it hides
+// everything outside it.
 bool IsDrawn(const CanvasItem& item);
 
 class CanvasPainter {

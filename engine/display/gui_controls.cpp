@@ -24,8 +24,8 @@ std::string GetText(const Control& control) {
   return mark + control.content->text;
 }
 
-// Draws the control's text, and shrinks it if it is too wide for the area or taller than the
-// style's letter size.
+// Draws the control's text. Shrinks the text if it is too wide for `area`, or taller than the
+// letter size of the control's style.
 void DrawText(CanvasPainter& painter, const Control& control, const Rectangle& area,
               const glm::mat4& pixelsToClip) {
   TextFormat format;

@@ -30,7 +30,7 @@ struct MeshCopy {
 // Copies of one mesh with the same material, which are drawn in a single call.
 struct MeshBatch {
   const MeshCopy* look = nullptr;
-  // The radius of the largest copy.
+  // The bounding radius of the largest copy.
   float radius = 0;
   std::size_t firstInstance = 0;
   std::size_t instanceCount = 0;
@@ -45,8 +45,8 @@ class MeshBatches {
   bool IsEmpty() const { return copies_.empty(); }
   std::span<const MeshCopy> GetCopies() const { return copies_; }
 
-  // Sorts the copies into batches. Call this after adding all copies. Batches of small things come
-  // first, so that the parts of large things behind them needn't be shaded.
+  // Sorts the copies into batches. Call this after adding all copies. Batches of small meshes come
+  // first, because the parts of large meshes that they hide then needn't be shaded.
   void Join();
   std::span<const MeshBatch> GetBatches() const { return batches_; }
   std::span<const MeshInstance> GetInstances() const { return instances_; }

@@ -51,7 +51,7 @@ bool PictureChanges::Detect(const glm::ivec2& screenSize) {
       std::ranges::any_of(cameras, [&canvases](const Ref<Camera>& camera) {
         return ShowsWorldOrTexture(*camera, canvases);
       })) {
-    // Store an impossible size, so that the next picture always differs from this one.
+    // Store an impossible size, so that the next frame always differs from this one.
     next_.screenSize = glm::ivec2(0);
     return true;
   }

@@ -14,12 +14,12 @@ namespace engine {
 class Canvas;
 class Graphic;
 
-// Tells whether the next picture would look different from the last one. If not, it needn't be
-// drawn: for example, while a menu is open and nothing moves. A picture that shows any part of the
-// 3D world always counts as different.
+// Tells whether the next frame would look different from the last one. If not, it needn't be drawn:
+// for example, while a menu is open and nothing moves. A frame that shows any part of the 3D world
+// always counts as different.
 class PictureChanges {
  public:
-  // Whether the next picture differs from the last one. Call this exactly once before each picture.
+  // Whether the next frame differs from the last one. Call this exactly once before each frame.
   bool Detect(const glm::ivec2& screenSize);
 
  private:
@@ -57,7 +57,7 @@ class PictureChanges {
 
   void Collect(const Canvas& canvas);
 
-  // Only a member so that its memory can be reused.
+  // A member instead of a local variable, so that its memory can be reused.
   Look next_;
   Look last_;
 };

@@ -7,8 +7,8 @@
 namespace engine {
 
 // Copies a texture to the whole viewport. Without a graphics card, this can be three times as fast
-// as glBlitFramebuffer. To be that fast, the target must have no depth buffer, and both pictures
-// must store their colours in the byte order of a window.
+// as glBlitFramebuffer. To be that fast, the target must have no depth buffer, and both the texture
+// and the target must store their colours as BGRA, like a window.
 class PictureCopier {
  public:
   PictureCopier();

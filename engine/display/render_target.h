@@ -12,13 +12,13 @@
 
 namespace engine {
 
-// An offscreen picture to draw into. Windows, files and textures get copies of it, so that all of
-// them show the same pixels. Only PictureQuality::Fine has antialiasing.
+// An offscreen framebuffer to draw into. Windows, screenshots and textures get copies of it, so
+// that all of them show the same pixels. Only PictureQuality::Fine has antialiasing.
 class RenderTarget {
  public:
   explicit RenderTarget(PictureQuality quality) : quality_(quality) {}
 
-  // Makes all drawing go to this target. Keeps the old picture, unless the size changes.
+  // Makes all drawing go to this target. Keeps its old contents, unless the size changes.
   void Begin(const glm::ivec2& size);
 
   // Copies the lower left part of the source into `area` of this target, stretched to fit.
@@ -29,7 +29,7 @@ class RenderTarget {
   void StretchDepths(const RenderTarget& source, const glm::ivec2& sourceSize,
                      const Rectangle& area, const Rectangle& part);
 
-  // Copies the whole picture with its depths from a target of the same size. Neither target may be
+  // Copies all colours and depths from a target of the same size. Neither target may be
   // antialiased.
   void Copy(const RenderTarget& source);
   // Binds the depths as a texture for shaders. The target must not be antialiased.
@@ -37,13 +37,13 @@ class RenderTarget {
 
   // Returns the pixels row by row, starting at the bottom.
   std::vector<ByteColour> ReadPixels();
-  // Stretches the picture to fill the whole window.
+  // Copies the colours to the window, stretched to fill it.
   void CopyToWindow(const glm::ivec2& windowSize);
 
  private:
   void Create(const glm::ivec2& size);
-  // Returns a framebuffer with one sample for each pixel, after merging the samples of an
-  // antialiased picture.
+  // Returns a framebuffer with one sample for each pixel. With antialiasing, merges the samples
+  // first.
   GLuint Resolve() const;
 
   PictureQuality quality_;
@@ -55,7 +55,7 @@ class RenderTarget {
   // `colours_` is a second framebuffer with drawnColour_ only.
   GlHandle colours_;
   std::optional<PictureCopier> copier_;
-  // The finished picture, into which Resolve merges the samples. Only used with antialiasing.
+  // The framebuffer into which Resolve merges the samples. Only used with antialiasing.
   GlHandle finished_;
   GlHandle finishedColour_;
 };

@@ -51,7 +51,7 @@ class PictureTextureRenderer final : public TextureRenderer {
 constexpr std::size_t maxDataErrorsLength = 2000;
 
 // With PictureQuality::Fast, the world is drawn at a lower resolution and then enlarged, because it
-// takes the longest to draw. The shorter side of the small picture should have this many pixels.
+// takes the longest to draw. Before it is enlarged, its shorter side should have this many pixels.
 constexpr float fastWorldSide = 756;
 // The minimum scale at which the world is drawn. The player would notice a lower resolution.
 constexpr float minWorldScale = 0.7f;
@@ -230,8 +230,8 @@ void ScenePainter::DrawCamera(const Camera& camera, RenderTarget& target, const 
 std::optional<glm::ivec2> ScenePainter::DrawWorld(const Camera& camera, const CameraView& view,
                                                   RenderTarget& target, const glm::ivec2& size) {
   const Rectangle area = camera.GetPixelRectangle();
-  // Only draw at a lower resolution if the camera clears its area, because enlarging the small
-  // picture overwrites everything there. With an empty culling mask, there is nothing to draw.
+  // Only draw at a lower resolution if the camera clears its area, because enlarging the result
+  // overwrites everything there. With an empty culling mask, there is nothing to draw.
   const bool canDrawSmaller = quality_ == PictureQuality::Fast && &target == &target_ &&
                               camera.clear == CameraClear::Colour && camera.cullingMask != 0;
   const float part = canDrawSmaller ? GetFastWorldScale(size) : 1;

@@ -29,25 +29,25 @@ class ScenePainter {
   // also shows errors in data files on the screen.
   void RegisterServices(Services& services);
 
-  // Draws the scenes as they are now, so call this right after a frame. Does nothing if the picture
-  // would look the same as the last one.
+  // Draws the scenes as they are now, so call this right after a frame's update. Does nothing if
+  // the screen would look the same as the last time.
   void Draw();
   // Draws what the camera sees into the texture.
   void Draw(const Camera& camera, RenderTexture& texture);
 
-  // Returns the picture that was drawn last.
+  // Returns the frame that was drawn last.
   PixelImage Read();
   void CopyToWindow(const glm::ivec2& windowSize);
-  // Whether the picture has changed since it was last copied to the window.
+  // Whether something new has been drawn since the last call of CopyToWindow.
   bool NeedsCopyToWindow() const { return isNew_; }
 
  private:
   void DrawDataErrors(const glm::mat4& pixelsToClip);
   void DrawDebugLines(const CameraView& view);
   void DrawCamera(const Camera& camera, RenderTarget& target, const glm::ivec2& size);
-  // Draws the world into the target. If this uses a lower resolution, returns the size of the small
-  // picture. Pass it to RenderTarget::StretchDepths before drawing anything else, because only the
-  // colours have been copied yet.
+  // Draws the world into `target`. With a lower resolution, draws it into `smallTarget_` first, and
+  // returns the size that it has there. Pass this size to RenderTarget::StretchDepths before
+  // drawing anything else, because only the colours have been copied yet.
   std::optional<glm::ivec2> DrawWorld(const Camera& camera, const CameraView& view,
                                       RenderTarget& target, const glm::ivec2& size);
 

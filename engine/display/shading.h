@@ -32,7 +32,8 @@ vec4 ShadeText(sampler2D picture, vec2 uv, vec4 face, float outlineWidth, vec4 o
   vec4 pixel = textureLod(picture, uv, 0);
   float inside = pixel.a - 0.5;
   float blur = max(length(vec2(dFdx(inside), dFdy(inside))), 0.0001);
-  // The texture is white, except for pictures within the text. It has premultiplied alpha.
+  // The texture is white, except for sprites within the text. Divide by the alpha, because the
+  // colours are premultiplied with it.
   face.rgb *= pixel.rgb / max(pixel.a, 0.002);
   float wholeCover = clamp((inside + outlineWidth) / blur + 0.5, 0, 1);
   float faceCover = clamp(inside / blur + 0.5, 0, 1);

@@ -53,8 +53,8 @@ ShadowMap::ShadowMap(PictureQuality quality)
 }
 
 bool ShadowMap::Cover(const glm::vec3& sunDirection, const glm::vec3& centre, float radius) {
-  // Cover a little more than necessary, so that the map needn't move with every step of the camera.
-  // But don't keep a map that is much too large, because its shadows would be coarse.
+  // Cover a little more than necessary, so that the same map can be used while the camera moves a
+  // little. But don't keep a map that is much too large, because its shadows would be coarse.
   constexpr float margin = 1.1f;
   constexpr float maxMargin = 1.3f;
   if (sunDirection == sunDirection_ && glm::distance(centre, centre_) + radius <= radius_ &&

@@ -9,21 +9,22 @@
 
 namespace engine {
 
-// A depth picture of the world as seen from the sun. Whatever is hidden in this picture lies in the
-// shadow. There are two layers, so that things that never move need to be drawn only once.
+// A depth map of the world as seen from the sun. Whatever the sun can't see lies in the shadow.
+// There are two layers, so that things that never move need to be drawn only once.
 class ShadowMap {
  public:
   explicit ShadowMap(PictureQuality quality);
 
-  // Makes the map cover at least the given sphere. Returns whether this has changed the map, so
-  // that all shadows must be redrawn.
+  // Makes the map cover at least the given sphere. Returns true if the map has changed, because all
+  // shadows must then be redrawn.
   bool Cover(const glm::vec3& sunDirection, const glm::vec3& centre, float radius);
   // Whether the shadow of the sphere may reach the area that the map covers.
   bool CanBeShadedBy(const glm::vec3& centre, float radius) const;
 
-  // Begins the layer of things that stand still. Draw those that cast shadows, then call End.
+  // Begins the layer of things that stand still. Draw the things that cast shadows, then call End.
   void BeginStaticLayer();
-  // Begins the layer of moving things. It starts as a copy of the layer of still things.
+  // Begins the layer of moving things, as a copy of the static layer. Draw the moving things that
+  // cast shadows, then call End.
   void BeginMovingLayer();
   void End() const;
 

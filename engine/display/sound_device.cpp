@@ -33,8 +33,8 @@ class SoundDevice::Connection {
   void Run();
 
   bool HasDevice() const { return hasDevice_; }
-  // Ends the thread when the sounds have faded out. The output is no longer used afterwards, even
-  // if the thread hangs.
+  // Ends the thread when the sounds have faded out. The AudioOutput is no longer used afterwards,
+  // even if the thread hangs.
   void End();
 
  private:
@@ -48,7 +48,7 @@ class SoundDevice::Connection {
   std::atomic<bool> hasDevice_ = false;
   std::mutex mutex_;
   std::condition_variable change_;
-  // These are guarded by the mutex. The output is null after End.
+  // These are guarded by the mutex. `output_` is null after End.
   AudioOutput* output_;
   bool isEnding_ = false;
   bool hasEnded_ = false;

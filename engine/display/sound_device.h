@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Plays the audio output on the system's sound device, if there is one. Must be destroyed before
-// the output.
+// Plays the sound of an AudioOutput on the system's sound device, if there is one. Must be
+// destroyed before the AudioOutput.
 class SoundDevice {
  public:
   explicit SoundDevice(AudioOutput& output);

@@ -22,8 +22,8 @@ void main() {
 }
 )";
 
-// Calculates how much darker the shadows of moving things make each pixel. The picture's colours
-// are multiplied by the result.
+// Calculates how much darker the shadows of moving things make each pixel. The colours of the
+// layer's copy are multiplied by the result.
 constexpr const char* lightFragmentShader = R"(
 uniform sampler2D depths;
 uniform sampler2DShadow shadows;
@@ -56,7 +56,7 @@ constexpr int depthsUnit = 0;
 constexpr int shadowsUnit = 1;
 constexpr int stillShadowsUnit = 2;
 
-// The picture is divided into squares with this side, in pixels. Squares that the shadows of moving
+// The layer is divided into squares with this side, in pixels. Squares that the shadows of moving
 // things can't reach are skipped.
 constexpr int squareSide = 16;
 constexpr glm::vec2 squareCorners[] = {{0, 0}, {0, 1}, {1, 1}, {0, 0}, {1, 1}, {1, 0}};

@@ -12,9 +12,9 @@
 
 namespace engine {
 
-// A picture of everything that doesn't move, such as the ground and the buildings. While the camera
-// stands still, the layer is drawn only once and then copied into each frame. This is much faster
-// on machines without a graphics card.
+// A cached image of everything that doesn't move, such as the ground and the buildings. While the
+// camera stands still, the layer is drawn only once and then copied into each frame. This is much
+// faster on machines without a graphics card.
 class StaticLayer {
  public:
   // Everything that affects how the layer looks. If any of it changes, the layer is redrawn.
@@ -34,18 +34,18 @@ class StaticLayer {
 
   StaticLayer();
 
-  // Whether the camera hasn't moved since the last picture, so that it is worth keeping a layer.
-  // Call this once for each picture, before the other functions.
+  // Whether the camera hasn't moved since the last frame, so that it is worth keeping a layer. Call
+  // this once for each frame, before the other functions.
   bool IsCameraUnchanged(const glm::mat4& worldToClip, const glm::ivec2& size);
   // Returns whether the layer must be redrawn. If so, all drawing now goes to the layer.
   bool Begin(const Look& look);
-  // Copies the layer into the picture, which must have the same size. Then adds the shadows of
-  // moving things.
+  // Copies the layer into `picture`, which must have the same size. Then adds the shadows of moving
+  // things.
   void Show(RenderTarget& picture, const SunShadows* shadows);
 
  private:
   void ShowShadows(const SunShadows& shadows);
-  // Divides the picture into squares, and finds those that the shadows of moving things may reach.
+  // Divides the layer into squares, and finds those that the shadows of moving things may reach.
   void FindShadedSquares(const SunShadows& shadows);
 
   RenderTarget target_{PictureQuality::Fast};
@@ -63,7 +63,7 @@ class StaticLayer {
   LightUniforms light_;
   GlHandle vertexArray_;
   GlHandle corners_;
-  // For each square of the picture, row by row: whether the shadow of a moving thing may reach it.
+  // For each square of the layer, row by row: whether the shadow of a moving thing may reach it.
   std::vector<char> squares_;
   // The triangles that cover the squares marked in `squares_`.
   std::vector<glm::vec2> vertices_;

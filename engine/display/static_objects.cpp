@@ -34,7 +34,7 @@ void StaticObjects::End() {
 }
 
 bool StaticObjects::IsStatic(const Thing& thing) {
-  // A thing that has changed before will probably change again, so wait much longer before treating
+  // A mesh that has changed before will probably change again, so wait much longer before treating
   // it as static.
   return thing.unchangedPictures >= (thing.hasChanged ? 600 : 2);
 }

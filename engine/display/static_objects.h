@@ -7,23 +7,23 @@
 
 namespace engine {
 
-// Finds the things in a camera's view that haven't changed for a while, so that they can be drawn
-// once for many pictures.
+// Finds the meshes in a camera's view that haven't changed for a while, so that they can be drawn
+// once and then reused in many frames.
 class StaticObjects {
  public:
-  // For each picture, call Begin, then Add for each thing that is seen or casts a shadow, then End.
+  // For each frame, call Begin, then Add for each mesh that is seen or casts a shadow, then End.
   void Begin();
-  // Returns whether the thing stands still.
+  // Returns whether the mesh is static: it hasn't changed for a while.
   bool Add(const MeshRenderer& owner, const MeshCopy& copy);
   void End();
 
-  // Increases whenever the set of static things changes.
+  // Increases whenever the set of static meshes changes.
   int GetVersion() const { return version_; }
 
  private:
   struct Thing {
     MeshCopy copy;
-    // How many frames have been drawn since the thing last changed.
+    // How many frames have been drawn since the mesh last changed.
     int unchangedPictures = 0;
     bool hasChanged = false;
     int lastPicture = 0;

@@ -14,8 +14,8 @@ class SunShadows {
  public:
   explicit SunShadows(PictureQuality quality) : map_(quality) {}
 
-  // For each picture, call Begin, then Add for everything whose shadow can be seen (see Shows),
-  // then Draw.
+  // For each frame, call Begin, then Add for everything whose shadow can be seen (see Shows), then
+  // Draw.
   void Begin(const glm::vec3& sunDirection, const glm::vec3& centre, float radius);
   bool Shows(const MeshCopy& copy) const;
   void Add(MeshCopy copy, bool isStatic);

@@ -8,9 +8,9 @@
 
 namespace engine {
 
-// Anisotropic keeps surfaces sharp that are seen at an angle, such as the ground. It takes many
-// samples for each pixel, which is far too slow without a graphics card. Flat is enough for
-// pictures that face the viewer.
+// Anisotropic keeps textures sharp on surfaces that are seen at an angle, such as the ground. It
+// takes many samples for each pixel, which is far too slow without a graphics card. Flat is enough
+// for surfaces that face the camera.
 enum class TextureFilter { Flat, Anisotropic };
 
 // Keeps textures on the graphics card. Uploads a texture when it is first drawn, and again after it

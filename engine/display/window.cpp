@@ -30,17 +30,18 @@ constexpr float defaultDpi = 96;
 constexpr float minDpi = 50;
 constexpr float maxDpi = 1000;
 constexpr int defaultRefreshRate = 60;
-// With vsync on, add this to the display's refresh rate. The reported rate may be rounded down, and
-// the game would stutter if it were slightly slower than the display.
+// With vsync on, allow this many frames per second more than the display's refresh rate. The
+// reported rate may be rounded down, and the game would stutter if it were slightly slower than the
+// display.
 constexpr int rateMargin = 1;
 // Skip waits that are shorter than this. With vsync on, the driver also waits, and short extra
-// waits would only make the pictures more irregular.
+// waits would only make the frames more irregular.
 constexpr std::chrono::milliseconds minWait(2);
-// If showing a picture takes this long, the window is probably hidden or the display is asleep. X11
-// then takes a second for each picture, and Wayland ten times as long as usual.
+// If showing a frame takes this long, the window is probably hidden or the display is asleep. X11
+// then takes a second for each frame, and Wayland ten times as long as usual.
 constexpr std::chrono::milliseconds slowPictureTime(100);
-// After this many slow pictures in a row, turn vsync off. A single slow picture may just mean that
-// the machine is busy.
+// After this many slow frames in a row, turn vsync off. A single slow frame may just mean that the
+// machine is busy.
 constexpr int maxSlowPictures = 3;
 
 // Sets the name by which the desktop groups the game's windows and finds its launcher (the .desktop
@@ -146,7 +147,7 @@ Window::Window(WindowKind kind, const ApplicationFacts& application, const glm::
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
-  // The window needs no depth buffer, because it only shows pictures that were drawn elsewhere.
+  // The window needs no depth buffer, because it only shows copies of a RenderTarget.
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
   const glm::ivec2 size = shown ? FitToDisplay(wantedSize) : wantedSize;
   const Uint32 flags = SDL_WINDOW_OPENGL | (shown ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI
@@ -236,8 +237,8 @@ void Window::SetIcon(const DecodedPicture& icon) {
 
 void Window::Raise() {
   if ((SDL_GetWindowFlags(window_) & SDL_WINDOW_MINIMIZED) != 0) {
-    // Ask for the player's attention. Restoring the window could block the game, because SDL waits
-    // until the player switches to the window's desktop.
+    // Ask for the player's attention instead of restoring the window. Restoring it could block the
+    // game, because SDL waits until the player switches to the window's desktop.
     SDL_FlashWindow(window_, SDL_FLASH_UNTIL_FOCUSED);
   }
   SDL_RaiseWindow(window_);
@@ -247,9 +248,9 @@ void Window::EnableVsync() {
   isVsyncOn_ = SDL_GL_SetSwapInterval(1) == 0;
 }
 
-// With vsync on, the driver may delay every picture while the window is hidden. Turns vsync off
-// after a few slow pictures, so that the game keeps running. Turns it on again when the player
-// comes back, to avoid torn pictures.
+// With vsync on, the driver may delay every frame while the window is hidden. Turns vsync off after
+// a few slow frames, so that the game keeps running. Turns it on again when the player comes back,
+// to avoid screen tearing.
 void Window::Show(const std::function<void()>& draw) {
   // Also measure the time of `draw`, because some drivers wait for the display there instead of in
   // SDL_GL_SwapWindow.

@@ -15,7 +15,7 @@ struct DecodedPicture;
 enum class WindowKind {
   // On the player's display.
   Shown,
-  // Not visible, for drawing pictures on machines without a display.
+  // Not visible, for drawing on machines without a display.
   Offscreen
 };
 
@@ -33,10 +33,10 @@ class Window {
 
   // Returns the size in pixels.
   glm::ivec2 GetSize() const;
-  // Returns the size in points, the unit of positions in events. On high-resolution displays, a
-  // point covers several pixels.
+  // Returns the size in points, the unit of mouse positions in SDL's events. On high-resolution
+  // displays, a point covers several pixels.
   glm::ivec2 GetSizeInPoints() const;
-  // Returns the resolution of the display that shows the window.
+  // Returns the dots per inch of the display that shows the window.
   float GetDpi() const;
   void SetIcon(const DecodedPicture& icon);
   // Brings the window to the front. If it is minimised or on another desktop, it asks for the
@@ -44,9 +44,9 @@ class Window {
   void Raise();
   // Calls `draw`, then shows the result in the window.
   void Show(const std::function<void()>& draw);
-  // Waits until the display can show the next picture, even if vsync is off or nothing was drawn.
+  // Waits until the display can show the next frame, even if vsync is off or nothing was drawn.
   void WaitForDisplay();
-  // Sets the maximum number of pictures per second, for displays that could show more.
+  // Sets the maximum number of frames per second, for displays that could show more.
   void LimitPictureRate(int pictures) { maxPicturesPerSecond_ = pictures; }
   // Sets a function that saves the game if the display is lost, for example at logout. The process
   // exits right afterwards. The function must not use the window. It may run on another thread,
@@ -62,14 +62,14 @@ class Window {
   SDL_Window* window_ = nullptr;
   void* context_ = nullptr;
   bool isVsyncOn_ = false;
-  // The focus and the pointer's position when the last picture was shown.
+  // Whether the window had the focus, and where the mouse was, when the last frame was shown.
   bool hadFocus_ = false;
   glm::ivec2 pointer_{0};
-  // How many pictures in a row were slow. Pictures without vsync don't count. So if vsync is turned
-  // on again too early, a single slow picture turns it off.
+  // How many frames in a row were slow. Not reset while vsync is off, so that a single slow frame
+  // turns vsync off again if it was turned on too early.
   int slowPictures_ = 0;
   int maxPicturesPerSecond_ = 1000;
-  // The earliest time for the next picture.
+  // The earliest time for the next frame.
   Clock::time_point nextPicture_{};
 };
 

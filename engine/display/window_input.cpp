@@ -56,7 +56,7 @@ void WindowInput::Handle(const SDL_Event& event) {
       } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
         CancelTouches();
       }
-      // Redraw after any window event. The window may have lost its picture even without an
+      // Redraw after any window event. The window may have lost its contents even without an
       // SDL_WINDOWEVENT_EXPOSED.
       needsRedraw_ = true;
       break;

@@ -22,14 +22,14 @@ class WindowInput {
   // once before each frame.
   void Read();
   // Waits for an event, but at most this long, then calls Read. Use this while the game is paused
-  // or its picture doesn't change.
+  // or nothing on the screen changes.
   void WaitAndRead(int milliseconds);
   // Handles one event. Read calls this for each one that has arrived.
   void Handle(const SDL_Event& event);
 
   // Whether the window is minimised or hidden. Being covered by another window doesn't count.
   bool IsInBackground() const { return inBackground_; }
-  // Whether the window may have lost its picture since the last call.
+  // Whether the window may have lost its contents since the last call, and must be redrawn.
   bool TakeRedrawRequest() { return std::exchange(needsRedraw_, false); }
   // Whether the player has tried to close the window since the last call. The window stays open
   // until it is destroyed.

@@ -27,12 +27,12 @@ class WorldPainter {
   // Collects what the camera sees and draws the shadow map. Call RenderTarget::Begin after this,
   // because this function changes the current target.
   //
-  // If the camera fills its whole picture, pass the picture's size as `staticLayerSize` to cache
-  // everything that stands still (see StaticLayer).
+  // If the camera's view fills the whole render target, pass the target's size as `staticLayerSize`
+  // to cache everything that stands still (see StaticLayer).
   void Prepare(const Camera& camera, const CameraView& view,
                const std::optional<glm::ivec2>& staticLayerSize = std::nullopt);
-  // Fills the camera's picture with the StaticLayer. Returns false and does nothing if there is no
-  // such layer.
+  // Fills `picture` with the StaticLayer of the camera. Returns false and does nothing if the
+  // camera has no such layer.
   bool ShowStaticLayer(RenderTarget& picture);
   void Draw(const CameraView& view);
 
@@ -63,13 +63,13 @@ class WorldPainter {
     GLint cutOff;
   };
 
-  // A sphere around the visible part of the ground, which the shadows must cover.
+  // A sphere around the visible part of the ground, which the shadow map must cover.
   struct VisibleGround {
     glm::vec3 centre{0};
     float radius = 0;
   };
 
-  // Everything that is kept for a camera from one picture to the next.
+  // Everything that is kept for a camera from one frame to the next.
   struct CameraCache {
     StaticObjects staticObjects;
     std::optional<SunShadows> shadows;
@@ -89,14 +89,14 @@ class WorldPainter {
   PictureQuality quality_;
   MeshStore meshes_;
   std::unordered_map<Ref<const Camera>, CameraCache> cameraCaches_;
-  // These three belong to the camera that is being drawn.
+  // `cameraObjects_`, `cameraShadows_` and `cameraLayer_` belong to the camera that is being drawn.
   StaticObjects* cameraObjects_ = nullptr;
   // Null if there are no shadows.
   SunShadows* cameraShadows_ = nullptr;
   // The cached image of everything that stands still; null if there is none.
   StaticLayer* cameraLayer_ = nullptr;
-  // The shader programs. Most things have plain colours and use the first two: closed_ draws only
-  // the front faces, open_ draws both sides. The other two read textures.
+  // The shader programs. Most things have plain colours and use `closed_`, which draws only the
+  // front faces, or `open_`, which draws both sides. `textured_` and `text_` read textures.
   Program closed_;
   Program open_;
   Program textured_;

@@ -107,7 +107,8 @@ GlyphPicture FontFace::Draw(std::uint32_t glyph, FontWeight weight) const {
   const int left = face->glyph->bitmap_left;
   const int top = face->glyph->bitmap_top;
 
-  // Convert the glyph's size to the pixels of the picture, and add a margin on all sides.
+  // Convert the glyph's size from the enlarged drawing to the pixels of `picture`, and add a margin
+  // on all sides.
   const auto roundDown = [](int value) {
     return static_cast<int>(std::floor(static_cast<float>(value) / oversampling));
   };

@@ -29,7 +29,7 @@ class FontFace {
  public:
   // The font size at which Draw draws glyphs, in pixels.
   static constexpr int pictureSize = 48;
-  // How far a glyph's distance field reaches beyond its edge, in pixels.
+  // How far a distance field reaches beyond the edge of its glyph, in pixels.
   static constexpr int pictureSpread = 8;
 
   // Throws FormatError if the bytes are not a font.
@@ -42,12 +42,12 @@ class FontFace {
   const std::string& GetName() const { return name_; }
   bool HasCharacter(char32_t character) const;
 
-  // The height above the baseline, and the distance from line to line.
+  // The font's height above the baseline, and the distance from one baseline to the next.
   float GetAscent() const { return ascent_; }
   float GetLineHeight() const { return lineHeight_; }
 
-  // The font for HarfBuzz, the library that shapes texts. In HarfBuzz's unit of length, the font
-  // size is `shaperScale`.
+  // The font for HarfBuzz, the library that shapes texts. HarfBuzz returns lengths as integers:
+  // `shaperScale` stands for the font size.
   hb_font_t* GetShaper() const;
   static constexpr int shaperScale = 1 << 16;
 

@@ -25,11 +25,11 @@ class FontFaces {
   // Adds a font from memory.
   const FontFace& Add(std::string name, std::string bytes);
 
-  // Returns the bold font of the same family, or the given font if it is bold itself. Returns
-  // nullptr if there is none.
+  // Returns the bold font of the same family, or `face` itself if it is bold. Returns nullptr if
+  // there is none.
   const FontFace* FindBold(const FontFace& face);
-  // Returns a font for a character that is missing from the text's own font; nullptr if there is
-  // none.
+  // Returns a font that has this character, for texts whose own font doesn't have it; nullptr if
+  // there is none.
   const FontFace* FindFallback(char32_t character);
 
  private:

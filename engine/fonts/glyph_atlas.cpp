@@ -11,7 +11,8 @@ namespace {
 constexpr int atlasWidth = 2048;
 constexpr int firstAtlasHeight = 256;
 constexpr int maxAtlasHeight = 4096;
-// Keeps texture filtering from mixing neighbouring pictures.
+// The gap between neighbouring glyphs, in pixels, because texture filtering would mix them
+// otherwise.
 constexpr int atlasGap = 1;
 
 constexpr int spriteSize = 64;
@@ -32,8 +33,8 @@ struct SpritePixels {
 };
 
 SpritePixels ScaleSprite(const Sprite& sprite) {
-  // Average several samples for each pixel. Most sprites are larger than their picture in the
-  // atlas, and would look jagged otherwise.
+  // Average several samples for each pixel. Most sprites are larger than their copy in the atlas,
+  // and would look jagged otherwise.
   constexpr int samples = 4;
   const glm::vec2 size = sprite.GetSize();
   const glm::vec4 uv = sprite.GetOuterUv();
@@ -185,8 +186,8 @@ void GlyphAtlas::Place(int width, int height, const std::vector<ByteColour>& pix
                  {255, 255, 255, 0});
       texture_->SetPixels(atlasWidth, grown, std::move(old));
     } else {
-      // The atlas is full, so remove all pictures. The texts on the screen then add theirs again,
-      // and need only a small part of the space.
+      // The atlas is full, so remove all glyphs. The texts on the screen then add theirs again, and
+      // need only a small part of the space.
       Clear();
     }
     rearranged_.Raise();

@@ -14,18 +14,19 @@
 
 namespace engine {
 
-// One texture with the pictures of all glyphs and inline sprites that were shown so far. Get it
-// with GetService<GlyphAtlas>().
+// One texture with all glyphs and inline sprites that were shown so far. Get it with
+// GetService<GlyphAtlas>().
 //
 // A pixel's alpha tells how far it is from the edge of its glyph: 0.5 on the edge, more inside,
 // less outside. It reaches 0 and 1 at a distance of a sixth of the font size. Glyphs are white.
 class GlyphAtlas {
  public:
   struct Entry {
-    // The picture's area, measured from the glyph's origin and relative to the font size.
+    // The area that the glyph or sprite covers in a text, measured from the glyph's origin and
+    // relative to the font size.
     glm::vec2 min{0};
     glm::vec2 max{0};
-    // The picture's area in the texture, in pixels from the lower left.
+    // The area of the glyph or sprite in the texture, in pixels from the lower left.
     glm::vec2 pixelMin{0};
     glm::vec2 pixelMax{0};
 
@@ -66,8 +67,8 @@ class GlyphAtlas {
     }
   };
 
-  // Copies a picture to a free place in the texture, and stores that place in `entry`. `pixels`
-  // starts with the picture's bottom row.
+  // Copies `pixels`, which start with the bottom row, to a free area of the texture. Stores that
+  // area in `entry`.
   void Place(int width, int height, const std::vector<ByteColour>& pixels, Entry& entry);
   void Clear();
 
@@ -75,7 +76,7 @@ class GlyphAtlas {
   Ref<Material> material_;
   std::unordered_map<Key, Entry, KeyHash> entries_;
   std::unordered_map<Ref<Sprite>, Entry> sprites_;
-  // The next free place. Pictures are placed in rows, from left to right.
+  // Where the next glyph goes. The texture is filled in rows, from left to right.
   int rowX_ = 0;
   int rowY_ = 0;
   int rowHeight_ = 0;

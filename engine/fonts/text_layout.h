@@ -67,8 +67,8 @@ struct TextLine {
   float bottom = 0;
 };
 
-// Lays out a text: shapes it, breaks it into lines for a box, and places the lines. A step is
-// repeated only if its input has changed. Works without a window.
+// Lays out a text: shapes it, breaks it into lines for a box, and places the lines. Repeats only
+// what is necessary after a change. Works without a window.
 class TextLayout {
  public:
   void SetText(std::string_view text, const TextFormat& format);
@@ -77,8 +77,8 @@ class TextLayout {
   glm::vec2 Measure(const TextBox& box);
   // Whether the whole text fits into the box without breaking a word.
   bool Fits(const TextBox& box);
-  // Returns the largest font size at which the text fits, in steps of an eighth of a pixel; the
-  // smallest size if it never fits.
+  // Returns the largest font size at which the text fits, in steps of an eighth of a pixel. Returns
+  // `smallest` if it never fits.
   float FindFontSize(TextBox box, float smallest, float largest);
 
   // Breaks the text into lines and places them. Call this before the methods below.
@@ -134,7 +134,8 @@ class TextLayout {
   std::vector<TextLine> lines_;
   std::vector<Placed> placed_;
   int visibleCharacters_ = 0;
-  // Temporary data. Only members so that their memory can be reused.
+  // Temporary data. These are members instead of local variables, so that their memory can be
+  // reused.
   std::vector<TextLine> measured_;
   std::vector<std::size_t> order_;
   std::vector<std::uint8_t> levels_;

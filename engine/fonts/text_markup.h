@@ -39,7 +39,7 @@ struct TextLook {
   // Replaces the text's own colour.
   std::optional<ByteColour> colour;
   std::uint8_t alpha = 255;
-  // The index of an inline picture in TextSprites. The picture stands in the text as one character.
+  // The index of an inline sprite in TextSprites. The sprite takes the place of one character.
   std::optional<int> sprite;
 };
 
@@ -64,7 +64,7 @@ enum class TextMarkup { Plain, Rich };
 // - <b>, <i>, <u>, <s>, <size=40>, <size=75%>, <color=#58ff00> and <alpha=#7f> apply to the text up
 //   to their closing tags.
 // - <br> starts a new line.
-// - <sprite index=3 color=#58ff00> inserts a picture.
+// - <sprite index=3 color=#58ff00> inserts a sprite (see TextSprites).
 //
 // Anything else in angle brackets is text.
 MarkedText ReadMarkup(std::string_view text, TextStyles styles, TextMarkup markup);

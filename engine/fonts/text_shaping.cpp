@@ -64,7 +64,8 @@ constexpr bool EndsLine(char32_t character) {
   return character == '\n' || character == 0x2028 || character == 0x2029;
 }
 
-// Whether the character uses the font and script of the character before it.
+// Whether the character uses the font and script of the character before it, like a combining
+// accent.
 bool JoinsNeighbour(char32_t character) {
   const auto code = static_cast<UChar32>(character);
   return u_hasBinaryProperty(code, UCHAR_DEFAULT_IGNORABLE_CODE_POINT) ||
@@ -225,7 +226,7 @@ class TextShaper {
     if (run.script != USCRIPT_COMMON) {
       hb_buffer_set_script(buffer, hb_script_from_string(uscript_getShortName(run.script), -1));
     }
-    // Some characters look different in different languages.
+    // Set the language, because some characters look different in different languages.
     hb_buffer_set_language(buffer, hb_language_from_string(culture_.GetName().c_str(), -1));
     hb_buffer_guess_segment_properties(buffer);
     hb_shape(run.face->GetShaper(), buffer, nullptr, 0);

@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// The inline pictures of a text. The text's markup refers to them by number: <sprite index=3>.
-// Texts without sprites of their own use the resource "fonts/sprites".
+// The sprites that can be inserted into a text. The text's markup refers to them by number: <sprite
+// index=3>. Texts without sprites of their own use the resource "fonts/sprites".
 class TextSprites final : public DataAsset {
  public:
   static void Describe(TypeBuilder<TextSprites>& type);

@@ -24,7 +24,7 @@ inline constexpr Colour transparent{0, 0, 0, 0};
 Colour Lerp(const Colour& from, const Colour& to, float fraction);
 Colour LerpUnclamped(const Colour& from, const Colour& to, float fraction);
 
-// A colour with 8 bits per channel, as in meshes and pictures.
+// A colour with 8 bits per channel, as in meshes and textures.
 struct ByteColour {
   std::uint8_t red = 0;
   std::uint8_t green = 0;

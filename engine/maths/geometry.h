@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// An axis-aligned rectangle, with y upwards. The width or height becomes negative if a calculation
-// moves opposite edges past each other.
+// An axis-aligned rectangle, with y upwards. Its width or height can be negative, if a calculation
+// has moved opposite edges past each other.
 struct Rectangle {
   float x = 0;
   float y = 0;

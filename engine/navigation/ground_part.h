@@ -22,7 +22,8 @@ struct GroundBox {
   glm::vec3 centre;
   glm::vec3 size;
 
-  // Bit 0 of a corner's index selects the low or high x, bit 1 the y, and bit 2 the z.
+  // Returns the corners in world space. Bit 0 of a corner's index selects the low or high x, bit 1
+  // the y, and bit 2 the z.
   std::array<glm::vec3, 8> GetCorners() const;
   Bounds GetBounds() const;
 

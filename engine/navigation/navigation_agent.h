@@ -15,7 +15,8 @@ namespace engine {
 // Makes its object walk over the ground, around obstacles and other agents. Other code may move and
 // turn the object while the agent stands still.
 //
-// Agents walk after the frame's routines. Lengths are in world units, whatever the object's scale.
+// Agents walk after the routines (coroutines) of a frame. Lengths are in world units, whatever the
+// object's scale.
 class NavigationAgent final : public Component {
  public:
   static void Describe(TypeBuilder<NavigationAgent>& type);

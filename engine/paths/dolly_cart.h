@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// Moves its object along a path and turns it in the path's direction.
+// Moves its scene object along a path and turns it in the path's direction.
 class DollyCart final : public Component {
  public:
   static void Describe(TypeBuilder<DollyCart>& type);
@@ -13,7 +13,7 @@ class DollyCart final : public Component {
   // The distance from the start of the path. The cart stops at the end of the path, or starts again
   // if the path is looped.
   float GetPosition() const { return position_; }
-  // Moves the object to this position at once, without waiting for the next frame.
+  // Moves the object along the path at once, without waiting for the next frame.
   void SetPosition(float position);
 
   void OnFrame() override;

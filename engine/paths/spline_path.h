@@ -72,7 +72,7 @@ class SplinePath final : public Component {
   std::vector<Waypoint> waypoints_;
   bool looped_ = false;
   mutable std::vector<float> distances_;
-  // The object's rotation and scale when the distances were measured.
+  // The rotation and scale of the path's object when `distances_` was calculated.
   mutable glm::mat3 measuredTransform_{0};
 };
 

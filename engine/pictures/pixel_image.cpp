@@ -38,7 +38,7 @@ class JpegWriter {
 
   bool Write(const PixelImage& image) {
     if (setjmp(failure_) != 0) {
-      // The library may have freed the buffer already.
+      // libjpeg may have freed the buffer already.
       buffer_ = nullptr;
       return false;
     }
@@ -51,7 +51,7 @@ class JpegWriter {
     jpeg_set_defaults(&compressor_);
     jpeg_start_compress(&compressor_, TRUE);
     while (compressor_.next_scanline < compressor_.image_height) {
-      // This cast is safe, because the library only reads the row.
+      // This cast is safe, because libjpeg only reads the row.
       auto* row = const_cast<JSAMPLE*>(image.pixels.data()) +
                   std::size_t{compressor_.next_scanline} * compressor_.image_width * channels;
       jpeg_write_scanlines(&compressor_, &row, 1);

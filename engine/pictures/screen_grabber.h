@@ -7,8 +7,8 @@
 namespace engine {
 
 // Takes screenshots. Get it with GetService<ScreenGrabber>(). This class is for runs without a
-// window, and returns black pictures. ScenePainter replaces it with a subclass that returns the
-// real picture.
+// window, and returns black images. ScenePainter replaces it with a subclass that returns real
+// screenshots.
 class ScreenGrabber {
  public:
   virtual ~ScreenGrabber() = default;

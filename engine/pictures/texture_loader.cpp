@@ -28,8 +28,8 @@ template <typename Decode>
 void LoadDecoded(Decode decode, TextureCallback onLoaded) {
   PlatformQueue& queue = GetService<PlatformQueue>();
   const PlatformQueue::Place place = queue.Reserve();
-  // Move the callback along with the result instead of copying it. Its captures must be destroyed
-  // on the main thread, not on the worker.
+  // Move `onLoaded` instead of copying it, because its captures must be destroyed on the main
+  // thread, not on the worker thread.
   GetService<ThreadPool>().Post(
       [&queue, place, decode = std::move(decode), onLoaded = std::move(onLoaded)]() mutable {
         const std::shared_ptr<DecodedPicture> picture = TryDecode(decode);

@@ -28,8 +28,8 @@ class Clock {
 
   DateTime GetLocalNow() const { return ToLocal(GetUtcNow()); }
 
-  // If the date already is of the requested kind, these functions return it unchanged. If the
-  // result is outside the range of DateTime, they return the first or last date of that range.
+  // ToLocal returns local dates unchanged, and ToUtc returns UTC dates unchanged. If the result is
+  // outside the range of DateTime, both return the first or last date of that range.
   DateTime ToLocal(DateTime date) const;
   DateTime ToUtc(DateTime date) const;
 };

@@ -21,7 +21,7 @@ struct AesGcmParameters {
   std::span<const std::uint8_t> key;
   // Any size except 0. Never encrypt twice with the same nonce and the same key.
   std::span<const std::uint8_t> nonce;
-  // Additional data that the tag protects, but that isn't part of the message.
+  // Additional data that the authentication tag protects, but that isn't part of the message.
   std::span<const std::uint8_t> associatedData = {};
   // 4 to 16 bytes.
   std::size_t tagSize = 16;

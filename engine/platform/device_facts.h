@@ -59,7 +59,7 @@ class DeviceFacts {
     AdvertisingId advertisingId;
   };
   Values values;
-  // The facts that can't be read. Tests use this to check how the game handles errors.
+  // The facts whose getters throw an error. Tests use this to check how the game handles errors.
   std::set<DeviceFact> failing;
 
   // Replaces the model, the system's version and the battery with those of this computer, as far as

@@ -136,7 +136,7 @@ void SyncFolder(const path& where) {
 
 // Returns the mutex for replacing this file. ReplaceContents first writes the new contents to a
 // temporary ".new" file, and two threads must not do that at the same time. Other processes can't
-// interfere, because of the FolderLock.
+// interfere, because a FolderLock keeps them out of the folder.
 std::mutex& GetWriteMutex(const path& where) {
   static std::mutex access;
   static std::map<path, std::mutex> mutexes;

@@ -7,7 +7,7 @@ namespace engine {
 
 namespace {
 
-// In seconds. Events take effect this much early, because a rounding error in the sum of the
+// In seconds. Events take effect this much earlier, because a rounding error in the sum of the
 // frames' lengths could otherwise delay them by a frame.
 constexpr double timeTolerance = 1e-6;
 

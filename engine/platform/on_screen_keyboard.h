@@ -37,8 +37,8 @@ struct KeyboardOptions {
   int characterLimit = 0;
 };
 
-// A text that the player is asked to enter. The code that has asked for it must check the status
-// every frame.
+// A text that the player is asked to enter. The code that has opened the keyboard must check
+// `status` in every frame.
 struct KeyboardEntry {
   KeyboardOptions options;
   KeyboardStatus status = KeyboardStatus::Visible;
@@ -51,8 +51,8 @@ struct KeyboardEntry {
 // own keyboard. Get it with GetService<OnScreenKeyboard>(), only on the main thread.
 class OnScreenKeyboard {
  public:
-  // Cancels the entry that is still open, because there is only one keyboard. If the new entry has
-  // a single line, its text is selected.
+  // Cancels the open entry, if there is one, because there is only one keyboard. If the new entry
+  // has a single line, its text is selected.
   std::shared_ptr<const KeyboardEntry> Open(KeyboardOptions options);
 
   // Null if no keyboard is shown.

@@ -51,8 +51,8 @@ RoutineHandle Component::StartRoutine(Routine routine) {
   }
   if (routines_.size() == routines_.capacity()) {
     std::erase_if(routines_, [](const RoutineHandle& ended) { return !ended->IsRunning(); });
-    // Reserve twice the space that the running routines need. A long list is then searched only
-    // rarely.
+    // Reserve twice the space that the running routines need, so that the search above is needed
+    // only rarely in a long list.
     routines_.reserve(routines_.size() * 2);
   }
   RoutineScheduler& scheduler = GetService<RoutineScheduler>();

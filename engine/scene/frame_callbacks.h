@@ -20,7 +20,7 @@ class FrameCallbacks {
   void RunFixedSteps();
   void RunFrames();
   void RunAnimations();
-  // Animates only the components that were added since RunAnimations. Otherwise the picture would
+  // Animates only the components that were added since RunAnimations. Otherwise the screen would
   // show them in their original pose for one frame, before their animation starts.
   void RunNewAnimations();
   void RunLateFrames();

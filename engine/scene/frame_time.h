@@ -10,9 +10,9 @@ struct FrameTime {
   // The first frame is 1.
   std::int64_t frameCount = 0;
 
-  // Game time in seconds: the time since the start, and the length of this frame. The time scale
-  // slows game time down, speeds it up or stops it. During a fixed step, deltaTime is the length of
-  // the step.
+  // `time` is the game time since the start, and `deltaTime` the length of this frame, both in
+  // seconds. `timeScale` slows game time down, speeds it up or stops it. During a fixed step,
+  // `deltaTime` is the length of the step.
   float time = 0;
   float deltaTime = 0;
   float timeScale = 1;

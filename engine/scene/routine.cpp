@@ -10,7 +10,7 @@ namespace engine {
 
 namespace {
 
-// In seconds. Waits end this much early, because a rounding error in the sum of many frames'
+// In seconds. Waits end this much earlier, because a rounding error in the sum of many frames'
 // lengths could otherwise add a frame: half a second would take 16 frames of 1/30 s instead of 15.
 constexpr double roundingError = 1e-6;
 

@@ -95,7 +95,8 @@ struct RoutineWait {
 RoutineWait NextFrame();
 // Waits until everything else in this frame is done, except for the destruction of objects.
 RoutineWait EndOfFrame();
-// In game time, which the time scale slows down or stops.
+// Seconds waits in game time, which the time scale slows down or stops. RealSeconds ignores the
+// time scale.
 RoutineWait Seconds(float seconds);
 RoutineWait RealSeconds(float seconds);
 // Checks the condition once a frame. Capture the routine's variables by reference, which is safe

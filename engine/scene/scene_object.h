@@ -52,7 +52,7 @@ class SceneObject final : public Object {
   std::size_t GetChildCount() const { return children_.size(); }
   Ref<SceneObject> GetChild(std::size_t index) const;
   std::size_t GetSiblingIndex() const;
-  // If the index is too high, the object becomes the last one.
+  // If the index is too high, the object becomes the last sibling.
   void SetSiblingIndex(std::size_t index);
 
   template <typename Class>
@@ -68,8 +68,8 @@ class SceneObject final : public Object {
   bool HasHook(Component::Hooks hook) const { return (hooks_ & hook) != 0; }
 
   // These functions search by class, base class or interface, in the order in which the components
-  // were added. The functions for children search the object itself first, and then its
-  // descendants.
+  // were added. GetComponentInChildren and GetComponentsInChildren search the object itself first,
+  // and then its descendants.
   template <typename Class>
   Ref<Class> GetComponent() const;
   Ref<Component> GetComponent(const Type& type) const;
@@ -103,7 +103,7 @@ class SceneObject final : public Object {
 
   // Creates an object that isn't in any scene yet, and gives it a transform.
   static Ref<SceneObject> CreateDetached(std::string name, const Type& transformType);
-  // Adds the component without running a hook.
+  // Adds a new component without running a hook.
   Component& AttachComponent(const Type& type);
   void ReplaceTransform(Transform& transform);
   // Moves the object to the parent, or to the root objects of the scene, without running a hook.

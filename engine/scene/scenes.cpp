@@ -106,8 +106,8 @@ void Scenes::Remove(const std::shared_ptr<Scene>& scene) {
   if (active_ == scene) {
     active_ = loaded_.empty() ? nullptr : loaded_.front();
   }
-  // Destroy objects that hooks have added to this scene while it was being cleared. It is no longer
-  // active now, so it gets no more objects, and the loop ends.
+  // Destroy objects that hooks have added to this scene while it was being cleared. The scene is no
+  // longer active now, so it gets no more objects, and the loop ends.
   while (!scene->roots_.empty()) {
     DestroyRoots(*scene);
   }

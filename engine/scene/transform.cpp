@@ -162,7 +162,8 @@ const Transform* Transform::FindParent() const {
 }
 
 void Transform::Invalidate() const {
-  // If this matrix is already outdated, the matrices of all descendants are outdated, too.
+  // If this transform's world matrix is already outdated, those of all descendants are outdated,
+  // too.
   if (isUpToDate_) {
     isUpToDate_ = false;
     for (const SceneObject* child : GetSceneObject()->children_) {

@@ -218,7 +218,7 @@ icu::Locale ReadLocale(std::string_view name) {
   UErrorCode status = U_ZERO_ERROR;
   icu::Locale locale = icu::Locale::forLanguageTag(
       icu::StringPiece(name.data(), static_cast<int>(name.size())), status);
-  // Devices still report some languages by old codes, such as "iw" for Hebrew.
+  // Replace old language codes, which devices still report, such as "iw" for Hebrew.
   locale.canonicalize(status);
   return U_SUCCESS(status) ? locale : icu::Locale::getRoot();
 }

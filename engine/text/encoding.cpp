@@ -82,7 +82,7 @@ std::vector<std::uint8_t> DecodeBase64(std::string_view text) {
                       static_cast<int>(text.size()));
   const std::size_t padding = text.ends_with("==") ? 2 : text.ends_with('=') ? 1 : 0;
   bytes.resize(length > 0 ? static_cast<std::size_t>(length) - padding : 0);
-  // The library ignores white space and misplaced "=". To reject these, encode the bytes again and
+  // OpenSSL ignores white space and misplaced "=". To reject these, encode the bytes again and
   // compare the texts.
   if (EncodeBase64(bytes) != text) {
     throw FormatError("The text is not valid Base64");

@@ -19,14 +19,14 @@ class PlayableBehaviour {
     float duration = 0;
     // The length of the frame in scaled game time.
     float deltaTime = 0;
-    // Whether the director jumped to this time instead of playing up to it.
+    // Whether the timeline jumped to this time instead of playing up to it.
     bool isSeek = false;
   };
 
   virtual ~PlayableBehaviour() = default;
 
   virtual void OnClipStart(const Moment& /*moment*/) {}
-  // Called in each frame while the clip is active, including the first.
+  // Called in each frame while the clip is active, including the frame in which it starts.
   virtual void OnClipFrame(const Moment& /*moment*/) {}
   // Called when the clip ends, or when the timeline pauses or stops during the clip.
   virtual void OnClipStop(const Moment& /*moment*/) {}

@@ -20,7 +20,7 @@ class TimelineDirector final : public Component {
   void Play();
   // Pauses the timeline and stops the active clips. They start again when the timeline continues.
   void Pause();
-  // Stops and rewinds to the beginning. The director calls this itself when the timeline ends.
+  // Stops and rewinds to the beginning. Called automatically when the timeline ends.
   void Stop();
   bool IsPlaying() const { return playing_; }
 

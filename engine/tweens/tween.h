@@ -40,7 +40,7 @@ class Tween {
   Tween& Then(std::function<void()> callback);
 
   bool IsRunning() const;
-  // Leaves the value as it is now.
+  // Ends the tween without changing its value any further.
   void Stop() const;
 
   // Waits until the tween has ended for any reason. Don't write

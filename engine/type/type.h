@@ -31,8 +31,8 @@ const Type& TypeOf();
 
 enum class Inherited { Exclude, Include };
 
-// The attributes of a class or member. An attribute is an object of any C++ class. The functions
-// below search by this class, and also find objects of derived classes.
+// The attributes of a class or member. An attribute is an object of any C++ class. To search for
+// it, name its class or one of its base classes.
 class AttributeSet {
  public:
   template <typename Mark>
@@ -90,8 +90,9 @@ class MemberAccess {
   virtual void Change(void* object, FunctionRef<void(void*)> change) const = 0;
 };
 
-// A stored field or property of a class. To read or change it, call GetTypedAddress for the object.
-// Get the Member from the Type that this returns, and pass the returned address as `object`.
+// A stored field or property of a class. To read or change it, call GetTypedAddress(object). The
+// result contains the Type from which to get the Member, and the address to pass to the Member's
+// methods as `object`.
 class Member {
  public:
   const std::string& GetName() const { return declaration_->name; }
@@ -206,15 +207,14 @@ class Type {
   bool IsAbstract() const;
   // Whether the class is an instance of a class template.
   bool IsGeneric() const;
-  // Whether both classes are instances of the same class template.
+  // Whether this class and `other` are instances of the same class template.
   bool IsSameTemplate(const Type& other) const;
 
   // Whether this class is `base` or derives from it.
   bool IsA(const Type& base) const;
   // Returns the direct bases.
   std::span<const Type* const> GetBases() const;
-  // Returns the object's address as the base class, or nullptr if this class doesn't derive from
-  // it.
+  // Returns `object` cast to a pointer to `base`, or nullptr if IsA(base) is false.
   void* CastTo(const Type& base, void* object) const;
 
   // Members of base classes come first. A member that is declared again replaces the inherited one.
@@ -376,9 +376,10 @@ struct OtherDescribe {
 template <typename Class>
 struct WithOtherDescribe : Class, OtherDescribe {};
 
-// Whether the class or one of its bases has a Describe. If several bases have one,
-// `Class::Describe` is ambiguous, and so looks as if there were none. To tell these cases apart,
-// WithOtherDescribe adds another Describe: if that name is ambiguous, the class has one already.
+// Whether the class or one of its bases has a Describe function. If several bases have one,
+// `&Class::Describe` is ambiguous and doesn't compile, as if there were none. WithOtherDescribe
+// tells these cases apart: it adds another Describe, which is ambiguous only if the class already
+// has one.
 template <typename Class>
 consteval bool HasAnyDescribe() {
   if constexpr (requires { &Class::Describe; }) {

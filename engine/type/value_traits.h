@@ -579,7 +579,7 @@ concept HasOwnTraits = std::is_class_v<Value> && !DescribesItself<Value> && !req
 };
 
 // For a pointer to a value such as a string or a container. The JSON is that of the value itself,
-// or null if there is none.
+// or null if the pointer is empty.
 template <typename Pointer>
 struct ValuePointerTraits {
   static constexpr ValueKind kind = ValueKind::Optional;

@@ -6,7 +6,7 @@
 namespace engine {
 
 // A text whose font size is a whole number. With best fit, it uses the largest font size at which
-// the text fits into the element.
+// the text fits into its rectangle.
 class BitmapText : public TextGraphic {
  public:
   static void Describe(TypeBuilder<BitmapText>& type);
@@ -22,8 +22,8 @@ class BitmapText : public TextGraphic {
   VerticalOverflow GetVerticalOverflow() const { return settings_.verticalOverflow; }
   void SetVerticalOverflow(VerticalOverflow mode) { Change(settings_.verticalOverflow, mode); }
 
-  // Whether the font size is chosen automatically: the largest one that fits into the element,
-  // between the minimum and the maximum.
+  // Whether the font size is chosen automatically: the largest one, between the minimum and the
+  // maximum, at which the text fits into its rectangle.
   bool UsesBestFit() const { return bestFit_; }
   void SetBestFit(bool fits) { Change(bestFit_, fits); }
   int GetBestFitMinimum() const { return bestFitMinimum_; }

@@ -5,9 +5,9 @@
 
 namespace engine {
 
-// Fades its object and everything below it, and can make them ignore touches and clicks. After a
-// change that may enable or disable controls, calls OnCanvasGroupChanged on all components on the
-// object and below it.
+// Fades its scene object and everything below it, and can make them ignore touches and clicks.
+// After a change that may enable or disable controls, calls OnCanvasGroupChanged on all components
+// on the object and below it.
 class CanvasGroup final : public Component, public RaycastFilter {
  public:
   static void Describe(TypeBuilder<CanvasGroup>& type);

@@ -51,7 +51,7 @@ class CanvasScaler : public Component {
   void OnDisabled() override;
   void OnParentChanged() override { changed_ = true; }
   void OnFrame() override;
-  // Runs before any component that measures elements in this frame.
+  // Makes the scaler run early in each frame, before other components measure elements.
   int GetFrameOrder() const override { return -1000; }
 
  protected:

@@ -2,8 +2,8 @@
 
 #include "engine/type/enumeration.h"
 
-// Where the filling of an Image starts. The meaning of the stored number depends on the fill
-// method, so each method has its own enumeration.
+// Where the filling of an Image starts. In SpriteMeshSettings::fillOrigin, this is a number whose
+// meaning depends on the fill method, so each method has its own enumeration.
 namespace engine {
 
 enum class OriginHorizontal { Left = 0, Right = 1 };

@@ -20,13 +20,12 @@ class MeshText : public TextGraphic {
   void SetFontSize(float size) { Change(fontSize_, size); }
   TextStyles GetFontStyle() const { return fontStyle_; }
   void SetFontStyle(TextStyles style) { Change(fontStyle_, style); }
-  // The inline pictures for markup such as <sprite index=3>. If empty, the default pictures are
-  // used.
+  // The sprites for markup such as <sprite index=3>. If empty, the default sprites are used.
   const Ref<TextSprites>& GetSprites() const { return sprites_; }
   void SetSprites(const Ref<TextSprites>& sprites) { Change(sprites_, sprites); }
 
-  // Whether the font size is chosen automatically: the largest one that fits into the element,
-  // between the minimum and the maximum.
+  // Whether the font size is chosen automatically: the largest one, between the minimum and the
+  // maximum, at which the text fits into its rectangle.
   bool IsAutoSizing() const { return autoSizing_; }
   void SetAutoSizing(bool isAutomatic) { Change(autoSizing_, isAutomatic); }
   float GetFontSizeMinimum() const { return fontSizeMinimum_; }

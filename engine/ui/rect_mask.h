@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// Clips everything below its object to the object's rectangle, both for drawing and for touches.
-// Cheaper than a Mask, and the right choice for scrolling content.
+// Clips everything below its scene object to the object's rectangle, both for drawing and for
+// touches. Cheaper than a Mask, and the right choice for scrolling content.
 class RectMask final : public Component, public RaycastFilter {
  public:
   ENGINE_BASES(RectMask, Component, RaycastFilter);
@@ -21,7 +21,7 @@ class RectMask final : public Component, public RaycastFilter {
   void OnDisabled() override;
 };
 
-// Clips everything below its object to the shape of the graphic on the object.
+// Clips everything below its scene object to the shape of the graphic on that object.
 class Mask final : public Component, public RaycastFilter {
  public:
   static void Describe(TypeBuilder<Mask>& type);

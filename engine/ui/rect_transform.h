@@ -65,7 +65,8 @@ class RectTransform final : public Transform {
   // Sets the position of the pivot in the parent's space.
   void SetLocalPosition(const glm::vec3& position) override;
 
-  // Both mark the layout dirty, because the group above has one element more or less to place.
+  // These mark the layout dirty, because the layout group above has one element more or less to
+  // place.
   void OnEnabled() override;
   void OnDisabled() override;
   // Makes the canvases that contain this object rebuild their drawing lists, because graphics are

@@ -12,8 +12,8 @@ namespace engine {
 // Converts a point on a canvas to screen pixels. An overlay canvas has no camera, and its points
 // already are screen pixels.
 glm::vec2 WorldToScreenPoint(const Ref<Camera>& camera, const glm::vec3& world);
-// Converts a screen point to the element's own space. The result is the point on the element's
-// plane that the player sees there, or nullopt if the plane isn't visible there.
+// Returns the point on the element's plane that the player sees at `screenPoint`, in the element's
+// own space. Returns nullopt if the plane isn't visible there.
 std::optional<glm::vec2> ScreenPointToLocalPoint(const RectTransform& element,
                                                  const glm::vec2& screenPoint,
                                                  const Ref<Camera>& camera);

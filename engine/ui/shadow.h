@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Draws the graphic a second time behind itself, in one colour.
+// Draws the graphic on the same object a second time, behind the original and in one colour.
 class Shadow : public MeshEffect {
  public:
   static void Describe(TypeBuilder<Shadow>& type);

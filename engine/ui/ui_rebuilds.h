@@ -25,12 +25,12 @@ class UiRebuilds {
   // Updates the layout of one element and everything below it now.
   void RebuildLayoutNow(const Ref<RectTransform>& element);
 
-  // True while groups place their children. An element that is resized during this time doesn't
-  // have to mark the layout dirty again.
+  // True while layout groups place their children. An element that is resized during this time
+  // doesn't have to mark the layout dirty again.
   bool IsRebuildingLayout() const { return rebuildingLayout_; }
 
-  // Called in each frame. If a rebuild marks more elements dirty, updates them in the same call, up
-  // to a limit.
+  // Called in each frame. If a rebuild marks more elements dirty, updates them in another pass of
+  // the same call. The number of passes is limited.
   void Run();
 
  private:

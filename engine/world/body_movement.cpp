@@ -167,7 +167,8 @@ void BodyMovement::Bounce(RigidBody& body, const Hit& hit, const glm::vec3& grav
   const glm::vec3 speed = body.velocity_ - (other != nullptr ? other->velocity_ : glm::vec3(0));
   const float gravityAlongNormal = glm::dot(gravityAfterHit, normal);
   const float impactSpeed = gravityAlongNormal - glm::dot(speed, normal);
-  // Don't bounce at such low speeds, or resting bodies would jitter.
+  // A body that hits something at this speed or below doesn't bounce. Otherwise, resting bodies
+  // would jitter.
   const float slow = 3 * glm::length(physics_.gravity) * seconds_;
   const float bounciness = (hit.ball->collider->bounciness + hit.other->bounciness) * 0.5f;
   const float rebound = impactSpeed > slow ? impactSpeed * bounciness + gravityAlongNormal : 0;

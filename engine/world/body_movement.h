@@ -53,8 +53,8 @@ class BodyMovement {
   std::optional<Hit> FindHit(const RigidBody& body, const glm::vec3& position,
                              const glm::vec3& movement);
   // Changes the velocities when the body hits something. body.velocity_ must already include the
-  // change by gravity in this step. `gravityAfterHit` is the part of that change that comes after
-  // the hit.
+  // velocity that gravity adds in the whole physics step. `gravityAfterHit` is the part of it that
+  // gravity adds after the hit.
   void Bounce(RigidBody& body, const Hit& hit, const glm::vec3& gravityAfterHit);
 
   const Physics& physics_;

@@ -49,7 +49,7 @@ struct CameraSettings {
   bool usesOcclusionCulling = true;
 };
 
-// Looks along the forward axis of its object, and ignores the object's scale.
+// Looks along the forward axis of its scene object, and ignores the object's scale.
 class Camera final : public Component, public CameraSettings {
  public:
   static void Describe(TypeBuilder<Camera>& type);

@@ -54,8 +54,8 @@ class Collider : public Component {
   // Other objects pass through a trigger, but OnTriggerEnter and OnTriggerExit are called on both
   // objects.
   bool isTrigger = false;
-  // The fraction of its speed that a rigid body keeps when it bounces off. For this and for
-  // `friction`, two colliders use the mean of their values.
+  // The fraction of its speed that a rigid body keeps when it bounces off. When two colliders
+  // touch, the mean of their values counts. This is also true of `friction`.
   float bounciness = 0;
   // How strongly the surface slows down objects that slide along it.
   float friction = 0.6f;

@@ -18,8 +18,8 @@ struct LightSettings {
   bool operator==(const LightSettings&) const = default;
 };
 
-// The sun, which shines on everything along the forward axis of its object. Without a light, the
-// world uses the default settings above.
+// The sun, which shines on everything along the forward axis of its scene object. Without a light,
+// the world uses the default values of LightSettings.
 class Light final : public Component, public LightSettings {
  public:
   static void Describe(TypeBuilder<Light>& type);

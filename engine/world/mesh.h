@@ -62,7 +62,7 @@ class Mesh final : public DataAsset {
   std::vector<std::uint32_t> authoredIndices_;
 
   MeshTriangles full_;
-  // The version for objects that look small, with fewer triangles. If it is empty, `full_` is used
+  // The mesh with fewer triangles, for objects that look small. If it is empty, `full_` is used
   // instead.
   MeshTriangles coarse_;
   Bounds bounds_;

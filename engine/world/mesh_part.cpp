@@ -45,8 +45,8 @@ void AddRectangle(MeshTriangles& mesh, const glm::vec3& centre, const glm::vec3&
 void AddBox(MeshTriangles& mesh, const glm::vec3& size, float rounding) {
   const std::uint32_t first = CountVertices(mesh);
   const float radius = std::clamp(rounding, 0.0f, std::min({size.x, size.y, size.z}) * 0.5f);
-  // Returns the index of one of the corner's three vertices: the one whose normal points along
-  // `axis`. For example, the corner {0, 0, 1} is at negative x, negative y and positive z.
+  // Returns the index of one of a corner's three vertices: the one whose normal points along
+  // `axis`. `signs` says which corner: {0, 0, 1} is at negative x, negative y and positive z.
   const auto getVertex = [first](int axis, const std::array<int, 3>& signs) {
     const int across = signs[std::size_t(axis + 1) % 3];
     const int up = signs[std::size_t(axis + 2) % 3];
@@ -201,8 +201,8 @@ void AddLathe(MeshTriangles& mesh, const glm::vec3& size, int sides,
   if (profile.size() < 2) {
     throw FormatError("A lathe needs a profile of at least two points.");
   }
-  // The surface looks smooth at bends of up to 53 degrees, and has a sharp edge at larger ones.
-  // This is the cosine of 53 degrees.
+  // The surface looks smooth where the profile bends by up to 53 degrees, and has a sharp edge at
+  // larger bends. 0.6 is the cosine of 53 degrees.
   constexpr float minSmoothCosine = 0.6f;
   std::vector<Ring> rings;
   glm::vec2 before(0);

@@ -20,8 +20,8 @@ struct Particle {
   Colour colour = white;
 };
 
-// Emits small sprites that fly off, roughly along the up axis of the object, and fade. All times
-// are in seconds of game time.
+// Emits small sprites that fly off, roughly along the up axis of its scene object, and fade. All
+// times are in seconds of game time.
 class ParticleSystem final : public Renderer {
  public:
   static void Describe(TypeBuilder<ParticleSystem>& type);

@@ -107,7 +107,8 @@ class Physics {
   std::vector<Contact> contacts_;
   // Temporary data for FindContacts. Only a member so that its memory can be reused.
   std::vector<Candidate> candidates_;
-  // How many of the candidates are on objects with hooks such as OnCollisionEnter. They come first.
+  // How many of the candidates are on objects with hooks such as OnCollisionEnter. These come first
+  // in `candidates_`.
   std::size_t listenerCount_ = 0;
 };
 

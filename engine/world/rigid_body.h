@@ -6,10 +6,10 @@
 
 namespace engine {
 
-// Lets its object fly, fall, bounce and roll, in fixed steps. Each collider on the object and below
-// it is treated as a ball; a box counts as the largest ball inside it. Even a very fast body does
-// not pass through solid colliders, unless SetLayersCollide has switched off collisions between
-// their layers.
+// Lets its scene object fly, fall, bounce and roll, in fixed steps. Each collider on the object and
+// below it is treated as a ball; a box counts as the largest ball inside it. Even a very fast body
+// does not pass through solid colliders, unless SetLayersCollide has switched off collisions
+// between their layers.
 //
 // Code may move the object at any time, and the body continues from there.
 //

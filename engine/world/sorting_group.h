@@ -4,10 +4,10 @@
 
 namespace engine {
 
-// Keeps the transparent renderers on its object and below it together in the drawing order. Other
-// transparent renderers are drawn before or after the whole group, depending on the group's own
-// position and sorting order. The positions and sorting orders of the members only decide the order
-// within the group.
+// Keeps the transparent renderers on its scene object and below it together in the drawing order.
+// Other transparent renderers are drawn before or after the whole group, depending on the group's
+// own position and sorting order. The positions and sorting orders of the members only decide the
+// order within the group.
 class SortingGroup final : public Component {
  public:
   static void Describe(TypeBuilder<SortingGroup>& type);

@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// The triangles of a text in the world, in the space of its object. The code that draws the texts
-// keeps a TextMesh for each of them. The texture comes from the GlyphAtlas.
+// The triangles of a TextRenderer's text, in the local space of its scene object. The code that
+// draws the texts keeps a TextMesh for each of them. The texture comes from the GlyphAtlas.
 class TextMesh {
  public:
   TextMesh() = default;

@@ -10,7 +10,8 @@
 
 namespace engine {
 
-// Draws a ribbon along the path that its object has taken. The ribbon always faces the camera.
+// Draws a ribbon along the path that its scene object has taken. The ribbon always faces the
+// camera.
 class TrailRenderer final : public Renderer {
  public:
   static void Describe(TypeBuilder<TrailRenderer>& type);

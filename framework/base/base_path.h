@@ -29,15 +29,15 @@ class BasePath {
 
   std::string GetFilename() const;
   std::string GetFilenameMinusExtension() const;
-  // Without the dot.
+  // Returns the extension without its dot.
   std::string GetExtension() const;
   // Whether the file name begins with a dot.
   bool Hidden() const;
 
   // Whether this path is below parentPath. A path isn't below itself.
   bool IsSubPath(const BasePath& parentPath) const;
-  // Returns the path from here to subPath. Throws InvalidOperationError if subPath isn't below this
-  // path.
+  // Returns the path from this path to subPath. Throws InvalidOperationError if subPath isn't below
+  // this path.
   RelativePath GetRelativePath(const BasePath& subPath) const;
 
   // Paths are compared and hashed case-insensitively. Comparing paths of different types throws
@@ -46,7 +46,7 @@ class BasePath {
   std::weak_ordering operator<=>(const BasePath& other) const;
   std::size_t Hash() const;
 
-  // Includes the type's full name, for messages.
+  // Returns the path together with the full name of its type, for messages.
   std::string ToString() const;
 
  protected:
@@ -59,7 +59,7 @@ class BasePath {
   static std::string ValidateAndFixupPathString(std::string_view text);
 
   std::string CombinePathStrings(const std::string& pathToAppend) const;
-  // Empty if there is no separator.
+  // Returns the part before the last "/", or an empty string if the path has no "/".
   std::string GetDirectoryString() const;
   std::string GetTemporaryPathString() const;
 
@@ -83,7 +83,7 @@ class BaseRelativePath : public BasePath {
 template <typename TPath, typename TBase>
 class PathManipulation : public TBase {
  public:
-  // Joins the two paths. If pathToAppend contains "..", the result may be outside this folder.
+  // Joins the two paths. If pathToAppend contains "..", the result may not be below this path.
   TPath Append(const BaseRelativePath& pathToAppend) const {
     return TPath(this->CombinePathStrings(BasePath::Manipulator::GetAsString(pathToAppend)));
   }

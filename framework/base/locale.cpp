@@ -29,7 +29,7 @@ bool Contains(const Regions& regions, std::string_view region) {
 const engine::Culture& ChooseCulture() {
   try {
     if (const engine::Culture* const culture = engine::Culture::Find(GetLanguageCode())) {
-      // Make sure that the culture can format dates. Otherwise, this throws.
+      // Check that the culture can format dates. If it can't, FormatDate throws.
       culture->FormatDate(engine::GetService<engine::Clock>().GetLocalNow());
       return *culture;
     }

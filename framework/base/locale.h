@@ -13,8 +13,8 @@ inline constexpr std::string_view defaultRegion = "US";
 inline constexpr std::string_view defaultLanguage = "en";
 inline constexpr std::string_view defaultLanguageCode = "en-US";
 
-// Return the device's settings, such as "GB" and "en", or the defaults above if the device doesn't
-// provide them.
+// Return the device's region and language, such as "GB" and "en". If the device doesn't provide
+// them, return defaultRegion and defaultLanguage.
 std::string GetRegion();
 std::string GetDeviceLanguage();
 
@@ -35,7 +35,7 @@ const engine::Culture& GetCultureInfo();
 // "US" if the device doesn't provide one.
 bool IsEuRegion(std::string_view region = GetRegion());
 bool IsEeaRegion(std::string_view region = GetRegion());
-// The United Kingdom, where the Data Protection Act 2018 applies.
+// Whether the region is the United Kingdom, where the Data Protection Act 2018 applies.
 bool IsDpa18Region(std::string_view region = GetRegion());
 bool IsGdprRegion(std::string_view region = GetRegion());
 bool IsCcpaRegion(std::string_view region = GetRegion());

@@ -43,8 +43,8 @@ const TypeImplementationHandler& AcquireCustomAttributeClassHandler() {
   return AcquireCustomAttributeClassHandler(engine::TypeOf<Attribute>());
 }
 
-// Create an object by calling the constructor that takes these arguments. Not for classes derived
-// from engine::Object. Throw ArgumentError if the class or constructor doesn't exist.
+// Create an object by calling the constructor that takes `arguments`. Don't use this for classes
+// derived from engine::Object. Throw ArgumentError if the class or constructor doesn't exist.
 engine::NewObject InvokeConstructor(
     const engine::Type& dataType, const Arguments& arguments = {},
     BindingFlags bindingFlags = BindingFlagConstants::publicConstructor);

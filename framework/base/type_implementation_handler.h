@@ -9,8 +9,9 @@
 
 namespace Brumbold {
 
-// The result of a scan over all classes that have a Describe function. Each class found has an ID.
-// The IDs count up from 0, in the order of the classes' full names.
+// Lists the classes that implement a type, or those that have an attribute. Only finds classes that
+// have a Describe function. Each class in the list has an ID. The IDs count up from 0, in the order
+// of the classes' full names.
 class TypeImplementationHandler {
  public:
   using Predicate = std::function<bool(const engine::Type&)>;

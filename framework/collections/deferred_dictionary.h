@@ -175,8 +175,8 @@ class DeferredDictionary<TKey, TValue>::ValueCollection : public View {
         possibleValues_(dictionary.template TakeSnapshot<TValue>(
             [](const auto& entry) -> const TValue& { return entry.second.value; })) {}
 
-  // While a loop over the dictionary is running, this still finds removed values, and doesn't find
-  // new ones yet.
+  // While a loop over the dictionary is running, Contains still finds removed values, and doesn't
+  // find new ones yet.
   bool Contains(const TValue& value) const {
     const auto begin = this->dictionary_.order_.begin();
     return std::any_of(

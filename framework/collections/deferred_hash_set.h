@@ -18,7 +18,7 @@ class DeferredHashSet final : public DeferredTable<TItem, std::monostate> {
  public:
   class Enumerator;
 
-  // Both return whether the set has changed.
+  // Add and Remove return whether the set has changed.
   bool Add(TItem item) { return this->AddEntry(std::move(item), {}); }
   bool Remove(const TItem& item) { return this->RemoveEntry(item); }
 
@@ -51,8 +51,8 @@ class DeferredHashSet<TItem>::Enumerator {
  private:
   using Entry = typename Table::Entry;
 
-  // Reads from the snapshot if the constructor took one. Otherwise reads from order_, where items
-  // keep their positions while a loop is running.
+  // Reads from snapshot_ if the constructor filled it. Otherwise, reads from order_, where entries
+  // keep their index while a loop is running.
   const Entry* GetEntry() const {
     return snapshot_.empty() ? set_.order_[index_] : snapshot_[index_];
   }

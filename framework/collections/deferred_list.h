@@ -97,7 +97,8 @@ class DeferredList final : public DeferredCollection {
 
     Kind kind;
     TItem item;
-    // Finds the place for the new item. If empty, the item is added at the end.
+    // Returns the index at which to insert `item`. If this function is empty, `item` is added at
+    // the end.
     InsertionCalculationDelegate insertionDelegate;
   };
 

@@ -77,7 +77,8 @@ class DeferredTable : public DeferredCollection {
     if (!IsHeld()) {
       order_[found->second.place] = nullptr;
       const auto dropped = records_.extract(found);
-      // Remove the empty places only now and then, so that many removals in a row stay fast.
+      // Remove the null pointers from order_ only now and then, so that many removals in a row stay
+      // fast.
       if (order_.size() > 2 * count_) {
         ApplyPendingChanges();
       }

@@ -18,7 +18,6 @@ class IAsyncExecutor : public IAsynchronousOperation<>, public IHandle {
  public:
   virtual bool IsExecuting() const = 0;
 
-  // Cancels the executor if it is still running.
   void Dispose() {
     if (IsExecuting()) {
       Cancel();
@@ -96,8 +95,8 @@ class BaseExecutor : public IAsyncExecutor, public std::enable_shared_from_this<
   const engine::Ref<EngineAsyncExecution>& GetExecutionHandler() const { return executionHandler_; }
 
  private:
-  // Marks the executor as ended, runs the callbacks, then calls EndExecution, even if a callback
-  // throws.
+  // Marks the executor as ended, and calls `report`, which runs the callbacks. Then calls
+  // EndExecution, even if a callback throws.
   template <typename Report>
   void End(const Report& report) {
     MarkEnded();

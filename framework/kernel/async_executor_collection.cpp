@@ -15,8 +15,9 @@ AsyncExecutorCollection::AsyncExecutorCollection()
 }
 
 AsyncExecutorCollection::~AsyncExecutorCollection() {
-  // Cancel the running tasks (executors), because they may use the object that is being destroyed
-  // together with this collection. Without executionHandler_, nothing runs them any more.
+  // Cancel the running executors (asynchronous tasks), because they may use this collection's
+  // owner, which is being destroyed, too. If executionHandler_ is already destroyed, no executor
+  // runs any more.
   if (executionHandler_) {
     Dispose();
   }

@@ -22,8 +22,8 @@ class AsyncExecutorCollection {
   template <typename TExecutor>
   void StartExecutor(const std::shared_ptr<TExecutor>& executor);
 
-  // Runs the action once, in the next update of this type. To prevent that, cancel the returned
-  // executor.
+  // Runs `action` once, in the next update of type `updateType`. To prevent that, cancel the
+  // returned executor.
   std::shared_ptr<IAsyncExecutor> DeferExecution(std::function<void()> action,
                                                  UpdateType updateType = UpdateType::Update);
 
@@ -46,7 +46,7 @@ void AsyncExecutorCollection::StartExecutor(const std::shared_ptr<TExecutor>& ex
   if (executors_ == nullptr) {
     executors_ = std::make_shared<Executors>();
   }
-  // Use a weak pointer, because the set may be destroyed before the executor ends.
+  // Use a weak pointer, because the set in `executors_` may be destroyed before the executor ends.
   const auto removeExecutor = [executors = std::weak_ptr(executors_)](TExecutor& ended,
                                                                       const auto&...) {
     if (const std::shared_ptr<Executors> lockedExecutors = executors.lock()) {

@@ -99,7 +99,8 @@ class CallbackList {
     } while (!entries_.compare_exchange_weak(oldEntries, changed));
   }
 
-  // Each change replaces the whole list instead of modifying it, so that copies can share it.
+  // Each change replaces `entries_` instead of modifying the old entries, because copies of this
+  // CallbackList may share them.
   std::atomic<std::shared_ptr<const Entries>> entries_;
 };
 
@@ -125,7 +126,7 @@ class DefaultAsynchronousOperation final : public IAsynchronousOperation<TData..
     completionAction.Add(std::move(onCompletion));
   }
 
-  // Forwards everything to another operation.
+  // Forwards completion, failures, exceptions and cancellation to `other`.
   template <std::derived_from<IAsynchronousOperation<TData...>> Other>
   DefaultAsynchronousOperation(std::shared_ptr<Other> other)  // NOLINT: implicit on purpose.
       : DefaultAsynchronousOperation([other](const TData&... data) { other->OnComplete(data...); },

@@ -16,7 +16,8 @@ void BaseManager::OnActivate(bool /*firstActivation*/) {
 }
 
 void BaseManager::OnDeactivate() {
-  // If OnPause throws, still dispose the objects. Otherwise they would live on in the next scene.
+  // SetPaused calls OnPause. If that throws, still dispose the managed objects. Otherwise, they
+  // would live on in the next scene.
   engine::CatchAndLog(engine::Ref<engine::Object>(this), [this] { SetPaused(true); });
   DisposeAll(managedObjectMap_);
 }
@@ -42,7 +43,7 @@ std::int64_t BaseManager::GetEpochSeconds() const {
 }
 
 void BaseManager::ReleaseManagedObject(IManaged& managed) {
-  // Keep the object alive, because Dispose may drop all other references to it.
+  // Keep `managed` alive, because Dispose may drop all other references to it.
   ManagedObjects keptAlive;
   for (const ManagedObjects* objects : {&managedObjectMap_, &persistentManagedObjectMap_}) {
     std::copy_if(objects->begin(), objects->end(), std::back_inserter(keptAlive),
@@ -115,8 +116,8 @@ void BaseManager::ValidateManager() const {
 }
 
 void BaseManager::DisposeAll(ManagedObjects& objects) {
-  // Disposing an object may remove other objects from the list, or add new ones. Skip the removed
-  // objects, and keep the new ones.
+  // Disposing an object may remove other objects from `objects`, or add new ones. Don't dispose
+  // these removed or new objects.
   const ManagedObjects snapshot = objects;
   for (const ManagedReference& reference : snapshot) {
     IManaged* managed = reference.Get();

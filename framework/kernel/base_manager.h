@@ -40,16 +40,17 @@ class BaseManager : public EngineBehaviour, public NotificationManagement::INoti
   const engine::Ref<Hierarchy::Initialiser>& GetInitialiser() const { return initialiser_; }
 
   virtual void OnInitialise() {}
-  // Override this to acquire the managers that this one depends on. Don't do that in OnInitialise,
-  // because it runs only once, and managers must be acquired again in each scene.
+  // Override this to acquire the managers that this manager depends on. Don't do that in
+  // OnInitialise, because it runs only once, and managers must be acquired again in each scene.
   virtual void OnRegister() {}
   virtual void OnActivate(bool firstActivation);
   virtual void OnDeactivate();
   virtual void OnShutdown();
 
-  // These three hooks are called in this order while a scene loads its assets. If no additional
-  // scene is loaded together with the main scene, only the first one is called. If the scene must
-  // wait for another load, start that load with parentHandle as its parent.
+  // OnLoadSceneAssets, OnAssetSceneLoaded and OnAssetLoadingComplete are called in this order while
+  // a scene loads its assets. If no additional scene is loaded together with the main scene, only
+  // OnLoadSceneAssets is called. To make the scene wait for another load, start that load with
+  // parentHandle as its parent.
   virtual void OnLoadSceneAssets(
       const std::shared_ptr<AssetManagement::IAssetHandle>& /*parentHandle*/) {}
   virtual void OnAssetSceneLoaded(

@@ -29,7 +29,7 @@ class BaseNotificationObject<> : public EngineDataAsset,
 
   virtual void Setup(const engine::Ref<Hierarchy::IInitialiser>& initialiser);
 
-  // Both end the object's subscriptions to notifications.
+  // Reset and Dispose end the object's subscriptions to notifications.
   void Reset() override;
   void Dispose() override;
 

@@ -11,8 +11,8 @@ class BrumboldRoot final : public EngineBehaviour {
  public:
   ENGINE_BASES(BrumboldRoot, EngineBehaviour);
 
-  // Empty if the object doesn't exist yet. HierarchyHelper::GetBrumboldRoot creates it if
-  // necessary.
+  // Returns an empty reference if the root doesn't exist yet. HierarchyHelper::GetBrumboldRoot
+  // creates it if necessary.
   static engine::Ref<BrumboldRoot> GetInstance();
 
   void OnCreated() override;

@@ -32,7 +32,7 @@ class ControllerInitialisationWrapper {
  public:
   enum class State { Uninitialised = 0, Initialising = 1, Initialised = 2 };
 
-  // The controller and its executors must outlive the wrapper.
+  // `controller` and `asyncExecutors` must outlive this wrapper.
   ControllerInitialisationWrapper(TController& controller,
                                   Execution::AsyncExecutorCollection& asyncExecutors,
                                   std::function<void(TController&)> onInitialised)

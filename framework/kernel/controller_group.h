@@ -55,8 +55,8 @@ class ControllerGroup final : public EngineDataAsset {
     engine::Subscription initialisationComplete;
   };
 
-  // Returns the controllers that still exist. This is a copy, because the callers' actions may
-  // change the list.
+  // Returns the controllers that still exist. Returns a copy, because the callers' actions may
+  // change `entries_`.
   std::vector<engine::Ref<IController>> GetControllers() const;
   void OnControllerInitialised(std::type_index type);
   bool AreAllReady() const;

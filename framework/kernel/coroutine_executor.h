@@ -7,7 +7,7 @@
 
 namespace Brumbold::Execution {
 
-// Runs a coroutine, step by step in each frame, until it ends or is cancelled.
+// Runs a coroutine, which may take several frames, until it ends or is cancelled.
 class CoroutineExecutor final : public BaseExecutor<CoroutineExecutor> {
  public:
   static std::shared_ptr<CoroutineExecutor> Create(engine::Routine routine, Callbacks callbacks);

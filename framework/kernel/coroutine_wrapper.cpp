@@ -8,7 +8,7 @@ std::optional<engine::RoutineWait> CoroutineWrapper::Update() {
   if (!IsUpdating()) {
     return std::nullopt;
   }
-  // Keep the routine alive, because its step may destroy this object.
+  // Keep the routine alive, because running it may destroy this CoroutineWrapper.
   const engine::RoutineHandle execution = execution_;
   const engine::RoutineWait* const wait = engine::RoutineScheduler::Step(*execution);
   return wait != nullptr && wait->kind != engine::RoutineWait::Kind::NextFrame

@@ -10,7 +10,7 @@
 #include "engine/type/type.h"
 #include "framework/kernel/debug_log_type.h"
 
-// Gives each log message a category, and only lets messages of enabled categories through. The
+// Gives each log message a category, and only lets messages of enabled categories through. This
 // filter is installed in front of the engine's log handler when it is first needed, and stays
 // there.
 namespace Brumbold::DebugLogging {
@@ -42,7 +42,7 @@ struct LogTypeFlags {
   bool log = false;
   bool warning = false;
   bool error = false;
-  // Applies to failed assertions, despite the name.
+  // Despite its name, `asset` is for failed assertions.
   bool asset = false;
   bool exception = false;
 };
@@ -64,7 +64,8 @@ class Handler final : public engine::LogHandler {
 
   const CategorySet& GetCategorySet() const { return categorySet_; }
 
-  // Sets the handler that receives the filtered messages, and returns the previous one.
+  // Sets the handler that receives the messages of enabled categories, and returns the previous
+  // one.
   std::shared_ptr<engine::LogHandler> Embed(std::shared_ptr<engine::LogHandler> handler);
 
  private:

@@ -13,7 +13,7 @@ namespace Brumbold {
 
 namespace {
 
-// Writes the log messages of all enabled categories to a file, and passes them on to the previous
+// Writes the log messages of all enabled categories to a file, and passes them on to the next log
 // handler.
 class FileLogHandler final : public engine::LogHandler {
  public:

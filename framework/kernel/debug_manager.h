@@ -15,9 +15,9 @@ class DebugManager final : public Manager {
 
   enum class OptionFlag { None = 0, HideValue = 1, UseSubOption = 2, CloseWhenPressed = 4 };
 
-  // Marks a property that the menu should offer.
+  // Marks a property that the debug menu should offer.
   struct OptionAttribute {
-    // The path in the menu, with "/" between the levels.
+    // The property's path in the debug menu, with "/" between the levels.
     std::string name;
     OptionFlag flags = OptionFlag::None;
     // Shown in place of the value while a boolean property is true.
@@ -46,8 +46,8 @@ class DebugManager final : public Manager {
   void CompleteReset() {}
   void Quit() {}
 
-  // `title` would be the menu's heading. `customWatermark` would be a text on top of everything
-  // else in test builds.
+  // `title` would be the debug menu's heading. `customWatermark` would be a text on top of
+  // everything else in test builds.
   std::string title;
   std::string customWatermark;
 };

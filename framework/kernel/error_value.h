@@ -13,8 +13,8 @@ class IError {
  public:
   virtual ~IError() = default;
 
-  // Called if nobody handles the failure. In this project, no class logs anything here, not even
-  // LogError.
+  // Called if nobody handles the failure. Despite its name, it logs nothing in any class of this
+  // project.
   virtual void Log() const = 0;
 };
 

@@ -21,7 +21,8 @@ class ExecutionManager final : public Manager {
 
   void EnqueueExecution(std::shared_ptr<IExecutable> execution);
   void EnqueueExecution(std::function<void()> executionAction);
-  // Passes the value to the action. The overload below does the same with two values.
+  // Queues a call of `executionAction` with `value`. The overload below does the same with two
+  // values.
   template <typename TValue, std::invocable<const TValue&> TAction>
   void EnqueueExecution(TValue value, TAction executionAction) {
     EnqueueExecution([value = std::move(value), executionAction = std::move(executionAction)] {

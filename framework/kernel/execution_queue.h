@@ -31,7 +31,7 @@ class ExecutionQueue {
   // Throws InvalidOperationError after Shutdown.
   void Enqueue(std::shared_ptr<IExecutable> execution);
   // Removes the entry, unless a running call of Process has already taken it from the queue. Don't
-  // add the same entry again, because Process may then skip it.
+  // add a removed entry again, because Process may then skip it.
   void Remove(const std::shared_ptr<IExecutable>& execution);
 
   // Runs the queued entries in order. Exceptions are reported and don't stop the other entries.

@@ -28,7 +28,7 @@ void Cancel(const THandle& handle) {
 
 template <typename THandle>
 void CancelAndMakeDefault(THandle& handle) {
-  // Cancel a copy, because a cancel callback may clear the variable.
+  // Cancel a copy, because a cancel callback may clear `handle`.
   Cancel(THandle(handle));
   handle = {};
 }

@@ -31,7 +31,8 @@ class HierarchyHelper {
   template <typename TComponent>
   static engine::Ref<TComponent> GetChildOfBrumboldRoot();
 
-  // Creates the object below "Game Objects", a root object of the active scene.
+  // Creates the object below `parent`. The overload without a parent uses "Game Objects", a root
+  // object of the active scene.
   static SceneObjectReference CreateSceneObject(const std::string& name);
   static SceneObjectReference CreateSceneObject(const std::string& name,
                                                 const TransformReference& parent);

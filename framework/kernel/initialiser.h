@@ -72,8 +72,8 @@ class Initialiser : public EngineBehaviour,
   void SetInitialisationMarker(std::string marker) { initialisationMarker_ = std::move(marker); }
   void InitialisationException(const std::exception_ptr& exception);
 
-  // GetEpoch returns 1970-01-01 UTC. GetRealEpochSeconds returns the current time, in seconds since
-  // then.
+  // GetEpoch returns 1970-01-01 UTC. GetRealEpochSeconds returns the number of seconds from that
+  // date until now.
   engine::DateTime GetEpoch() const { return engine::DateTime::UnixEpoch(); }
   virtual double GetRealEpochSeconds() const;
 

@@ -74,8 +74,8 @@ class NotificationManager final : public BaseManager, public IListenAndNotify {
   void Remove(std::type_index notificationType, const ListenerIdentity& listener);
   void RemoveAll(const ListenerIdentity& listener);
 
-  // The pointers are shared, because a callback may remove a map while the Trigger function is
-  // still looping over it.
+  // The pointers are shared, because a callback may remove a TriggerMap while the Trigger function
+  // is still looping over it.
   std::unordered_map<std::type_index, std::shared_ptr<TriggerMap>> triggerMapsByNotificationType_;
   std::unordered_map<ListenerIdentity, std::unordered_set<std::type_index>> listenerMapByListener_;
 };

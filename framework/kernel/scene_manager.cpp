@@ -214,7 +214,7 @@ void SceneManager::OnActivate(bool firstActivation) {
 void SceneManager::OnShutdown() {
   ProcessUnloadSceneList();
   Manager::OnShutdown();
-  // Unload the persistent scenes, too. Manager::OnShutdown has added them to the list.
+  // Also unload the persistent scenes, which Manager::OnShutdown has added to unloadSceneList_.
   ProcessUnloadSceneList();
 }
 

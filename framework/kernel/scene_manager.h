@@ -47,13 +47,13 @@ class SceneManager final : public Manager {
   // Whether this manager is loading a scene with this name.
   bool IsManagedSceneLoad(const std::string& sceneName) const;
 
-  // Set the functions that load the assets of a main scene. The first one reports whether they can
-  // be loaded, and the second one loads them. Call each setter at most once per scene, in
+  // Set the functions that load the assets of a main scene: PrepareLoadAssets reports whether the
+  // assets can be loaded, and LoadAssets loads them. Call each setter at most once per scene, in
   // OnInitialise of the component that starts the scene (Initialiser).
   void SetPrepareLoadAssetsAction(PrepareLoadAssets action);
   void SetLoadAssetsAction(LoadAssets action);
 
-  // Replaces the main scene. Cancelling the returned handle doesn't stop the switch.
+  // Replaces the main scene, even if the returned handle is cancelled.
   std::shared_ptr<ISceneLoadHandle> LoadScene(const std::string& sceneName);
 
   // Loads a scene in addition to the current ones. completionAction gets nullptr if the scene could

@@ -10,8 +10,8 @@
 
 namespace Brumbold {
 
-// Notifications about scenes. The first five are sent in this order while a main scene loads its
-// assets.
+// Notifications about scenes. The first five classes below are sent in this order while a main
+// scene loads its assets.
 
 class NotificationBeforeLoadSceneAssets final : public NotificationManagement::BaseNotification {};
 
@@ -40,7 +40,7 @@ class NotificationSceneTransitionComplete final : public NotificationManagement:
   NotificationSceneTransitionComplete(std::string previousScene, std::string loadedScene)
       : previousScene(std::move(previousScene)), loadedScene(std::move(loadedScene)) {}
 
-  // Empty for the first scene.
+  // previousScene is empty if loadedScene is the game's first scene.
   const std::string previousScene;
   const std::string loadedScene;
 };

@@ -20,7 +20,7 @@ void ClassStateMachine::RequestState(std::shared_ptr<IState> newState) {
 
 const std::shared_ptr<IState>& ClassStateMachine::Update() {
   ApplyPendingStates();
-  // Keep the state alive, because it may dispose the machine.
+  // Keep the state alive, because its Update may dispose this state machine.
   if (const std::shared_ptr<IState> current = GetCurrentState()) {
     if (std::shared_ptr<IState> next = current->Update()) {
       BaseStateMachine::RequestState(std::move(next));

@@ -44,8 +44,8 @@ class BaseStateMachine {
   BaseStateMachine(const BaseStateMachine&) = delete;
   BaseStateMachine& operator=(const BaseStateMachine&) = delete;
 
-  // The next update changes to the new state. If several states were requested, it enters and
-  // leaves each of them in turn, and stays in the last one.
+  // The next call of Update changes to `newState`. If several states were requested, Update enters
+  // and leaves each of them in turn, and stays in the last one.
   virtual void RequestState(TState newState) { pendingStates_.push_back(std::move(newState)); }
   virtual const TState& Update() = 0;
   // The owner calls this while it draws its immediate-mode GUI.
@@ -117,8 +117,8 @@ class BaseStateMachine {
     }
     // If a state requests other states while it is entered or left, these wait for the next update.
     for (std::size_t count = pendingStates_.size(); count > 0; --count) {
-      // Leave the next state in the list for now. If the machine is disposed during the change,
-      // Dispose must find the state there.
+      // Leave the next state in pendingStates_ for now, so that Dispose finds it there if the
+      // machine is disposed during the change.
       const TState next = pendingStates_.front();
       const int disposeCount = disposeCount_;
       std::exception_ptr failure;

@@ -17,7 +17,7 @@ class IStatusLogging {
  public:
   virtual ~IStatusLogging() = default;
 
-  // Removes the key if there is no value.
+  // Removes the key if `value` is std::nullopt.
   virtual void SetKeyValue(const std::string& key, const std::optional<std::string>& value) = 0;
   virtual void Log(const std::string& message) = 0;
   virtual void SetUserIdentifier(const std::string& userId) = 0;

@@ -18,8 +18,8 @@ namespace Brumbold::Hierarchy {
 
 namespace {
 
-// Wraps the scene that contains the initialiser, so that it can be used as an IScene. Only the
-// scene manager may unload this scene.
+// Wraps the scene that contains the SceneInitialiser, so that this scene can be used as an IScene.
+// Only the scene manager may unload it.
 class InitialiserScene final : public SceneManagement::IScene {
  public:
   explicit InitialiserScene(std::shared_ptr<engine::Scene> engineScene)

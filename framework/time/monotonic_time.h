@@ -28,8 +28,8 @@ class MonotonicTime {
   }
   static engine::TimeSpan TimeUntilNow(MonotonicTime sinceTime) { return Now() - sinceTime; }
 
-  // These two copy the seconds unchanged, so the UnixTime counts from the device's boot, not from
-  // 1970.
+  // FromUnix and ToUnix copy the seconds unchanged. Their UnixTime therefore counts from the
+  // device's boot, not from 1970.
   static MonotonicTime FromUnix(UnixTime unixTime) {
     return MonotonicTime(engine::TimeSpan::FromSeconds(unixTime.TotalSeconds()));
   }

@@ -8,7 +8,8 @@ namespace Brumbold::SteadyTime {
 
 double Now();
 
-// These copy the seconds unchanged, so the UnixTime counts from the device's boot, not from 1970.
+// These functions copy the seconds unchanged. Their UnixTime therefore counts from the device's
+// boot, not from 1970.
 Timing::UnixTime UnixNow();
 Timing::UnixTime ToUnixTime(double steadyTime);
 double FromUnixTime(Timing::UnixTime unixTime);

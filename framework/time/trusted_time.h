@@ -34,18 +34,18 @@ class MonotonicTimeSynchronisation {
 // ignored for some time, until the steady clock may have drifted away from the server's clock.
 class TrustedTime final : public IMonotonicTimeSynchronisation {
  public:
-  // A quarter of a second per hour.
+  // The steady clock may drift by a quarter of a second per hour.
   static constexpr double maximumDriftRate = 6.944444444444444e-05;
   static constexpr double maximumAcquisitionDuration = 30;
 
   class IAcquisition {
    public:
     virtual ~IAcquisition() = default;
-    // Call this when the response arrives. endTime is the time in the response, in seconds since
+    // Call this when the server's response arrives. endTime is the server's time, in seconds since
     // 1970.
     virtual void Complete(double endTime) = 0;
   };
-  // One request to the remote source. Must not outlive the TrustedTime.
+  // One request for the server's time. Must not outlive the TrustedTime.
   class AcquisitionHandle final : public IAcquisition {
    public:
     void Complete(double endTime) override { owner_.EndAcquisition(time_, endTime); }

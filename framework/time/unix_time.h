@@ -15,7 +15,7 @@ class UnixTime {
     return UnixTime(dateTime.ToUnixSeconds());
   }
 
-  // UTC, to the nearest millisecond.
+  // Returns the time in UTC, rounded to the nearest millisecond.
   engine::DateTime GetDateTime() const {
     return engine::DateTime::FromUnixSeconds(secondsSinceStartTime_);
   }

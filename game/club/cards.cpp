@@ -24,7 +24,7 @@ const std::vector<PlayerIndex>& FindCards(const std::map<Rarity, std::vector<Pla
   return found != cards.end() ? found->second : none;
 }
 
-// Moves the card forward to `position`, unless it is already there or further ahead.
+// Moves `player` to index `position`, unless `player` is already there or further ahead.
 void MoveForward(std::vector<PlayerIndex>& players, PlayerIndex player, std::ptrdiff_t position) {
   const auto found = std::find(players.begin(), players.end(), player);
   if (found != players.end() && found - players.begin() > position) {

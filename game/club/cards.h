@@ -28,7 +28,7 @@ class Cards {
 
   void SetupRecruitment();
 
-  // Returns the baseball player's card, or null if the tuning data doesn't have it.
+  // Returns the data of the card `player`, or null if the tuning data doesn't have it.
   engine::Ref<MetaDataStorageIdlePlayers> GetPlayer(PlayerIndex player) const;
   // Returns the cards of this rarity that packs can contain.
   const std::vector<PlayerIndex>& GetPlayersOfRarity(Rarity rarity) const;
@@ -36,12 +36,12 @@ class Cards {
   const std::vector<PlayerIndex>& GetAllPlayersOfRarity(Rarity rarity) const;
 
   bool GetPlayerUnlocked(PlayerIndex player) const;
-  // Gives the player the card or, if they already own it, a star for it. Deduct the price first.
-  // This call saves the game, and the saved game must include the payment.
+  // Gives the player this card or, if they already own it, one more star for it. Deduct the price
+  // before this call, because the call saves the game.
   void UnlockPlayer(PlayerIndex player);
   int GetPlayerStarRank(PlayerIndex player) const;
   void SetPlayerStarRank(PlayerIndex player, int rank);
-  // Whether the card has the maximum number of stars. Getting it again then gives the player
+  // Whether the card has the maximum number of stars. Winning such a card again gives the player
   // nothing.
   bool HasAllStars(PlayerIndex player) const { return GetPlayerStarRank(player) >= maxRankPerStar; }
   // How good the card is, from 1 for a common card without stars to 5 for a legendary card with all

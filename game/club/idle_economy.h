@@ -33,8 +33,8 @@ class Zones;
 // The rules for money, areas, cards and the league, with one object for each subject. For example,
 // game.wallet->GetCurrency() returns the player's money.
 //
-// The objects need the tuning data. Before SetupData, you can subscribe to their events, but don't
-// call other functions.
+// Call SetupData before you use the objects, because it loads their tuning data. You can subscribe
+// to their events earlier.
 class IdleEconomy {
  public:
   explicit IdleEconomy(EconomyHost& host);

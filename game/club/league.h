@@ -21,22 +21,24 @@ class League {
 
   int GetELORating() const;
   void SetELORating(int rating);
-  // Updates the rating after a match, and returns how much it has changed.
+  // Updates the home team's rating after a match. Returns the change.
   int RecordMatch(MatchOutcome outcome);
 
   Rank GetRankAtRating(int rating) const;
   Rank GetUsersRank() const { return GetRankAtRating(GetELORating()); }
-  // Return the next higher rank. For the highest rank, return the same rank again.
+  // Return the rank above the home team's rank, or above `rank`. If there is none, return the same
+  // rank.
   Rank GetNextRank() const { return GetNextRank(GetUsersRank()); }
   Rank GetNextRank(Rank rank) const;
   int GetPointsRequired(Rank rank) const;
-  // The rating at which the next rank begins. For the highest rank, a rating that no team can
-  // reach.
+  // The rating at which the rank above `rank` begins. For the highest rank, returns a rating that
+  // no team can reach.
   int GetNextPointsRequired(Rank rank) const;
-  // How far the team is on its way to the next rank, from 0 to 1. Always 1 in the last rank.
+  // How far the home team is on its way to the next rank, from 0 to 1. Always 1 in the highest
+  // rank.
   float GetRankProgress() const;
-  // Like GetRankProgress, but for any rank and rating. Returns less than 0 or more than 1 if the
-  // rating is outside of the rank.
+  // Like GetRankProgress, but for any rank and rating. Returns less than 0 or more than 1 if
+  // `rating` doesn't belong to `rank`.
   float GetProgress(Rank rank, int rating) const;
 
  private:

@@ -28,14 +28,14 @@ class Packs {
   // Draws a random card for a pack. A card's chance is proportional to its weight in the tuning
   // data. Cards that have all their stars are only drawn if there are no other cards.
   PlayerIndex GetRandomPlayerRarity(Rarity rarity) const;
-  // Returns the card that a random number selects. The number must be between 0 and the sum of the
-  // cards' weights.
+  // Returns the card that the random number `weight` selects. `weight` must be between 0 and the
+  // sum of the cards' weights.
   PlayerIndex GetPlayerAtWeight(Rarity rarity, float weight) const;
-  // The chance that a pack of this rarity contains this player's card, from 0 to 1.
+  // The chance that a pack of this rarity contains the card `player`, from 0 to 1.
   float GetPlayerPercentageRate(Rarity rarity, PlayerIndex player) const;
 
-  // Return a random card, even one that only opponents can have. All cards have the same chance. If
-  // no card of the rarity has the archetype, the archetype is ignored.
+  // Return a random card, even one that only opponents can have. All cards have the same chance.
+  // `archetype` is ignored if no card of this rarity has it.
   PlayerIndex GetRandomNonPlayer(Rarity rarity) const;
   PlayerIndex GetRandomNonPlayer(Rarity rarity, PlayerArchetype archetype) const;
 

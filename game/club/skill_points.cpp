@@ -91,15 +91,15 @@ SkillPoints::Progress SkillPoints::CatchUp(Progress before, std::int64_t now, in
                                            int frequency, int capacity) {
   std::int64_t points = before.points;
   std::int64_t seconds = std::max(0, secondsAway);
-  // Add the skill point that was in progress when the player left. This takes the time of a whole
-  // point (`frequency` seconds) from the absence, even if the point was almost finished.
+  // Add the skill point that was being produced when the player left. This uses up `frequency`
+  // seconds of the absence, even if the point was almost finished.
   if (now - before.timeOfLastPoint >= frequency) {
     ++points;
     seconds = std::max<std::int64_t>(0, seconds - frequency);
   }
   const std::int64_t additionalPoints = frequency > 0 ? seconds / frequency : 0;
-  // The absence was too short to finish a skill point. Keep the progress of the point that is being
-  // produced.
+  // If the absence was too short to finish a skill point, keep the time at which its production
+  // began.
   if (points == before.points && additionalPoints == 0) {
     return {before.points, std::min(before.timeOfLastPoint, now)};
   }

@@ -14,7 +14,7 @@ class IdleKeys;
 class Worlds;
 
 // Skill points, which the player spends on better skills. The training area produces them over
-// time, even while the game is closed, until it is full. The number of points is never negative.
+// time, up to its capacity, even while the game is closed. The number of points is never negative.
 class SkillPoints {
  public:
   SkillPoints(EconomyHost& host, const IdleKeys& keys, const Worlds& worlds,
@@ -45,12 +45,12 @@ class SkillPoints {
     int points = 0;
     std::int64_t timeOfLastPoint = 0;
   };
-  // Returns the progress after an absence. Only adds points up to the capacity. If the player
-  // already has more points, they keep them.
+  // Returns the progress after an absence of `secondsAway` seconds. Only adds points up to
+  // `capacity`, but keeps all points that the player already has.
   static Progress CatchUp(Progress before, std::int64_t now, int secondsAway, int frequency,
                           int capacity);
-  // Adds the points for an absence. Pass its whole length, because the time limit for offline
-  // earnings doesn't apply to skill points.
+  // Adds the skill points for an absence. Pass the full length of the absence, because the time
+  // limit for offline earnings doesn't apply to skill points.
   void CatchUpSkillPoints(int secondsAway);
 
  private:

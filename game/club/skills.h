@@ -34,12 +34,12 @@ class Skills {
 
   void SetupSkillsCost();
 
-  // Return the level of the card's skill. GetSkillLevel returns the level in the current world and
-  // zone.
+  // Return the level that the card `player` has in `skill`. GetSkillLevel uses the current world
+  // and zone.
   int GetUpgradeLevel(PlayerIndex player, Skill skill, int world, int zone) const;
   int GetSkillLevel(PlayerIndex player, Skill skill) const;
   void SetSkillLevel(Skill skill, PlayerIndex player, int level);
-  // The sum of all six skill levels.
+  // The sum of the card's six skill levels.
   int GetPlayerLevel(PlayerIndex player) const;
   int GetUpgradeDefaultLevel(PlayerIndex player, Skill skill) const;
   int GetMaximumUpgradeLevel(PlayerIndex player, Skill skill) const;
@@ -47,15 +47,16 @@ class Skills {
   int GetMaxSkillDiffLevel(PlayerIndex player) const;
   bool IsUpgradeSkillMaxed(PlayerIndex player, Skill skill) const;
 
-  // Prices in skill points. `level` is the number of levels above the card's starting level. The
-  // functions that return a price don't check whether the card can reach the next level, so ask
-  // IsUpgradeSkillMaxed first.
+  // Prices in skill points. `level` is the number of levels above the card's starting level. Call
+  // IsUpgradeSkillMaxed first, because there are also prices for levels that the card can't reach
+  // yet.
   int GetNextLevelSkillUpgradeCost(PlayerIndex player, int level) const;
   int GetSkillPointsUpgradeCost(PlayerIndex player, Skill skill, int world, int zone) const;
   bool CanAffordNextSkillLevelUpgrade(PlayerIndex player, int level) const;
   bool CanAffordUpgrade(PlayerIndex player, Skill skill) const;
 
-  // Buys the next level. Throws InvalidOperationError if there aren't enough skill points.
+  // Buys the next level of `skill`. Throws InvalidOperationError if the player doesn't have enough
+  // skill points.
   void Upgrade(PlayerIndex player, Skill skill);
   void Upgrade(Skill skill, PlayerIndex player, int world, int zone);
   // For debug tools.

@@ -32,7 +32,7 @@ class AreaUpgrades {
   AreaUpgrades(const AreaUpgrades&) = delete;
   AreaUpgrades& operator=(const AreaUpgrades&) = delete;
 
-  // Returns at most the maximum level, even if a higher level is saved.
+  // GetUpgradeLevel returns at most the maximum level, even if a higher level is saved.
   int GetUpgradeLevel(AreaId areaId, std::string_view upgradeId, int world, int zone) const;
   int GetUpgradeLevel(AreaId areaId, std::string_view upgradeId) const;
   int GetUpgradeDefaultLevel(AreaId areaId, std::string_view upgradeId) const;

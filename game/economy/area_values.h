@@ -26,7 +26,8 @@ class AreaValues {
   double GetUpgradeProcessingRate(AreaId areaId, std::string_view upgradeId) const;
   double GetUpgradeTotalMisc(AreaId areaId, std::string_view upgradeId) const;
 
-  // Return what the next level adds. At the maximum level, return what that level added.
+  // Return how much the next level would add. At the maximum level, return how much that level has
+  // added.
   double GetNextLevelUpgradeProductValueGain(AreaId areaId, std::string_view upgradeId) const;
   double GetNextLevelUpgradeCapacityGain(AreaId areaId, std::string_view upgradeId) const;
   double GetNextLevelUpgradeRateGain(AreaId areaId, std::string_view upgradeId) const;

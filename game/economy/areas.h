@@ -63,8 +63,8 @@ class Areas {
   std::vector<AreaId> GetUnlockedAreas() const;
   // Returns the last area of GetUnlockedAreas, or null if no area is unlocked.
   engine::Ref<MetaDataStorageIdleAreasModifier> GetLastArea() const;
-  // Return the next or previous unlocked area, and wrap around at the ends. Throw if the current
-  // area isn't unlocked itself.
+  // Return the next or previous unlocked area, and wrap around at the ends. Throw if `current`
+  // isn't unlocked itself.
   AreaId GetNextArea(AreaId current) const;
   AreaId GetPreviousArea(AreaId current) const;
 

@@ -51,8 +51,8 @@ void DeferredChange::AddToDeferred(double amount) {
 }
 
 void DeferredChange::Pay() {
-  // Clear the amount first. Adding the money to the wallet raises an event, and its handlers may
-  // call Release again.
+  // Clear `amount_` first. Adding the money to the wallet raises an event, and the event's handlers
+  // may call Release again.
   const double amount = std::exchange(amount_, 0);
   AddToDeferred(-amount);
   if (const std::shared_ptr<Wallet*> wallet = wallet_.lock()) {

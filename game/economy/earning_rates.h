@@ -18,12 +18,13 @@ class EarningRates {
   EarningRates(const EarningRates&) = delete;
   EarningRates& operator=(const EarningRates&) = delete;
 
-  // Average earnings per seat: from the ticket, and from the vendor who serves the seat.
+  // Average earnings per seat. GetSeatRate returns the earnings from the ticket, and
+  // GetVendorRatePerSeat those from the vendor who serves the seat.
   double GetSeatRate() const;
   double GetVendorRatePerSeat() const;
-  // Returns what the area earns at its current levels, even if it isn't unlocked yet.
+  // Returns what the area earns with its current upgrades, even if it isn't unlocked yet.
   double GetAreaRate(AreaId area) const;
-  // The earnings of all unlocked areas in this many seconds.
+  // What all unlocked areas earn together in `duration` seconds.
   double GetEstimatedEarnings(int duration) const;
 
  private:

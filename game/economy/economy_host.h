@@ -41,12 +41,12 @@ class EconomyHost {
   virtual void CheckForSocialDialog() = 0;
   // Saves the game, so that the player loses nothing if the system kills the app.
   virtual void SaveProgress() = 0;
-  // Saves the game as soon as no finger touches the screen. Otherwise, it would save after each
-  // level while the player holds a button to buy level after level.
+  // Saves the game as soon as no finger touches the screen. While the player holds down an upgrade
+  // button, they buy level after level, and the game shouldn't save after each of them.
   virtual void SavePurchase() = 0;
 
-  // What the player has bought with real money, for example a manager, who earns money for longer
-  // while the player is away.
+  // Whether the player has bought something with real money: a game without adverts, the manager,
+  // who earns money for longer while the player is away, or the product `id`.
   virtual bool IsNoAdsMode() const = 0;
   virtual bool HasManager() = 0;
   virtual bool HasPurchasedNonConsumable(const std::string& id) = 0;

@@ -27,7 +27,7 @@ class HardCurrencyItems {
   double GetHardCurrencyItemMultiplier(const Item& item) const;
   double GetHardCurrencyItemOffset(const Item& item) const;
 
-  // Throws InvalidOperationError if the player can't afford it, or if there is no further level.
+  // Throws InvalidOperationError if the player can't afford the next level, or if there is none.
   void UpgradeHardCurrencyItem(const Item& item);
   engine::Event<const Item&, int>& HardCurrencyItemHasChangedLevel() {
     return hardCurrencyItemHasChangedLevel_;

@@ -22,7 +22,7 @@ class IdleKeys {
   static constexpr std::string_view prefix = "IdleGameManager";
 
   // Returns the suffix of all keys that belong to this world. Usually, this is the world's number.
-  // If the tuning data sets useWorldId, it is the world's ID, and an unknown world throws
+  // If useWorldId is set in the tuning data, this is the world's ID, and an unknown world throws
   // ArgumentOutOfRangeError.
   std::string GetKeySuffix(int world) const;
 

@@ -67,8 +67,8 @@ const Effects& GetEffects(IdleUpgrade upgrade) {
 
 using ItemRow = MetaDataStorageIdleHardCurrencyItem;
 
-// A hard-currency item can have two effects. These flags tell which of them change a certain value,
-// such as "walkspeed".
+// A hard-currency item can have two effects. `first` and `second` tell whether the first and the
+// second effect change a certain value, such as "walkspeed".
 struct MatchingEffects {
   bool first;
   bool second;

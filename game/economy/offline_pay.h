@@ -44,8 +44,8 @@ class OfflinePay {
     int paid = 0;
     int maximum = 0;
   };
-  // Measures the absence with the uptime, because the player can't change that clock. If the device
-  // was rebooted in the meantime, uses the real time instead.
+  // Measures the absence with the device's uptime, because the player can't change it. If the
+  // device was rebooted during the absence, uses the real time instead.
   static Absence MeasureAbsence(const Moment& left, const Moment& returned, int maximum);
 
  private:

@@ -56,8 +56,8 @@ class ProductionLines {
                                                 std::string_view /*extraId*/) const {
     return 0;
   }
-  // For games with milestones: returns the level of the last milestone that was reached, and the
-  // level of the next one. This game has no milestones.
+  // Returns the levels of the last and the next milestone. Always empty, because this game has no
+  // milestones.
   std::optional<std::pair<int, int>> GetMilestones(IdleUpgrade /*upgrade*/,
                                                    AreaId /*areaId*/) const {
     return std::nullopt;

@@ -26,7 +26,8 @@ void TicketPrice::SetOpponentPower(int power) {
 
 double TicketPrice::GetGameValue(int opponentPower) const {
   const MetaDataStorageIdleGameGlobals& globals = *tables_.GetGameGlobals();
-  // Use an integer division, so that the price only rises at whole multiples of the baseline.
+  // Use an integer division, so that the price only rises when `opponentPower` reaches the next
+  // multiple of `oppPowerBaseline`.
   const int multiple = globals.oppPowerBaseline > 0 ? opponentPower / globals.oppPowerBaseline : 0;
   return globals.baseTicketValue * std::max(1, multiple);
 }

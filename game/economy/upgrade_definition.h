@@ -17,8 +17,8 @@ struct UpgradeLevel {
   double totalCapacity = 0;
   double totalRate = 0;
   double totalMisc = 0;
-  // For skills: by how much this level improves the performance in matches. For example, 0.5 means
-  // 50 % better.
+  // For skills: by how much this level improves the team member's performance in matches. For
+  // example, 0.5 means 50 % better.
   float modifier = 0;
 };
 

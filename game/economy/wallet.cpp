@@ -75,7 +75,7 @@ double Wallet::GetHardCurrency() const {
   Brumbold::SaveGameManager& save = host_.GetSaveGameManager();
   const std::string key = keys_.GetHardCurrencyKey(0);
   double balance = std::max(0.0, ReadSavedDouble(save, key, GetStartingHardCurrency(0)));
-  // In older versions, each world had its own balance of hard currency. Add them up.
+  // In older versions, each world had its own balance of hard currency. Add up those balances.
   if (!ReadSavedBoolean(save, mergedHardCurrencyKey, false)) {
     for (int world = 1; world < tables_.GetWorldCount(); ++world) {
       const std::string formerKey = keys_.GetHardCurrencyKey(world);

@@ -35,7 +35,7 @@ class Wallet {
   engine::Event<double, double>& HardCurrencyHasChanged() { return hardCurrencyHasChanged_; }
 
   // Call this before a purchase. Throws InvalidOperationError if the player has too little soft
-  // currency. The message contains the action and the ID.
+  // currency. The error message contains `action` and `id`.
   void RequireCurrency(double cost, const std::string& action, const std::string& id) const;
 
   // Deferred money is money that the player has earned but not collected yet. It is saved
@@ -55,8 +55,8 @@ class Wallet {
   // that aren't positive are ignored.
   void AwardCurrency(double amount, const std::string& type, const std::string& id);
   void AwardHardCurrency(double amount, const std::string& type, const std::string& id);
-  // Like the functions above, but also show one to five coins or gems that fly from this position
-  // on the screen to the balance.
+  // Like the functions above, but also show one to five coins or gems that fly from
+  // `earnEffectPosition` on the screen to the balance.
   void AwardUICurrency(double amount, const std::string& type, const std::string& id,
                        const glm::vec3& earnEffectPosition);
   void AwardUIHardCurrency(double amount, const std::string& type, const std::string& id,

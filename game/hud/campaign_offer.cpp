@@ -15,7 +15,7 @@ namespace Game {
 
 namespace {
 
-// How long the offer's button flies around the screen, in seconds.
+// How long the button that opens the offer flies around the screen, in seconds.
 constexpr float floatingTime = 60;
 
 }  // namespace

@@ -79,8 +79,8 @@ void CrossPromotionStrip::OnPressed() const {
 
 void CrossPromotionStrip::Hide() {
   SetExpanded(false);
-  // Only end now if the strip isn't fully open yet. Otherwise, OnResized calls End when the strip
-  // has closed.
+  // Only call End now if the strip isn't fully open yet. Otherwise, OnResized calls it when the
+  // strip has closed.
   if (stage_ == Stage::Loading || stage_ == Stage::Expanding) {
     End();
     hasAborted_.Raise();

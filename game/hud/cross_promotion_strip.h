@@ -31,8 +31,8 @@ class CrossPromotionStrip {
   // Whether the strip with the video is open or opening.
   bool IsExpanded() const;
   void SetExpanded(bool expanded);
-  // Raised if Hide is called before the strip with the video was fully open. In this case, the
-  // onShown callback isn't called.
+  // Raised if Hide is called before the strip with the video was fully open. In this case, Show
+  // doesn't call its `onShown` callback.
   engine::Event<>& HasAborted() { return hasAborted_; }
 
  private:

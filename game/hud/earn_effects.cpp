@@ -25,11 +25,11 @@ namespace {
 
 constexpr int pooledEffects = 10;
 constexpr engine::LayerMask effectLayers = 0x10000;
-// The point to which the coins fly, in the effect camera's space.
+// Coins from the stadium fly to this point, in the space of the camera that draws them.
 constexpr glm::vec3 effectTarget{0, 1, 20};
 constexpr float effectDelay = 0.2f;
 constexpr float flightInterval = 0.2f;
-// The fraction of the way that a coin covers in a second.
+// The fraction of its way that a flying coin or gem covers in a second.
 constexpr float flightSpeed = 0.5f;
 
 }  // namespace

@@ -20,8 +20,8 @@ namespace Game {
 
 class MainMenuPanel;
 
-// Coins and gems that fly to the balance in the main screen, for example from a store whose money
-// the player has collected.
+// Coins and gems that fly to the player's balance on the main screen, for example from a store
+// whose money the player has collected.
 class EarnEffects {
  public:
   explicit EarnEffects(MainMenuPanel& panel);

@@ -22,7 +22,8 @@ namespace Screen = Brumbold::Ui::RectTransformExtensions;
 
 constexpr int pointCount = 5;
 constexpr int maxTriesPerPoint = 100;
-// The button has reached a point when it is this close, as a fraction of the screen's shorter side.
+// The flying button has reached a point on its way when it is this close, as a fraction of the
+// screen's shorter side.
 constexpr float arrivalDistance = 0.01f;
 
 glm::vec2 Normalise(const glm::vec2& direction) {
@@ -165,7 +166,7 @@ void UiIdleRandomRewardAdvertPopulator::Move(float deltaTime) {
     waitTimer_ -= deltaTime;
     return;
   }
-  // Whether the button must brake now to stop at the point.
+  // Whether the button must brake now to stop at its target point.
   const bool mustBrake = speed_ * speed_ > distance * deceleration_;
   speed_ = std::clamp(speed_ + (mustBrake ? -deceleration_ : acceleration_) * deltaTime,
                       minimumSpeed_, maximumSpeed_);

@@ -46,7 +46,7 @@ class UiIdleRandomRewardAdvertPopulator final
   void HandleScreenResize();
   void Move(float deltaTime);
 
-  // Seconds to wait at each point.
+  // How many seconds the button waits at each point on its way.
   float waitTimeMinimum_ = 2.5f;
   float waitTimeMaximum_ = 5;
   // Speeds and lengths are fractions of the screen's shorter side.
@@ -55,7 +55,8 @@ class UiIdleRandomRewardAdvertPopulator final
   float acceleration_ = 0.15f;
   float deceleration_ = 0.3f;
   float inset_ = 0.1f;
-  // How much of the old heading is left after a second, from 0 to 1.
+  // The fraction of the button's old heading that is left after a second. With a lower value, the
+  // button turns faster.
   float headingSmoothing_ = 0.2f;
 
   engine::Ref<engine::Canvas> canvas_;

@@ -5,7 +5,8 @@
 
 namespace Game {
 
-// A currency icon that flies to the balance. It is hidden once it has arrived.
+// A currency icon that flies to the player's balance on the main screen. It is hidden once it has
+// arrived.
 class FlyingSign final : public Brumbold::Ui::UiTransformPopulator {
  public:
   ENGINE_BASES(FlyingSign, Brumbold::Ui::UiTransformPopulator);

@@ -221,10 +221,10 @@ bool MainMenuPanel::ShowPopup(const std::string& title,
   data_->popupPrefab->prefab.SetValue(content);
   SetCurrentMenuState(MenuState::Popup);
 
-  // Only call onClose if the player presses the close button. If the popup closes in another way,
-  // the menu state changes, and `detach` removes the button's handler.
+  // Only call `onClose` if the player presses the close button. If the popup closes in another way,
+  // the menu state changes, and `detach` removes the close button's handler.
   //
-  // The close button also changes the menu state, so `detach` may run before the button's handler.
+  // Pressing the close button also changes the menu state, so `detach` may run before the handler.
   // The handler is still called, because an event also calls handlers that are removed while it is
   // being raised.
   struct Handlers {
@@ -252,8 +252,8 @@ bool MainMenuPanel::ShowReview() {
       ReadSavedBoolean(gameManager_->GetSaveGameManager(), acceptedReviewKey, false)) {
     return false;
   }
-  // Only ask once. Asking again would be pointless, because this platform has no store to rate the
-  // game in.
+  // Only ask the player for a review once. Asking again would be pointless, because this platform
+  // has no store to rate the game in.
   gameManager_->GetSaveGameManager().SetBoolean(acceptedReviewKey, true);
   SetCurrentMenuState(MenuState::Review);
   return true;
@@ -330,8 +330,8 @@ void MainMenuPanel::DisplayEffect(
 }
 
 void MainMenuPanel::OnShutdown() {
-  // Destroy these now, because they subscribe to events of the game manager, which outlives the
-  // panel.
+  // Destroy these objects now, because they subscribe to events of the game manager, which outlives
+  // the panel.
   crossPromotion_.reset();
   earnEffects_.reset();
   offline_.reset();

@@ -62,7 +62,8 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
   bool ShowJoinDiscord() override;
   bool ShowCampaign() override;
 
-  // Make the buttons for the world map and for the next stadium look active or inactive.
+  // SetWorldMapState makes the button for the world map look active or inactive, and
+  // SetPrestigeState the button for the next stadium.
   void SetWorldMapState(bool active);
   void SetPrestigeState(bool active);
 
@@ -94,7 +95,7 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
   void SetupButtons();
   // Updates everything that the screen itself shows. Popups update themselves when they open.
   void Refresh();
-  // Animates the number on the screen until it reaches the new value.
+  // Animates the number in `text` until it reaches `value`.
   static void CountTo(const CountText& text, double value);
   static void ShowImmediately(const CountText& text, double value);
   void OpenTrainingArea();
@@ -114,7 +115,7 @@ class MainMenuPanel final : public Brumbold::Ui::UiManager::Panel, public IMainS
 
   engine::Subscription banner_;
   engine::Subscription stateChanges_;
-  // The index of the world that the screen shows. -1 before the first refresh.
+  // The index of the world (stadium) that the screen shows. -1 before the first refresh.
   int shownWorld_ = -1;
   engine::Subscription worldWillChange_;
 };

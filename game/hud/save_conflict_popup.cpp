@@ -28,8 +28,8 @@ void SaveConflictPopup::Ask() {
     return;
   }
   menuState_.End();
-  // Remove the button handlers of the previous question. They still exist if the player has closed
-  // that popup without an answer.
+  // Remove the button handlers from the last time that the popup was open. They still exist if the
+  // player has closed it without an answer.
   DetachButtons();
   const UiDataPanelIdleMainMenu& data = *panel_.GetData();
   panel_.SetCurrentMenuState(MenuState::LoadGame);

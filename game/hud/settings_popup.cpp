@@ -68,8 +68,8 @@ void SettingsPopup::SetupEntries() {
     }
   };
   showPrivacy();
-  // Show or hide the privacy settings again when the advert manager is ready, because it may know
-  // better which privacy law applies.
+  // Call showPrivacy again when the advert manager is ready, because it may know better which
+  // privacy law applies.
   game.GetAdvertManager()->RegisterActivatedAction(showPrivacy);
 }
 
@@ -153,7 +153,7 @@ void SettingsPopup::OpenSupport() {
       links.supportUrl, engine::GetService<engine::ApplicationFacts>().productName,
       GetPageCloseText(), WebView::TitleBar::Show, WebView::Orientation::Unspecified,
       WebView::MailLinks::Intercept);
-  // This handler needn't be removed, because the page closes before the panel does.
+  // This handler needn't be removed, because the web page closes before this popup is destroyed.
   page->MailToHasOpened().Add([this](const std::string& link) {
     if (link.starts_with(mailScheme) && link.size() > mailScheme.size()) {
       // Only use the link's e-mail address. The link may also contain a message, and the player

@@ -6,7 +6,7 @@ namespace Game {
 
 class MainMenuPanel;
 
-// The settings, the languages, and the links to support and to the community.
+// The popup with the settings, the languages, and the links to support and to the community.
 class SettingsPopup {
  public:
   explicit SettingsPopup(MainMenuPanel& panel);

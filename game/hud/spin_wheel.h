@@ -32,15 +32,15 @@ class SpinWheel {
   // Pays the prize that the player has won but not collected yet, if there is one.
   void PayOut();
 
-  // Returns the index of the segment that a random number selects. The number must be below the sum
-  // of all probabilities.
+  // Returns the index of the wheel's segment that the random `number` selects. `number` must be
+  // below the sum of `probabilities`.
   static int FindSegment(const std::vector<int>& probabilities, int number);
 
  private:
   using Spin = engine::Ref<MetaDataStorageIdleSpin>;
 
   void CreateSegments();
-  // The amount that the segment shows, in the currency of its prize.
+  // Returns the amount that the wheel shows for `spin`, in the currency of this prize.
   double GetAmount(const MetaDataStorageIdleSpin& spin) const;
   void Open();
   void OnSpinPressed();

@@ -30,7 +30,7 @@ void WheelPegs::OnLateFrame() {
   // spin. Play no sound then.
   constexpr int maxPegsPerFrame = 4;
   const int passed = GetPassedPegs();
-  // After a full turn, the number of passed pegs starts at 0 again.
+  // If `passed` has started at 0 again after a full turn, `count_ - turned` pegs have passed.
   const int turned = std::abs(passed - passedPegs_);
   if (turned != 0 && std::min(turned, count_ - turned) <= maxPegsPerFrame) {
     GetComponent<engine::AudioSource>()->Play();

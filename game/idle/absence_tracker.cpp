@@ -22,7 +22,7 @@ constexpr std::string_view offlineBootKey = "IdleGameManager_OfflineBoot";
 
 // How often the current time is saved, in seconds.
 constexpr double saveInterval = 1;
-// If the last save is longer ago than this, in seconds, the device has slept.
+// If the last save is more than this many seconds ago, the device must have been asleep.
 constexpr double maxFrameTime = 60;
 
 }  // namespace

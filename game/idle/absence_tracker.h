@@ -7,9 +7,9 @@ namespace Game {
 class Campaign;
 class EconomyHost;
 
-// Measures how long the player has been away. While they are there, it updates the current time in
-// the saved game once a second. If the game is killed, the absence counts from the last time that
-// the saved game was written to the disk.
+// Measures how long the player has been away. While the game is running, it updates the current
+// time in the saved game once a second. If the game is killed, the absence counts from the last
+// time that the saved game was written to the disk.
 class AbsenceTracker {
  public:
   AbsenceTracker(EconomyHost& host, const OfflinePay& offlinePay, const Campaign& campaign)
@@ -22,10 +22,10 @@ class AbsenceTracker {
   OfflinePay::Absence EndAbsence();
   // Whether EndAbsence has been called. The first call comes when the game is set up.
   bool HasComeOnline() const { return cameOnline_; }
-  // The longest time that an absence is paid for, in seconds.
+  // The longest absence that the player is paid for, in seconds.
   int GetOfflineMaximum() const;
 
-  // Call Update in each frame while the player is there. It saves the current time once a second.
+  // Call Update in each frame while the game is running. It saves the current time once a second.
   // If it returns WasAway, the device has slept, and you must call EndAbsence.
   enum class UpdateResult { NothingSaved, Saved, WasAway };
   UpdateResult Update();

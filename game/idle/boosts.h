@@ -13,8 +13,8 @@ class StateChanges;
 class Wallet;
 class Worlds;
 
-// The effects of power-ups that the player gets for videos. An active power-up multiplies earnings
-// or speeds up the skill timer, and the main screen shows it.
+// The effects of power-ups that the player gets for watching videos. An active power-up multiplies
+// earnings or speeds up the skill timer, and the main screen shows it.
 class Boosts {
  public:
   Boosts(Wallet& wallet, const Worlds& worlds, const SkillPoints& skillPoints,
@@ -32,7 +32,7 @@ class Boosts {
   // they needn't be deactivated.
   void ActivateRVPowerup(const AdsControllerOffer& offer, double amount);
   void DectivateRVPowerup(const AdsControllerOffer& offer);
-  // Whether the player would have any use for this offer now.
+  // Whether a power-up of this type would be of any use to the player now.
   bool GetIsRewardedVideoOfferApplicable(RewardedVideoType type) const;
   // The text in front of the offer's amount: the currency's prefix for money, otherwise nothing.
   std::string GetRVPrefix(RewardedVideoType type) const;
@@ -45,13 +45,13 @@ class Boosts {
   // An additional multiplier for all earnings.
   float GetEarningsMultiplier() const { return earningsMultiplier_; }
   // Each of these is the multiplier for one kind of earnings times the multiplier for all earnings.
-  // Use them to calculate earnings and to show them.
+  // Use these functions both to calculate earnings and to show them.
   float GetStoresBoost() const { return storesEarningsMultiplier_ * earningsMultiplier_; }
   float GetMatchBoost() const { return matchEarningsMultiplier_ * earningsMultiplier_; }
   float GetVendorBoost() const { return vendorEarningsMultiplier_ * earningsMultiplier_; }
   float GetSkillTimeMultiplier() const { return skillTimeMultiplier_; }
-  // Sets the multiplier of the skill timer if `type` is the power-up for it. Ignores all other
-  // types.
+  // Sets the multiplier of the skill timer if `type` is the power-up that speeds up this timer.
+  // Ignores all other types.
   void SetRewardBuff(RewardedVideoType type, double value);
 
  private:

@@ -15,7 +15,7 @@ class Campaign {
   Campaign(const Campaign&) = delete;
   Campaign& operator=(const Campaign&) = delete;
 
-  // In seconds since 1970.
+  // Times are in seconds since 1970.
   double GetCampaignEndTime() const;
   void SetCampaignEndTime(double time);
   double GetMaximumCampaignEndTime() const;
@@ -26,8 +26,9 @@ class Campaign {
   int GetCampaignCount() const;
   bool IsCampaignBonusAvailable() const { return false; }
 
-  // How many seconds longer the campaign lets the player earn money while they are away. Saved
-  // before they leave, because the campaign may be over when they come back.
+  // How many seconds longer the campaign lets the player earn money while they are away.
+  // UpdateCampaignOfflineTime saves this number before they leave, because the campaign may be over
+  // when they come back.
   int GetCampaignOfflineTime() const;
   void UpdateCampaignOfflineTime();
 

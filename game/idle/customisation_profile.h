@@ -23,8 +23,8 @@ class CustomisationProfile {
 
   // The uniform that the player has chosen.
   int GetCustomChosenUniform() const;
-  // The uniform that the team wears in the match. Usually, this is the chosen uniform. In old saved
-  // games, the opponent may have the same colours. The team then wears its previous uniform.
+  // The uniform that the team wears in the match. This is the chosen uniform or, if the opponent
+  // has the same colours, the one that the player chose before.
   int GetCustomUniform() const;
   // The team wears the new uniform from the next match on. If an opponent has the same colours, the
   // opponent gets other colours, so that the team can wear its new uniform.

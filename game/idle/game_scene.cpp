@@ -53,7 +53,8 @@ void GameScene::FocusOnBuilding(AreaId areaId, UnlockEffect unlockEffect) {
         building->AppearAfter(seconds);
         game_.StartRoutine(PlayUnlockEffectAfter(seconds, building));
       }
-      // If the camera shows the whole stadium, don't pan: that would only show the woods around it.
+      // Don't pan if the camera already shows the whole stadium, because panning would only bring
+      // the woods around it into view.
       if (cameraController_->IsZoomedClose() ||
           !cameraController_->PointOnScreen(place->GetPosition())) {
         cameraController_->PanToTarget(place, seconds, nullptr);
@@ -142,7 +143,7 @@ void GameScene::Setup(const Roots& roots) {
   if (adsController_) {
     adsController_->Setup(&game_);
   }
-  // The markers name the current setup step for error reports. In this game, the steps
+  // `mark` stores the name of the current setup step for error reports. In this game, the steps
   // "BuffUiController.Setup" and "BaseCustomizationProfile" do nothing.
   mark("BuffUiController.Setup");
   mark("RootSceneObjectList:idleController.Setup");

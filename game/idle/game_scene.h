@@ -54,12 +54,12 @@ class GameScene {
   // The stadium's main camera, or the engine's main camera if the stadium isn't loaded.
   engine::Ref<engine::Camera> GetMainCam() const;
 
-  // Moves the camera to the building, unless the player already sees it in the overview. With
+  // Moves the camera to the building, unless the camera is zoomed out and already shows it. With
   // UnlockEffect::Yes, the building's unlock effect plays when the camera has got there.
   enum class UnlockEffect { No, Yes };
   void FocusOnBuilding(AreaId areaId, UnlockEffect unlockEffect);
 
-  // The following functions are only for the game manager.
+  // The following functions are only for IdleGameManager.
   using Handle = std::shared_ptr<Brumbold::AssetManagement::IAssetHandle>;
   using Roots = std::vector<engine::Ref<engine::SceneObject>>;
   void LoadStadium(const Handle& parentHandle);

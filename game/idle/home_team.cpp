@@ -101,8 +101,8 @@ void HomeTeam::SetHomeCustomUniform(int index) {
 int HomeTeam::GetHomePreviousCustomUniform() const {
   const int previous =
       ReadSavedInt(host_.GetSaveGameManager(), GetTeamKey(previousUniformKey), 0, 0, lastUniform);
-  // The team wears its previous uniform if the opponent has the colours of the present one. So the
-  // two must differ, even if the player has never changed the uniform.
+  // Never return the present uniform, because the team wears the previous one when the opponent has
+  // the colours of the present one.
   const int present = GetHomeCustomUniform();
   return previous != present ? previous : (present + 1) % (lastUniform + 1);
 }

@@ -46,10 +46,10 @@ class HomeTeam {
   void SetPlayerFieldingPosition(PlayerIndex player, FieldPosition position);
   int GetPlayerBattingPosition(PlayerIndex player) const;
   void SetPlayerBattingPosition(PlayerIndex player, int slot);
-  // Returns a different field position for each of these nine cards. They needn't be the current
+  // Returns a different field position for each of the nine `cards`, which needn't be the current
   // team.
   std::vector<FieldPosition> AssignFieldPositions(const std::vector<PlayerIndex>& cards) const;
-  // Repairs the saved team. It then has nine different cards that the player owns, each with its
+  // Repairs the saved team, so that it has nine different cards that the player owns, each with its
   // own field position and its own place in the batting order.
   void RepairLineUp();
   // The team's first card in this position. Player_T1_AllRounder_1 if there is none.

@@ -18,7 +18,7 @@ class Hud {
   Hud(const Hud&) = delete;
   Hud& operator=(const Hud&) = delete;
 
-  // nullptr until a screen is loaded.
+  // nullptr until the main screen is loaded.
   IMainScreen* GetMainScreen() const { return mainScreen_.get(); }
   void SetMainScreen(std::shared_ptr<IMainScreen> screen) { mainScreen_ = std::move(screen); }
   // The data of the main screen. Empty if there is no screen.
@@ -27,7 +27,7 @@ class Hud {
   bool CanTapHUD() const { return canTapHud_; }
   void SetCanTapHUD(bool canTap) { canTapHud_ = canTap; }
   void SetSettingsButtonEnabled(bool enabled);
-  // Shows or hides the main screen's buttons and the offers for videos.
+  // Shows or hides the main screen's buttons and the offers of a reward for watching a video.
   void SetUIButtonsEnabled(bool enabled);
   bool AreUIButtonsEnabled() const { return areButtonsEnabled_; }
   // Shows or hides the badge which tells the player that they can build something.

@@ -124,8 +124,8 @@ void IdleGame::SaveProgress() {
 }
 
 void IdleGame::SaveIfNeeded() {
-  // The game is saved after this many seconds. If it is killed, the player loses no more progress
-  // than that.
+  // The number of seconds between two saves. If the game is killed, the player loses at most this
+  // much progress.
   constexpr double saveInterval = 60;
   if (const double now = Brumbold::SteadyTime::Now();
       !lastSaveTime_ || now - *lastSaveTime_ > saveInterval) {

@@ -110,7 +110,7 @@ class IdleGame : public Template::BasicTemplateGameManager, public EconomyHost, 
   // In seconds since the device booted.
   std::optional<double> lastSaveTime_;
   bool hasUnsavedPurchase_ = false;
-  // The game is saved once a minute. This is how many of these saves have failed in a row.
+  // How many of the saves that happen once a minute have failed in a row.
   int failedSaves_ = 0;
 };
 

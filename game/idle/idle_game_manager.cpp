@@ -245,8 +245,8 @@ Brumbold::Execution::UpdateState IdleGameManager::OnUpdate() {
     case AbsenceTracker::UpdateResult::NothingSaved:
       break;
     case AbsenceTracker::UpdateResult::Saved:
-      // The player may leave at any moment. Save how much longer the campaign lets them earn money
-      // while they are away.
+      // Save now how much longer the campaign lets the player earn money while they are away,
+      // because they may leave at any moment.
       campaign->UpdateCampaignOfflineTime();
       break;
     case AbsenceTracker::UpdateResult::WasAway:

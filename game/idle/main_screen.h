@@ -55,8 +55,8 @@ class IMainScreen {
   virtual void HideCrossPromotion() = 0;
 };
 
-// A service that loads the main screen for a game manager. If `load` is not set, the game has no
-// main screen.
+// A service that loads the main screen for a game manager. If its function `load` is not set, the
+// game has no main screen.
 class MainScreenLoader {
  public:
   using OnLoaded = std::function<void(const std::shared_ptr<IMainScreen>&)>;

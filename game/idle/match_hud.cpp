@@ -23,7 +23,7 @@ namespace {
 
 constexpr char playersSheet[] = "players";
 
-// The colour that the uniform has on the field.
+// Returns the colour of the team's uniform on the field.
 engine::Colour GetUniformColour(TeamColours team) {
   const auto material = engine::GetService<engine::ResourceLibrary>().Load<engine::Material>(
       "world/uniforms/" + engine::ToLower(engine::GetEnumerationName(team)));

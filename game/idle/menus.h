@@ -11,8 +11,8 @@ class GameScene;
 class Hud;
 
 // Opens menus by their ID. Also stores which building and which cards the player has selected,
-// because several menus need them. The functions that open a menu return an empty reference if it
-// can't be opened.
+// because several menus need them. The functions that open a menu return an empty reference if the
+// menu can't be opened.
 class Menus {
  public:
   Menus(const GameScene& scene, const Hud& hud, const Areas& areas)
@@ -32,7 +32,7 @@ class Menus {
 
   const engine::Ref<IBuilding>& GetCurrentBuilding() const { return currentBuilding_; }
   // The building of the next or previous unlocked area. Wraps around at both ends of the list.
-  // Throws if the current building's area isn't unlocked.
+  // Throws if the area of `current` isn't unlocked.
   engine::Ref<IBuilding> GetNextBuilding(const IBuilding& current) const;
   engine::Ref<IBuilding> GetPreviousBuilding(const IBuilding& current) const;
 

@@ -70,8 +70,7 @@ void Opponents::Write(std::string_view prefix, const Opponent& opponent) {
 
 Opponent Opponents::GetOpponent() const {
   Opponent opponent = Read(currentPrefix);
-  // The ticket price depends on the opponent's strength, so TicketPrice knows the default if none
-  // is saved.
+  // Get the power from TicketPrice, which returns a default if no power is saved.
   opponent.power = ticketPrice_.GetOpponentPower();
   return opponent;
 }

@@ -40,8 +40,8 @@ class Opponents {
   void SetOpponent(const Opponent& opponent);
   TeamColours GetOpponentColours() const;
   void SetOpponentColours(TeamColours colours);
-  // Gives opponents who have these colours other ones for their next match. To be called when the
-  // player has chosen the colours for the home team.
+  // Gives opponents who have these colours different colours for their next match. Call this when
+  // the player has chosen the colours of the home team.
   void AvoidColours(TeamColours colours);
 
   std::optional<Opponent> GetFoundOpponent() const;

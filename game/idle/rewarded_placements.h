@@ -19,8 +19,8 @@ class EconomyHost;
 class OfflinePay;
 class Wallet;
 
-// Rewards that the main screen offers for a video. Each has its own advert placement. Players who
-// see no adverts get the rewards without a video.
+// Rewards that the main screen offers for watching a video. Each reward has its own advert
+// placement. Players who see no adverts get the rewards without a video.
 class RewardedPlacements {
  public:
   static constexpr const char* offlineEarningsPlacement = "offline_earnings";

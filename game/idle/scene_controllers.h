@@ -41,7 +41,8 @@ class IBuilding {
   // no camera.
   virtual bool ToggleMenuOpened(bool /*opened*/) { return false; }
 
-  // What a tap on the building does.
+  // What a tap on the building does: OpensPanel, or Collected if it has collected the building's
+  // money.
   enum class Tap { OpensPanel, Collected };
   virtual Tap OnTapped() { return Tap::OpensPanel; }
   // Whether this is a vendor who walks around. A tap on a vendor can only collect money, and never
@@ -119,8 +120,9 @@ class IFieldManager {
   // Starts a match against the current opponent. If another match is still running, that match ends
   // and pays for the time until now. It counts as lost if the home team is behind.
   virtual void StartNewGame() = 0;
-  // Ends the current match, pays the player and updates the league. If the home team is behind, the
-  // match counts as a draw, because the tutorial makes the player end it.
+  // Ends the current match early, because the tutorial makes the player start another one. Pays the
+  // player and updates the league. If the home team is behind, the match counts as a draw, because
+  // the team could still have caught up.
   virtual void SettleMatch() = 0;
   // Random colours for an opponent, different from the home team's.
   virtual TeamColours GetRandomColour() const = 0;
@@ -170,7 +172,7 @@ class IDragCameraController {
   virtual bool PointOnScreen(const glm::vec3& point) const = 0;
   virtual bool IsZoomedClose() const = 0;
   // Raised when the player turns the camera with two fingers, so that the progress timers in the
-  // stadium can turn towards it.
+  // stadium can turn towards the camera.
   virtual engine::Event<>& RefreshProgressTimers() = 0;
   // Follows the object until StopFollowing. If the camera already follows another object, this only
   // has an effect if `overwrite` is true.

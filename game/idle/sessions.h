@@ -11,8 +11,8 @@ namespace Game {
 class EconomyHost;
 class TuningTables;
 
-// Counts the player's sessions, and the free spins that they have left today. A day begins at
-// midnight in local time.
+// Counts the player's sessions, and the free spins of the prize wheel that are left today. A day
+// begins at midnight in local time.
 class Sessions {
  public:
   Sessions(EconomyHost& host, const TuningTables& tables) : host_(host), tables_(tables) {}
@@ -33,8 +33,7 @@ class Sessions {
   int GetTotalSessionCount() const;
   void SetTotalSessionCount(int count);
   // The start of the first session on the day that GetSessionDay returns, in seconds since 1970.
-  // Returns the current time if no session has been counted yet. The game's very first start isn't
-  // counted as a session.
+  // Returns the current time if no session has been counted yet.
   double GetDailyLaunchTime() const;
   void SetDailyLaunchTime(double seconds);
   // To be called when the player comes back. Only an absence that is longer than the timeout begins

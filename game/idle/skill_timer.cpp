@@ -27,8 +27,8 @@ void SkillTimer::Load() {
 }
 
 void SkillTimer::Save() const {
-  // Load sets the timer to the time since the saved start of the skill point. Boosts make the timer
-  // run faster than the clock, so save a start that matches the timer, not the real start.
+  // Load calculates `time_` from the saved start time. Boosts make `time_` run faster than the
+  // clock, so save the start time that leads to the current `time_`, not the real one.
   points_.SetTimeOfLastSkillPoint(engine::SaturatingCast<std::int64_t>(GetSkillTimerNow()) -
                                   static_cast<int>(time_));
 }

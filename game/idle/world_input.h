@@ -31,8 +31,8 @@ class WorldInput {
 
   // To be called in each frame.
   void DetectTap();
-  // What a tap may do. With MoneyOnly, it can only collect money. Use this for taps that are
-  // probably accidental, such as the second tap of a double tap on a button.
+  // What a tap may do. With MoneyOnly, a tap can only collect money. Use MoneyOnly for taps that
+  // are probably accidental, such as the second tap of a double tap on a button.
   enum class TapScope { Everything, MoneyOnly };
   void Tap(const glm::vec2& position, TapScope scope = TapScope::Everything);
 

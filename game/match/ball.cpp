@@ -42,7 +42,8 @@ constexpr float throwAnglePerUnit = 10.0f / 25;
 constexpr float catchDistanceBeforeEnd = 3;
 constexpr float restingHeight = 0.25f;
 constexpr float handChangeTime = 0.12f;
-// If the hand is farther away than this, the ball jumps into it instead of gliding.
+// If the hand that takes the ball is farther away than this, the ball is put into it at once
+// instead of gliding there.
 constexpr float maxSmoothDistance = 1.5f;
 constexpr float rollingDrag = 1;
 // Stops a foul ball or home run that lands on the lawn around the field instead of in a stand.

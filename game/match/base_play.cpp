@@ -19,7 +19,7 @@ constexpr float tagReach = 0.8f;
 using PlayerReference = engine::Ref<Player>;
 using Runner = TeamManager::Runner;
 
-// Returns the runner who is at the fielder's base, or on the way there.
+// Returns the runner who is at the base of the fielder at `position`, or on the way there.
 PlayerReference FindRunner(const FieldManager& field, FieldPosition position) {
   const TeamManager& side = field.GetBattingTeam();
   switch (position) {

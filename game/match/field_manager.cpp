@@ -173,7 +173,7 @@ void FieldManager::StartNewGame() {
 void FieldManager::MoveToNextWorld() {
   IdleGame& game = *GetGame();
   Opponent opponent = CreateRandomOpponent(game);
-  // The home team of a new world is weak, so its opponent must be, too.
+  // The home team of a new world (stadium) is weak, so its opponent must be, too.
   opponent.power = game.ticketPrice->GetOpponentPower();
   game.opponents->SetOpponent(opponent);
   game.opponents->SetFoundOpponent(std::nullopt);
@@ -238,8 +238,8 @@ void FieldManager::ChangeTeams() {
     return;
   }
   paused_ = true;
-  // Usually, the pitcher or the catcher ends the play and updates the scoreboard. The third out
-  // ends the play without them.
+  // Update the scoreboard here, because the third out ends the play at once. Otherwise, the pitcher
+  // or the catcher ends the play and updates the scoreboard.
   UpdateFieldScoreboard();
   ResetLineUps();
   StopRoutine(sideChangeRoutine_);
@@ -369,8 +369,8 @@ void FieldManager::CreateNewOpponent() {
   const auto usualPower =
       static_cast<int>(std::nearbyint((game.tuning->GetGameGlobals()->oppPercentageBoost + 1) *
                                       static_cast<float>(homeTeam_->PowerLevel())));
-  // Matches against strong opponents pay more. An opponent that the player has found in the LEAGUE
-  // menu must be at least as strong as a random one.
+  // An opponent that the player has found in the LEAGUE menu gets at least the power of a random
+  // one. Otherwise, the match might pay less, because the pay depends on the opponent's power.
   opponent.power = found ? std::max(found->power, usualPower) : usualPower;
   game.opponents->SetOpponent(opponent);
   game.opponents->SetFoundOpponent(std::nullopt);

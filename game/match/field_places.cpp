@@ -107,7 +107,7 @@ glm::vec3 FieldPlaces::GetForward() const {
 }
 
 glm::vec3 FieldPlaces::GetSecondBaseCoverPosition() const {
-  // Not only behind the base but also to its side, so that the runner doesn't hide the fielder.
+  // The fielder stands behind the base and to its side, so that the runner doesn't hide them.
   return bases_[2]->GetPosition() +
          (GetForward() + glm::cross(engine::upAxis, GetForward())) * (roomForRunner * 0.7f);
 }

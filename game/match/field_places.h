@@ -58,7 +58,7 @@ class FieldPlaces {
   std::vector<engine::Ref<engine::Transform>> bases_;
   // Where the batter stands, beside the plate.
   engine::Ref<engine::Transform> battingPlace_;
-  // The distance from the home plate.
+  // The distance from the home plate to the fence.
   float fenceDistance_ = 0;
 
   std::map<FieldPosition, std::vector<engine::Bounds>> zones_;

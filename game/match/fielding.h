@@ -51,8 +51,8 @@ class Fielding {
   void TakeBallInReach();
 
   void OnBallBeenHit();
-  // If a runner is coming to a base, throws the ball there, or runs there with it. Otherwise,
-  // throws it towards the pitcher. Returns false if an outfielder finds nobody to throw to.
+  // Despite its name, this throws the ball or runs with it: to a base that a runner is coming to,
+  // otherwise towards the pitcher. Returns false if an outfielder finds nobody to throw to.
   bool CanThrowToBase();
   bool ThrowFromOutfield();
   void CoverSecondBase(FieldPosition partner);

@@ -46,8 +46,8 @@ void OpponentTeamManager::SpawnPlayers() {
     }
     levels_ = CalculateOpponentLevels(game, opponent_);
   }
-  // Update the colours even if the same team plays again, because the player may have chosen them
-  // for the home team meanwhile.
+  // Update the colours even if the same team plays again. The opponent gets new colours if the
+  // player has chosen the old ones for the home team.
   SetTeamColours(game.opponents->GetOpponentColours());
   TeamManager::SpawnPlayers();
 }

@@ -139,8 +139,8 @@ void Pitching::WaitForBall() {
   } else if (!field.IsBallInPlay() && !field.IsReplacingFoulBall() && field.TeamsInPosition() &&
              ball.IsOnFloor() && !ball.IsHeld() && !player_.GetTeam().IsPickingUpBall() &&
              !player_.InZone(ball.GetPosition())) {
-    // The pitcher only fetches balls from their own zone. Put this one into their hand, so that the
-    // next play can begin.
+    // Put the ball into the pitcher's hand, so that the next play can begin. Pitchers only fetch
+    // balls from their own zone.
     player_.hands.GiveBall();
   } else if (field.IsBallInPlay() && ball.HasBeenHit() && !isBusy) {
     player_.movement.LookAt(ball.GetPosition());

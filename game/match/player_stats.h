@@ -20,14 +20,15 @@ class PlayerStats {
 
   void Setup();
 
-  // Recalculates the skill, including the bonuses of power-ups.
+  // Recalculates the skill, including all bonuses of power-ups.
   void UpdateSkill(Skill skill);
-  // For opponents: sets their levels, and recalculates all skills from these.
+  // For opponents: SetSkillLevels sets their levels, and recalculates all skills from these.
+  // SetOpponentData only recalculates the skills.
   void SetSkillLevels(const SkillLevels& levels);
   void SetOpponentData();
-  // For opponents: recalculates the skill, including the bonus of SetPowerUpModifier.
+  // For opponents: recalculates the skill, with no bonus but the one from SetPowerUpModifier.
   void RefreshOppSkill(Skill skill);
-  // Recalculates the skill for a member of either team.
+  // Calls UpdateSkill for the home team, and RefreshOppSkill for opponents.
   void Refresh(Skill skill);
   void UpdateSpeed();
 
@@ -50,7 +51,7 @@ class PlayerStats {
  private:
   float PowerUpBonus(Skill skill) const;
   float GetOpponentModifier(Skill skill) const;
-  // Returns the factor by which the skill improves what the team member does on the field. Uses the
+  // Returns the factor by which the team member's level in `skill` improves their play. Uses the
   // saved level for the home team, and GetSkillLevel for opponents.
   float GetModifier(Skill skill) const;
   void Set(Skill skill, float modifier, float bonus);

@@ -18,8 +18,8 @@ namespace Game {
 namespace {
 
 constexpr float previewScale = 0.5f;
-// How far the catcher's icon is moved to the side, as a share of its width. Otherwise, the batter
-// would be in front of it.
+// How far the catcher's power-up icon is moved to the side, as a share of its width. Otherwise, the
+// batter would be in front of it.
 constexpr float catcherOffset = 0.7f;
 
 }  // namespace
@@ -92,8 +92,9 @@ void PowerUpIcon::ShowBatterPowerup() {
 }
 
 void PowerUpIcon::Show(float scale) {
-  // Taps go through small icons, because these power-ups can't be used now. But if the player taps
-  // the current batter's icon a moment too late, the tap must not hit something behind it.
+  // Small icons ignore taps, because their power-ups can't be used now. Only the current batter's
+  // small icon still catches them, so that a tap that comes a moment too late doesn't hit something
+  // behind the icon.
   const bool acceptsTaps =
       scale != previewScale || (player_.IsHomeTeam() && player_.IsCurrentBatter());
   if (shownScale_ == scale && acceptsTaps_ == acceptsTaps) {

@@ -15,7 +15,7 @@ namespace Game {
 
 class Player;
 
-// The icon of the power-up, above the head of a team member. In the home team, it is a button while
+// The icon of a team member's power-up, above their head. In the home team, it is a button while
 // the power-up can be used. Waiting batters have a small icon.
 class PowerUpIcon {
  public:
@@ -27,7 +27,7 @@ class PowerUpIcon {
   // Returns the icon's button, which uses the power-up. Null if the prefab has no icon.
   engine::Ref<engine::Button> GetButton() const;
 
-  // Set by the prefab. Without them, there is no icon.
+  // Set by the prefab. If `canvas` or `image` is missing, there is no icon.
   engine::Ref<engine::Canvas> canvas;
   engine::Ref<engine::Image> image;
 

@@ -25,7 +25,7 @@ class PowerUpUse {
   void SetPowerUp(PowerUp powerUp) { powerUp_ = powerUp; }
   bool IsActive() const { return active_; }
   int GetRemainingUses() const { return remainingUses_; }
-  // Returns what the active power-up adds to the skill, or 0.
+  // Returns the bonus that this team member's active power-up adds to `skill`, or 0.
   float GetOwnBonus(Skill skill) const;
   // Whether this fielder can catch even a hit with the fireball power-up.
   bool CanOverrideCatch() const { return canOverrideCatch_; }

@@ -80,7 +80,8 @@ void Scoreboard::Setup(const engine::Ref<IdleGame>& game) {
 template <typename Function>
 void Scoreboard::ForEachLampSet(const Function& function) {
   function(lamps_);
-  // The main screen may be created later than the stadium.
+  // Look for the main screen's lamps until they exist, because the main screen may be created later
+  // than the stadium.
   if (!hudScore_) {
     hudScore_ = engine::GetService<engine::Scenes>().FindComponent<HudScore>();
   }

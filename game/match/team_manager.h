@@ -84,7 +84,7 @@ class TeamManager : public engine::Component {
 
   int GetNumberOfPlayers(PlayerArchetype archetype) const;
   // Returns the first archetype of which the team has fewer members than the tuning data
-  // recommends. Returns AllRounder if nothing is missing.
+  // recommends. Returns AllRounder if the team has enough of each.
   PlayerArchetype GetNeededPlayerArchetype() const;
 
   // Only for the home team. Returns the sum of the skill levels of all its cards.

@@ -6,7 +6,7 @@ namespace Game {
 
 class Umpire;
 
-// Handles the events of the speech bubble's animation clips.
+// Handles the animation events of the umpire's speech bubble.
 class UmpireAnimationHelper final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<UmpireAnimationHelper>& type);

@@ -10,7 +10,7 @@
 
 namespace Game {
 
-// Shows a count as text.
+// Shows the number from a UiDataStorageNodeCount as text.
 class UiCountTextPopulator final
     : public Brumbold::Ui::BoundPopulator<Brumbold::Ui::UiDataStorageNodeCount> {
  public:
@@ -22,7 +22,7 @@ class UiCountTextPopulator final
 
  private:
   engine::Ref<Brumbold::Ui::BrumboldSdfText> text_;
-  // {0} stands for the count.
+  // {0} stands for the number.
   std::string format_ = "{0}";
 
   std::optional<int> shownCount_;

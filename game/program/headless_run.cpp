@@ -35,14 +35,14 @@ void RunHeadless(engine::Application& application, const Options& options,
   try {
     application.Start(options.scene);
   } catch (const engine::Error&) {
-    // Take a picture anyway, because it shows what is wrong with the scene.
+    // Take a screenshot anyway, because it shows what is wrong with the scene.
     if (!pictures.IsComplete()) {
       pictures.TakeNext();
     }
     throw;
   }
   const auto start = std::chrono::steady_clock::now();
-  // Run at least one frame, even if the user only wants a picture of the start (`--at 0`).
+  // Run at least one frame, even if the user only wants a screenshot of the start (`--at 0`).
   while ((time.frameCount == 0 || time.preciseUnscaledTime < options.seconds) && !shouldEnd()) {
     finger.Play(time.preciseUnscaledTime + game.GetFrameSeconds());
     game.RunFrame();

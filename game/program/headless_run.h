@@ -7,7 +7,7 @@
 namespace Game {
 
 // Runs the game without a window until its time is over or the system wants the process to end.
-// Then saves the game. Also takes the pictures, records the sound and plays the touches that the
+// Then saves the game. Also takes the screenshots, records the sound and plays the touches that the
 // options ask for.
 //
 // The same seed and date always give the same run: see HeadlessGame.

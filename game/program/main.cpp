@@ -74,14 +74,14 @@ std::unique_ptr<engine::Window> OpenWindow(const Game::Options& options) {
   }
 }
 
-// To save power, the game runs fewer frames when the picture hasn't changed for this many frames.
+// To save power, the game runs fewer frames when the screen hasn't changed for this many frames.
 constexpr int unchangedFramesBeforeIdle = 10;
-// The time between two frames while the picture doesn't change. If it were much longer,
+// The time between two frames while the screen doesn't change. If it were much longer,
 // RunFramesForPicture would run two frames at once to catch up.
 constexpr std::chrono::milliseconds idleFrameInterval(33);
 
-// The maximum frame rate on machines without a graphics card, where drawing is slow. More pictures
-// per second would hardly look better.
+// How often the screen is redrawn per second, at most, on machines without a graphics card, where
+// drawing is slow. Redrawing it more often would hardly look better.
 constexpr int maxSoftwareFrameRate = 30;
 
 // Runs the game until the player closes the window or the system wants the process to end. Then
@@ -201,7 +201,8 @@ engine::FolderLock LockUserFolder(const Game::Options& options) {
 
 // Returns whether the game ran without exceptions.
 bool Run(const Game::Options& options) {
-  // These must outlive the application, which may still write files while it ends.
+  // `endSignals` and `lock` must outlive the application, which may still write files while it
+  // ends.
   const engine::TerminationSignals endSignals;
   const engine::FolderLock lock = UsePlayerFiles(options, [&] { return LockUserFolder(options); });
   const std::unique_ptr<engine::Window> window = OpenWindow(options);

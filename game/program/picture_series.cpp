@@ -106,7 +106,7 @@ void PictureSeries::TakeNext() {
     return;
   }
   joined_.push_back(std::move(*picture));
-  // Save after each picture, so that a run that ends early still leaves a file.
+  // Save after each screenshot, so that a run that ends early still leaves a file.
   Save(time, JoinPictures(joined_, static_cast<int>(joined_.size())));
 }
 

@@ -12,19 +12,19 @@ namespace Game {
 // them in rising order. 0 is the first frame. Throws ArgumentError if the text is invalid.
 std::vector<double> ReadPictureTimes(std::string_view text);
 
-// Joins pictures of the same size into one, row by row.
+// Joins images of the same size into one image, row by row.
 engine::PixelImage JoinPictures(const std::vector<engine::PixelImage>& pictures, int columns);
 
-// Writes pictures of the screen at the given times as PNG files. "%t" in the file's name stands for
-// the time. Without it, all pictures go into one file, side by side.
+// Saves screenshots at the given times as PNG files. "%t" in the file's name stands for the time.
+// Without "%t", all screenshots go into one file, side by side.
 class PictureSeries {
  public:
   PictureSeries(std::filesystem::path file, std::vector<double> times);
 
   bool IsComplete() const { return taken_ == times_.size(); }
-  // To be called after each frame. Takes the pictures that are due.
+  // To be called after each frame. Takes the screenshots that are due.
   void Take(double time);
-  // Takes the next picture now, even if it isn't due yet.
+  // Takes the next screenshot now, even if it isn't due yet.
   void TakeNext();
 
  private:

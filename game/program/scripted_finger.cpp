@@ -68,7 +68,8 @@ void ScriptedFinger::Play(const TouchStep& step) {
   } else if (step.gesture == TouchGesture::Press) {
     fingers_.Press(from.position, step.duration);
   } else {
-    // In scripts and pictures, y counts downwards. On the screen, it counts upwards.
+    // In touch scripts and screenshots, y counts downwards. In the game's screen positions, it
+    // counts upwards.
     const TouchTarget to =
         step.to.isRelative
             ? TouchTarget{from.position + glm::vec2(step.to.point.x, -step.to.point.y), {}}

@@ -11,7 +11,7 @@ struct TouchPlace {
   // The name or path of an object, or the text that it shows. Empty if the place is a point on the
   // screen.
   std::string object;
-  // In pixels from the upper left corner of the picture. If isRelative is set, in pixels from the
+  // In pixels from the upper left corner of the screen. If isRelative is set, in pixels from the
   // start of the gesture.
   glm::vec2 point{0};
   bool isRelative = false;

@@ -130,7 +130,8 @@ Ref<SceneObject> FindTopmostElement(const glm::vec2& position) {
   return hits.empty() ? nullptr : hits.front().object;
 }
 
-// Returns the object that covers this one and gets its touches. Empty if there is none.
+// Returns the object that covers `object` at `position` and gets its touches. Empty if there is
+// none.
 Ref<SceneObject> FindCoveringObject(const SceneObject& object, const glm::vec2& position) {
   const Ref<SceneObject> top = FindTopmostElement(position);
   const bool belongsTogether = !top || IsWithin(top, object) ||

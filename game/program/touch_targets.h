@@ -13,7 +13,7 @@ namespace Game {
 struct TouchTarget {
   // In pixels from the screen's lower left corner.
   glm::vec2 position{0};
-  // A note for the printed output, such as which object covers this one.
+  // A note to print with the gesture, such as which object covers the target.
   std::string remark;
 };
 

@@ -46,7 +46,7 @@ class BuildingDataUI final : public engine::DataAsset {
   SpriteReference GetStoretypeSprite(StoreType storeType) const;
   const SpriteReference& GetLockedSprite() const { return locked_; }
 
-  // Returns the first area's data if the wanted area has none. Throws InvalidOperationError if
+  // Returns the first area's data if there is none for `areaId`. Throws InvalidOperationError if
   // there are no areas.
   const BuildingUiData& GetDataForArea(AreaId areaId) const;
   // `upgradeId` may be in upper or lower case. If there is no such upgrade, returns the first

@@ -22,7 +22,7 @@ class MetaDataStorageIdleUpgradeSkills final : public MetaDataStorageNodeIdle {
   int level = 0;
   bool isActiveLevel = false;
   bool isDefaultState = false;
-  // The game doesn't use this price. The prices are in MetaDataStorageIdleSkillsCost.
+  // The game uses the prices in MetaDataStorageIdleSkillsCost instead of this one.
   double cost = 0;
   double hardCurrencyCost = 0;
   float modifierGain = 0;

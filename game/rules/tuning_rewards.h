@@ -65,7 +65,7 @@ class MetaDataStorageRewardedVideo final : public MetaDataStorageNodeIdle {
   Type GetChainTrigger() const;
 
   Type type = Type::GoldReward;
-  // How long the offer is shown. All times in this class are in seconds.
+  // How long the video is offered. All times in this class are in seconds.
   int offerDuration = 0;
   // duration1 is how long the boost of one video lasts. More videos can extend the boost to at most
   // duration2, or without a limit if duration2 is 0.

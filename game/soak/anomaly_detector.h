@@ -14,8 +14,8 @@ class Player;
 
 namespace Game::Soak {
 
-// Finds errors that are easy to miss when watching a match: a ball or players that jump to another
-// place, players who stand inside each other, and matches that are stuck.
+// Finds errors that are easy to miss when watching a match: a ball or team members that jump to
+// another place, team members who stand inside each other, and matches that are stuck.
 class AnomalyDetector {
  public:
   // Call this once per frame. Returns the errors that have begun since the last call.
@@ -39,7 +39,7 @@ class AnomalyDetector {
   // as a jump. Initially true, because there is no previous position yet.
   bool wasBallInCrowd_ = true;
   std::vector<Figure> previousFigures_;
-  // For how many seconds two players have stood inside each other.
+  // For how many seconds two team members have stood inside each other.
   std::map<std::pair<const Player*, const Player*>, float> overlaps_;
   float stillTime_ = 0;
 };

@@ -48,8 +48,8 @@ constexpr const char* preferencesFile = "preferences.json";
 constexpr const char* documentKey = "TemplateSaveGameManager_Contents";
 constexpr const char* errorFile = "errors.txt";
 constexpr std::size_t entriesPerTrial = 30;
-// The limits for one trial, in CPU time and in real time. Most trials only need a few seconds of
-// CPU time.
+// The limits for one trial (a run of the game with a damaged saved game), in CPU time and in real
+// time. Most trials only need a few seconds of CPU time.
 constexpr rlim_t maxTrialCpuSeconds = 60;
 constexpr unsigned maxTrialSeconds = 900;
 constexpr double maxMatchSeconds = 10 * minute;

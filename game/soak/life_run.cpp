@@ -38,7 +38,7 @@ namespace {
 
 namespace files = std::filesystem;
 
-// How the game ends.
+// How one run of the game ends.
 enum class Ending { Quit, KilledWhilePlaying, KilledInBackground };
 
 // What the player does in one run of the game.
@@ -126,8 +126,8 @@ class LifeSession {
   void Visit();
   // Moves to another stadium.
   void GoToRandomWorld();
-  // Whenever the player moves to another stadium, checks that it is as they left it. This includes
-  // the moves that StadiumOwner makes.
+  // Whenever the player moves to another stadium, checks that this stadium is as they left it. This
+  // includes the moves that StadiumOwner makes.
   void WatchWorldChanges();
   Possessions CountStadium();
   void CheckStadium(int world);

@@ -14,7 +14,7 @@ class FieldManager;
 
 namespace Game::Soak {
 
-// Films matches for developers: saves pictures of each play, and prints its events with their
+// Films matches for developers: saves screenshots of each play, and prints its events with their
 // times. Add this component to the object of a VirtualCamera, so that it can move the camera.
 class MatchFilm final : public engine::Component {
  public:

@@ -36,7 +36,7 @@ namespace {
 
 constexpr double maxStandstillSeconds = 120;
 constexpr float maxActionInterval = 6;
-// While a player is stealing a base, the lamps that show the occupied bases may be wrong for this
+// While a runner is stealing a base, the lamps that show the occupied bases may be wrong for this
 // long.
 constexpr double maxStealSeconds = 0.6;
 
@@ -244,7 +244,7 @@ void MatchSoak::CheckLamps() {
         field_->GetBattingTeam().GetPlayer(bases[base], TeamManager::Runner::Any));
     isRight = isRight && lamps.ShowsRunner(base) == isOccupied;
   }
-  // During a play, the lamps show where the runners were when it began.
+  // During a play, the lamps show where the runners were when the play began.
   const bool isAtPlay = field_->IsBallInPlay() && !field_->IsPaused();
   if (isRight || isAtPlay || !field_->IsInGame()) {
     lampsCorrectTime_ = now;

@@ -14,7 +14,7 @@ namespace Game::Soak {
 
 namespace {
 
-// The approximate width of a player, and the distance from which they bend down for the ball.
+// The approximate width of a team member, and the distance from which they bend down for the ball.
 constexpr float playerWidth = 0.6f;
 constexpr float reach = 1.2f;
 
@@ -55,7 +55,8 @@ void MatchStatistics::Update() {
       if (before.hasHit && !now.hasHit && !now.isOut &&
           before.position == BatterPosition::FirstBase &&
           // When the match is paused, runners leave the field without scoring. The pause after the
-          // last out is an exception: a runner may have scored in the frame in which it began.
+          // last out is an exception: a runner may have scored in the frame in which the pause
+          // began.
           (!field_->IsPaused() || batting.GetOuted() == outsForChange)) {
         ++runs_[batting.IsHome() ? 0 : 1];
         Count(Event::Run);

@@ -15,8 +15,8 @@ class FieldManager;
 
 namespace Game::Soak {
 
-// Counts runs, hits, outs and more by watching the players. Doesn't use the match's own score, so
-// that the two can be compared.
+// Counts runs, hits, outs and more by watching the team members on the field. Doesn't use the
+// match's own score, so that the two scores can be compared.
 class MatchStatistics {
  public:
   enum class Event {
@@ -60,7 +60,7 @@ class MatchStatistics {
   bool DoFieldersOverlap() const;
 
   engine::Ref<FieldManager> field_;
-  // The key is the player's instance ID.
+  // The key is the team member's instance ID.
   std::map<std::int32_t, PlayerState> previousStates_;
   std::array<int, 2> runs_{};
   using Counts = std::array<int, static_cast<std::size_t>(Event::FieldersOverlap) + 1>;

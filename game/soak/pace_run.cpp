@@ -31,7 +31,7 @@ namespace {
 
 constexpr double wakeUpTime = 7.5 * hour;
 constexpr double bedTime = 23 * hour;
-// The player discovers the game after work.
+// The simulated player opens the game for the first time after work.
 constexpr double firstLaunchTime = 17 * hour;
 
 struct Habits {

@@ -5,8 +5,8 @@
 
 namespace Game::Soak {
 
-// Replaces the stadium's buildings in tests that only play matches. It has seats, because the pay
-// for a match depends on them.
+// Replaces the stadium's buildings in tests that only play matches. Has seats, because the pay for
+// a match depends on them.
 class SoakSeats final : public engine::Component, public IBuildingsController {
  public:
   static void Describe(engine::TypeBuilder<SoakSeats>& type);

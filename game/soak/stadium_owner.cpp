@@ -29,9 +29,9 @@ namespace Game::Soak {
 namespace {
 
 constexpr double packBudgetFraction = 0.2;
-// How much the player buys at once by holding down a button.
+// How many things the player buys at once by holding down a button.
 constexpr int purchasesAtOnce = 30;
-// Enough copies for all cards of a rarity to reach their highest rank.
+// Enough copies for all cards of a rarity to get all their stars.
 constexpr int enoughCopies = 60;
 
 }  // namespace
@@ -82,13 +82,15 @@ double StadiumOwner::GetUpgradeGain(AreaId area, const std::string& upgradeId) c
 void StadiumOwner::Rate(Offer& offer, double gain, bool isNew, double earnings) const {
   const double wait = offer.cost / std::max(earnings, 1e-9);
   if (game_->tuning->GetArea(offer.area)->areaClass == AreaClass::Area_Training) {
-    // Training earns no money, so only buy it when it is cheap.
+    // Training earns no money, so choose a payback time that makes the player buy it only when it
+    // is cheap.
     offer.payback = hour * std::max(1.0, wait / (10 * minute));
     return;
   }
   offer.payback = gain > 0 ? offer.cost / gain : std::numeric_limits<double>::max();
   if (isNew) {
-    // Players want to see new things, and buy them at once if they are cheap.
+    // Count new areas and upgrades as better than they are, because players like to see something
+    // new.
     offer.payback /= 3;
     if (wait < 10 * minute) {
       offer.payback = std::min(offer.payback, 4 * minute);
@@ -200,7 +202,7 @@ bool StadiumOwner::BuyBestOffer() {
   };
   Offer best = *std::ranges::min_element(offers, {}, wait);
   if (best.cost > money) {
-    // Buy small things while saving for the big one.
+    // While saving for `best`, buy something small.
     std::erase_if(offers, [limit = std::min(money, best.cost / 5)](const Offer& offer) {
       return offer.cost > limit;
     });

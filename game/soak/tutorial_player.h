@@ -12,7 +12,7 @@ namespace Game::Soak {
 // A new player, who does exactly what the tutorial asks for.
 class TutorialPlayer {
  public:
-  // The function must run the game for the given number of seconds.
+  // `runGame` must run the game for the given number of seconds.
   explicit TutorialPlayer(std::function<void(double)> runGame) : runGame_(std::move(runGame)) {}
 
   // Does what the current step of the tutorial asks for. Returns false if there is nothing to do.

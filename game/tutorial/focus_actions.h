@@ -6,8 +6,7 @@
 namespace Game {
 
 // Lets the player press only one element, and points at it. Derived classes find the element and
-// store it in `focusOn_`. If they don't find it, `focusOn_` still holds the element from the last
-// time.
+// store it in `focusOn_`.
 class TutorialActionFocusOnButton : public TutorialAction {
  public:
   ENGINE_BASES(TutorialActionFocusOnButton, TutorialAction);
@@ -16,8 +15,8 @@ class TutorialActionFocusOnButton : public TutorialAction {
 
  protected:
   engine::Ref<engine::Component> focusOn_;
-  // The canvas of `focusOn_`. Execute only looks for it the first time. If `focusOn_` can be on
-  // different canvases, the derived class must set this member itself.
+  // The canvas of `focusOn_`. Execute only searches for this canvas the first time. If `focusOn_`
+  // can be on different canvases, the derived class must set `canvas_` itself.
   engine::Ref<engine::Canvas> canvas_;
   BlockerPointer pointer_ = BlockerPointer::Hand;
 };

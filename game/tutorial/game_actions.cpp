@@ -69,7 +69,7 @@ struct TutorialActionPauseGame final : TutorialSwitch<TutorialActionPauseGame> {
 };
 ENGINE_REGISTER_TYPE(TutorialActionPauseGame);
 
-// If the flag is true, all pitches miss the strike zone. If it is false, none do.
+// If `on` is true, all pitches miss the strike zone. If it is false, none do.
 struct TutorialActionSetBall100 final : TutorialSwitch<TutorialActionSetBall100> {
   static constexpr const char* memberName = "SetBall100";
   static void Set(IdleGame& game, bool on) {
@@ -78,7 +78,7 @@ struct TutorialActionSetBall100 final : TutorialSwitch<TutorialActionSetBall100>
 };
 ENGINE_REGISTER_TYPE(TutorialActionSetBall100);
 
-// If the flag is true, all swings hit the ball. If it is false, none do.
+// If `on` is true, all swings hit the ball. If it is false, none do.
 struct TutorialActionSetHitChance final : TutorialSwitch<TutorialActionSetHitChance> {
   static constexpr const char* memberName = "SetHitChance100";
   static void Set(IdleGame& game, bool on) {

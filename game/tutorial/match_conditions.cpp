@@ -85,8 +85,8 @@ class TutorialConditionBatterOffersAbility final : public TutorialCondition {
  private:
   static bool IsOffered(const FieldManager& field) {
     const engine::Ref<Player>& batter = field.GetCurrentBatter();
-    // Don't use CanOfferPowerup here. It is false while the teams change sides, but that is when
-    // the tutorial looks for its next phase.
+    // Don't use CanOfferPowerup here, because it returns false while the teams change sides. The
+    // tutorial looks for its next phase at exactly that time.
     return batter && field.GetHomeTeam()->GetTurn() == TurnState::Batting &&
            batter->powerUp.GetPowerUp() != PowerUp::StealBase1 && batter->powerUp.ValidPowerup() &&
            batter->powerUp.GetRemainingUses() > 0 && !batter->powerUp.IsActive();
@@ -168,7 +168,7 @@ class TutorialConditionHomeTeamTurn final : public TutorialCondition {
 
   bool GetIsVerified(TutorialController& controller) override {
     const engine::Ref<HomeTeamManager>& team = GetField(controller).GetHomeTeam();
-    // Between two matches it is nobody's turn.
+    // Check IsInGame, too, because it is nobody's turn between two matches.
     return team && team->GetTurn() == homeTeamTurn_ && GetField(controller).IsInGame();
   }
 
@@ -177,8 +177,8 @@ class TutorialConditionHomeTeamTurn final : public TutorialCondition {
 };
 ENGINE_REGISTER_TYPE(TutorialConditionHomeTeamTurn);
 
-// The home team has scored since the condition was first checked, and leads. It bats last, so the
-// opponents can't score any more.
+// The home team has scored since the condition was first checked, and leads. The opponents can't
+// score any more, because the home team bats last.
 class TutorialConditionHomeTeamLeads final : public TutorialCondition {
  public:
   ENGINE_BASES(TutorialConditionHomeTeamLeads, TutorialCondition);

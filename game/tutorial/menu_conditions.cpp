@@ -45,8 +45,8 @@ class TutorialConditionWaitForMenuOpen final : public TutorialCondition {
 };
 ENGINE_REGISTER_TYPE(TutorialConditionWaitForMenuOpen);
 
-// True if no menu, popup or video is open. A match result that is waiting to appear counts as open
-// until the coach speaks. After that, the result waits for the coach.
+// True if no menu, popup or video is open. Until the coach speaks, a match result that is waiting
+// to appear also counts as open.
 class TutorialConditionNothingOpen final : public TutorialCondition {
  public:
   ENGINE_BASES(TutorialConditionNothingOpen, TutorialCondition);

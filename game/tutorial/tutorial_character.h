@@ -48,7 +48,8 @@ class TutorialCharacter final : public engine::Component {
   engine::Ref<engine::TextGraphic> stepExitText_;
   engine::Ref<engine::TextGraphic> skipText_;
 
-  // What HideCoveredParts hides: a part of the main screen, and the video offers.
+  // What HideCoveredParts hides: a part of the main screen, and the offers of a reward for watching
+  // a video.
   std::array<engine::Ref<engine::CanvasGroup>, 2> coveredParts_;
 };
 

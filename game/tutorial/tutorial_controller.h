@@ -141,11 +141,12 @@ class TutorialController final : public engine::Component, public ITutorialContr
   engine::Ref<TutorialPhase> currentPhase_;
   float stateTime_ = 0;
   engine::Ref<TutorialState> interruptedState_;
-  // Whether a phase is running. Updated by CheckUI. Before its first call, true if any phase is
-  // incomplete.
+  // Whether a phase is running. Updated by CheckUI. Before the first call of CheckUI, true if any
+  // phase is incomplete.
   bool active_ = false;
 
-  // The coach's current text, to translate it again when the language changes.
+  // The key of the coach's current text, so that the text can be translated again when the language
+  // changes.
   std::string textId_;
 
   engine::Ref<engine::Transform> arrowTarget_;

@@ -93,11 +93,12 @@ bool TutorialPhase::UpdatePhase() {
       if (!HasTask(TutorialTask::NotDone)) {
         SetComplete(true);
       } else {
-        // The phase is first repeated after a short pause. All later pauses last this many seconds.
+        // The phase is repeated after a pause. All pauses except the first one, which is shorter,
+        // last this many seconds.
         constexpr float maxPauseLength = 600;
         Setup(controller_);
-        // If the player has opened something else, they may have missed what the coach said. Repeat
-        // the phase without a pause then, but not twice in a row.
+        // If the player has opened something else, they may have missed what the coach said. In
+        // that case, repeat the phase without a pause, but not twice in a row.
         wasInterrupted_ = !wasInterrupted_ && !controller_->IsNothingOpen();
         if (!wasInterrupted_) {
           pausedUntil_ = engine::GetService<engine::FrameTime>().time +

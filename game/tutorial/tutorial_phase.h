@@ -22,7 +22,7 @@ class TutorialPhase final : public engine::Component {
 
   const std::string& GetPhaseName() const { return name_; }
   bool IsComplete() const;
-  // Saves the game in the background.
+  // Also saves the game, in the background.
   void SetComplete(bool complete);
   // Marks the phase as complete if the player has already done what it teaches.
   void CompleteIfDone();

@@ -42,15 +42,14 @@ class TutorialCondition : public TutorialDataObject {
   // Called when the tutorial step that waits for this condition begins, and when it continues after
   // an interruption. Not called if a whole phase waits for the condition.
   virtual void Start() {}
-  // Called repeatedly, even if another condition doesn't hold yet, because some conditions start to
-  // count at the first call.
+  // Called repeatedly, even while other conditions don't hold yet, because some conditions start a
+  // timer at the first call.
   virtual bool GetIsVerified(TutorialController& /*controller*/) { return true; }
-  // Whether the coach asks the player to open a menu. Otherwise, the coach disappears when the
-  // player opens one.
+  // Whether the coach asks the player to open a menu. If this is false, the coach disappears when
+  // the player opens one.
   virtual bool AsksForMenu() const { return false; }
   // Whether the player has done what the phase teaches. The phase is repeated while this is
-  // NotDone, and is complete as soon as this is Done. Not called for the conditions of a single
-  // step.
+  // NotDone, and is complete as soon as this is Done.
   virtual TutorialTask GetTask(TutorialController& /*controller*/) { return TutorialTask::None; }
 };
 

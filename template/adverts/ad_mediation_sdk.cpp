@@ -67,7 +67,8 @@ int AdMediation::GetAllVideosAvailableMinute() const {
   const int latest = now + behaviour.maxAvailableVideos * behaviour.minutesPerNewVideo;
   const int stored = store.GetInt(allVideosAvailableKey);
   if (stored > latest) {
-    // The clock has been set back. Don't make the player wait longer because of that.
+    // A time after `latest` means that the device's clock has been set back. Don't make the player
+    // wait longer because of that.
     store.SetInt(allVideosAvailableKey, latest);
   }
   return std::clamp(stored, now, latest);

@@ -63,7 +63,7 @@ struct AdEvent {
 // full-screen adverts, and sends no data. Main thread only. Results arrive later, as events.
 class AdMediation {
  public:
-  // How the service responds.
+  // How this simulated service responds to the game's requests.
   struct Behaviour {
     // Whether events arrive on another thread, like those of a real service.
     bool usesOtherThread = false;
@@ -104,7 +104,7 @@ class AdMediation {
   // If the last load found no video, returns at least 1, because another load is needed first.
   int GetMinutesToVideo() const;
 
-  // Banners load automatically when they are created or shown. They are never drawn on the screen.
+  // Banners load automatically when they are created or shown. This simulation never draws them.
   struct Banner {
     BannerPosition position = BannerPosition::BottomCenter;
     std::string placement;
@@ -122,7 +122,7 @@ class AdMediation {
   void Send(AdEvent event);
 
  private:
-  // Shared with other threads, because they may still deliver events after the service has been
+  // Shared with other threads, because they may still deliver events after the AdMediation has been
   // destroyed.
   struct Output {
     Template::ThreadedEvent<ConsentDialogState> initialised;

@@ -30,8 +30,9 @@ void StoreAndQuit(std::string_view key, bool value) {
   engine::GetService<engine::ApplicationFacts>().quitRequested = true;
 }
 
-// Stores a debug setting for the player's region, then quits the game. Deletes the other region
-// settings, because only one can be used at a time. The game doesn't use these settings yet.
+// Stores a debug setting that overrides which privacy laws apply, then quits the game. Deletes the
+// other settings of this kind, because only one can be used at a time. The game doesn't use these
+// settings yet.
 void ForceRegion(std::string_view key, bool value) {
   for (const std::string_view other : {forceGdprKey, forceNonGdprKey, forceCcpaKey}) {
     if (other != key) {

@@ -67,8 +67,8 @@ class AdvertManager : public Manager {
   //
   // Returns false, and never calls a callback, if the platform cannot start.
   bool Activate(Action onComplete, Action onFailed);
-  // Each function calls its action when the manager reaches the state in the function's name. If
-  // the manager is already in this state, the action is called immediately.
+  // These functions call `action` when the manager has been activated, has failed, or is ready. If
+  // that has already happened, they call it immediately.
   void RegisterActivatedAction(Action action);
   void RegisterFailedAction(Action action);
   void RegisterReadyAction(Action action);
@@ -89,8 +89,8 @@ class AdvertManager : public Manager {
   bool IsGdprApplicable() const;
   bool IsCcpaApplicable() const;
 
-  // Returns whether a request was made. If so, one of the callbacks is called later, unless the
-  // game restarts first. Requests that fail are not repeated.
+  // Returns whether a request was made. If so, `onComplete` or `onFailed` is called later, unless
+  // the game restarts first. Requests that fail are not repeated.
   bool RequestAdvert(AdType type, Action onComplete = nullptr, FailedAction onFailed = nullptr);
   int GetRequestCount() const { return requestCount_; }
   bool CanRequestAdvert(AdType type) const;
@@ -142,8 +142,7 @@ class AdvertManager : public Manager {
   bool RequestTracking(const Action& /*onComplete*/) { return false; }
   bool RefreshTracking() { return false; }
 
-  // Returns the number of whole hours since 1970-01-01 UTC. The rewarded videos that the player
-  // watches to the end are counted per hour.
+  // Returns the number of whole hours since 1970-01-01 UTC, as in TrackingWindow::epochHour.
   std::int32_t GetEpochHour() const;
   static std::int32_t GetEpochHour(double epochSeconds);
   // When the player last watched a rewarded video to the end, in seconds since 1970-01-01 UTC. 0 if

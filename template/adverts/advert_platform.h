@@ -26,8 +26,8 @@ ENGINE_ENUMERATION(BannerPosition, Bottom, Top, BottomLeft, BottomRight, TopLeft
 
 enum class AdTestDeviceType { AdMob = 0, Facebook = 1 };
 
-// Callbacks for the display of one advert, which may be called on any thread. The last one is
-// always `fullyWatched`, `cancelled` or `failed`.
+// Callbacks for the display of one advert, which may be called on any thread. Each display ends
+// with a call of `fullyWatched`, `cancelled` or `failed`.
 struct AdvertDisplay {
   std::function<void(bool visible)> visible;
   std::function<void()> fullyWatched;

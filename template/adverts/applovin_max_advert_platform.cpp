@@ -20,8 +20,8 @@ struct PositionPair {
   BannerPosition position;
   Sdk::BannerPosition sdkPosition;
 };
-// The game's banner positions, and the matching positions of the advert service. For Center, the
-// first of the three pairs is used.
+// The game's banner positions, and the matching positions of the advert service.
+// BannerPosition::Center matches three of them, and is converted to the first.
 constexpr std::array<PositionPair, 9> positionPairs = {{
     {BannerPosition::Bottom, Sdk::BannerPosition::BottomCenter},
     {BannerPosition::Top, Sdk::BannerPosition::TopCenter},

@@ -20,7 +20,7 @@ class AppLovinMaxAdvertPlatform final
     : public IAdvertPlatform,
       public std::enable_shared_from_this<AppLovinMaxAdvertPlatform> {
  public:
-  // The key is a secret between the game and the service. Never log it.
+  // `sdkKey` is secret. Never log it.
   explicit AppLovinMaxAdvertPlatform(std::string sdkKey) : sdkKey_(std::move(sdkKey)) {}
 
   // Throws InvalidOperationError if the settings list an ad unit twice.
@@ -37,7 +37,7 @@ class AppLovinMaxAdvertPlatform final
 
   void Update() override {}
   void OnApplicationPause(bool /*paused*/) override {}
-  // If the service is not ready yet, the debugger opens as soon as it is.
+  // Waits until the advert service is ready, then opens its debugger.
   void ShowDebugger() override;
   void SetUserId(const std::string& userId) override;
 
@@ -101,8 +101,8 @@ class AppLovinMaxAdvertPlatform final
   std::optional<Display> FindDisplay(AdType type) const;
 
   const std::string sdkKey_;
-  // The ad unit IDs of each type, in the order of the settings. Other threads read this map without
-  // a lock, so it must not change after Initialise.
+  // The ad unit IDs of each type, in the order in which the settings list them. Other threads read
+  // this map without a lock, so it must not change after Initialise.
   std::map<AdType, std::vector<std::string>> unitMap_;
   std::atomic<bool> initialised_ = false;
   std::atomic<Sdk::ConsentDialogState> consentDialogState_ = Sdk::ConsentDialogState::Unknown;

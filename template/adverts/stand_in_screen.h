@@ -17,7 +17,7 @@ namespace Template {
 struct StandInContent {
   std::string title;
   std::string text;
-  // Shown below the text without translation, for example a web address.
+  // Shown below `text`, but never translated. For example, a web address.
   std::string detail;
   std::string closeText = "Close";
   // The screen closes automatically after this time, in seconds of real time. If the time is 0, the

@@ -70,8 +70,8 @@ inline constexpr const char* itemIdParameterKey = "ItemID";
 inline constexpr const char* amountParameterKey = "Amount";
 inline constexpr const char* currencyParameterKey = "Currency";
 
-// Forwards events to one outside service. Only receives events between Activate and Deactivate, but
-// the player's ID, experiment and segment can be set at any time.
+// Forwards analytics events to one outside service. Only receives events between the calls of
+// Activate and Deactivate, but the player's ID, experiment and segment can be set at any time.
 class IAnalyticsController {
  public:
   virtual ~IAnalyticsController() = default;

@@ -29,8 +29,8 @@ class AnalyticsManager : public Manager {
   void Activate();
   void Deactivate();
 
-  // The experiment and the segment can also be set before the first activation, but UpdatePlayerId
-  // only works after it.
+  // SetExperiment and SetSegment can be called before the first call of Activate. UpdatePlayerId
+  // only has an effect after it.
   void SetExperiment(const std::string& experiment);
   void SetSegment(const std::string& segment);
   void UpdatePlayerId(const std::string& playerId);

@@ -62,8 +62,8 @@ class Attribution {
                  const std::optional<std::pair<std::string, std::string>>& attribute = {});
   void ReportAdRevenue(AdRevenue revenue) { revenues_.Add(std::move(revenue)); }
 
-  // The first event is for links that led to the installation, the second for links that opened the
-  // game.
+  // DeferredDeepLinkReceived is for links that led to the installation of the game. LinkResolved is
+  // for links that opened the installed game.
   engine::Event<const std::string&>& DeferredDeepLinkReceived() {
     return deferredDeepLinkReceived_;
   }

@@ -23,7 +23,7 @@ class ReportEntry final : public engine::Component, public engine::IPointerClick
   static void Describe(engine::TypeBuilder<ReportEntry>& type);
 
   using Callback = std::function<void(const engine::Ref<ReportEntry>&)>;
-  // The icon is hidden if there is no picture.
+  // If `texture` or `sprite` is null, the row has no icon.
   void Init(engine::LogType logType, const engine::Ref<engine::Texture>& texture,
             const std::string& label, const engine::Colour& backgroundColour, Callback callback);
   void Init(engine::LogType logType, const engine::Ref<engine::Sprite>& sprite, int spriteIndex,

@@ -8,7 +8,7 @@
 
 namespace Brumbold::Analytics {
 
-// Returns the parameter, or nullptr if it is missing or has another type.
+// Returns the parameter with this key, or nullptr if it is missing or not of type Value.
 template <typename Value>
 const Value* FindEventData(const EventData& eventData, std::string_view key) {
   const auto parameter = eventData.find(key);

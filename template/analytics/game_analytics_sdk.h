@@ -78,7 +78,7 @@ class GameAnalytics {
   void Initialise() { initialised_ = true; }
   bool IsInitialised() const { return initialised_; }
 
-  // Events are dropped while this is disabled.
+  // While event submission is disabled, events are dropped.
   void SetEventSubmission(bool enabled) { eventSubmission_ = enabled; }
   bool IsEventSubmissionEnabled() const { return eventSubmission_; }
 

@@ -118,7 +118,7 @@ void SingularController::OnSingularLinkResolved(const Sdk::ResolvedLink& link) {
     return;
   }
   if (!link.passthrough.empty()) {
-    // Only escape "&" and "#", because they would end the parameter. All other characters stay
+    // Only escape "&" and "#", because they would end the parameter "_p". All other characters stay
     // unchanged.
     const std::string value =
         engine::Replace(engine::Replace(link.passthrough, "&", "%26"), "#", "%23");

@@ -143,8 +143,8 @@ void TemplateAnalyticsManager::LogMonetisationSession(float previousLength) {
   }
   const double totalDuration = GetSessionTotalDuration();
   if (IncrementSavedCount(*saves_, monetisationSessionCountKey) == averagedSessionCount) {
-    // The count already includes the previous session, but `totalDuration` does not. Don't correct
-    // this, because advertising campaigns are tuned to these averages.
+    // The session count already includes the previous session, but `totalDuration` does not. Don't
+    // correct this, because advertising campaigns are tuned to these averages.
     const float average = static_cast<float>(totalDuration / averagedSessionCount);
     const auto group = std::find_if(monetisationSessionLengthGroupList.begin(),
                                     monetisationSessionLengthGroupList.end(),

@@ -50,19 +50,20 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
   double GetSessionStartTime() const;
   double GetSessionEndTime() const;
   // The number of finished sessions that lasted longer than a second, and their total length in
-  // seconds. If the player briefly left the game during a session, only the time after that counts.
+  // seconds.
   std::int32_t GetMonetisationSessionCount() const;
   double GetSessionTotalDuration() const;
-  // Raised when the player returns after more than a minute. Only then does the previous session
-  // count as ended.
+  // Raised when the player returns to the game after more than a minute. Only then does the
+  // previous session count as ended.
   engine::Event<>& SessionEndedEvent() { return sessionEndedEvent_; }
 
   // The name of the chapter that the player has reached, for games with chapters. Can be any text.
   std::string GetCurrentChapter() const;
   void SetCurrentChapter(const std::string& chapter);
 
-  // The basic kinds of events. A design event is a list of texts, which the service shows as a
-  // tree. Empty texts are left out. Monetisation events are used to evaluate advertising campaigns.
+  // The basic kinds of events. A design event is a list of texts, which the analytics service shows
+  // as a tree. Empty texts are left out. Monetisation events are used to evaluate advertising
+  // campaigns.
   void LogDesignEvent(const std::vector<std::string>& parameters);
   void LogDesignEvent(float value, const std::vector<std::string>& parameters);
   void LogDesignEvent(EventData eventData, const std::vector<std::string>& parameters);
@@ -115,8 +116,8 @@ class TemplateAnalyticsManager : public Brumbold::Analytics::AnalyticsManager {
   void LogIdleWorldAvailable(int world);
   void LogIdleSelectWorld(int world);
 
-  // Log requests to the player, and how the player responded. `type` can be a member of any
-  // enumeration that is registered with ENGINE_ENUMERATION.
+  // Log that the game has asked the player for something, and how they responded. `type` can be a
+  // member of any enumeration that is registered with ENGINE_ENUMERATION.
   template <typename Request>
   void LogRequest(Request type) {
     LogDesignEvent({"Request", engine::GetEnumerationName(type)});

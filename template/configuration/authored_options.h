@@ -72,7 +72,7 @@ struct GameSettingsConfiguration {
   bool showCrossPromotion = true;
 };
 
-// A reminder that appears some time after the player has left.
+// A notification that appears some time after the player has left the game.
 struct NotificationInfo {
   static void Describe(engine::TypeBuilder<NotificationInfo>& type);
 

@@ -57,8 +57,8 @@ class Variable : public IVariable {
   engine::EventSource<> valueHasChanged_;
 };
 
-// A pattern that must match the whole name: "*" matches any text, and "?" one character. An empty
-// pattern matches nothing.
+// A wildcard pattern. Compare returns whether it matches the whole value: "*" matches any text, and
+// "?" one character. An empty pattern matches nothing.
 class WildcardVariable final : public Variable<std::string> {
  public:
   using Variable::Variable;

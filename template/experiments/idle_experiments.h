@@ -23,7 +23,8 @@ ENGINE_ENUMERATION(ExperimentMode, Tutorial2);
 struct Experiment {
   static void Describe(engine::TypeBuilder<Experiment>& type);
 
-  // Upgrades a record that was written by an older version. Called after loading.
+  // Upgrades an experiment from a data file that an older version has written. Called after
+  // loading.
   void Repair();
 
   // Whether modeString is the name of an experiment that exists in this version.
@@ -42,8 +43,8 @@ struct Experiment {
   bool repaired = false;
   bool operationModeRepaired = false;
   ExperimentMode legacyMode = ExperimentMode::Tutorial2;
-  // The percentage of new players who join this experiment. Ignored unless customPercentages is
-  // set.
+  // The percentage of new players who join this experiment. Ignored unless
+  // IdleTemplateInitialiserData::customPercentages is true.
   int customPercentage = 0;
   // Whether the experiment keeps its players but gets no new ones.
   bool deprecated = false;

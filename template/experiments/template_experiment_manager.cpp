@@ -13,7 +13,8 @@ namespace Template {
 
 void BaseTemplateExperimentManager::Initialise(const std::function<void()>& createCustomVariables) {
   if (advertsDisabled != nullptr) {
-    // This manager was kept from an earlier main scene, so the variables already exist.
+    // This manager was kept from an earlier main scene, so most variables already exist. Only
+    // create those that the new scene adds.
     const std::size_t before = variableMap_.size();
     CreateSceneVariables();
     if (variableMap_.size() != before) {

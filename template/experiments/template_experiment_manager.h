@@ -113,8 +113,8 @@ class IdleTemplateExperimentManager final : public BaseTemplateExperimentManager
 
   using ExperimentReference = std::shared_ptr<Experiment>;
 
-  // Return false and 0 if the remote configuration cannot change the experiment, for example
-  // because it is a control group.
+  // ExperimentDisabled returns false, and ExperimentPercentage 0, if the remote configuration
+  // cannot change `experiment`, for example because it is a control group.
   bool ExperimentDisabled(const ExperimentReference& experiment) const;
   int ExperimentPercentage(const ExperimentReference& experiment) const;
 

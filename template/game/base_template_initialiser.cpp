@@ -99,7 +99,7 @@ engine::Routine BaseTemplateInitialiser::OnStartRoutine() {
   if (std::exchange(GetService<FirstStartInProcess>().isFirst, false)) {
     engine::Culture::SetCurrent(Brumbold::Locale::GetCultureInfo());
     GetService<GameAnalytics>().Initialise();
-    // Don't send events before the player has agreed.
+    // Don't send events before the player has given consent.
     GetService<GameAnalytics>().SetEventSubmission(false);
     if (firstSession_) {
       co_await WaitForRemoteConfiguration();
@@ -386,8 +386,8 @@ std::string BaseTemplateInitialiser::GetSegment() const {
       break;
     }
   }
-  // Count periods of 24 hours, not calendar days. Clamp the values, because the stored time can be
-  // any number.
+  // Count periods of 24 hours, not calendar days. Clamp the values, because the times in a saved
+  // game can be any number.
   const double days = std::max(GetLocalEpochSeconds() - GetFirstLaunchTime(), 0.0) / secondsPerDay;
   const int day = static_cast<int>(std::min(days, 1e9)) + 1;
   const auto secondsSinceVideo = static_cast<std::int64_t>(

@@ -93,8 +93,8 @@ void BasicTemplateGameManager::OnInitialise() {
       GetIapManager()->OnNoAdsPurchased().Subscribe([this] { SetBannerVisible(!bannerHidden_); });
   if (GetTemplateInitialiser()->IsFirstSession()) {
     panels_->SkipChangelog();
-    // Save this immediately. If the start-up is interrupted, the next launch does not count as the
-    // first session any more, and would show the changelog.
+    // Save immediately. If the start-up were interrupted before that, the next launch would show
+    // the changelog, because it does not count as the first session any more.
     GetSaveGameManager().Save();
   }
   advertVisible_ = GetAdvertManager()->AdvertVisiblityHasChanged().Subscribe(

@@ -47,7 +47,7 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelHo
   engine::Ref<Brumbold::DebugManager> GetDebugManager() const;
   // Returns the game's tuning data, or an empty reference if the game has none.
   virtual engine::Ref<Brumbold::DataManagement::MetaDataStorage> GetMetaDataStorage() { return {}; }
-  // Returns the rows of the given class from the tuning data.
+  // Returns the tuning data's rows of class TMetaDataStorage.
   template <typename TMetaDataStorage>
   std::vector<engine::Ref<TMetaDataStorage>> GetMetaDataStorage() {
     const engine::Ref<Brumbold::DataManagement::MetaDataStorage> storage = GetMetaDataStorage();
@@ -92,7 +92,7 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelHo
   void LoadGdpr(GdprMode mode, Action onComplete, Action onFailed = nullptr);
   bool IsShowingGdpr() const;
   // Meant to show a banner to players who don't get personalised adverts. This banner does not
-  // exist, so this only runs the callback at the end of the frame.
+  // exist, so the function only runs `onComplete` at the end of the frame.
   static engine::Routine LoadGdprBanner(Action onComplete);
   bool IsGdprBannerDisabled() const { return BlockGdprBanner(); }
 
@@ -119,7 +119,8 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelHo
   virtual bool CanShowInterstitial(AdvertServedReason reason) const;
   virtual bool CanShowVideoReward(const std::string& placement) const;
   virtual bool IsAdvertCapped(AdType type, const std::string& placement, Action onUncapped) const;
-  // Whether enough time has passed since the start and since the last advert.
+  // Whether enough time for an interstitial has passed since the game started and since the last
+  // full-screen advert.
   virtual bool IsInterstitialApplicable() const;
   // Whether players get rewards without watching a video.
   virtual bool AreRewardedVideosBypassed() const;
@@ -166,7 +167,8 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelHo
 
  protected:
   virtual std::unique_ptr<IGamePanels> CreatePanels();
-  // Whether privacy choices that the player has not made yet count as accepted.
+  // Despite its name, tells whether privacy choices that the player has not made yet count as
+  // accepted.
   virtual bool GetGdprBasicWelcome() const { return true; }
   // Whether to suppress the banner that LoadGdprBanner would show.
   virtual bool BlockGdprBanner() const { return false; }
@@ -186,8 +188,8 @@ class BasicTemplateGameManager : public BaseTemplateGameManager, public IPanelHo
   void OnIdentifierReadyWithoutGdpr();
   std::string GetConsentKey(std::string_view name) const;
   void StoreChoice(std::string_view name, bool value);
-  // If the player has not made this privacy choice yet, returns GetGdprBasicWelcome(). Otherwise
-  // returns false, so that a damaged choice counts as a refusal.
+  // Returns the value to use if the privacy choice `name` cannot be read: GetGdprBasicWelcome() if
+  // the player has not made the choice yet, or false if the saved choice is damaged.
   bool GetConsentDefault(std::string_view name);
 
   bool DisplayAdvert(AdType type, AdvertServedReason reason, Action completeAction,

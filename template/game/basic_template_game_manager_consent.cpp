@@ -44,7 +44,7 @@ bool BasicTemplateGameManager::IsGdprAgeConfirmed() {
 void BasicTemplateGameManager::SetGdprAgeConfirmed(bool confirmed) {
   StoreChoice(gdprAgeKey, confirmed);
 }
-// This choice is stored as a number, unlike all others.
+// Unlike the other privacy choices, this one is stored as a number.
 bool BasicTemplateGameManager::HasAcceptedGdprAds() {
   return ReadSavedInt(GetSaveGameManager(), GetConsentKey(gdprAdsKey),
                       GetConsentDefault(gdprAdsKey) ? 1 : 0) != 0;

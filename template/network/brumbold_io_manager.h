@@ -80,8 +80,8 @@ class BrumboldIoManager : public Brumbold::Manager {
   void PushInstall(const std::string& install, std::function<void()> onFailed = {});
   void PushMetrics();
   void OnDeepLink(const engine::Uri& uri, bool firstSession);
-  // If the link tells which video led to the installation of this game, returns this as a JSON
-  // report.
+  // If `uri` tells which video led to the installation of this game, returns a JSON report about
+  // that.
   std::optional<std::string> ReadInstall(const engine::Uri& uri) const;
 
   bool IsBlocked() const;
@@ -98,7 +98,7 @@ class BrumboldIoManager : public Brumbold::Manager {
   std::shared_ptr<const Brumbold::Networking::IJsonSerialiser> jsonSerialiser_;
   engine::Subscription deepLinks_;
 
-  // The pending requests. There is at most one of each kind.
+  // Which requests are pending. There is at most one of each kind.
   bool isFetching_ = false;
   std::optional<std::string> pushedInstall_;
   bool isPushingMetrics_ = false;

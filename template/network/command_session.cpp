@@ -26,7 +26,7 @@ void CommandSessionManager::CheckSender(const std::shared_ptr<ISessionSender>& s
 void CommandSessionManager::Store(CommandSession& session,
                                   const std::shared_ptr<ISessionSender>& sessionSender,
                                   StoredSession stored) {
-  // This only fails if the constructor of the session has acquired another session of the same
+  // emplace only fails if the constructor of the session has acquired another session of the same
   // class.
   if (!sessionMap_.emplace(typeid(session), std::move(stored)).second) {
     throw engine::InvalidOperationError(

@@ -78,8 +78,8 @@ class DefaultClient::Request final : public IRequest,
                                          ResponseAction responseAction,
                                          CancelAction cancelAction) override;
 
-  // Returns true if the request was waiting for a response, or if it has been aborted. Otherwise,
-  // there is nothing to cancel.
+  // Returns false if there is nothing to cancel, for example because the request has already
+  // finished.
   bool Cancel() override;
   // Prevents a request that has not been sent yet from ever being sent.
   void Abort();

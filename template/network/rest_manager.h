@@ -16,7 +16,7 @@ class RestManager final : public Manager {
  public:
   ENGINE_BASES(RestManager, Manager);
 
-  // A persistent client survives a change of scenes.
+  // With PersistDeactivate::Yes, the client survives a change of scenes.
   std::shared_ptr<IClient> CreateClient(
       std::string url, SubSystem subSystem = SubSystem::Default,
       PersistDeactivate persistDeactivate = PersistDeactivate::No);

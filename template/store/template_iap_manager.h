@@ -37,7 +37,7 @@ class TemplateIapManager : public Brumbold::Manager {
     iapAliasMap_[std::move(id)].insert(std::move(alias));
   }
 
-  // The price of each item, keyed by its ID.
+  // The price of each owned item, keyed by the item's ID.
   using OwnedItems = std::map<std::string, double, std::less<>>;
   // Sets the items that the player has bought with real money. Only tests call this, because
   // nothing in this game costs real money.

@@ -8,7 +8,7 @@
 #include "framework/ui/binding/bound_populator.h"
 #include "framework/ui/data/ui_data_storage_node_value.h"
 
-// Short animations that draw the player's eye to an element.
+// Short animations that draw the player's eye to a UI element.
 namespace Template {
 
 enum class BounceAnimation {
@@ -37,7 +37,7 @@ class UiDataStorageNodeBounce final : public Brumbold::Ui::UiDataStorageNode {
 
   void RemapReferences(const ReferenceMap& referenceMap) override;
 
-  // Plays the current animation from the start, on all visible elements.
+  // Plays `animation` from the start, on all visible UI elements that use this node.
   void Trigger() { ++triggerCount_; }
 
   // UiBouncePopulator, which plays the animation, calls GetTriggerCount and OnFinished.

@@ -14,7 +14,7 @@ namespace Template {
 
 namespace {
 
-// The distance from the camera to the icon.
+// The distance from the camera to the flying currency icon.
 constexpr float effectDepth = 20;
 constexpr float effectScale = 0.05f;
 // Radians per second.

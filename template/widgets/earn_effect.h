@@ -28,7 +28,7 @@ class EarnEffect final : public engine::Component, public IPooledObject {
  public:
   static void Describe(engine::TypeBuilder<EarnEffect>& type);
 
-  // Flies from screenPosition to targetLocalPosition. Both times are in seconds of game time.
+  // Flies from screenPosition to targetLocalPosition. `seconds` and `startDelay` are in game time.
   void MoveToTarget(const engine::Camera& camera, const engine::Ref<IEarnEffectTarget>& gameManager,
                     const glm::vec2& screenPosition, const glm::vec3& targetLocalPosition,
                     float seconds, float startDelay);
@@ -41,7 +41,7 @@ class EarnEffect final : public engine::Component, public IPooledObject {
   engine::Ref<engine::Transform> GetTransform() const override { return Component::GetTransform(); }
 
  private:
-  // The part that rotates around its vertical axis. May be empty.
+  // The part of the icon that rotates around its vertical axis. May be empty.
   engine::Ref<engine::Transform> turning_;
   // The start angle in radians. It is random, so that several effects don't rotate in sync.
   float phase_ = 0;

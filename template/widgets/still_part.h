@@ -4,9 +4,8 @@
 
 namespace Template {
 
-// A part of a sliding menu that stays in place and fades instead, such as the dark background or
-// the counters. Needs a CanvasGroup on its own object, and a parent menu that covers the whole
-// canvas.
+// A part of a sliding menu that fades instead of sliding, such as the dark background or the
+// counters. Needs a CanvasGroup on its own object, and a parent menu that covers the whole canvas.
 class StillPart final : public engine::Component {
  public:
   ENGINE_BASES(StillPart, engine::Component);

@@ -32,7 +32,7 @@ bool IsSecret(InputContentType type) {
 }
 
 // Whether the character may be added to the text. `character` is only the first byte of its UTF-8
-// form, so a name can contain any non-ASCII character.
+// form, which doesn't tell letters from symbols. So a name can contain any non-ASCII character.
 bool IsCharacterAllowed(InputContentType type, std::string_view text, char character) {
   const auto byte = static_cast<unsigned char>(character);
   const bool isAscii = byte < 0x80;

@@ -12,7 +12,7 @@ class Scrollbar : public Selectable, public IInitializePotentialDragHandler, pub
  public:
   static void Describe(TypeBuilder<Scrollbar>& type);
 
-  // The position and the length of the handle, both from 0 to 1.
+  // The handle's position (GetValue) and length (GetSize), both from 0 to 1.
   float GetValue() const { return value_; }
   void SetValue(float value);
   float GetSize() const { return size_; }

@@ -31,7 +31,7 @@ struct SelectableColours {
   float fadeDuration = 0.1f;
 };
 
-// If a state has no sprite here, the graphic's own sprite is shown.
+// The sprites that show a control's state. If a state has none, the graphic's own sprite is shown.
 struct SelectableSprites {
   static void Describe(TypeBuilder<SelectableSprites>& type);
 

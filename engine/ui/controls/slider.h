@@ -17,7 +17,8 @@ class Slider : public Selectable, public IInitializePotentialDragHandler, public
   float GetMaximum() const { return maximum_; }
   void SetMaximum(float maximum);
   float GetValue() const { return value_; }
-  // Clamped to the range, and rounded if the slider only has whole numbers.
+  // Clamps `value` to the minimum and the maximum, and rounds it if the slider only allows whole
+  // numbers.
   void SetValue(float value);
 
   // Raised for every change, both by the player and by code.

@@ -51,8 +51,8 @@ void LayoutGroup::CalculateLayoutInputHorizontal() {
 }
 
 void LayoutGroup::OnRectTransformChanged() {
-  // Ignore changes during a rebuild, because they come from the group above, which lays out this
-  // group next anyway.
+  // Ignore changes during a rebuild, because they come from the layout group above, which lays out
+  // this group next anyway.
   if (!GetService<UiRebuilds>().IsRebuildingLayout()) {
     MarkLayoutDirty();
   }

@@ -52,7 +52,8 @@ void StandaloneInputModule::Process() {
   }
   mousePosition_ = input.GetMousePosition();
   for (const Touch& touch : input.GetTouches()) {
-    // Stop if a handler has disabled the module, because that has already released all pointers.
+    // Stop if a handler has disabled the module, because OnDisabled has already released all
+    // pointers.
     if (!IsActiveAndEnabled()) {
       return;
     }

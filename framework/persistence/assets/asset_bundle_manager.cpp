@@ -22,7 +22,7 @@ constexpr double minRetrySeconds = 5;
 constexpr double maxRetrySeconds = 300;
 
 // Whether the asset is the manifest or the mapping. Their bundles have fixed names, because the
-// mapping, which lists the bundles of all other assets, isn't loaded yet when they are needed.
+// bundles of all other assets are looked up in the mapping.
 bool IsManifestOrMapping(const std::string& assetName) {
   return assetName == AssetBundleManager::ManifestAssetName ||
          assetName == AssetBundleManager::MappingAssetName;

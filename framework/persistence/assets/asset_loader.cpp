@@ -106,7 +106,7 @@ void AssetLoader::Finalise() {
   }
   const std::shared_ptr<AssetLoader> self = shared_from_this();
   // Clear the callbacks, because they often refer to the object that holds this load. Otherwise,
-  // the two would keep each other alive.
+  // that object and this load would keep each other alive.
   if (const std::function<void()> finalise = std::exchange(actions_, {}).finalise) {
     // An exception must not prevent this load and its parent from ending.
     engine::CatchAndLog(GetManager(), finalise);

@@ -104,7 +104,7 @@ class GroupAssetLoader final : public AssetLoader {
  public:
   using AssetLoader::AssetLoader;
 
-  // Completes in the next frame.
+  // Completes the load in the next frame.
   void Start(std::function<void()> completion);
 
  private:

@@ -18,8 +18,9 @@ constexpr std::string_view defaultHint =
     "There must always be an entry in every parameter (if non are applicable, then one called "
     "\"default\" should be added";
 
-// Returns the parameter's child for the value in the query, or its "default" child if there is
-// none. Adds the parameter and the value to `trail`, for error messages.
+// Looks up the value of `parameter` in `query`, and returns the child for this value, or the
+// "default" child if there is none. Adds the parameter and the value to `trail`, for error
+// messages.
 const Entry* Follow(const Parameter& parameter, const AssetMappingQuery& query,
                     std::string& trail) {
   const std::string* const value = query.Find(parameter.GetName());

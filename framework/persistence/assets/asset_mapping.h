@@ -98,7 +98,7 @@ class AssetMapping {
     ~Parameter() override;
 
     const ChildMap& GetChildren() const { return children_; }
-    // Throws DuplicateKeyError if the branch already exists.
+    // Throws DuplicateKeyError if there is already a child for `value`.
     void AddChild(std::string_view value, std::shared_ptr<Entry> child);
     void RemoveChild(std::string_view value);
     const Entry* GetChild(std::string_view lowerCaseName, bool includeAlias) const;
@@ -137,15 +137,14 @@ class AssetMapping {
   Parameter& GetRoot() const { return *rootParameter_; }
 
   // Returns the name of the asset for the query's parameter values. Throws
-  // AssetMappingNotFoundException if there is neither an asset for them nor a default. Returns an
-  // empty string if an alias refers to another alias.
+  // AssetMappingNotFoundException if there is neither an asset for them nor a default.
   std::string Query(const AssetMappingQuery& query) const;
   std::string Query(const AssetMappingQuery::Parameters& parameters) const {
     return Query(AssetMappingQuery(parameters));
   }
-  // Returns all values that the mapping lists for a parameter, such as "winter" and "default" for
-  // the theme. `desiredValue` is the parameter's name. The query must contain values for all
-  // parameters that are looked up before this one, but none for this one. Otherwise, throws
+  // Returns all values that the mapping lists for the parameter called `desiredValue`, such as
+  // "winter" and "default" for "theme". `query` must contain a value for each parameter that is
+  // looked up before this one, but none for this one. Otherwise, throws
   // AssetMappingNotFoundException.
   std::vector<std::string> FindAllKeys(const AssetMappingQuery& query,
                                        std::string_view desiredValue) const;
@@ -154,8 +153,8 @@ class AssetMapping {
   using KeyMap = std::map<std::string, KeySet, std::less<>>;
   using Filter = AssetMappingQuery::Parameters;
 
-  // The reverse of Query: returns the parameter values for which Query returns the asset. An empty
-  // name stands for any asset. `filter` limits the search to the given values. If several values
+  // The reverse of Query: returns the parameter values for which Query returns `asset`. An empty
+  // `asset` stands for any asset. `filter` limits the search to the given values. If several values
   // lead to the asset, some of them may be missing from the result.
   KeyMap ReverseQuery(std::string_view asset, bool includeAlias, const Filter& filter = {}) const;
   // Returns only the values of `parameter` for which Query returns the asset. Empty if there are

@@ -166,7 +166,8 @@ void CacheManager::OnRegister() {
 }
 
 void CacheManager::OnShutdown() {
-  // Make a list of the holders first. Cancelling a write releases the file, which changes the map.
+  // Make a list of the holders first, because cancelling a write releases the file, which changes
+  // activeFilePathMap_.
   std::vector<std::shared_ptr<FilePath>> holders;
   for (const auto& [path, requests] : activeFilePathMap_) {
     holders.push_back(requests.front());

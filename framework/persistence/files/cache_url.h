@@ -39,8 +39,8 @@ class CacheUrl final {
 
   bool IsComplete() const;
   bool IsIncomplete() const;
-  // Both return false and change nothing if the file system reports an error. If there is no
-  // incomplete download, they do nothing and return true.
+  // MarkComplete and ClearIncomplete return false and change nothing if the file system reports an
+  // error. If there is no incomplete download, they do nothing and return true.
   bool MarkComplete() const;
   bool ClearIncomplete() const;
 

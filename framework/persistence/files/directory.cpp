@@ -16,9 +16,9 @@ using Path::SystemPath;
 bool Matches(std::u16string_view name, std::u16string_view pattern) {
   std::size_t position = 0;
   std::size_t next = 0;
-  // `star` is the position of the latest "*" in the pattern. At first, this "*" matches no
-  // characters. Whenever the rest of the name doesn't match, it matches one more. `retry` is the
-  // position in the name after these characters.
+  // `star` is the index of the latest "*" in the pattern. At first, this "*" matches no characters.
+  // Whenever the rest of the name doesn't fit the pattern, the "*" matches one character more.
+  // `retry` is the index in the name after these characters.
   std::size_t star = std::u16string_view::npos;
   std::size_t retry = 0;
   while (position < name.size()) {

@@ -16,7 +16,8 @@ namespace Directory {
 enum class SearchOption { AllDirectories = 0, TopDirectoryOnly = 1 };
 
 bool Exists(const Path::SystemPath& path);
-// Both create the folder and its missing parents. They do nothing if the folder exists.
+// EnsureExists and CreateDirectory create the folder and its missing parents. They do nothing if
+// the folder exists.
 void EnsureExists(const Path::SystemPath& path);
 void CreateDirectory(const Path::SystemPath& path);
 

@@ -49,8 +49,8 @@ class FileManager final : public Manager {
                   DefaultAsynchronousOperation<Bytes> asynchronousOperation,
                   PersistDeactivate persistDeactivate = PersistDeactivate::No);
 
-  // These two operations aren't cancelled when the scene changes. WriteJsonFile takes the object by
-  // value, because a worker thread converts it to text.
+  // WriteJsonFile and ReadJsonFile aren't cancelled when the scene changes. WriteJsonFile takes
+  // jsonObject by value, because a worker thread converts it to text.
   template <typename TData>
   Handle WriteJsonFile(const Path::SystemPath& path, TData jsonObject,
                        DefaultAsynchronousOperation<> asynchronousOperation);
@@ -96,7 +96,7 @@ class FileManager::BaseOperation : public ManagedObject<FileManager>,
   // result.
   bool IsAbandoned() const;
 
-  // These are called on the worker thread.
+  // HandleError and HandleException are called on the worker thread.
   void HandleError(std::shared_ptr<Error::IError> error);
   void HandleException(std::exception_ptr exception);
   // Passes the operation to the main thread, which delivers the result. Does nothing if the

@@ -21,7 +21,7 @@ class SystemPath final : public PathManipulation<SystemPath, BasePath> {
   static SystemPath StreamingAssetsPath();
   static SystemPath TemporaryCachePath();
 
-  // These two create their folder when it is missing.
+  // PersistentDataPath and LogPath create their folder if it is missing.
   static SystemPath PersistentDataPath();
   static SystemPath LogPath();
 

@@ -100,7 +100,7 @@ class SaveGameManager : public Manager {
   void SetNullableLong(std::string_view key, std::optional<std::int64_t> value);
   std::optional<std::int64_t> GetNullableLong(std::string_view key);
 
-  // Return the value of the key. If it is missing, store and return the given value.
+  // Return the value of the key. If the key is missing, store `value` and return it.
   bool GetOrSetBoolen(std::string_view key, bool value);
   std::string GetOrSetString(std::string_view key, std::string value);
   std::int32_t GetOrSetInt(std::string_view key, std::int32_t value);
@@ -155,9 +155,9 @@ class SaveGameManager : public Manager {
     return savingEnabled_;
   }
 
-  // Override these two to store containers (dictionaries and hash sets) somewhere other than in the
-  // preference store. TryStoreValue returns whether it has stored the value. FindStoredValue
-  // returns nullptr if the key is missing.
+  // Override TryStoreValue and FindStoredValue to store containers (dictionaries and hash sets)
+  // somewhere other than in the preference store. TryStoreValue returns whether it has stored the
+  // value. FindStoredValue returns nullptr if the key is missing.
   virtual bool TryStoreValue(std::string_view key, StoredValue value);
   virtual StoredValue* FindStoredValue(std::string_view key, const engine::ValueType& expectedType);
 

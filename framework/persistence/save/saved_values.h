@@ -14,8 +14,9 @@
 
 namespace Brumbold {
 
-// Functions that read values from the saved game. It may be damaged or come from another device, so
-// they return the default value if a value can't be read or isn't a finite number.
+// Functions that read values from the saved game. The saved game may be damaged or come from
+// another device, so these functions return the default value if a value can't be read or isn't a
+// finite number.
 
 // An upper limit for day numbers and counts in the saved game. Real values never get this high, and
 // adding to the limit doesn't overflow.
@@ -65,7 +66,7 @@ Enumeration ReadSavedEnumeration(SaveGameManager& save, std::string_view key,
   return ParseSavedEnumeration<Enumeration>(ReadSavedString(save, key)).value_or(defaultValue);
 }
 
-// Increases the count by one and returns it. Stops at the largest possible number.
+// Increases the saved count by one and returns it. Stops at the largest possible number.
 inline int IncrementSavedCount(SaveGameManager& save, std::string_view key) {
   const int count = ReadSavedInt(save, key);
   const int next = count < std::numeric_limits<int>::max() ? count + 1 : count;

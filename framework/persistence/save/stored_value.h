@@ -83,8 +83,8 @@ class StoredValue {
 
   using Reader = engine::FunctionRef<void(const engine::Json&, engine::JsonContext&)>;
 
-  // Returns false if the JSON's type tag names another type, or if the contents don't fit this
-  // type.
+  // Returns false if the JSON's type tag names another type than `type`, or if the contents don't
+  // fit `type`.
   static bool ReadContainer(const engine::Json& json, const engine::ValueType& type, Reader read);
 
   std::variant<std::monostate, bool, std::int32_t, std::int64_t, std::uint64_t, float, double,

@@ -18,7 +18,7 @@ namespace Brumbold {
 // A saved game: its entries, and a name that the player sees.
 class TemplateSaveGameManager::Game {
  public:
-  // Lets the map find a string_view without converting it to a string first.
+  // Lets a Database look up a string_view without converting it to a string first.
   struct KeyHash : std::hash<std::string_view> {
     using is_transparent = void;
   };
@@ -58,7 +58,7 @@ class TemplateSaveGameManager::Game {
 
   // Returns the date and time in the format of the player's language.
   static std::string GetDateName(engine::DateTime dateTime);
-  // These use local time.
+  // These overloads use local time.
   static std::string GetDateName(Timing::UnixTime unixTime);
   static std::string GetDateName();
 };

@@ -22,7 +22,8 @@ using engine::GetService;
 
 namespace {
 
-// The preference store contains these three keys in addition to the saved game.
+// The preference store contains these three keys in addition to the saved game. platformStoredKey
+// tells whether this device has uploaded its saved game to the cloud slot.
 constexpr std::string_view platformStoredKey = "TemplateSaveGameManager_PlatformStored";
 // The text of a saved game that could not be read.
 constexpr std::string_view unreadableKey = "TemplateSaveGameManager_Contents_Unreadable";
@@ -243,7 +244,7 @@ void TemplateSaveGameManager::ReplaceGame(const GameReference& game) {
   if (sceneManager && sceneManager->IsBusy()) {
     throw engine::InvalidOperationError("The game cannot be replaced while a scene is loading.");
   }
-  // Copy `game` before clearing offeredGame_, because it may refer to that member.
+  // Copy `game` before clearing offeredGame_, because `game` may be a reference to offeredGame_.
   acceptedGame_ = game;
   const GameReference offeredGame = std::exchange(offeredGame_, nullptr);
   try {
@@ -282,8 +283,8 @@ void TemplateSaveGameManager::AcknowledgeLostGame() {
 
 void TemplateSaveGameManager::MarkGameAsLost() {
   SaveGameManager::SetBoolean(gameLostKey, true);
-  // Delete this key, so that the game in the cloud slot is offered to the player instead of being
-  // overwritten.
+  // Delete platformStoredKey, so that the game in the cloud slot is offered to the player instead
+  // of being overwritten.
   SaveGameManager::DeleteKey(platformStoredKey);
 }
 

@@ -59,10 +59,10 @@ class TemplateSaveGameManager final : public SaveGameManager {
   void SetLong(std::string_view key, std::int64_t value) override;
   std::int64_t GetLong(std::string_view key, std::int64_t defaultValue) override;
 
-  // Calls the action when a saved game is found in the player's cloud slot, or immediately if that
-  // has already happened. Then let the player choose between that game and the current one, and
-  // call ReplaceGame or RejectGame. Until then, the cloud slot isn't overwritten. The registration
-  // ends with the scene.
+  // Calls `action` when a saved game is found in the player's cloud slot, or immediately if that
+  // has already happened. `action` must let the player choose between that game and the current
+  // one, and then call ReplaceGame or RejectGame. Until then, the cloud slot isn't overwritten. The
+  // registration ends with the scene.
   engine::Subscription RegisterGameLoadedAction(std::function<void(const GameReference&)> action);
   // Starts the first scene again, with the saved game from the cloud. Throws InvalidOperationError
   // while a scene is loading. If the restart fails, the current game continues, and the player can

@@ -69,8 +69,8 @@ class TemplateSaveGameManagerData final : public engine::DataAsset {
   // the pattern. Does nothing if the key is missing or the pattern already exists.
   void ReplaceKey(const std::string& key, const std::string& replaceKey);
 
-  // Return the recorded keys of one kind: plain keys with a digit, patterns such as
-  // "World_[1-3]_Level", and plain keys without a digit.
+  // GetNumericKeys returns the recorded plain keys with a digit, GetExpandableKeys the patterns,
+  // such as "World_[1-3]_Level", and GetOtherKeys the plain keys without a digit.
   std::vector<std::string> GetNumericKeys() const { return GetPatterns(Form::Numeric); }
   std::vector<std::string> GetExpandableKeys() const { return GetPatterns(Form::Expandable); }
   std::vector<std::string> GetOtherKeys() const { return GetPatterns(Form::Other); }

@@ -19,8 +19,8 @@ class DataStorageNode : public EngineDataAsset {
   using List = std::vector<engine::Ref<DataStorageNode>>;
 
   virtual bool NicifyDisplayName() const { return false; }
-  // Returns the name that an editor shows for the row. nodeList contains the rows of the same
-  // class, and `index` is the row's position in it.
+  // Returns the name that an editor shows for this row, which is nodeList[index]. nodeList contains
+  // the rows of the same class.
   virtual std::string GetDisplayName(int index, const List& nodeList) const = 0;
   // The name of the row's class, without its namespace.
   virtual std::string GetStorageIdentifier() const;

@@ -25,7 +25,7 @@ class NodeContext final : public engine::JsonContext {
       : asset_(asset), document_(document) {}
 
   // Sets the asset that owns the rows being written. If asset_ is a copy, this is the original
-  // asset, because both share the same rows.
+  // asset, because a copy shares the rows of the original.
   void SetRowOwner(const engine::Ref<DataStorageAsset>& owner) { rowOwner_ = owner; }
 
   Json WriteReference(const engine::Ref<engine::Object>& reference,

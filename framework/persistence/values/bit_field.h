@@ -19,7 +19,7 @@ class BitField {
   explicit BitField(int totalBitsAmount);
   static BitField FromInt(std::int32_t value);
 
-  // These throw ArgumentOutOfRangeError if there is no such bit.
+  // operator[] and Set throw ArgumentOutOfRangeError if there is no bit with this index.
   bool operator[](int bitIndex) const;
   void Set(int bitIndex, bool value);
 

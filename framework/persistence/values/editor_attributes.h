@@ -52,7 +52,7 @@ struct IdentifierStringAttribute : LabelAttribute {
 // Marks an enumeration that is edited as a set of flags.
 struct EnumerationFlagsAttribute {};
 
-// Disables the member in the editor while another property has the given value.
+// Disables the member in the editor while the property called `property` has the value `value`.
 struct DisabledInInspectorAttribute {
   std::string property;
   std::any value;
@@ -67,7 +67,7 @@ struct ReadOnlyInInspectorAttribute {
 // Marks an integer that is the number of a scene object's layer.
 struct LayerAttribute {};
 
-// Marks a class of which the editor shows only this one field.
+// Marks a class of which the editor shows only the field called `fieldName`.
 struct SingleFieldClassAttribute {
   std::string fieldName;
 };

@@ -7,8 +7,8 @@
 #include "engine/base/errors.h"
 
 // Binary search in any sorted range. The comparer takes the key and an element, and returns a
-// negative number if the key comes first. If the key isn't found, returns the bitwise complement
-// (~) of the index at which it should be inserted.
+// negative number if the key comes first. If the key isn't found, BinarySearch returns the bitwise
+// complement (~) of the index at which the key should be inserted.
 namespace Brumbold::IEnumerableBinarySearch {
 
 // Searches from minIndex to maxIndex, both included.

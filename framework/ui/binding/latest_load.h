@@ -8,7 +8,8 @@
 
 namespace Brumbold::Ui {
 
-// The newest asset load of a node. Lets the node ignore the results of earlier loads.
+// Identifies the latest asset that a node has started to load, so that the node can ignore the
+// results of earlier loads.
 class LatestLoad {
  public:
   // Cancels the previous load, and returns a number that identifies the new one.
@@ -16,7 +17,8 @@ class LatestLoad {
     Cancel();
     return number_;
   }
-  // Ends the load. Returns false if it was cancelled or replaced by a newer one.
+  // Ends the load with this number. Returns false if that load was cancelled or replaced by a newer
+  // one.
   bool End(int load) {
     if (number_ != load) {
       return false;
@@ -25,8 +27,8 @@ class LatestLoad {
     handle_.reset();
     return true;
   }
-  // Stores the handle, so that Cancel can use it. Some loads have already ended when the asset
-  // manager returns their handle. Such a handle is ignored.
+  // Stores `handle`, so that Cancel can cancel the load. Ignores `handle` if the load has already
+  // ended.
   void SetHandle(int load, std::shared_ptr<AssetManagement::IAssetHandle> handle) {
     if (number_ == load) {
       handle_ = std::move(handle);

@@ -97,8 +97,8 @@ class DataValue : public DataValueBase {
   engine::Event<const T&, const T&>& OnAssigned() { return GetEvents().assigned; }
   // Like OnAssigned, but not raised if the old and the new value are equal.
   engine::Event<const T&, const T&>& OnChanged() { return GetEvents().changed; }
-  // Raised when code sets the value for the first time, or again after Unset. OnAssigned and
-  // OnChanged are raised before.
+  // Raised after OnAssigned and OnChanged when code sets the value for the first time, or again
+  // after Unset.
   engine::Event<const T&>& OnSet() { return GetEvents().set; }
   // Raised after OnAssigned and OnChanged when Unset removes the value.
   engine::Event<>& OnUnset() { return GetEvents().unset; }
@@ -132,9 +132,9 @@ class DataValue : public DataValueBase {
     return *events_;
   }
   const T& GetFallbackValue() const;
-  // Overwrite replaces a value that code has set before. SetOrUnset sets the first one, or removes
-  // it. For strings, SetOrUnset always raises OnChanged, because even an empty string replaces the
-  // text from the data file.
+  // Overwrite means that code replaces a value that it has set before. SetOrUnset means that code
+  // sets the value for the first time, or removes it. For strings, SetOrUnset always raises
+  // OnChanged, because even an empty string replaces the text from the data file.
   enum class WriteKind { Overwrite, SetOrUnset };
   void Assign(const T& value, WriteKind kind);
   std::unique_ptr<Events> events_;

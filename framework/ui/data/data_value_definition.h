@@ -7,7 +7,7 @@
 #include "framework/ui/data/ui_data_storage_node_value.h"
 
 // Defines the functions of the templates DataValue and UiDataStorageNodeValue. Instantiate both
-// once for each new type of value, in a source file:
+// templates once for each new type of value, in a source file:
 //
 //   UI_DEFINE_DATA_VALUE(Money);
 namespace Brumbold::Ui {

@@ -24,8 +24,8 @@ struct RectTransformChild {
       std::string childName = {})
       : rootRectTransform(root), child(std::move(childName)) {}
 
-  // Returns the root if there is no such child. Cache the result, because this searches the
-  // hierarchy.
+  // Returns the first element below rootRectTransform that is named `child`, or rootRectTransform
+  // if there is none. Cache the result, because this searches the hierarchy.
   engine::Ref<engine::RectTransform> GetRectTransform() const;
 
   bool operator==(const RectTransformChild& other) const = default;

@@ -24,7 +24,7 @@ class LocalisationValue final
   void SetValue(const std::string& key);
   void SetEmpty() { SetValue(std::string()); }
 
-  // Translates the texts again after the language has changed.
+  // Translates the text again after the language has changed.
   void Refresh();
 
  private:

@@ -8,7 +8,7 @@ namespace Brumbold::Ui {
 // as "{playerName}".
 class IUiDataStorageTextSubstitution {
  public:
-  // While this returns false, the token is not replaced.
+  // Whether there is a text to replace the token with. Otherwise, the token stays as it is.
   virtual bool IsAssigned() const = 0;
   virtual std::string GetAssignedText() const = 0;
   virtual const std::string& GetSubstitutionIdentifier() const = 0;

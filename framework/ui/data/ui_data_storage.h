@@ -14,7 +14,8 @@ class UiDataStorage : public DataManagement::DataStorage {
   engine::Ref<UiDataStorageAsset> GetUiAsset() const { return asset_.As<UiDataStorageAsset>(); }
 
   void Initialise(const engine::Ref<UiManagerServices>& manager);
-  // Does nothing if the container has already been destroyed.
+  // Shuts down the nodes in the container. Does nothing if the container has already been
+  // destroyed.
   void Shutdown();
 };
 

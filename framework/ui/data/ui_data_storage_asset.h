@@ -22,14 +22,14 @@ class UiDataStorageAsset : public DataManagement::DataStorageAsset,
 
   bool AllowTemplateReferences() const override { return globalData_; }
   bool AllowNodeReferences() const { return globalData_; }
-  // Whether the container stays initialised when the scene changes. Only matters for containers
-  // that several panels share.
+  // Whether the nodes stay initialised when the scene changes. Only matters for nodes that several
+  // panels share.
   bool IsPersistent() const { return persistentData_; }
 
   // Initialise or shut down all nodes. If a node throws, the remaining nodes are skipped.
   virtual void Initialise(const engine::Ref<UiManagerServices>& ownerManager);
   virtual void Shutdown();
-  // Empty unless the container is initialised.
+  // Returns an empty reference before Initialise and after Shutdown.
   const engine::Ref<UiManagerServices>& GetManager() const { return uiManager_; }
 
   std::vector<engine::Ref<UiDataStorageNode>> GetUiDataStorage() const;

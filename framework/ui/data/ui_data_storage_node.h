@@ -46,7 +46,7 @@ class UiDataStorageNode : public DataManagement::DataStorageNode,
   bool Matches(const UiDataStorageNode& other) const { return identifier == other.identifier; }
 
   // The number of animations that are currently playing and affect this node. Only animation nodes
-  // may change it.
+  // may call StartAnimator and StopAnimator, which change this number.
   int GetAnimatorReferenceCount() const { return animatorReferenceCount_; }
   void StartAnimator() { ++animatorReferenceCount_; }
   void StopAnimator() { --animatorReferenceCount_; }
@@ -67,7 +67,7 @@ class UiDataStorageNode : public DataManagement::DataStorageNode,
   // nodes.
   virtual void RemapReferences(const ReferenceMap& referenceMap);
 
-  // A clone has the same identifier as its template.
+  // A clone has the same identifier as the node that it was cloned from.
   std::string identifier;
   // The animations that affect this node.
   std::vector<engine::Ref<UiDataStorageNodeAnimate>> animatorList;

@@ -28,8 +28,8 @@ void UiDataStorageNodeAnimate::Describe(engine::TypeBuilder<UiDataStorageNodeAni
 ENGINE_REGISTER_TYPE(UiDataStorageNodeAnimate);
 
 void UiDataStorageNodeAnimate::SetAnimateState(State value) {
-  // When an animation has finished, its state is Start or End, and previousState_ is the direction
-  // in which it played. Only a change of direction plays a sound.
+  // A sound is only played if the animation has finished and then starts in the other direction. In
+  // this case, previousState_ is the direction in which the animation played last.
   switch (value) {
     case State::Start:
       normalizedPlaybackTime_ = 0;

@@ -8,8 +8,8 @@
 
 namespace Brumbold::Ui {
 
-// Controls an animation of the user interface. Its position runs from 0 to 1 or back, and UI
-// components show their clips at that position. The animation doesn't start until
+// Controls an animation of the user interface. Moves the playback position from 0 to 1 or back, and
+// UI components show their clips at that position. The animation doesn't start until
 // SetAnimationTimeValues has been called.
 //
 // While playing, this node marks all nodes that have it in their animatorList, so that the

@@ -16,8 +16,8 @@ class UiDataStorageNodeAudioClip final : public UiDataStorageNode {
   std::shared_ptr<AudioClipProperties> audioClipProperties;
 };
 
-// Plays the sound of an animation as a 2D sound. This changes the node's properties, so all later
-// uses of the node are 2D too. Does nothing if there is no clip.
+// Plays `clip`, the sound of an animation, as a 2D sound. This changes the properties of `clip`, so
+// other code that plays it later gets a 2D sound too. Does nothing if `clip` is empty.
 void TriggerAnimationAudio(const engine::Ref<UiDataStorageNodeAudioClip>& clip,
                            const engine::Ref<UiManagerServices>& manager);
 

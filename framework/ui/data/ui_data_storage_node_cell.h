@@ -30,7 +30,7 @@ class UiDataStorageNodeCell : public UiDataStorageNode {
     }
     return {};
   }
-  // To call these three functions, include the header of the node's class.
+  // To call FirstButton, FirstText or FirstImage, include the header of the node's class.
   template <typename Button = UiDataStorageNodeButton>
   engine::Ref<Button> FirstButton() const {
     return FirstComponent<Button>();
@@ -56,8 +56,8 @@ class UiDataStorageNodeCell : public UiDataStorageNode {
     }
     return {};
   }
-  // Returns all nodes of this class in the cell, or only those with the same identifier as
-  // `matching`.
+  // Returns the cell's nodes of the class T. If `matching` is set, returns only those with the same
+  // identifier as `matching`.
   template <typename T>
   std::vector<engine::Ref<T>> FindNodes(const engine::Ref<T>& matching = {}) const {
     std::vector<engine::Ref<T>> found;

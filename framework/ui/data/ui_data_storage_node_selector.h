@@ -8,7 +8,7 @@
 namespace Brumbold::Ui {
 
 // A data node that is in one of several named states. UI components show something different for
-// each state, animate the changes between them, and report their progress.
+// each state, animate the changes between states, and report when a change starts and ends.
 class UiDataStorageNodeSelector : public UiDataStorageNode {
  public:
   // Marks a member that holds one of a selector's states.

@@ -64,8 +64,8 @@ class UiPopulator : public ExtendedSerialisationBehaviour, public ElementValueTy
     const auto report = [this] { NotifyDataValueChanged(); };
     subscriptions_.push_back(
         dataValue.OnDataValueChanged().Subscribe([report](const T&, const T&) { report(); }));
-    // Until code sets it, a value counts as the type's default, such as 0. If code then sets 0,
-    // only OnDataValueSet is raised.
+    // Also subscribe to OnDataValueSet, because OnDataValueChanged isn't raised if the first value
+    // that code sets is the type's default, such as 0.
     subscriptions_.push_back(
         dataValue.OnDataValueSet().Subscribe([report](const T&) { report(); }));
     subscriptions_.push_back(dataValue.OnDataValueUnset().Subscribe(report));

@@ -53,7 +53,7 @@ class ScaledBrumboldLayoutGroup final : public BrumboldLayoutGroup {
   ScaleMode scaleMode_ = ScaleMode::Unscaled;
   engine::Ref<engine::RectTransform> referenceTransform_;
   float targetSize_ = 0;
-  // The scale at the last layout. If the scale changes, the layout is rebuilt.
+  // The scale that the current layout uses. If the scale changes, the layout is rebuilt.
   float appliedScale_ = 1;
 };
 

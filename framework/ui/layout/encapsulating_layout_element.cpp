@@ -18,8 +18,8 @@ using engine::SceneObject;
 
 namespace {
 
-// Returns the enabled layout element with the highest priority, or the first one if several are
-// equal.
+// Returns the enabled layout element with the highest priority. If several have this priority,
+// returns the first of them.
 ILayoutElement* FindLayoutElement(const SceneObject& object) {
   ILayoutElement* layoutElement = nullptr;
   for (engine::Component* const component : object.GetComponents()) {
@@ -33,7 +33,8 @@ ILayoutElement* FindLayoutElement(const SceneObject& object) {
   return layoutElement;
 }
 
-// Returns the preferred height. For a text, this is its height when wrapped at the given width.
+// Returns the preferred height of `element`. For a text, this is its height when wrapped at
+// `width`.
 float GetHeightForWidth(float width, const Ref<ILayoutElement>& element) {
   const Ref<BrumboldSdfText> text = element.As<BrumboldSdfText>();
   return text ? text->GetPreferredHeight(width) : element->GetPreferredHeight();

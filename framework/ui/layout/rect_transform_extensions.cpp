@@ -49,7 +49,7 @@ glm::vec2 GetPivotOf(RectTransformExtensions::Alignment alignment) {
 }  // namespace
 
 Ref<Camera> RectTransformExtensions::GetWorldCamera(const ElementCanvas& canvas) {
-  // A nested canvas is drawn like its root canvas.
+  // Check the root canvas, because a nested canvas is drawn in the same way as its root.
   const Ref<engine::Canvas> root = canvas ? canvas->GetRootCanvas() : nullptr;
   return root && root->GetRenderMode() == engine::RenderMode::WorldSpace ? root->GetWorldCamera()
                                                                          : nullptr;
@@ -178,7 +178,7 @@ void ExtensionMethods::SnapTo(const engine::Ref<engine::Component>& scrollView,
   const float y =
       view.ToLocal(content->GetPosition()).y - view.ToLocal(target->GetPosition()).y - margin;
   if (glm::distance(content->GetAnchoredPosition(), glm::vec2(0, y)) > seekRange) {
-    // Leave a second margin above the target.
+    // Subtract the margin again, which leaves two margins above the target.
     content->SetAnchoredPosition({0, y - margin});
   }
 }

@@ -30,8 +30,7 @@ glm::vec2 GetScreenPosition(const Element& element, const ElementCanvas& canvas)
 glm::vec2 GetScreenPosition(const Element& element, const ElementCanvas& canvas,
                             const glm::vec2& pivot);
 
-// The setters anchor the element to the centre of its parent. They can't move an element that is
-// exactly edge-on to its camera.
+// SetScreenRectangle and SetScreenPosition anchor the element to the centre of its parent.
 void SetScreenRectangle(const Element& element, const ElementCanvas& canvas,
                         const engine::Rectangle& rectangle);
 // Moves the element's pivot to the position.

@@ -17,8 +17,8 @@ class RectTransformFollower final : public engine::Component {
   // in screen pixels.
   engine::Ref<engine::RectTransform> followTransform;
   engine::Rectangle rectangle;
-  // The fraction of the distance that is left after one second. Higher values make the movement
-  // slower.
+  // The fraction of the distance to the target that is left after one second. Higher values make
+  // the movement slower.
   float smoothing = 0.01f;
   // Makes the element move along a curve instead of a straight line. 0 means a straight line.
   float displacement = 0;

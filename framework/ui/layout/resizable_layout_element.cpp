@@ -37,8 +37,8 @@ void ResizableLayoutElement::SetDeltaTimeFunction(std::function<float()> functio
 void ResizableLayoutElement::OnFrame() {
   ScaledLayoutElement::OnFrame();
   if (active_) {
-    // Do this first, so that the new size is shown even if an event handler in Step throws an
-    // exception.
+    // Call MarkLayoutDirty before Step, so that the new size is shown even if an event handler in
+    // Step throws an exception.
     MarkLayoutDirty();
     Step();
   }

@@ -13,10 +13,10 @@ class ResizableLayoutElement final : public ScaledLayoutElement {
  public:
   static void Describe(engine::TypeBuilder<ResizableLayoutElement>& type);
 
-  // Always grows from size 0, even if the element is partly expanded. At its full size, the element
-  // stays as it is.
+  // Grows the element from size 0 to its full size, even if it is partly expanded already. Does
+  // nothing if the element has its full size.
   void Expand();
-  // Starts from the current size.
+  // Shrinks the element from its current size to 0.
   void Contract();
   // Whether the element is at its full size or expanding to it.
   bool Expanded() const { return targetExpansion_ == 1; }
@@ -25,7 +25,7 @@ class ResizableLayoutElement final : public ScaledLayoutElement {
   bool GetActive() const { return active_; }
   void SetActive(bool active) { active_ = active; }
 
-  // The function must return the seconds since the last frame. If it is empty, the game's own frame
+  // `function` must return the seconds since the last frame. If it is empty, the game's own frame
   // time is used.
   void SetDeltaTimeFunction(std::function<float()> function);
 

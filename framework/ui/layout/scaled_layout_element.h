@@ -35,7 +35,7 @@ class ScaledLayoutElement : public engine::LayoutElement {
   engine::Ref<engine::RectTransform> referenceTransform_;
   Mode mode_ = Mode::Unscaled;
   float targetSize_ = 0;
-  // The scale at the last layout. If the scale changes, the layout is rebuilt.
+  // The scale that the current layout uses. If the scale changes, the layout is rebuilt.
   float appliedScale_ = 1;
 };
 

@@ -36,7 +36,7 @@ class ScaledLayoutGroup : public Group {
   Mode mode_ = Mode::Unscaled;
   float targetSize_ = 0;
   float unscaledSpacing_ = 0;
-  // The scale at the last layout. If the scale changes, the layout is rebuilt.
+  // The scale that the current layout uses. If the scale changes, the layout is rebuilt.
   float appliedScale_ = 1;
 };
 

@@ -24,7 +24,8 @@ class LoadingScreenManager : public Manager {
                     Callback onFullyVisible = nullptr);
   // Shows the default screen.
   virtual void Display(DisplayFlags flags, Callback onFullyVisible = nullptr);
-  // If no screen is shown, calls the callback immediately, with an empty reference.
+  // Hides the loading screen. If none is shown, calls the callback immediately, with an empty
+  // reference.
   virtual void Hide(Callback onFullyHidden = nullptr);
 
   void OnRegister() override;

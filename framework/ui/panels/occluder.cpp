@@ -38,8 +38,8 @@ bool Occluder::GetOccludedArea(engine::Rectangle& area) const {
       return false;
     }
   }
-  // Don't use RectTransformExtensions here. Its result would be wrong for a canvas in screen space
-  // that has a camera, because it ignores that camera.
+  // Don't use RectTransformExtensions here, because it ignores the camera of a canvas in screen
+  // space.
   const engine::Ref<engine::Camera> camera = canvas->GetEventCamera();
   const std::array<glm::vec3, 4> corners = image_->GetRectTransform()->GetWorldCorners();
   glm::vec2 min = engine::WorldToScreenPoint(camera, corners[0]);

@@ -16,8 +16,8 @@ class Occluder final : public engine::Component {
 
   // Returns the product of the alpha values of all canvas groups on the object and its parents.
   float GetAlpha() const;
-  // Sets area to the part of the screen that the image hides, in pixels. Returns false, with an
-  // empty area, if it hides nothing.
+  // Sets `area` to the part of the screen that the image hides, in pixels. If the image hides
+  // nothing, returns false and sets `area` to an empty rectangle.
   bool GetOccludedArea(engine::Rectangle& area) const;
 
   void OnEnabled() override;

@@ -32,8 +32,8 @@ struct UiManager::Loading {
 
 namespace {
 
-// Returns the scene's first UiPanel. Throws an InvalidOperationError if there is none, or if it
-// lacks something that every panel needs.
+// Returns the scene's first UiPanel. Throws an InvalidOperationError if there is none, or if one of
+// the members that every UiPanel must set is empty.
 engine::Ref<UiPanel> FindUiPanel(const SceneManagement::IScene& scene,
                                  const std::string& panelName) {
   for (const engine::Ref<engine::SceneObject>& root : scene.GetRootSceneObjectList()) {
@@ -364,7 +364,7 @@ engine::Ref<UiDataStorageNode> UiManager::CloneListElement(const engine::Type& e
 void UiManager::RemoveListElement(const engine::Type& elementType, const Panel& panel,
                                   UiDataStorageNodeList& list,
                                   const engine::Ref<UiDataStorageNode>& node) {
-  // Copy the reference, because it may be part of the list, and RemoveNode would erase it.
+  // Copy `node`, because it may refer to an entry of the list, which RemoveNode erases.
   const engine::Ref<UiDataStorageNode> removed = node;
   list.RemoveNode(removed);
   panel.GetData()->GetUiAsset()->RemoveNode(elementType, removed);

@@ -81,8 +81,8 @@ class UiManager : public Manager,
   [[nodiscard]] std::shared_ptr<InputBlocker> BlockInput();
   bool IsInputBlocked() const override { return blockInputReferenceCount_ > 0; }
 
-  // Whether the game world must ignore the pointer, because it is over the user interface or
-  // because input is blocked. Without a pointerId, checks the mouse pointer.
+  // Whether the game world must ignore the pointer, because the pointer is over the user interface
+  // or input is blocked. Without a pointerId, checks the mouse pointer.
   bool IsHandlingInput() override;
   bool IsHandlingInput(int pointerId) override;
 
@@ -95,8 +95,8 @@ class UiManager : public Manager,
   // Whether opaque parts of panels covered any of the screen at the end of the last frame.
   bool IsScreenOccluded() const { return isScreenOccluded_; }
   bool IsRectangleOccluded(const engine::Rectangle& rectangle) const override;
-  // Sets area to the smallest rectangle around all opaque parts of panels, in pixels. Returns
-  // false, with an empty area, if there are none.
+  // Sets `area` to the smallest rectangle around all opaque parts of panels, in pixels. If there
+  // are none, returns false and sets `area` to an empty rectangle.
   bool GetOcclusionArea(engine::Rectangle& area) const;
   // Whether any panel has a canvas that is drawn by a camera, not directly on the screen.
   bool HasCameraCanvas() const;

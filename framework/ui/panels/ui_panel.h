@@ -38,7 +38,8 @@ class UiPanel final : public EngineBehaviour {
     return legacyRaycasters_;
   }
 
-  // These do nothing. Only an editor needs to know which elements and storages exist.
+  // RegisterElement and RegisterDataStorage do nothing. Only an editor needs to know which elements
+  // and storages exist.
   static void RegisterElement(const engine::Ref<UiPopulator>& /*element*/) {}
   static void RegisterDataStorage(const engine::Ref<UiDataStorage>& /*dataStorage*/) {}
 

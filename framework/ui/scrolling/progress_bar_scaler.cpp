@@ -52,7 +52,7 @@ void ProgressBarScaler::OnFrame() {
     case RectangleEdge::Right:
       localTransform_->SetInsetAndSizeFromParentEdge(edge, upperInset_.x * parent.x, size.x);
       return;
-    // Beware: Top uses the lower inset, and Bottom the upper one.
+    // Beware: Top uses the inset from the lower edge, and Bottom the inset from the upper edge.
     case RectangleEdge::Top:
       localTransform_->SetInsetAndSizeFromParentEdge(edge, lowerInset_.y * parent.y, size.y);
       return;

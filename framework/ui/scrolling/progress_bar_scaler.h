@@ -31,7 +31,7 @@ class ProgressBarScaler final : public EngineBehaviour, public ICustomUiComponen
 
   engine::Ref<engine::RectTransform> localTransform_;
   engine::Ref<engine::RectTransform> parentTransform_;
-  // The distances from the parent's edges, as fractions of its size.
+  // The bar's distances from the edges of its parent, as fractions of the parent's size.
   glm::vec2 lowerInset_{0};
   glm::vec2 upperInset_{0};
 };

@@ -14,7 +14,7 @@ class ScrollTarget {
 
   const glm::vec2& GetPosition() const { return position_; }
   // Returns the normalised position after this frame. `smoothing` is the fraction of the distance
-  // that is left after one second.
+  // to the target that is left after one second.
   glm::vec2 GetNextPosition(const ScrollRect& view, float smoothing) const;
   // Returns the squared distance from a normalised position to the target.
   float GetSquaredDistance(const glm::vec2& position) const;

@@ -125,8 +125,8 @@ UpdateState ScrollViewPageSnap::OnUpdate() {
   }
   const engine::Ref<engine::RectTransform>& page = pageList_[GetActivePage()].transform;
   if (!page) {
-    // The page was destroyed in this frame. ContentSizeHasChanged will follow and start the
-    // movement again.
+    // The page was destroyed in this frame. The scroll view will raise ContentSizeHasChanged, which
+    // starts the movement again.
     return UpdateState::Finished;
   }
   // Scroll until the page's upper left corner is at the viewport's upper left corner.

@@ -62,8 +62,8 @@ class ScrollViewPageSnap final : public EngineBehaviour {
 
   engine::Ref<ScrollRect> scrollRect_;
   engine::Ref<engine::RectTransform> content_;
-  // The fraction of the distance that is left after one second. Higher values make the movement
-  // slower.
+  // The fraction of the distance to the page that is left after one second. Higher values make the
+  // movement slower.
   float smoothing_ = 0.01f;
   // In viewport widths or heights per second. If the player flicks faster than this, the view moves
   // to the next or previous page.

@@ -15,8 +15,8 @@ ENGINE_REGISTER_TYPE(BrumboldButton);
 
 namespace {
 
-// In seconds. While the button is held, the interval between repeats shrinks from
-// firstRepeatInterval to lastRepeatInterval within repeatRateDuration.
+// In seconds. While the button is held, the interval between two PressHasRepeated events shrinks
+// from firstRepeatInterval to lastRepeatInterval within repeatRateDuration.
 constexpr float repeatDelay = 0.5f;
 constexpr float firstRepeatInterval = 0.25f;
 constexpr float lastRepeatInterval = 0.05f;

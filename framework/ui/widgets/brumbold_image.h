@@ -54,7 +54,7 @@ class BrumboldImage : public engine::Graphic,
   int GetFillOrigin() const { return settings_.fillOrigin; }
   void SetFillOrigin(int origin) { ChangeSetting(settings_.fillOrigin, origin); }
 
-  // Multiplied with the colour's alpha.
+  // Sets a factor that is multiplied with the alpha of the image's colour.
   void SetAlphaFactor(float alpha) { ChangeSetting(alphaFactor_, alpha); }
 
   // Returns the number of sprite pixels per canvas unit.

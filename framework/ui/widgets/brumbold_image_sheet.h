@@ -26,7 +26,7 @@ class BrumboldImageSheet final : public BrumboldImage {
   int gridHeight_ = 1;
   float frameRate_ = 10;
   bool unscaledTime_ = true;
-  // The position in the animation, in seconds.
+  // The playback position, in seconds.
   float timer_ = 0;
   int currentFrame_ = 0;
 };

@@ -7,7 +7,7 @@ namespace Brumbold::Ui {
 class SkewImage final : public engine::Image {
  public:
   enum class SkewMode { Horizontal = 0, Vertical = 1 };
-  // The side that stays in place.
+  // Which side of the image stays in place when the image is skewed.
   enum class UniformSide { Center = 0, SideOne = 1, SideTwo = 2 };
 
   static constexpr float maxSkewAngle = 45;

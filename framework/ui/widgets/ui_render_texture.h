@@ -7,7 +7,7 @@
 namespace Brumbold::Ui {
 
 // A texture that shows a prefab. Call one of the Setup functions first, and then Render whenever
-// the picture should be updated.
+// the texture should be updated.
 class UiRenderTexture final : public ManagedBehaviour<UiRenderTextureManager> {
  public:
   ENGINE_BASES(UiRenderTexture, ManagedBehaviour<UiRenderTextureManager>);

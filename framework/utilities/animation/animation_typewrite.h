@@ -12,8 +12,8 @@ class AnimationTypewrite {
  public:
   enum class State { Stop = 0, Play = 1 };
 
-  // `letterPause` is the time for each character in seconds. If it is negative, the whole text
-  // appears immediately.
+  // `letterPause` is the pause between two characters, in seconds. If it is negative, the whole
+  // text appears immediately.
   AnimationTypewrite(std::string text, float letterPause);
 
   // The part of the text that has been revealed.

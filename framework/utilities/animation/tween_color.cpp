@@ -35,7 +35,7 @@ void TweenColor::UpdateTween() {
     spriteRenderer_->colour = colour;
   }
   if (Find(meshRenderer_)) {
-    // While the object is inactive, don't create its own copy of the material. If there is none
+    // While the object is inactive, don't create a copy of the material for it. If it has no copy
     // yet, colour the shared material.
     const engine::Ref<engine::Material>& material = GetSceneObject()->IsActiveInHierarchy()
                                                         ? meshRenderer_->GetOwnMaterial()

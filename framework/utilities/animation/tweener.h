@@ -30,7 +30,7 @@ class Tweener : public engine::Component {
 
   PlayMode GetPlayMode() const { return playMode_; }
   void SetPlayMode(PlayMode playMode) { playMode_ = playMode; }
-  // The delay after Play(), in seconds. After PlayReverse(), the delay can be shorter.
+  // The delay between Play() and the start of the animation, in seconds.
   float GetDelay() const { return delay_; }
   void SetDelay(float delay) { delay_ = delay; }
   // The time from the start value to the end value, in seconds.

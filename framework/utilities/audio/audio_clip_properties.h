@@ -28,8 +28,8 @@ class AudioClipProperties {
   float spatialBlend = 1;
   // Whether to remove the clip from its audio source when the clip is cancelled.
   bool releaseClipOnCancel = false;
-  // If both are empty, the audio manager plays the clip in the master mixer's group for sound
-  // effects.
+  // If audioMixer and audioMixerGroup are empty, the audio manager plays the clip in the master
+  // mixer's group for sound effects.
   engine::Ref<engine::AudioMixer> audioMixer;
   engine::Ref<engine::AudioMixerGroup> audioMixerGroup;
 };

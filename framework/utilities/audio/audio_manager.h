@@ -37,10 +37,11 @@ class AudioManager : public Manager {
   static constexpr float mixerMutedVolume = -80;
   static constexpr float mixerRegularVolume = 0;
 
-  // These also work while no audio manager exists. The next audio manager applies the settings.
+  // IsCategoryMuted and SetCategoryMuted also work while no audio manager exists. The next audio
+  // manager applies the mutes.
   static bool IsCategoryMuted(AudioCategory category);
   static bool IsCategoryMuted(AudioCategory category, const std::string& reason);
-  // Returns whether anything has changed.
+  // Returns whether this has added or removed the reason.
   static bool SetCategoryMuted(AudioCategory category, const std::string& reason, bool muted);
 
   // The player's own mute settings, which are stored in the preferences.
@@ -63,7 +64,8 @@ class AudioManager : public Manager {
   // Sets the parameter immediately, and stops a running fade of this parameter.
   void SetMixerParameterFloat(const std::string& mixerKey, const std::string& parameter,
                               float floatValue);
-  // Fades to the value. Throws InvalidOperationError if the speed is negative.
+  // Fades the parameter to `floatValue`. Throws InvalidOperationError if transitionDeltaPerSecond
+  // is negative.
   void SetMixerParameterFloat(const std::string& mixerKey, const std::string& parameter,
                               float floatValue, float transitionDeltaPerSecond,
                               std::function<void()> onComplete = nullptr);

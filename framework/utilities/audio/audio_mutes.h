@@ -20,14 +20,14 @@ struct AudioCategoryNames {
   // Names in the master mixer.
   std::string mixerGroup;
   std::string volumeParameter;
-  // The preference is 1 while the player has muted the category.
+  // The key of the preference that is 1 while the player has muted the category.
   std::string preferenceKey;
 };
 
 // The reasons why a category is muted. The category stays muted until all of them are removed.
 class MuteReasons {
  public:
-  // These return whether anything has changed.
+  // These functions return whether the set of reasons has changed.
   bool AddReason(const std::string& reason) { return reasons_.insert(reason).second; }
   bool RemoveReason(const std::string& reason) { return reasons_.erase(reason) != 0; }
   bool SetReason(const std::string& reason, bool muted) {

@@ -32,7 +32,7 @@ class DebugHelper {
     engine::Colour colour;
     // In seconds.
     float duration = 0;
-    // Whether objects in front hide the line.
+    // Whether objects in front of the line hide it.
     bool depthTest = false;
   };
 
@@ -62,7 +62,8 @@ class DebugHelper {
     DrawArrow(from, from + direction * length, attributes);
   }
 
-  // Each line extends by `size` to both sides of the position.
+  // Draws three lines through the position, one along each axis. Each line extends by `size` to
+  // both sides.
   static void DrawCrosshair(const glm::vec3& position, float size,
                             const LineAttributes& attributes = defaultAttributes);
   // Draws three circles, one around each axis.

@@ -12,8 +12,8 @@ namespace Brumbold::Helper::GuiHelper {
 
 namespace {
 
-// A service instead of a static variable, so that tests that start several applications don't share
-// it.
+// The first size of the screen. This is a service instead of a static variable, so that tests that
+// start several applications get one for each.
 struct FirstScreenRect {
   const engine::Rectangle value{0, 0,
                                 static_cast<float>(engine::GetService<engine::Screen>().width),

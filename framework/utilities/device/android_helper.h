@@ -5,7 +5,7 @@
 // The running process and its package. Main thread only.
 namespace Brumbold::AndroidHelper {
 
-// These return 0 or an empty string if the device does not provide the value.
+// If the device does not provide the value, GetPid returns 0, and GetPackageName an empty string.
 int GetPid();
 std::string GetPackageName();
 

@@ -24,7 +24,8 @@ float GetScreenDpi();
 float GetPhysicalScreenSize();
 bool IsTablet();
 
-// These return an empty string and version 0 if the device does not provide the version.
+// If the device does not provide its version, GetOsVersionString returns an empty string, and
+// GetOsVersion version 0.
 std::string GetOsVersionString();
 VersionNumber GetOsVersion();
 

@@ -27,8 +27,8 @@ void SelectionVibrate();
 
 bool IsAvailable();
 
-// These vibrate even if the player has disabled vibrations. They do nothing on devices without a
-// vibrator.
+// These functions vibrate even if the player has disabled vibrations. They do nothing on devices
+// without a vibrator.
 void HapticFeedbackImpactVibrate(ImpactStyle style);
 void HapticFeedbackNotificationVibrate(NotificationType type);
 void HapticFeedbackSelectionVibrate();

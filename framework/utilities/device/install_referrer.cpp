@@ -160,8 +160,8 @@ void InstallReferrer::OnSetup(std::string_view code) {
 }
 
 void InstallReferrer::OnGet(const std::string& json) {
-  // Throws if the response is invalid, so that it isn't stored and the game asks the app store
-  // again at its next start.
+  // ReadResult throws if the response is invalid. The response then isn't stored, so the game asks
+  // the app store again at its next start.
   Result result = ReadResult(json);
   engine::GetService<engine::PreferenceStore>().SetString(resultKey, json);
   hasCompleted_.Raise(result);

@@ -20,7 +20,7 @@ class InstallReferrer final : public engine::Component {
  public:
   ENGINE_BASES(InstallReferrer, engine::Component);
 
-  // The store's response when the game connects to it.
+  // The app store's response when the game connects to it.
   enum class Response { Ok = 0, Unavailable = 1, NotSupported = 2 };
 
   // Data that a Facebook campaign added to the link that led to the installation.

@@ -51,7 +51,7 @@ class ScreenCaptureManager final : public Manager {
   // Takes the screenshot for the first capture in the queue.
   engine::Routine Execute();
   void WriteFrame();
-  // Calls the callback, then starts the next capture.
+  // Ends the first capture in the queue: calls its callback, then starts the next capture.
   void ProcessQueue(Outcome outcome);
 
   engine::Ref<Io::FileManager> fileManager_;

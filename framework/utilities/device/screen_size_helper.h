@@ -15,10 +15,10 @@ ENGINE_ENUMERATION(AspectRatio, Unlisted, FourByThree, SixteenByNine, SixteenByT
 glm::vec2 GetScreenResolution();
 // If the device does not know its DPI, assumes a screen of 5.5 inches.
 float GetScreenDpi();
-// The diagonal.
+// Returns the length of the screen's diagonal.
 float GetPhysicalScreenSizeInInches();
 
-// These convert a length, or each component of a vector.
+// These functions convert a length, or each component of a vector.
 template <typename Length>
 Length ConvertPixelsToInches(Length pixels) {
   return pixels / GetScreenDpi();

@@ -17,8 +17,8 @@ class Interpolation {
   using Interpolator = IInterpolator<TTime, TData>;
   using ErrorCorrection = std::shared_ptr<IInterpolatorErrorCorrection<TTime, TData>>;
 
-  // Uses an interpolator of the given class. Without an error correction, the value jumps when a
-  // new data point changes it.
+  // Interpolates with a TInterpolator. Without an error correction, the value jumps when a new data
+  // point changes it.
   template <typename TInterpolator>
   static Interpolation Create(const TTime& initialTime, const TData& initialData,
                               ErrorCorrection errorCorrection = nullptr) {

@@ -26,7 +26,7 @@ class MonotonicInterpolationTime {
   explicit MonotonicInterpolationTime(Timing::MonotonicTime monotonicTime)
       : monotonicTime_(monotonicTime) {}
 
-  // Returns the position of `currentTime` between this time (0) and `endTime` (1). If `endTime`
+  // Returns how far `currentTime` is on the way from this time (0) to `endTime` (1). If `endTime`
   // equals this time, returns 1. If `endTime` is earlier, throws ArgumentError.
   ConstantNormalisedTime CreateNormalisedTime(MonotonicInterpolationTime endTime,
                                               MonotonicInterpolationTime currentTime) const;

@@ -40,7 +40,7 @@ struct InterpolatorDebug {
 };
 
 // Interpolates between the two newest data points, and extrapolates from them for times before or
-// after.
+// after these points.
 template <typename TTime, typename TData>
 class BaseInterpolator : public IInterpolator<TTime, TData>, public InterpolatorDebug {
  public:

@@ -62,14 +62,14 @@ class Angle {
   constexpr Angle operator-(Angle other) const { return Angle(radians_ - other.radians_); }
   constexpr Angle operator-() const { return Angle(-radians_); }
 
-  // These interpolate the plain numbers and don't wrap around: from 350 to 10 degrees, they pass
-  // 180.
+  // Lerp and LerpUnclamped interpolate the plain numbers and don't wrap around: from 350 to 10
+  // degrees, they pass 180.
   static Angle Lerp(Angle from, Angle to, float t);
   static Angle LerpUnclamped(Angle from, Angle to, float t);
 
   // Returns an angle from 0 to pi.
   static Angle CalculateAngleBetween(const Normal& normal1, const Normal& normal2);
-  // Uses 0 as the second vector's z component.
+  // Uses 0 as the z component of `vector2`.
   static Angle CalculateAngleBetween(const glm::vec3& vector1, const glm::vec2& vector2);
 
   // In degrees with one decimal place, formatted for the current culture.

@@ -10,7 +10,7 @@ inline float Max(float a, float b) {
 inline float Min(float a, float b) {
   return a < b ? a : b;
 }
-// If either argument is NaN, these return `b`.
+// Max and Min return `b` if either argument is NaN.
 inline double Max(double a, double b) {
   return a > b ? a : b;
 }

@@ -15,7 +15,7 @@ class MovingAverage {
   MovingAverage(int period, double initialValue)
       : values_(RequirePeriod(period), initialValue), sum_(period * initialValue) {}
 
-  // Returns the new mean.
+  // Returns the new average.
   double AddValue(double value) {
     sum_ = sum_ - values_[idx_] + value;
     values_[idx_] = value;

@@ -11,7 +11,7 @@ namespace RectExtensions {
 // Returns a rectangle that covers the same area, but has a positive width and height.
 engine::Rectangle NonInverted(const engine::Rectangle& rectangle);
 
-// Returns the smallest rectangle that contains both.
+// Returns the smallest rectangle that contains both rectangles.
 engine::Rectangle Union(const engine::Rectangle& rectangle,
                         const engine::Rectangle& otherRectangle);
 

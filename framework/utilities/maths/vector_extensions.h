@@ -7,8 +7,8 @@ namespace Brumbold {
 
 namespace Vector3Extensions {
 
-// Projects the value onto the line through `a` and `b`. Returns 0 at `a` and 1 at `b`, or a number
-// outside this range beyond them. Returns 0 if `a` equals `b`.
+// Projects the value onto the line through `a` and `b`. Returns 0 at `a`, 1 at `b`, and numbers
+// below 0 or above 1 beyond these points. Returns 0 if `a` equals `b`.
 float InverseLerp(const glm::vec3& a, const glm::vec3& b, const glm::vec3& value);
 
 // Whether the vectors are equal, apart from rounding errors.

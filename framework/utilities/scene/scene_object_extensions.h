@@ -31,7 +31,8 @@ void SetLayer(const engine::Ref<engine::SceneObject>& object, int layer, Childre
 
 using TransformList = std::vector<engine::Ref<engine::Transform>>;
 
-// Destroy the direct children at the end of the frame: all of them, or only the active ones.
+// Destroy the direct children at the end of the frame, except those in `exceptions`.
+// DestroyActiveChildren leaves inactive children alone.
 void DestroyChildren(const engine::Ref<engine::Transform>& transform,
                      const TransformList& exceptions = {});
 void DestroyActiveChildren(const engine::Ref<engine::Transform>& transform,

@@ -141,7 +141,8 @@ class SphericalCameraControl final : public EngineBehaviour,
     return mainCamera_->ScreenPointToRay(screenSpace);
   }
 
-  // These throw NullReferenceError if the camera has no animator. MarkAsAnimatable adds one.
+  // These functions throw NullReferenceError if the camera has no animator. MarkAsAnimatable adds
+  // one.
   void SetRuntimeAnimatorController(
       const engine::Ref<engine::AnimatorController>& controller) override {
     animator_->SetController(controller);

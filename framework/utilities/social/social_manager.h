@@ -45,8 +45,8 @@ class SocialManager final : public Manager {
   IBrumboldLocalUser::Friends GetAllFriends() const;
 
   Platforms GetMatchingSocialPlatforms(const Predicate& predicate) const;
-  // These two return nullptr if there is no match. TPlatform must be the platform's exact class,
-  // not a base class.
+  // GetFirstMatchingSocialPlatform and GetMatchingSocialPlatform return nullptr if no platform
+  // matches. TPlatform must be the platform's exact class, not a base class.
   std::shared_ptr<SocialPlatform> GetFirstMatchingSocialPlatform(const Predicate& predicate) const;
   template <typename TPlatform>
   std::shared_ptr<TPlatform> GetMatchingSocialPlatform() const {

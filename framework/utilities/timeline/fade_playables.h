@@ -55,8 +55,8 @@ class FadeToBlackPlayableAsset final : public engine::PlayableAsset {
       const engine::TimelineDirector& director) override;
 
  private:
-  // Returns the progress from the source colour (0) to the destination colour (1) over the clip's
-  // time.
+  // Returns the image's colour over the clip's time: 0 is the source colour, and 1 the destination
+  // colour.
   engine::AnimationCurve GetFadeCurve() const;
 
   std::string fadeUi_;
@@ -78,7 +78,7 @@ class FadeTypewritePlayable final : public engine::PlayableBehaviour {
   struct AnimationParameters {
     static void Describe(engine::TypeBuilder<AnimationParameters>& type);
 
-    // The time for each letter.
+    // The pause between two letters, because the text appears letter by letter.
     float letterPause = 0;
     float fadeInTime = 0;
     // How long the complete text stays before it fades out.
@@ -117,7 +117,7 @@ class FadeTypewritePlayableAsset final : public engine::PlayableAsset {
 
  private:
   std::string textUi_;
-  // Notes for authors. The text on the screen is `localisedText_`.
+  // `text_` and `sampleText_` are notes for authors. The text on the screen is `localisedText_`.
   std::string text_;
   std::string sampleText_;
   FadeTypewritePlayable::AnimationParameters parameters_;

@@ -45,8 +45,8 @@ class NotificationTimelineEnd final : public NotificationManagement::INotificati
   const std::string timelineId;
 };
 
-// Triggers a notification when the clip starts. To report the end of a timeline, place such a clip
-// there, and set `notification_` to TimelineEnd.
+// Triggers a notification when the clip starts. To report that a timeline has ended, place such a
+// clip at its end, and set `notification_` to TimelineEnd.
 class NotificationTriggerPlayableAsset final : public engine::PlayableAsset {
  public:
   static void Describe(engine::TypeBuilder<NotificationTriggerPlayableAsset>& type);

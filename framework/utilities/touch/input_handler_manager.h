@@ -1,7 +1,7 @@
 #pragma once
 
-// Implemented by managers that show a user interface. If any of them handles a touch, the touch
-// manager treats it as a touch of the UI instead of the game world.
+// Implemented by managers that show a user interface. If such a manager handles a touch, the touch
+// manager treats this touch as a touch of the UI instead of the game world.
 class IInputHandlerManager {
  public:
   virtual ~IInputHandlerManager() = default;

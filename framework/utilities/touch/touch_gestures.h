@@ -69,7 +69,7 @@ class InputZoomData {
   explicit InputZoomData(float zoomValue);
   InputZoomData(const glm::vec3& first, const glm::vec3& second);
 
-  // Uses the mouse position as the centre.
+  // This overload uses the mouse position as the centre of the zoom.
   void UpdateZoom(float zoomValue, const InputTiltData* tilt, const InputRotateData* rotate);
   void UpdateZoom(const glm::vec3& first, const glm::vec3& second, const InputTiltData* tilt,
                   const InputRotateData* rotate);

@@ -63,7 +63,8 @@ class TouchManager final : public Manager {
   void RegisterAsset(const engine::Ref<engine::Object>& asset);
   // Does nothing, because the touchable objects are destroyed together with their scene.
   void DeregisterScene(const SceneManagement::IScene& /*scene*/) {}
-  // These two dispose the touchable objects, which then no longer react to touches.
+  // DeregisterAsset and UnregisterTouchableObject dispose the touchable objects, which then no
+  // longer react to touches.
   void DeregisterAsset(const engine::Ref<engine::Object>& asset);
   void UnregisterTouchableObject(TouchableObject& touchableObject);
   // Call this when touchable objects or their layer masks have changed.
@@ -117,8 +118,9 @@ class TouchManager final : public Manager {
   bool touchesRemoved_ = false;
   float inactivityTime_ = 0;
 
-  // Whether the current touch can still become a tap. The first value is for taps outside the UI,
-  // the second for taps on the UI, the third for taps on touchable objects.
+  // Whether the current touch can still become a tap. validSingleTapAndLift_ is for taps outside
+  // the UI, validSingleUiTapAndLift_ for taps on the UI, and validSingleTapObjectAndLift_ for taps
+  // on touchable objects.
   bool validSingleTapAndLift_ = false;
   bool validSingleUiTapAndLift_ = false;
   bool validSingleTapObjectAndLift_ = false;

@@ -22,7 +22,7 @@ struct TouchableBehaviourData {
 };
 
 // Like ITouchableBehaviour, but OnTouched receives the details of the touch. If a behaviour
-// implements both interfaces, only this one is called.
+// implements both interfaces, only ITouchableBehaviourExtended is called.
 class ITouchableBehaviourExtended {
  public:
   virtual ~ITouchableBehaviourExtended() = default;

@@ -32,8 +32,8 @@ class AesGcmHelper {
   const Bytes& GetMessage() const { return message_; }
   void SetMessage(Bytes message) { message_ = std::move(message); }
 
-  // If this is empty, Encrypt generates a new nonce for each message, and Decrypt reads the nonce
-  // from the message. Set it to decrypt a message that doesn't contain its nonce.
+  // If the nonce is empty, Encrypt generates a new one for each message, and Decrypt reads it from
+  // the message. Set the nonce to decrypt a message that doesn't contain it.
   const Bytes& GetNonce() const { return nonce_; }
   void SetNonce(Bytes nonce) { nonce_ = std::move(nonce); }
 
@@ -62,8 +62,8 @@ class AesGcmHelper {
   // first.
   void Check() const;
 
-  // Both replace the message with the result. If the message is too short, damaged or encrypted
-  // with another key, Decrypt throws FormatError and keeps the message.
+  // Encrypt and Decrypt replace the message with the result. If the message is too short, damaged
+  // or encrypted with another key, Decrypt throws FormatError and keeps the message.
   void Encrypt(std::span<const std::uint8_t> nonSecretPayload = {});
   void Decrypt();
 

@@ -12,8 +12,8 @@ namespace Brumbold::AssetNameHelper {
 enum class CompareRule {
   // The name contains all components, in any order. Never matches if a component is given twice.
   AnyOrder = 0,
-  // The name contains the components directly after each other, in this order. Only the last
-  // occurrence of the first component counts. Never matches if only one component is given.
+  // The name contains the components directly after each other, in this order. Never matches if
+  // only one component is given.
   MustMatchOrder = 1,
   MustMatchOrderFromStart = 2,
   MustNotMatchOrderFromStart = 3,
@@ -26,7 +26,7 @@ struct CompareInfo {
   std::vector<std::string> nameComponents;
 };
 
-// These throw ArgumentError if no components are given.
+// These functions throw ArgumentError if nameComponents is empty.
 bool CompareAssetName(std::string_view assetName, const std::vector<std::string>& nameComponents);
 bool CompareAssetName(std::string_view assetName, CompareRule compareRule,
                       const std::vector<std::string>& nameComponents);

@@ -17,7 +17,7 @@ inline std::optional<std::string_view> GetQuery(const engine::Uri& uri, std::str
 
 namespace Brumbold::UriBuilderExtensions {
 
-// Adds a parameter such as "name=value" to the URI's query. It must already be escaped.
+// Adds a parameter such as "name=value" to the URI's query. The parameter must already be escaped.
 inline void AppendQuery(engine::Uri& builder, std::string_view query) {
   const std::string& existingQuery = builder.GetQuery();
   builder.SetQuery(existingQuery.size() > 1 ? existingQuery.substr(1) + "&" + std::string(query)

@@ -4,10 +4,11 @@
 
 namespace Game {
 
-// The sounds of successful and failed purchases. There are many per second while a button is held.
+// The sounds of successful and failed purchases. While the player holds a buy button, there are
+// many purchases per second.
 //
-// The player hears none of them, because this game's SoundManager plays nothing. The sound that
-// they do hear comes from GameMenuController::PlayBuySound.
+// The player hears none of these sounds, because this game's SoundManager plays nothing. The sound
+// that they do hear comes from GameMenuController::PlayBuySound.
 struct BuySounds {
   static void Describe(engine::TypeBuilder<BuySounds>& type);
 

@@ -42,12 +42,12 @@ class GameMenu : public engine::Component, public IGameMenu {
   virtual void Shutdown() {}
   // Called each time the menu starts to slide in. Override this to return to the first page.
   virtual void OnMenuEnabled();
-  // Updates all texts, pictures and states, but keeps what the player has selected. Called when the
+  // Updates everything that the menu shows, but keeps what the player has selected. Called when the
   // menu opens, and whenever the game's state changes while it is open.
   virtual void Refresh();
   // Called when the menu has slid off the screen. Not called if ForceCloseMenu closes it.
   virtual void OnMenuDisabled() {}
-  // The controller never calls this. Menus can use it to tell each other that a transition has
+  // GameMenuController never calls this. Menus can use it to tell each other that a transition has
   // ended.
   virtual void OnMenuAppeared() {}
   // Called by the close button.
@@ -57,7 +57,7 @@ class GameMenu : public engine::Component, public IGameMenu {
   virtual void GoBack() { HasOverlay() ? CloseOverlay() : Close(); }
   virtual void CloseOverlay() {}
 
-  // Updates the texts, pictures and state of one of the menu's cells (rows).
+  // Updates everything that `cell`, one of the menu's rows, shows.
   virtual void UpdateCell(UpgradeCell& /*cell*/, int /*index*/) {}
   // Called when the player presses a buy button at `position` (in world space). Overrides react to
   // it, for example by making the purchase. The result only tells a ManagementCell whether to play

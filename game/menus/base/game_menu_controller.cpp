@@ -189,7 +189,8 @@ void GameMenuController::OnFrame() {
 }
 
 void GameMenuController::PlayBuySound() const {
-  // Holding a button buys up to 20 times a second, which would cut every note short.
+  // Let each note play for a moment. Otherwise, a held button, which buys up to 20 times a second,
+  // would cut every note short.
   constexpr double minNoteTime = 0.14;
   const auto sound = GetComponent<engine::AudioSource>();
   if (sound && (!sound->IsPlaying() || sound->GetPlayedSeconds() > minNoteTime)) {
@@ -266,7 +267,7 @@ engine::Routine GameMenuController::Slide(engine::Ref<GameMenu> slideIn,
       camera && currentMenu_ && currentMenu_->IsFullScreen()) {
     backdrop_->Show(camera, [this] {
       // If the next menu is already sliding in, keep the stadium visible, so that the backdrop can
-      // take a new picture of it.
+      // take a new screenshot of it.
       if (!animating_) {
         ShowWorld(false);
       }

@@ -54,8 +54,8 @@ class GameMenuController final : public engine::Component, public IGameMenuContr
   // Slides one menu in and another one out. Either may be null. Unlike OpenMenu, doesn't change the
   // current menu.
   void Transition(const engine::Ref<GameMenu>& slideIn, const engine::Ref<GameMenu>& slideOut);
-  // Takes a new picture of the stadium for the backdrop. Needed when the camera has moved while a
-  // full-screen menu is open.
+  // Takes a new screenshot of the stadium for the backdrop. Needed when the camera has moved while
+  // a full-screen menu is open.
   void RenewBackdrop() const;
   // Does nothing if the menu is currently open.
   void DestroyMenu(const std::string& menuId);

@@ -14,8 +14,8 @@ namespace Game {
 
 namespace {
 
-// The picture is scaled down to save time, but its longer side keeps at least this many pixels.
-// More detail wouldn't be visible through the menu's translucent overlay.
+// The screenshot of the stadium is scaled down to save time, but its longer side keeps at least
+// this many pixels. More detail wouldn't be visible through the menu's translucent overlay.
 constexpr int minLongerSide = 960;
 constexpr float fadeDuration = 0.2f;
 
@@ -47,7 +47,7 @@ void MenuBackdrop::Show(const engine::Ref<engine::Camera>& camera,
 }
 
 void MenuBackdrop::OnFrame() {
-  // Take a new picture if the player has resized the window.
+  // Take a new screenshot of the stadium if the player has resized the window.
   if (screenSize_ != GetScreenSize()) {
     Renew();
   }

@@ -21,7 +21,8 @@ namespace {
 
 constexpr float damping = 0.73f;
 constexpr float unfocusedScale = 0.8f;
-// Snap to the target below this distance, so that a carousel at rest is not redrawn.
+// A value that is closer to its target than this jumps there, so that a carousel at rest is not
+// redrawn.
 constexpr float snapDistance = 0.0005f;
 
 float Approach(float from, float to) {

@@ -51,7 +51,7 @@ class UpgradeCell : public engine::Component, public engine::IRecycledCell {
 
   void OnDisabled() override { press_.Stop(); }
 
-  // The menu shows the item's texts and pictures in these members. Only `buyButton` is always
+  // The menu shows the item's texts and icons in these members. Only `buyButton` is always
   // required. The others may be null if the menu doesn't use them.
   engine::Ref<engine::TextGraphic> titleText;
   engine::Ref<engine::TextGraphic> desciptionText;

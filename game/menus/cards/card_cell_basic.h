@@ -8,7 +8,7 @@ namespace Game {
 
 class IdleGame;
 
-// A small card: picture, level, archetype and power-up.
+// A small card with the team member's picture, level, archetype and power-up.
 class CardCellBasic final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<CardCellBasic>& type);

@@ -127,7 +127,7 @@ void CardPackCell::BuyButtonPressed() {
     Brumbold::HapticFeedback::ImpactVibrate(Brumbold::HapticFeedback::ImpactStyle::Medium);
     return;
   }
-  // The menu may no longer exist when the video ends.
+  // Check `cell` after the video, because the menu may no longer exist by then.
   GetGame().ShowVideoReward(
       Template::AdvertServedReason::Reward,
       [cell = engine::Ref<CardPackCell>(this)] {

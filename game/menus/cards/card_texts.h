@@ -10,7 +10,7 @@ class BuildingDataUI;
 class CustomisationData;
 class IdleGame;
 
-// Texts and pictures of cards and ranks for menus. The texts are in the player's language.
+// Texts about cards and ranks for menus, in the player's language.
 std::string GetCardName(const IdleGame& game, PlayerIndex card);
 std::string GetArchetypeTitle(const IdleGame& game, PlayerArchetype archetype);
 std::string GetPowerUpTitle(const IdleGame& game, PowerUp powerUp);

@@ -29,7 +29,7 @@ class CollectionMenu final : public GameMenu {
   void SetToEpic(bool on) { SetRarity(Rarity::Epic, on); }
   void SetToLegendary(bool on) { SetRarity(Rarity::Legendary, on); }
 
-  // Shows the card in detail.
+  // Shows the card `id` in detail.
   void ButtonPressed(PlayerIndex id);
   void CloseCard();
   void Replace();

@@ -24,7 +24,7 @@ class GachaMenu final : public GameMenu {
   // Closes the list of odds if it is open, otherwise the revealed card, otherwise the menu.
   void Close() override;
 
-  // Returns null for a rarity without a picture.
+  // Returns null if there is no sprite for `rarity`.
   engine::Ref<engine::Sprite> GetCardPackSprite(Rarity rarity) const;
   void OpenRateMenu(Rarity rarity);
   // What the player gets from a pack: a new card, a new card that is good enough for their best

@@ -17,7 +17,7 @@ namespace Game {
 namespace {
 
 constexpr char skillPointSprite[] = "<sprite index=12>";
-// From level 1 on, at least this fraction of the bar is filled.
+// From level 1 on, at least this fraction of the skill's bar is filled.
 constexpr float barStart = 0.15f;
 
 }  // namespace

@@ -68,8 +68,8 @@ void TeamMenu::Refresh() {
   orderTitle_->SetText(Localise("order_title", idleSheet));
   skillPoints_->Refresh(*game);
 
-  // Another card may play at the selected position now, because the player has replaced the card in
-  // the collection or moved to another stadium.
+  // Another card may play at the selected position now, because the player may have replaced the
+  // card in the collection menu, or moved to another stadium.
   currentPlayer_ = game->homeTeam->GetPlayerAtFieldingPosition(currentFieldPos_);
   for (const auto& tile : fieldSelects_) {
     tile->Refresh();

@@ -138,7 +138,7 @@ void MatchEndMenu::OnFrame() {
                    engine::GetRemainingFraction(countDamping, 0, std::max(timer_, 0.0f)));
   if (const IdleGame& game = *GetGame(); shownRank_ != game.league->GetRankAtRating(endScore_)) {
     // The match has changed the player's rank, but the menu still shows the old rank. Don't show a
-    // rating outside of its range yet.
+    // rating outside of the old rank's range yet.
     shown = std::clamp(
         shown, static_cast<float>(game.league->GetPointsRequired(shownRank_)),
         static_cast<float>(game.league->GetPointsRequired(game.league->GetNextRank(shownRank_))));

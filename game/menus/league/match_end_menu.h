@@ -6,8 +6,8 @@
 
 namespace Game {
 
-// Shows the result of the last match: the money earned, and the change of the player's rating. This
-// menu only displays them. The game has already added them to the balance and the rating.
+// Shows the result of the last match: the money earned, and the change of the player's rating. The
+// game has already applied both.
 class MatchEndMenu final : public GameMenu {
  public:
   static void Describe(engine::TypeBuilder<MatchEndMenu>& type);

@@ -172,7 +172,7 @@ void MatchMakingMenu::ShowBothTeams() {
 
 double MatchMakingMenu::GetWinPay() const {
   const IdleGame& game = *GetGame();
-  // Use the function for offline earnings, because it leaves out boosts. They may end before the
+  // Use the function for offline earnings, because it leaves out boosts, which may end before the
   // match does.
   return game.playedMatches->GetOfflineTotalGameValue(opponent_.power) *
          game.tuning->GetGameGlobals()->gameWinModifier;

@@ -51,7 +51,7 @@ class MatchMakingMenu final : public GameMenu {
     void Show(const IdleGame& game, const std::string& teamName, TeamColours colours,
               int teamRating) const;
 
-    // The background of the name.
+    // The background of the team's name.
     engine::Ref<engine::Graphic> stripe;
     engine::Ref<Brumbold::Ui::BrumboldImage> uniformIcon;
     engine::Ref<Brumbold::Ui::BrumboldImage> rankIcon;

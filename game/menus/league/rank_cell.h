@@ -8,7 +8,7 @@
 
 namespace Game {
 
-// A rank in the carousel of the league.
+// A rank in the league menu's carousel.
 class RankCell final : public SwipeCell {
  public:
   static void Describe(engine::TypeBuilder<RankCell>& type);

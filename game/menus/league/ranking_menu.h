@@ -10,7 +10,7 @@
 
 namespace Game {
 
-// The league: the player's rank, and all ranks with their ratings.
+// The league menu: the player's rank, and all ranks with their ratings.
 class RankingMenu final : public GameMenu {
  public:
   static void Describe(engine::TypeBuilder<RankingMenu>& type);

@@ -28,8 +28,8 @@ namespace Game {
 
 namespace {
 
-// In seconds. When the player goes to another building, the panel slides out in this time, and
-// takes just as long to slide in again.
+// In seconds. When the player goes to another building, each part of the menu slides out in this
+// time, and takes just as long to slide in again.
 constexpr float swipeDuration = 0.15f;
 
 constexpr std::string_view seenWarBuildlingPopupKey = "BuildingMenu_SeenWarBuildingPopup";
@@ -129,7 +129,7 @@ void BuildingMenu::ShowAreaStats() {
 void BuildingMenu::OpenUpgrades() {
   if (building_ && GetGame()->menus->OpenPanel(building_->GetAreaId())) {
     // The next menu has already moved the camera to the building. Closing this menu must not move
-    // it away again.
+    // the camera away again.
     focusedBuilding_ = nullptr;
   }
 }

@@ -58,7 +58,8 @@ class BuildingMenu final : public BaseFullscreenMenu {
   // Moves the camera to the building, which the player sees behind the menu. If `building` is null,
   // the camera returns to the player's own view.
   void LookAt(const engine::Ref<IBuilding>& building);
-  // Waits until the camera has arrived, then takes a new picture of the stadium for the backdrop.
+  // Waits until the camera has arrived, then takes a new screenshot of the stadium for the
+  // backdrop.
   engine::Routine RenewBackdropOnArrival();
   engine::Routine Swipe(Direction direction);
   static engine::Routine SwipeElement(engine::Ref<engine::RectTransform> element, float distance);

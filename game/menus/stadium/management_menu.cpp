@@ -245,7 +245,8 @@ bool ManagementMenu::BuyPressed(UpgradeCell* cell, const glm::vec2& position,
     return false;
   }
   const AreaId area = dynamic_cast<ManagementCell&>(*cell).GetAreaId();
-  // Check again, because the row may be up to a second out of date.
+  // Check again whether the player can unlock the area, because the row may be up to a second out
+  // of date.
   if (game.areas->GetAreaUnlocked(area) ||
       game.areas->CanUnlockArea(cell->id) != AreaUnlockState::CanUnlock) {
     return false;

@@ -14,7 +14,7 @@ namespace Game {
 class IdleGame;
 class MetaDataStorageIdleWorld;
 
-// The card of one world: either the current world, or the next one with its price.
+// The card of one world (stadium): either the current one, or the next one with its price.
 class PrestigeCell final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<PrestigeCell>& type);

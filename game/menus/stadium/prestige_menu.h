@@ -7,8 +7,8 @@
 
 namespace Game {
 
-// The menu in which the player moves on to the next world. It has a card for the current world and
-// one for the next.
+// The menu in which the player moves on to the next world (stadium). It has a card for the current
+// world and one for the next.
 class PrestigeMenu final : public BaseFullscreenMenu {
  public:
   static void Describe(engine::TypeBuilder<PrestigeMenu>& type);
@@ -30,13 +30,13 @@ class PrestigeMenu final : public BaseFullscreenMenu {
 
   engine::Ref<PrestigeCell> cellPrefab_;
 
-  // The cards of the current world and the next one. After a move, the old world's card stays at
-  // the front until it has slid out.
+  // The cards of the current world and the next one. After the player has moved to the next world,
+  // the old world's card stays at the front until it has slid out.
   std::vector<engine::Ref<PrestigeCell>> cells_;
   engine::Subscription toast_;
 };
 
-// Welcomes the player to the new world.
+// Welcomes the player to the new world (stadium).
 class PrestigeToast final : public BaseFullscreenMenu {
  public:
   static void Describe(engine::TypeBuilder<PrestigeToast>& type);

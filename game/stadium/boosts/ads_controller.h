@@ -49,9 +49,8 @@ class AdsController final : public engine::Component, public IAdsController {
   // investor's car, is already in the stadium, waits until it has left.
   void ForcePowerUp(RewardedVideoType type, float value) override;
 
-  // Whether the player can take the offer now.
+  // Whether the player can accept an offer of this type now.
   bool IsOnOffer(RewardedVideoType type) const;
-  // Makes the offer last longer.
   void ExtendOffer(RewardedVideoType type, float extraSeconds);
   // Opens the popup of the advertising campaign.
   void OnOfflineCampaign();

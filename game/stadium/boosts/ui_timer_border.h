@@ -5,8 +5,7 @@
 
 namespace Game {
 
-// The border around an offer. It shrinks until the offer's time is over and then starts again. If
-// an offer ends early, the border of the next offer continues from the same place.
+// The border around an offer, which shrinks while the offer's time runs out.
 class UiTimerBorder final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<UiTimerBorder>& type);

@@ -16,7 +16,7 @@ namespace Game {
 
 namespace {
 
-// Seconds after an activity ends until it accepts new fans.
+// How many seconds after its end an activity accepts new fans again.
 constexpr float cooldownSeconds = 3;
 
 }  // namespace

@@ -78,7 +78,7 @@ class Building : public engine::Component, public IBuilding {
   // Returns the queue with the most room, or a random one if all are full. Empty if there are no
   // queues.
   virtual engine::Ref<Queue> GetAvaliableQueue() const;
-  // Returns a free activity for the next fan in the queue. Empty if all activities are busy.
+  // Returns a free activity for the next fan in `sourceQueue`. Empty if all activities are busy.
   engine::Ref<Activity> GetNextAvailableActivity(const engine::Ref<Queue>& sourceQueue) const;
   engine::Ref<Queue> GetLinkedQueue(const engine::Ref<Activity>& activity) const;
   // Adds the handler to all queues of the building.

@@ -168,8 +168,7 @@ bool BuildingsController::CanUpgrade(AreaId area) const {
 
 bool BuildingsController::CanUnlockSomething() const {
   const double currency = GetGame()->wallet->GetCurrency();
-  // The buildings are sorted by cost, so stop at the first one that is too expensive. This function
-  // is called often.
+  // Stop at the first building that is too expensive, because the buildings are sorted by cost.
   for (const engine::Ref<Building>& building : buildings_) {
     if (building->GetUnlockCost() > currency) {
       return false;

@@ -49,7 +49,8 @@ class Takings {
   engine::Ref<engine::TextRenderer> coinsShadow_;
   engine::Ref<engine::ParticleSystem> moneyCollect_;
 
-  // A float would stop growing after a few days, because a frame's time would be lost in rounding.
+  // A double, because a float would stop growing after a few days: a frame's time would be lost in
+  // rounding.
   double secondsSinceCollection_ = 0;
   float minimumTime_ = 0;
   bool available_ = false;

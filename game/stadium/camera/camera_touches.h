@@ -35,8 +35,8 @@ class CameraTouches {
     // How many degrees the fingers have turned clockwise.
     float turn = 0;
   };
-  // Returns the movement since the last call, or since the second finger came down. Turning the
-  // mouse wheel also counts as a pinch. Empty if there was no pinch.
+  // Returns how the two fingers have moved since the last call, or since the second finger came
+  // down. Turning the mouse wheel also counts as a pinch. Empty if there was no pinch.
   std::optional<Pinch> TakePinch();
 
  private:

@@ -143,7 +143,7 @@ void DragCameraController::Drag() {
     *secondsSinceDrag_ += engine::GetService<engine::FrameTime>().deltaTime;
   } else {
     secondsSinceDrag_ = 0;
-    // Touching the screen stops the view.
+    // The finger has just come down. Stop the view, which may still be gliding after the last drag.
     releaseVelocity_ = glm::vec3(0);
   }
   const glm::vec2 delta = touches_.GetAverageDelta();

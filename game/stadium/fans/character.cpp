@@ -39,7 +39,8 @@ float GetDeltaTime() {
   return engine::GetService<engine::FrameTime>().deltaTime;
 }
 
-// A saved number may have another type after loading, for example double instead of float.
+// Reads a saved number of any type, because a number may have another type after loading, for
+// example double instead of float.
 float ReadNumber(Brumbold::StoredDictionary& data, const char* key) {
   const Brumbold::StoredValue& value = data[key];
   if (const float* const number = value.Find<float>()) {

@@ -64,7 +64,8 @@ class Character : public engine::Component, public IFan, public Template::IPoole
   void JoinWorldExit();
   void AbandonQueue();
   void SetIdle();
-  // Makes the fan walk along the path. SetDestination has no effect until they reach its end.
+  // Makes the fan walk along the path. SetDestination has no effect until the fan reaches the end
+  // of the path.
   void SetPath(const engine::Ref<engine::SplinePath>& path, float fromWaypoint = 0);
   bool IsOnPath() const { return static_cast<bool>(splinePath_); }
 
@@ -145,7 +146,7 @@ class Character : public engine::Component, public IFan, public Template::IPoole
   void ResetSpeedWhenFarAway();
   void TurnToHeading();
   void UpdateAnimator(bool onScreen);
-  // Add the fan to the number of active fans, or remove them from it.
+  // Count the fan as active, or stop counting them.
   void AddToActiveCount();
   void RemoveFromActiveCount();
 

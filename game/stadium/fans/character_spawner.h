@@ -22,7 +22,7 @@ class CharacterSpawner final : public engine::Component {
   engine::Event<>& OnSpawnDone() { return onSpawnDone_; }
   engine::Event<const engine::Ref<Character>&>& OnCharacterSpawned() { return onCharacterSpawned_; }
 
-  // Creates a fan from a random prefab or, if random_ is false, from the next one in the list.
+  // Creates a fan from a random prefab or, if random_ is false, from the next prefab in the list.
   // Returns an empty reference if the stadium is full.
   engine::Ref<Character> SpawnNext(const glm::vec3& position, const glm::quat& rotation);
   // Takes a fan from the pool, and passes the last four parameters to Character::Setup.

@@ -37,7 +37,8 @@ class UiAnimatePopulatorAlpha final : public UiAnimatePopulatorCurve {
   engine::Ref<engine::CanvasGroup> canvasGroup_;
 };
 
-// Scales its object: multiplies the original scale by the curve's value, which is clamped to 0..1.
+// Animates the scale of this component's object. Multiplies the object's original scale by the
+// curve's value, which is clamped to 0..1.
 class UiAnimatePopulatorScale final : public UiAnimatePopulatorCurve {
  public:
   static void Describe(engine::TypeBuilder<UiAnimatePopulatorScale>& type);
@@ -51,7 +52,7 @@ class UiAnimatePopulatorScale final : public UiAnimatePopulatorCurve {
 };
 
 // Animates a shader property of a graphic. Gives the graphic its own copy of the material, so that
-// other graphics don't change.
+// other graphics with the same material don't change.
 class UiAnimatePopulatorShaderFloatProperty final : public UiAnimatePopulatorCurve {
  public:
   static void Describe(engine::TypeBuilder<UiAnimatePopulatorShaderFloatProperty>& type);

@@ -30,8 +30,8 @@ Execution::UpdateState UiAnimatePopulator::OnUpdate() {
 void UiAnimatePopulator::Initialise() {
   allowDisableSceneObjectState_ =
       BooleanValue(node_, node_->allowDisableSceneObjectState, allowDisableSceneObjectOnState_);
-  // Stay subscribed while the object is inactive, because a change of the animation's state may
-  // activate it again.
+  // Keep this subscription while the object is inactive, because a change of the animation's state
+  // may activate the object again.
   AddSubscription(node_->StateHasChangedEvent().Subscribe(
       [this](bool inconsequential) { StateHasChangedListener(inconsequential); }));
 }

@@ -24,8 +24,8 @@ class UiAnimatePopulator : public BoundPopulator<UiDataStorageNodeAnimate> {
   virtual void Initialise();
   virtual void StateHasChangedListener(bool inconsequential);
 
-  // Calls RefreshAnimate. Overrides must first check that everything that RefreshAnimate uses
-  // exists, such as a graphic.
+  // Calls RefreshAnimate. Overrides must first check that the components that RefreshAnimate uses,
+  // such as a graphic, exist.
   bool Setup() override;
   void Refresh() override;
 

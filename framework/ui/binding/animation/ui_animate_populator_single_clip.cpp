@@ -62,7 +62,7 @@ void UiAnimatePopulatorSingleClip::RefreshAnimate() {
     state.weight = 1;
     state.SetNormalisedTime(GetNormalizedPlaybackTime());
     cachedAnimation_->Sample();
-    // Stop the clip player. Otherwise it would go on playing from here.
+    // Stop the clip player. Otherwise it would continue to play the clip from this position.
     cachedAnimation_->Stop();
   }
   const UiDataStorageNodeAnimate::State state = node_->GetAnimateState();

@@ -7,8 +7,8 @@
 
 namespace Brumbold::Ui {
 
-// Shows an animation clip at the playback position of its data node. The ClipPlayer never plays the
-// clip by itself. It only provides the clip and applies the pose at that position.
+// Shows an animation clip at the playback position that the data node specifies. The clip never
+// plays by itself: a ClipPlayer only applies its pose at that position.
 class UiAnimatePopulatorSingleClip final : public UiAnimatePopulator {
  public:
   static void Describe(engine::TypeBuilder<UiAnimatePopulatorSingleClip>& type);
@@ -18,8 +18,8 @@ class UiAnimatePopulatorSingleClip final : public UiAnimatePopulator {
   // Returns the name of the clip player's default clip, or an empty string if it has none.
   std::string GetClipName() const;
   void AddClip(const engine::Ref<engine::AnimationClip>& clip, const std::string& name);
-  // Makes the clip the default clip. While the animation is playing, the new clip appears at once.
-  // Otherwise, it appears when the animation plays again or this component is enabled again.
+  // Makes `clip` the default clip. If no animation is playing, `clip` only appears when the next
+  // animation starts or this component is enabled again.
   void SetClip(const engine::Ref<engine::AnimationClip>& clip);
 
   void OnEnabled() override;

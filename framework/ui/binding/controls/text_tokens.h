@@ -6,8 +6,8 @@
 
 namespace Brumbold::Ui {
 
-// Calls `visit` with the name of each "{name}" token, from left to right. A token ends at the first
-// closing brace and can't contain a line break.
+// Calls `visit` with the name of each "{name}" token in `text`, from left to right. A token ends at
+// the first closing brace and can't contain a line break.
 inline void ForEachToken(std::string_view text, engine::FunctionRef<void(std::string_view)> visit) {
   std::size_t start = text.find('{');
   while (start != std::string_view::npos) {

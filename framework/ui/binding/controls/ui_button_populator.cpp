@@ -95,7 +95,7 @@ void UiButtonPopulator::Feedback() {
   if (IsInteractable() && !HandleBackKey() &&
       node_->backButtonMode != UiDataStorageNodeButton::BackButtonMode::BackOnly) {
     for (const ClickState state : states) {
-      // Stop if a handler has closed the panel, because the node no longer exists then.
+      // Stop if a handler has closed the panel, because this also destroys node_.
       if (!node_) {
         return;
       }

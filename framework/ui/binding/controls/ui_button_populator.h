@@ -71,13 +71,14 @@ class UiButtonPopulator : public BoundPopulator<UiDataStorageNodeButton, UiInter
   std::vector<ClickState> clickStates_;
   // True from a press of the button until all fingers are lifted.
   bool hasBeenTouchedDown_ = false;
-  // Whether to ignore the rest of this press, because a second finger has touched the screen.
+  // Whether to ignore the current press, because a second finger has touched the screen.
   bool cancelButtonInteractionsAfterTouchedDown_ = false;
   // The game time at which the last press began.
   double timeOnTouchDown_ = 0;
-  // When the current press began. Empty if there is none, or if it is already a hold.
+  // When the current press began, to detect a hold. Empty if the button isn't pressed, or if the
+  // hold has already been reported.
   std::optional<double> pressedTime_;
-  // Whether the last press was a hold, so that its click is ignored.
+  // Whether the last press was a hold. If so, the click at its end is ignored.
   bool wasHeld_ = false;
 };
 

@@ -61,8 +61,9 @@ class UiDataStorageNodeButton : public UiDataStorageNodeInteractable {
   virtual void OnPressedDown(engine::PointerEventData* data);
   virtual void OnPressedUp(engine::PointerEventData* data);
   virtual void OnHeld() { heldAction_.Raise(); }
-  // Handles a click. If an event handler throws, the other handlers are skipped, but the caller
-  // doesn't get the exception. If there are no handlers, sends a UiButtonNotification instead.
+  // Handles a click: raises PressedAction and the two events below it. If none of them has
+  // handlers, sends a UiButtonNotification instead. Exceptions of handlers are logged, not passed
+  // to the caller.
   virtual void OnPressed(engine::PointerEventData* data);
 
   // A press raises these three events in this order. They only differ in their arguments.

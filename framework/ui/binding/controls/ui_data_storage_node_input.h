@@ -17,8 +17,8 @@ class UiDataStorageNodeInput final : public UiDataStorageNode {
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodeInput>& type);
 
-  // Requests the keyboard for this text field. The keyboard only opens when a setting of the field
-  // changes or the field is enabled.
+  // Requests the keyboard for this text field. UiInputPopulator opens the keyboard at its next
+  // refresh, which only happens when a setting of the field changes or the field is enabled.
   void Select() { selected_ = true; }
   // Returns whether Select was called since the last call of this function.
   bool AcquireSelected() { return std::exchange(selected_, false); }

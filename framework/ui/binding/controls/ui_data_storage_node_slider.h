@@ -14,7 +14,8 @@ class UiDataStorageNodeSlider final : public UiDataStorageNode {
 
   // Can be set in data files, but has no effect.
   BooleanValue pressEnabled;
-  // The slider only reads its range when the panel opens, so later changes have no effect.
+  // The slider only reads maximumValue and minimumValue when the panel opens, so later changes of
+  // them have no effect.
   FloatValue maximumValue;
   FloatValue minimumValue;
   FloatValue value;

@@ -17,8 +17,8 @@ namespace Brumbold::Ui {
 // control is enabled is stored in its engine::Button.
 class UiInteractablePopulator : public UiFeedbackPopulator, public engine::IPointerClickHandler {
  public:
-  // What the data node changes in the button's images and texts. With None, it only enables or
-  // disables the button.
+  // What the data node changes in the button's images and texts. With None, the node only enables
+  // or disables the button.
   enum class ImageChangeFlags { None = 0, Colour = 1, Material = 2 };
 
   static void Describe(engine::TypeBuilder<UiInteractablePopulator>& type);
@@ -36,7 +36,8 @@ class UiInteractablePopulator : public UiFeedbackPopulator, public engine::IPoin
 
   bool IsInteractable() const { return button_ && button_->IsInteractable(); }
 
-  // Images and texts that change their look when the control is enabled or disabled.
+  // Each of these three structs holds an image or a text that changes its look when the control is
+  // enabled or disabled.
   struct ImageReference {
     static void Describe(engine::TypeBuilder<ImageReference>& type);
     engine::Ref<engine::Image> image;
@@ -75,7 +76,8 @@ class UiInteractablePopulator : public UiFeedbackPopulator, public engine::IPoin
   std::vector<LegacyImageReference> legacyImageList_;
   std::vector<ImageReference> imageChangeList_;
   std::vector<TextReference> textChangeList_;
-  // Old data files have this instead of imageChangeFlags_. True sets all of its flags.
+  // Old data files have this setting instead of imageChangeFlags_. If it is true, all flags of
+  // imageChangeFlags_ are set.
   bool allowImageChanges_ = false;
   ImageChangeFlags imageChangeFlags_ = ImageChangeFlags::None;
 

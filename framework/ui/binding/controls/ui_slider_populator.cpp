@@ -20,8 +20,8 @@ bool UiSliderPopulator::Setup() {
   const FloatValue maximum(node_, node_->maximumValue, slider_->GetMaximum());
   slider_->SetMinimum(minimum.GetValue());
   slider_->SetMaximum(maximum.GetValue());
-  // Subscribe after setting the range, because a new range may move the slider. Its position would
-  // then overwrite the value in the data node.
+  // Subscribe after setting the range, because a new range may move the slider. The slider's new
+  // position would then overwrite the value in the data node.
   AddSubscription(slider_->ValueChanged().Subscribe([this](float value) {
     if (node_) {
       node_->OnSliderChanged(value);

@@ -9,10 +9,10 @@ class UiDataStorageNodeParticlePrefab final : public UiDataStorageNodePrefab {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeParticlePrefab>& type);
 
-  // Makes the effect emit particles for one or two frames.
+  // Makes the prefab's particle systems emit particles for one or two frames.
   void Trigger();
 
-  // The effect repeats while this is true.
+  // While true, the prefab's particle systems play again and again.
   BooleanValue active;
 
  private:

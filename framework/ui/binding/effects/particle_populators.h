@@ -33,8 +33,8 @@ class UiParticlePrefabPopulator final : public UiBasePrefabPopulator {
   void Play();
   void Stop();
 
-  // If set, the effect becomes a child of this transform after it has been placed. This doesn't
-  // change its position in the world.
+  // If set, the effect becomes a child of this transform, but stays at the place in the world where
+  // it was created.
   engine::Ref<engine::Transform> reattachTransform_;
   BooleanValue activeValue_;
   bool isActive_ = false;

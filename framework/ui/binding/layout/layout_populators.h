@@ -10,8 +10,8 @@
 
 namespace Brumbold::Ui {
 
-// Copies the sizes from a data node to a layout element of any class. If the element scales its own
-// sizes, as a ScaledLayoutElement does, it also scales the sizes from the node.
+// Copies the sizes from a data node to a layout element. An element that scales its own sizes, such
+// as a ScaledLayoutElement, also scales the sizes from the node.
 class UiLayoutElementPopulator final : public BoundPopulator<UiDataStorageNodeLayoutElement> {
  public:
   static void Describe(engine::TypeBuilder<UiLayoutElementPopulator>& type);
@@ -61,7 +61,7 @@ class UiRadialLayoutGroupPopulator final
   engine::Ref<RadialLayoutGroup> radialLayoutGroup_;
 };
 
-// Expands and contracts an element. Ignores the game's time scale.
+// Expands and contracts an element. The animation ignores the game's time scale.
 class UiResizableLayoutElementPopulator final
     : public BoundPopulator<UiDataStorageNodeResizableLayoutElement> {
  public:

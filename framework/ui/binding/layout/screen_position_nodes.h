@@ -15,7 +15,8 @@ class UiDataStorageNodeScreenPosition : public UiDataStorageNode {
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeScreenPosition>& type);
 
-  // May have no value before the element's first frame.
+  // The position of the UI element that uses this node. May have no value before the element's
+  // first frame.
   Vector3Value screenPosition;
 };
 
@@ -23,7 +24,8 @@ class UiDataStorageNodeScreenPositionAndRotation final : public UiDataStorageNod
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeScreenPositionAndRotation>& type);
 
-  // screenPosition and rotation may have no value before the element's first frame.
+  // screenPosition and rotation describe the UI element that uses this node. They may have no value
+  // before the element's first frame.
   Vector3Value screenPosition;
   // Degrees about the z axis.
   FloatValue rotation;
@@ -43,7 +45,7 @@ class UiDataStorageNodeRectTransform final : public UiDataStorageNode {
  public:
   ENGINE_BASES(UiDataStorageNodeRectTransform, UiDataStorageNode);
 
-  // Replaces the element that had the ID before.
+  // Registers `element` under `id`. Replaces the element that was registered under `id` before.
   void SetInstance(const std::string& id, const engine::Ref<engine::RectTransform>& element);
   bool TryGetInstance(const std::string& id, engine::Ref<engine::RectTransform>& element) const;
   // Throws an InvalidOperationError if no element is registered.

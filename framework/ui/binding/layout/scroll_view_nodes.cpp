@@ -39,8 +39,9 @@ void UiDataStorageNodeScrollViewPageSnap::RegisterInstance(const std::string& in
     instanceRegistered_.Raise(instanceIdentifier);
     instanceHasRegistered_.Raise(instanceIdentifier);
   }
-  // Sets a member of the scroll view's entry. Returns a copy of the entry if the value has changed.
-  // Searches for the entry each time, because event handlers may remove it.
+  // Sets a member of the scroll view's entry in instanceMap_. Returns a copy of the entry if the
+  // member has changed. Each call searches for the entry again, because event handlers may remove
+  // it.
   const auto change = [&](int Instance::*member, int value) -> std::optional<Instance> {
     Instance* const instance = instanceMap_.Find(instanceIdentifier);
     if (instance == nullptr || instance->*member == value) {

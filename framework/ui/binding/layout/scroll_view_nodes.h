@@ -19,8 +19,8 @@ class UiDataStorageNodeScrollView final : public UiDataStorageNode {
 
   // While true, keeps the view scrolled to its lower left end.
   bool resetNormalizedPosition = false;
-  // From 0 at the lower end to 1 at the upper end. A change scrolls the view there once, and the
-  // player can then scroll on.
+  // The scroll position, from 0 at the lower end to 1 at the upper end. Setting it scrolls the view
+  // there once. After that, the player can scroll away.
   FloatValue normalizedVerticalPosition;
   BooleanValue interactable;
   BooleanValue horizontal;

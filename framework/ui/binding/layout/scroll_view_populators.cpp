@@ -91,8 +91,8 @@ void UiScrollViewPageSnapPopulator::Refresh() {
 void UiScrollViewPageSnapPopulator::OnDraggingOverLimit(const glm::vec2& overshoot,
                                                         const glm::vec2& velocity, bool held) {
   // `overshoot` is positive if the content is too far to the left or too low. `velocity` is
-  // positive if it moves to the right or up. If the signs differ, it moves further out of its
-  // range.
+  // positive if the content moves to the right or up. If the signs differ, the content moves
+  // further out of its range.
   const auto isPulledOutwards = [&](int axis) {
     return std::abs(velocity[axis]) > scrollLimitVelocity_[axis] &&
            (velocity[axis] < 0) != (overshoot[axis] < 0);

@@ -103,8 +103,8 @@ float UiBaseTransformPopulator::GetCurrentRotation() const {
 
 void UiBaseTransformPopulator::SetCurrentRotation(float rotation) {
   glm::vec3 angles = engine::EulerFromRotation(GetTransform()->GetRotation());
-  // Only set a real change. Setting the rotation in every frame would make it drift by rounding
-  // errors.
+  // Don't set the rotation if it hasn't changed. Otherwise, rounding errors would add up over many
+  // frames.
   if (std::abs(engine::DeltaAngle(angles.z, rotation)) > 1e-3f) {
     angles.z = rotation;
     GetTransform()->SetRotation(engine::RotationFromEuler(angles));

@@ -32,7 +32,8 @@ class UiBaseTransformPopulator : public UiPopulator {
   void UnregisterForUpdate() override;
 
   // All positions are in screen pixels. This base class uses the object's world position as its
-  // screen position. Subclasses override these functions if the two differ.
+  // screen position. Subclasses override these functions if the object's world position and screen
+  // position differ.
   virtual glm::vec3 GetDefaultScreenPosition() const { return GetCurrentScreenPosition(); }
   virtual float GetDefaultRotation() const { return GetCurrentRotation(); }
   virtual bool UsesPosition() const { return !id_.empty(); }
@@ -69,8 +70,8 @@ class UiBaseTransformPopulator : public UiPopulator {
   // Identifies this object in the data node, which several objects may share. If empty, the
   // object's position isn't reported to the node.
   std::string id_;
-  // Optional. Adjusts how much the object shrinks with its distance from the data node's
-  // scaleCamera. x is the calculated scale and y the scale to use, both without the factor
+  // Optional. Corrects how much the object shrinks with its distance from the data node's
+  // scaleCamera. Maps the calculated scale to the scale to use, both without the factor
   // scaleMultiplier.
   engine::AnimationCurve scaleCurve_;
   // Whether to move the object again in the late update, after other objects have moved.

@@ -57,7 +57,8 @@ class UiDataStorageNodeTransform final : public UiDataStorageNode {
   bool HasEnabledInstance() const;
 
   // Makes this node follow the position or the rectangle of an object that belongs to the data node
-  // `follow`. If that node has several objects, `id` selects one. By default, it is the first.
+  // `follow`. If `follow` has several objects, `id` selects one of them. Without an `id`, the first
+  // object is followed.
   void FollowOtherElement(const engine::Ref<UiDataStorageNodeTransform>& follow, FollowMode mode,
                           const glm::vec3& screenOffset, const std::string& id = {});
   void UnfollowOtherElement();
@@ -76,7 +77,7 @@ class UiDataStorageNodeTransform final : public UiDataStorageNode {
 
   // If set, objects get smaller with their distance from this camera.
   engine::Ref<engine::Camera> scaleCamera;
-  // An offset in screen pixels. The camera converts it to a length in the world, at the distance of
+  // scaleCamera converts this offset in screen pixels to a length in the world, at the distance of
   // the object. The object's scale is scaleMultiplier divided by this length.
   glm::vec3 scaleOffset{0};
   float scaleMultiplier = 0;

@@ -39,7 +39,7 @@ std::string UiDataStorageNodePrefab::Format(const std::string& originalText) con
   try {
     ReplaceTokens(original, result);
   } catch (const std::exception& error) {
-    // Show the text anyway. The remaining tokens stay visible.
+    // Return the text anyway. It still contains the tokens that haven't been replaced.
     engine::GetService<engine::Logger>().Log(
         engine::LogType::Log,
         "\"" + identifier + "\" could not replace the tokens in its text: " + error.what());
@@ -47,8 +47,8 @@ std::string UiDataStorageNodePrefab::Format(const std::string& originalText) con
   return result;
 }
 
-// Searches the original text for tokens such as "{name}", because the texts that replace them may
-// contain braces too.
+// Searches `original` for tokens such as "{name}", not `result`, because the texts that replace the
+// tokens may contain braces too.
 void UiDataStorageNodePrefab::ReplaceTokens(const std::string& original,
                                             std::string& result) const {
   ForEachToken(original, [&](std::string_view name) {

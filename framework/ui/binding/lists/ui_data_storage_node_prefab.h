@@ -36,8 +36,8 @@ class UiDataStorageNodePrefab : public UiDataStorageNode {
 
   static void Describe(engine::TypeBuilder<UiDataStorageNodePrefab>& type);
 
-  // Looks up the translation for the key `originalText`. Then replaces its tokens, such as
-  // "{name}", by the texts of the nodes in substitutionList.
+  // Looks up the translation for the key `originalText`. Then replaces tokens in the translation,
+  // such as "{name}", by the texts of the nodes in substitutionList.
   std::string Format(const std::string& originalText) const;
 
   void RemapReferences(const ReferenceMap& referenceMap) override;

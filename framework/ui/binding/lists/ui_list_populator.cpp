@@ -143,7 +143,8 @@ void UiListPopulator::UpdateDisableMap(const UiDataStorageNodeList::NodeSet& dis
   }
   std::vector<engine::Ref<UiPopulator>> toDisable;
   std::vector<engine::Ref<UiPopulator>> toEnable;
-  // Use the order of the list, because a set has no defined order.
+  // Loop over the node list, not over disableMap, because disableMap is a set and has no defined
+  // order.
   for (const engine::Ref<UiDataStorageNode>& node : node_->GetNodeList()) {
     const bool disabled = disableMap.contains(node);
     const auto found = elementMap_.find(node);

@@ -19,9 +19,9 @@ class UiPrefabEventHandler final : public engine::Component, public IDebugLogTyp
 
   void Trigger(const std::string& text);
 
-  // Raised if the text is the name of an Event, in upper or lower case.
+  // Raised if the text that was passed to Trigger is the name of an Event, in upper or lower case.
   engine::Event<Event>& OnEvent() { return onEvent_; }
-  // Raised by every call of Trigger, after OnEvent. Passes the text.
+  // Raised by every call of Trigger, after OnEvent. Passes the text that Trigger was called with.
   engine::Event<const std::string&>& OnAnimationEvent() { return onAnimationEvent_; }
 
  private:

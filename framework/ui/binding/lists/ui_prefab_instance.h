@@ -24,7 +24,7 @@ class UiPrefabInstance : public engine::Component {
   std::string Format(const std::string& originalText) const;
 
  protected:
-  // Called when the node is set, so GetData can be used.
+  // Called by Initialise. GetData already returns the prefab's data node.
   virtual void OnInitialise() {}
 
  private:

@@ -27,7 +27,8 @@ void UiBasePrefabPopulator::Initialise() {
     throw engine::InvalidCastError("\"" + GetName() + "\" has no RectTransform.");
   }
   prefab_ = PrefabValue(prefabData_, prefabData_->prefab, authoredInstance_);
-  // prefabInstance_ is destroyed when the prefab changes, so don't set it to a prefab asset.
+  // Only use authoredInstance_ if it is an object in a scene. A prefab asset must not become
+  // prefabInstance_, because prefabInstance_ is destroyed when the prefab changes.
   if (authoredInstance_ && authoredInstance_->GetScene() != nullptr) {
     prefabInstance_ = authoredInstance_;
   }

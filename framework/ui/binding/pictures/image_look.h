@@ -17,7 +17,7 @@ struct ImageLook {
 };
 
 // An image that switches between several looks. If the current look doesn't set a sprite or a
-// colour, the image shows its original one.
+// colour, the image shows its original sprite or colour.
 class SwitchableImage {
  public:
   explicit operator bool() const { return static_cast<bool>(target_); }

@@ -5,7 +5,7 @@
 
 namespace Brumbold::Ui {
 
-// The image that a UI component changes. Hides whether it is an engine::Image or a BrumboldImage.
+// The image that a UI component changes, which is either an engine::Image or a BrumboldImage.
 class ImageTarget {
  public:
   ImageTarget() = default;

@@ -38,7 +38,7 @@ class UiOutlinePopulator final : public BoundPopulator<UiDataStorageNodeOutline>
 };
 
 // Sets properties of a graphic's material. Gives the graphic its own copy of the material, so that
-// other graphics don't change.
+// other graphics with the same material don't change.
 class UIMaterialPopulator final : public BoundPopulator<UiDataStorageNodeMaterial> {
  public:
   static void Describe(engine::TypeBuilder<UIMaterialPopulator>& type);

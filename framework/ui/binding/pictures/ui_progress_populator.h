@@ -30,8 +30,8 @@ class UiProgressPopulator final : public BoundPopulator<UiDataStorageNodeProgres
   engine::Ref<engine::Image> filledImage_;
   engine::Ref<BrumboldImage> filledBrumboldImage_;
   bool inverted_ = false;
-  // The fraction of a change that is left after one second of game time. Higher values make the bar
-  // react more slowly.
+  // The fraction of a change that the bar doesn't show yet after one second of game time. Higher
+  // values make the bar react more slowly.
   float smoothing_ = 0;
   SmoothingDirection smoothingDirection_ = SmoothingDirection::Both;
   float currentProgress_ = 0;

@@ -31,7 +31,7 @@ class UiVideoPlayerPopulator::Download final : public std::enable_shared_from_th
     }
   }
 
-  // Afterwards, the cache file may stay locked for a moment.
+  // Cancels the download. The cache file may stay locked for a moment after this call.
   void Abort() {
     aborted_ = true;
     Helper::HandleHelper::CancelAndMakeDefault(lockRequest_);

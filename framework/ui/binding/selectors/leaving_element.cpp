@@ -25,8 +25,8 @@ void LeavingElement::SetShown(const engine::Ref<engine::SceneObject>& object, bo
 void LeavingElement::OnDisabled() {
   if (isLeaving_) {
     CancelLeaving();
-    // If a parent was deactivated during the animation, deactivate the object too, so that it
-    // doesn't reappear with its parent.
+    // If a parent was deactivated while this object was fading out, deactivate the object too, so
+    // that it doesn't reappear with its parent.
     GetSceneObject()->SetActive(false);
   }
 }

@@ -12,8 +12,8 @@ class LeavingElement final : public engine::Component {
  public:
   static void Describe(engine::TypeBuilder<LeavingElement>& type);
 
-  // Shows or hides the object. If the object has a LeavingElement, it is only deactivated after the
-  // animation.
+  // Shows or hides the object. If the object has a LeavingElement, it shrinks and fades out before
+  // it is deactivated.
   static void SetShown(const engine::Ref<engine::SceneObject>& object, bool shown);
 
   void OnDisabled() override;

@@ -106,8 +106,8 @@ void UiSelectorPopulatorAnimation::Play(const State& state) {
 }
 
 void UiSelectorPopulatorAnimation::ReportComplete() {
-  // While the clip was playing, the selector may have changed to a state that has no entry in
-  // stateList_.
+  // currentState_ is null if the selector has changed to a state without an entry in stateList_
+  // while the clip was playing.
   if (currentState_ != nullptr && GetSelector()) {
     GetSelector()->OnStateComplete(currentState_->state);
   }

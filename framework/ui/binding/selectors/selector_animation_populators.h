@@ -15,7 +15,7 @@
 namespace Brumbold::Ui {
 
 // Plays an animation clip when the selector's state changes. If animateSingleClip_ is set, that
-// component shows the clip instead, and the component's own data node controls the playback.
+// component shows the clip, and its data node controls the playback.
 class UiSelectorPopulatorAnimation final : public UiSelectorPopulator {
  public:
   struct State {
@@ -38,8 +38,7 @@ class UiSelectorPopulatorAnimation final : public UiSelectorPopulator {
   std::vector<State> stateList_;
   engine::Ref<engine::ClipPlayer> animationObject_;
   engine::Ref<UiAnimatePopulatorSingleClip> animateSingleClip_;
-  // Whether animationObject_ also plays a clip for the selector's first state. A state that follows
-  // one without an entry in stateList_ counts as the first, too.
+  // Whether animationObject_ also plays a clip for the selector's first state.
   bool animateAtStartup_ = true;
   State* currentState_ = nullptr;
   bool playing_ = false;
@@ -61,7 +60,7 @@ class UiSelectorPopulatorAnimator final : public UiSelectorPopulator {
   static void Describe(engine::TypeBuilder<UiSelectorPopulatorAnimator>& type);
 
   // Called by animations, with the name of a state that the selector has entered or left. The
-  // change of state ends when this has been called for all of these states.
+  // change of state ends when Trigger has been called for each of these states.
   void Trigger(const std::string& state);
 
  protected:
@@ -81,7 +80,7 @@ class UiSelectorPopulatorAnimator final : public UiSelectorPopulator {
 };
 
 // Sets boolean parameters of an animator when the selector's state changes. stateList_ contains the
-// parameters for each state. In a state without an entry, they stay unchanged.
+// parameters for each state. If a state has no entry, the parameters stay unchanged.
 class UiSelectorPopulatorBoolAnimator final : public UiSelectorPopulator {
  public:
   struct AnimationTrigger {

@@ -56,8 +56,8 @@ class UiSelectorPopulatorImageColour final : public UiSelectorPopulator {
   void Refresh() override;
 
  private:
-  // Used instead of brumboldImage_ if both are set. In UiSelectorPopulatorImage, it's the other way
-  // round.
+  // If image_ and brumboldImage_ are both set, image_ is used. Beware: UiSelectorPopulatorImage
+  // uses brumboldImage_ in this case.
   engine::Ref<engine::Image> image_;
   engine::Ref<BrumboldImage> brumboldImage_;
   std::vector<State> stateList_;

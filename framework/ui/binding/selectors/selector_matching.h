@@ -9,7 +9,7 @@
 
 namespace Brumbold::Ui {
 
-// Returns the first entry for the state, or nullptr if there is none.
+// Returns the first entry in `stateList` for the state with this name, or nullptr if there is none.
 template <typename State>
 State* FindState(std::vector<State>& stateList, const std::string& name) {
   const auto found = std::find_if(stateList.begin(), stateList.end(),

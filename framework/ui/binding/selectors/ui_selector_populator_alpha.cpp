@@ -41,7 +41,7 @@ void UiSelectorPopulatorAlpha::Refresh() {
   if (target == targetAlpha_ && canvasGroup_->GetAlpha() == targetAlpha_) {
     return;
   }
-  // Copy the name, because the handlers may set another state.
+  // Copy the state's name, because the event handlers that are called below may set another state.
   const std::string name = GetSelector()->GetCurrentStateString();
   if (target != targetAlpha_) {
     targetAlpha_ = target;

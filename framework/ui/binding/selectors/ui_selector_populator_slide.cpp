@@ -72,7 +72,7 @@ void UiSelectorPopulatorSlide::Refresh() {
       return;
     }
   }
-  // Copy the name, because the handlers may set another state.
+  // Copy the state's name, because the event handlers that are called below may set another state.
   const std::string name = GetSelector()->GetCurrentStateString();
   if (isAtRest) {
     GetSelector()->OnStateStarted(name);

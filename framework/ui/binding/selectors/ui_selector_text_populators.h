@@ -32,8 +32,9 @@ class UiSelectorPopulatorTextCommon : public UiSelectorPopulator {
 
   static void Describe(engine::TypeBuilder<UiSelectorPopulatorTextCommon>& type);
 
-  // Sets the selector. Also replaces text nodes in stateList_ by those with the same identifiers in
-  // the selector's referenceList. In a list element, these are the element's own clones.
+  // Sets the selector. Also replaces each text node in stateList_ by the node with the same
+  // identifier in the selector's referenceList, so that each list element shows its own clone of
+  // the text node.
   void Register(const engine::Ref<UiDataStorageNode>& node) override;
 
  protected:

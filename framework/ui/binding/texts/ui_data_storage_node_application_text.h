@@ -24,7 +24,8 @@ class UiDataStorageNodeVersionText : public UiDataStorageNodeRawText {
   static void Describe(engine::TypeBuilder<UiDataStorageNodeVersionText>& type);
 
   bool IsAssigned() const override { return true; }
-  // The version, build number and suffix, separated by dots, such as "1.4.2.57".
+  // The version and build number, such as "1.4.2.57". If there is a suffix, it follows after
+  // another dot.
   std::string GetAssignedText() const override;
 
  protected:

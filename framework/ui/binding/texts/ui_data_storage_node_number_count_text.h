@@ -17,7 +17,8 @@ class UiDataStorageNodeNumberCountText final : public UiDataStorageNodeNumberTex
  public:
   static void Describe(engine::TypeBuilder<UiDataStorageNodeNumberCountText>& type);
 
-  // Sets the range of the count and the length of the animation, but doesn't start the animation.
+  // Sets the numbers between which to count, and the length of the animation. Doesn't start the
+  // animation.
   void SetCountValues(double startValue, double targetValue);
   double GetStartValue() const { return startValue_; }
   double GetTargetValue() const { return targetValue_; }
@@ -30,8 +31,8 @@ class UiDataStorageNodeNumberCountText final : public UiDataStorageNodeNumberTex
 
   // The current value without rounding.
   double GetRawCurrentValue() const;
-  // Like GetRawCurrentValue, but rounded down or up if the rounding option is Floor or Ceiling.
-  // Only GetNumber applies the other options.
+  // Like GetRawCurrentValue, but rounded down or up if the rounding option is Floor or Ceiling. The
+  // other rounding options only affect GetNumber.
   double GetCurrentValue() const;
   double GetNumber() const override { return Round(GetCurrentValue()); }
 

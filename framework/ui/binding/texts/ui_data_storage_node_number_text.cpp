@@ -81,8 +81,8 @@ bool UiDataStorageNodeNumberText::SameNumber(double left, double right) {
 void UiDataStorageNodeNumberText::SetTargetNumber(double value) {
   const double target = Round(value);
   if (countDuration <= 0) {
-    // Show the new number at once. If an earlier count is still running, a countTimer_ of 0 makes
-    // the next update end it.
+    // Show the new number at once. If the number is still counting towards an earlier target, a
+    // countTimer_ of 0 makes the next update end the animation.
     number_ = targetNumber_ = target;
     countTimer_ = 0;
     return;
@@ -137,7 +137,7 @@ std::string UiDataStorageNodeNumberText::FormatText(std::string originalText) co
   if (emptyWhenZero && GetNumber() == 0) {
     return {};
   }
-  // Ignore the given text, and only reuse its memory.
+  // Ignore the text that was passed in, because this node generates its own text.
   originalText = GetAssignedText();
   return UiDataStorageNodeRawText::FormatText(std::move(originalText));
 }

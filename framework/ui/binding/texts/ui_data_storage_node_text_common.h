@@ -49,7 +49,7 @@ class UiDataStorageNodeTextCommon : public UiDataStorageNode,
 
  private:
   void ProcessSubstitutions(std::string& text) const;
-  // Returns null if the token must stay as it is.
+  // Returns the node whose text replaces `token`, or null if the token must stay as it is.
   const IUiDataStorageTextSubstitution* FindSubstitution(std::string_view token) const;
 
   // Old data files have these three lists instead of substitutionList.

@@ -152,7 +152,8 @@ Execution::UpdateState UiDataStorageNodeTimer::OnUpdate() {
     previousTimeRemaining_ = remaining;
     onChanged_.Raise();
   }
-  // Check the mode again, because a handler may have set another time.
+  // Check mode_ again, because a handler of onChanged_ may have set another time, which can change
+  // the mode.
   if (mode_ == Mode::Epoch && GetCurrentTime() >= endTime_) {
     ClearEndTime();
     onEndTimeReached_.Raise();

@@ -50,8 +50,7 @@ class UiDataStorageNodeTimer final : public UiDataStorageNodeRawText {
   // How many units (days, hours, minutes, seconds) to show at most, from 1 to 3. Any other value
   // shows all of them.
   int unitLimit = 0;
-  // Whether to show the value of `text` instead of the timer when no time remains. A token for this
-  // node in another text is then replaced by an empty text.
+  // Whether to show the value of `text` instead of the timer when no time remains.
   bool disableAtZero = false;
 
  protected:

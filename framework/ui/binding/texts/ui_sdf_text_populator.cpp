@@ -69,8 +69,9 @@ void UiSdfTextPopulatorCommon::RefreshDisplay() {
   } else {
     displayCount_ += deltaTime * displayRate_;
   }
-  // Remove the limit once the whole text is visible, so that the mesh isn't rebuilt any more. The
-  // size in bytes is large enough, because a text never has more characters than bytes.
+  // Stop limiting the visible characters or words once the whole text is visible, so that the mesh
+  // isn't rebuilt any more. Comparing with the size in bytes is safe, because a text never has more
+  // characters than bytes.
   if (displayCount_ > static_cast<float>(text_->GetText().size())) {
     displayCount_ = engine::MeshText::noLimit;
   }

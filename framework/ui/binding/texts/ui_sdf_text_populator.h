@@ -31,7 +31,8 @@ class UiSdfTextPopulatorCommon : public UiTextPopulatorCommon {
   ElementValue<engine::TextStyles> fontStyle_;
 
   DisplayMode displayMode_ = DisplayMode::None;
-  // The speed in characters or words per second, and the delay before the first one in seconds.
+  // displayRate_ is the speed in characters or words per second. displayDelay_ is the time in
+  // seconds before the text starts to appear.
   float displayRate_ = 20;
   float displayDelay_ = 0;
   float displayTimer_ = 0;

@@ -20,7 +20,7 @@ void UiAdjustAnimation::SetUiValue(const engine::Ref<engine::AnimationClip>& cli
       uiAnimatePopulator_->GetNode().As<UiDataStorageNodeAnimate>()->GetNormalizedPlaybackTime());
   animationComponent_->Play(state);
   animationComponent_->Sample();
-  // Stop the clip player. Otherwise it would go on playing by itself.
+  // Stop the clip player. Otherwise it would continue to play the clip.
   animationComponent_->Stop();
 }
 

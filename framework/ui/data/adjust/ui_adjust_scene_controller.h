@@ -7,7 +7,7 @@
 namespace Brumbold::Ui::UiAdjust {
 
 // On screens with a notch, applies all UiAdjustComponents in its scene, and applies them again
-// whenever the screen's orientation changes. Ignores those on objects that are inactive when the
+// whenever the screen's orientation changes. Ignores components whose objects are inactive when the
 // controller is created.
 class UiAdjustSceneController final : public EngineBehaviour {
  public:
