@@ -19,8 +19,8 @@ class Transposer final : public Component {
   // From the target to the camera. The offset turns with the target around the vertical axis, but
   // does not tilt with it.
   glm::vec3 followOffset{0, 0, -10};
-  // How many seconds the camera takes to catch up with its target, separately for the x, y and z of
-  // `followOffset`.
+  // How many seconds the camera takes to catch up when the target moves sideways (x), vertically
+  // (y), or forwards or backwards (z).
   glm::vec3 damping{1};
 
  private:

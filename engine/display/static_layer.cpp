@@ -56,8 +56,8 @@ constexpr int depthsUnit = 0;
 constexpr int shadowsUnit = 1;
 constexpr int stillShadowsUnit = 2;
 
-// The layer is divided into squares with this side, in pixels. Squares that the shadows of moving
-// things can't reach are skipped.
+// ShowShadows divides the image into squares with this side, in pixels. To save time, it only
+// shades those that the shadow of a moving thing may reach.
 constexpr int squareSide = 16;
 constexpr glm::vec2 squareCorners[] = {{0, 0}, {0, 1}, {1, 1}, {0, 0}, {1, 1}, {1, 0}};
 

@@ -19,7 +19,7 @@ struct GlyphPicture {
   // From the glyph's origin to the picture's left and upper edge, in pixels.
   int left = 0;
   int top = 0;
-  // Row by row from the top.
+  // Each pixel's distance from the glyph's edge, row by row from the top.
   std::vector<std::uint8_t> distances;
 };
 

@@ -81,7 +81,7 @@ class NavigationAgent final : public Component {
   float GetHaltDistance() const { return stoppingDistance / 2; }
   glm::vec2 GetNextCorner() const;
   // Follows the path for this distance. `heading` is the direction to the next corner, adjusted to
-  // avoid others; its length is 1.
+  // avoid other agents. Its length is 1.
   void Walk(float distance, const glm::vec2& heading);
   void Turn(float seconds);
 
@@ -98,10 +98,10 @@ class NavigationAgent final : public Component {
   // The position to which the agent last moved its object. If the object is elsewhere, other code
   // has moved it.
   glm::vec3 position_{0};
-  // How fast the agent moves to the right to avoid others, in metres per second.
+  // How fast the agent moves to the right to avoid other agents, in metres per second.
   float sidewaysSpeed_ = 0;
-  // Whether the agent has left the straight line to the next corner to avoid others. Walls may now
-  // be in the way.
+  // Whether the agent has left the straight line to the next corner to avoid other agents. Walls
+  // may now be in the way.
   bool hasLeftPath_ = false;
   float timeOffPath_ = 0;
   GroundMesh::Place place_;

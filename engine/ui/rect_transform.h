@@ -52,7 +52,7 @@ class RectTransform final : public Transform {
   // Attaches the element to one edge of its parent, at this distance and with a fixed size. The
   // left and right edges only affect the horizontal axis, the others only the vertical one.
   void SetInsetAndSizeFromParentEdge(RectangleEdge edge, float inset, float size);
-  // Sets the present size of the element without changing its anchors.
+  // Sets the element's size on one axis without changing its anchors.
   void SetSize(LayoutAxis axis, float size);
 
   // The element's rectangle in its own space, in which the pivot is at (0, 0).

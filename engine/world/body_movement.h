@@ -42,8 +42,8 @@ class BodyMovement {
   };
 
   void FindBalls(const RigidBody& body);
-  // Calls the function for each collider of the body, with each solid collider that may be in its
-  // way.
+  // Calls the function for each pair of colliders that may touch during the movement: one of the
+  // body, and one of another object.
   template <typename Function>
   void ForEachObstacle(const RigidBody& body, const glm::vec3& position, const glm::vec3& movement,
                        const Function& function);

@@ -113,9 +113,11 @@ std::vector<const engine::Type*> GetTypesAssignableFrom(
     const std::function<bool(const engine::Type&)>& predicate = nullptr);
 
 // Whether objectType is baseType or derived from it, and isn't abstract. If baseType is a template
-// instance, such as Base<int>, this checks whether objectType is derived from any Base<...>.
+// instance, such as Base<int>, objectType may be derived from any other instance instead, such as
+// Base<float>.
 //
-// With Generics::Exclude, returns false if objectType itself is a template instance.
+// With Generics::Exclude, returns false if objectType itself is a template instance, such as
+// Derived<int>.
 bool IsConcreteImplementation(const engine::Type& objectType, const engine::Type& baseType,
                               Generics generics);
 

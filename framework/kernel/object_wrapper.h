@@ -33,8 +33,8 @@ class ObjectWrapper {
 
   Execution::AsyncExecutorCollection& GetAsynchronousExecutors();
 
-  // Reset and Dispose cancel all executors (asynchronous tasks), including those that call the
-  // update handlers.
+  // Reset and Dispose cancel all executors (asynchronous tasks). This also ends all registrations
+  // for updates.
   void Reset();
   void Dispose();
 

@@ -24,9 +24,10 @@ class OfflinePay {
   double GetOfflineReward(int duration) const;
   std::shared_ptr<DeferredCurrencyChange> UpdateOfflineEarnings(int duration);
 
-  // The maximum absence that the player is paid for, in seconds, without the extra hours from the
-  // advertising campaign. It is longer for players who have bought a manager.
+  // The longest absence that the player is paid for, in seconds, without the extra hours from the
+  // advertising campaign.
   int GetMaximumOfflineTime() const;
+  // What GetMaximumOfflineTime returns once the player has bought a manager.
   int GetMaximumManagedOfflineTime() const;
   double GetOfflineAdvertMultiplier() const;
 

@@ -18,7 +18,7 @@ class CustomisationProfile {
   std::string GetCustomName() const;
   void SetCustomName(const std::string& name);
   // Returns the team's name for screens on which the player can't change it. If they haven't chosen
-  // a name yet, returns `fallback`, because the generated name would mean nothing to them.
+  // a name yet, returns `fallback` instead of a generated name such as "guest_123456".
   std::string GetShownName(const std::string& fallback) const;
 
   // The uniform that the player has chosen.

@@ -41,8 +41,8 @@ class IdleGameManager final : public IdleGame,
   engine::Event<int, const OfflineReward&, int, int>& OfflineHasEnded() { return offlineHasEnded_; }
   engine::Subscription RegisterOfflineHasEndedAction(std::function<void()> action) override;
   // Money that the player hadn't collected when the game last ended, such as their share of an
-  // unfinished match. Only set while the game starts, so that the popup that welcomes the player
-  // back can show the amount. 0 afterwards.
+  // unfinished match. 0 once the game has started, because only the popup that welcomes the player
+  // back needs the amount.
   double GetLastVisitEarnings() const { return lastVisitEarnings_; }
 
   // These do nothing. They are for games in which buildings take time to build and visitors are

@@ -32,8 +32,8 @@ constexpr float foulAngle = 77;
 // Foul balls land this far away, in the crowd beside the field.
 constexpr float minFoulDistance = 30;
 constexpr float maxFoulDistance = 37;
-// A hit longer than homeRunDistance is a home run. All others land no farther than
-// maxDistanceInField, in front of the fence, where they can be caught.
+// Hits longer than homeRunDistance are home runs. Other hits are shortened to at most
+// maxDistanceInField, so that they land in front of the fence and can be caught.
 constexpr float maxDistanceInField = 47;
 constexpr float homeRunDistance = 55.7f;
 // The sideways angle of a home run is multiplied by this. At a wider angle, the ball could miss the

@@ -17,7 +17,7 @@ class Batting {
   // Call this in each frame for the current batter.
   void Update();
 
-  // Sends the batter from the line-up to the plate.
+  // Called when the batter leaves the line-up. Sends them to the plate.
   void EndOfLineup();
   void Strike();
   int GetStrikes() const { return strikes_; }

@@ -279,8 +279,8 @@ class UiDataPanelIdleMainMenu final : public Brumbold::Ui::UiDataStorageNodePane
   std::vector<engine::Ref<Brumbold::Ui::UiDataStorageNodeSpriteValue>> zoneSpriteList;
 };
 
-// The daily wheel of fortune. Each segment of the wheel gets its own copies of the nodes for its
-// contents, such as its text and icon.
+// The data for the daily wheel of fortune. Members such as `text` and `icon` are copied for each
+// segment of the wheel.
 class UiDataPanelIdleMainMenuSpin final : public Brumbold::Ui::UiDataStorageNodePanel {
  public:
   static void Describe(engine::TypeBuilder<UiDataPanelIdleMainMenuSpin>& type);

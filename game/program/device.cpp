@@ -15,8 +15,8 @@ void ConfigureDevice(engine::Services& services, const Options& options) {
     device.ReadMachine();
   }
   services.Get<engine::Screen>().SetSize(options.width, options.height);
-  // There is no server for the remote configuration. Simulate an empty answer after a second, so
-  // that the first launch doesn't wait longer for one.
+  // There is no server for the remote configuration. Simulate an empty answer after a second.
+  // Otherwise, the first launch would wait until the timeout.
   services.Get<engine::PlatformQueue>().PostAfter(1, [] {
     engine::GetService<Brumbold::Analytics::Sdk::GameAnalytics>().SimulateRemoteConfiguration({});
   });

@@ -31,7 +31,8 @@ struct Options {
   // In pixels.
   int width = 1080;
   int height = 1920;
-  // The file in which to save screenshots. Empty for none.
+  // The file in which to save screenshots, side by side. With "%t" (the time) in its name, each
+  // screenshot gets its own file. Empty for none.
   std::filesystem::path picture;
   std::vector<double> pictureTimes{1};
   // The file in which to record the game's sound. Empty for no recording.

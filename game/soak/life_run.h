@@ -11,8 +11,8 @@ struct LifeConditions {
   // Per second of game time.
   int framesPerSecond = 30;
   double maxVisitMinutes = 8;
-  // The highest number of visits in one run of the game. A visit is the time from opening the game
-  // to leaving it.
+  // The highest number of visits before the game quits or is killed. Between visits, it waits in
+  // the background.
   int maxVisits = 6;
   // After this many runs of the game, the player changes to a new phone.
   int runsPerPhone = 9;

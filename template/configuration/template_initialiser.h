@@ -18,8 +18,8 @@ class BaseTemplateExperimentManager;
 class RuntimeConfiguration;
 class TemplateAnalyticsManager;
 
-// The services that a scene's initialiser provides to the template's managers. A manager gets this
-// interface with GetInitialiser().As<ITemplateInitialiser>().
+// The services that a scene's initialiser provides to its managers. A manager gets this interface
+// with GetInitialiser().As<ITemplateInitialiser>().
 class ITemplateInitialiser : public Brumbold::ITemplateServices {
  public:
   virtual engine::Ref<Brumbold::SaveGameManager> GetSaveGameManager() const = 0;

@@ -26,8 +26,8 @@ class WebView final : public Brumbold::EngineBehaviour {
                                           const std::string& deepLinkScheme = {});
   void Close();
 
-  // HasOpened and HasClosed pass the page's URL to their listeners. StoreHasOpened and
-  // MailToHasOpened are never raised, because this version does not load any pages.
+  // HasOpened and HasClosed pass the page's URL. StoreHasOpened and MailToHasOpened are never
+  // raised, because a placeholder without links is shown instead of the page.
   engine::Event<const std::string&>& HasOpened() { return hasOpened_; }
   engine::Event<const std::string&>& HasClosed() { return hasClosed_; }
   engine::Event<const std::string&>& StoreHasOpened() { return storeHasOpened_; }

@@ -31,8 +31,8 @@ bool IsSecret(InputContentType type) {
   return type == InputContentType::Password || type == InputContentType::Pin;
 }
 
-// Whether the character may be added to the text. `character` is only the first byte of its UTF-8
-// form, which doesn't tell letters from symbols. So a name can contain any non-ASCII character.
+// Whether the character may be added to the text. InputContentType::Name allows all non-ASCII
+// characters, because their first UTF-8 byte (`character`) doesn't show whether they are letters.
 bool IsCharacterAllowed(InputContentType type, std::string_view text, char character) {
   const auto byte = static_cast<unsigned char>(character);
   const bool isAscii = byte < 0x80;

@@ -16,7 +16,7 @@ enum class ScrollMovement { Unrestricted = 0, Elastic = 1, Clamped = 2 };
 ENGINE_ENUMERATION(ScrollMovement, Unrestricted, Elastic, Clamped);
 
 // Lets the player scroll content by dragging or flinging it, with the mouse wheel, or with
-// scrollbars. The content is below the viewport in the tree. The viewport usually has a RectMask.
+// scrollbars. The content is a descendant of the viewport, which usually clips it with a RectMask.
 class ScrollView : public Component,
                    public IInitializePotentialDragHandler,
                    public IBeginDragHandler,

@@ -38,7 +38,7 @@ class ToggleGroup final : public Component {
 
   bool allowSwitchOff_ = false;
   std::vector<Ref<Toggle>> toggles_;
-  // Counts how often any toggle of the group was turned on, including inactive ones.
+  // Counts how often toggles of this group were turned on, to know which was turned on last.
   int turnOnCount_ = 0;
 };
 

@@ -26,8 +26,8 @@ struct RaycastResult {
   int depth = 0;
 };
 
-// The state of one finger, from its first contact to its last, or of the mouse. Handlers may only
-// change `eligibleForClick` and `useDragThreshold`. They may keep a copy.
+// The state of the mouse, or of one touch until the finger is lifted. Handlers may only change
+// `eligibleForClick` and `useDragThreshold`. They may keep a copy.
 struct PointerEventData {
   // The ID of the finger, or mousePointerId.
   int pointerId = mousePointerId;

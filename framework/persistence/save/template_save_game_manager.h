@@ -122,7 +122,7 @@ class TemplateSaveGameManager final : public SaveGameManager {
   GameReference ReadStoredGame();
   void MarkGameAsLost();
   // Creates the saved game from the separate keys that older versions used. Returns nullptr if the
-  // list of these keys is missing or incomplete.
+  // resource that lists these keys is missing or incomplete.
   GameReference RecoverSaveGame(std::vector<std::string>& recoveredKeys);
   // Puts the saved game into the preference store and returns its text. Returns an empty string if
   // there is no saved game.

@@ -31,7 +31,8 @@ class DataValueBase {
     return currentValueSet_ || constantValueSet_ || HasAssignedReference();
   }
 
-  // Returns whether code has changed the value since the last call. The first call returns true.
+  // Returns whether SetValue, SetEmpty or Unset has changed the value since the last call. The
+  // first call returns true.
   bool AcquireChanged() { return std::exchange(changed_, false); }
 
   void RemapReference(const ReferenceMap& referenceMap);

@@ -122,7 +122,7 @@ bool EncapsulatingLayoutElement::NeedsRefresh() const {
   std::size_t childIndex = 0;
   for (std::size_t index = 0; index < object.GetChildCount(); ++index) {
     const Ref<SceneObject> child = object.GetChild(index);
-    // Check whether another child has become active since the last refresh.
+    // Check whether a child has become active since the last refresh.
     if (child->IsActiveSelf() &&
         (childIndex >= children_.size() || !(children_[childIndex++] == child))) {
       return true;

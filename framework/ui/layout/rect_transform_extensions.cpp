@@ -178,7 +178,7 @@ void ExtensionMethods::SnapTo(const engine::Ref<engine::Component>& scrollView,
   const float y =
       view.ToLocal(content->GetPosition()).y - view.ToLocal(target->GetPosition()).y - margin;
   if (glm::distance(content->GetAnchoredPosition(), glm::vec2(0, y)) > seekRange) {
-    // Subtract the margin again, which leaves two margins above the target.
+    // Leave two margins above the target. `y` already includes the first one.
     content->SetAnchoredPosition({0, y - margin});
   }
 }

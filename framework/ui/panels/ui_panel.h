@@ -32,7 +32,8 @@ class UiPanel final : public EngineBehaviour {
   const engine::Ref<engine::EventSystem>& RemovableEventSystem() const { return eventSystem_; }
   const std::vector<engine::Ref<Occluder>>& OccluderList() const { return occluders_; }
   const std::vector<engine::Ref<engine::Canvas>>& CanvasList() const { return canvases_; }
-  // Each GraphicRaycaster adds itself to this list and removes itself again.
+  // The panel's GraphicRaycasters. They add themselves when they are created, and remove themselves
+  // when they are destroyed.
   const std::vector<engine::Ref<GraphicRaycaster>>& RaycasterList() const { return raycasters_; }
   const std::vector<engine::Ref<engine::CanvasRaycaster>>& LegacyRaycasterList() const {
     return legacyRaycasters_;

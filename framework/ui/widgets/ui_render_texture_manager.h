@@ -37,7 +37,7 @@ class UiRenderTextureManager final : public Manager {
   void CreateRenderScene();
   void UnloadRenderScene();
 
-  // Unloaded with the last UiRenderTexture.
+  // The scene that contains all UiRenderTextures. nullptr if there are none.
   std::shared_ptr<SceneManagement::IScene> scene_;
   engine::Ref<engine::Camera> renderCamera_;
   engine::Ref<engine::Canvas> renderCanvas_;

@@ -32,7 +32,8 @@ class ParameterTransition {
 };
 
 // Sets the exposed parameters of a mixer, either immediately or in a gradual transition.
-// Transitions use scaled time. Throws ArgumentError for parameters that the mixer does not expose.
+// Transitions use game time, which FrameTime::timeScale can slow down or stop. Throws ArgumentError
+// for parameters that the mixer does not expose.
 class MixerParameterControl {
  public:
   explicit MixerParameterControl(engine::Ref<engine::AudioMixer> audioMixer)

@@ -34,7 +34,7 @@ class TouchManager final : public Manager {
   static constexpr std::size_t maxTouches = 5;
   static constexpr float doubleTapTimeThreshold = 0.4f;
 
-  // Raised when a finger goes down. Not raised for a single finger on the UI.
+  // Raised when a finger goes down, unless it is on the UI and no other finger is down.
   engine::Event<const TouchData&>& OnTouchBegin() { return onTouchBegin_; }
   // Raised for each finger in each frame in which it stays down.
   engine::Event<const TouchData&>& OnTouchContinues() { return onTouchContinues_; }

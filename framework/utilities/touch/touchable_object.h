@@ -39,8 +39,8 @@ class TouchableObject final : public ManagedBehaviour<TouchManager> {
   void SetColliders(std::vector<engine::Ref<engine::Collider>> colliders) {
     colliders_ = std::move(colliders);
   }
-  // Does nothing. Editors can call this after changing the object's colliders in the scene's data,
-  // but such changes take effect without it.
+  // Does nothing, because changes to the colliders take effect without it. It only exists so that a
+  // scene-editing tool can call it.
   void SyncInspectorColliders() {}
   bool IsLinkedToCollider(const engine::Ref<engine::Collider>& collider) const;
   void AddColliderLink(const engine::Ref<engine::Collider>& collider);

@@ -89,7 +89,7 @@ class BuildingMenu final : public BaseFullscreenMenu {
   engine::Ref<engine::Button> leftButton_;
   engine::Ref<engine::TextGraphic> changeActivityText_;
   MenuType menuType_ = MenuType::Building;
-  // Data files can set these members, but the menu doesn't use them.
+  // Data files can set the members from here to themedVfx_, but the menu doesn't use them.
   std::string characterClass_;
   engine::Ref<ThemeCollection> characterThemes_;
   engine::Ref<Brumbold::Ui::BrumboldImage> infoPanelIconBacking_;

@@ -19,7 +19,8 @@ struct BuildingLevel {
   std::vector<engine::Ref<engine::SceneObject>> disableList;
 };
 
-// How a building shows the levels of one upgrade.
+// An upgrade that changes how a building looks, with the objects to show and hide at each of its
+// levels.
 struct DecorationLevel {
   static void Describe(engine::TypeBuilder<DecorationLevel>& type);
 

@@ -33,8 +33,8 @@ class UiParticlePrefabPopulator final : public UiBasePrefabPopulator {
   void Play();
   void Stop();
 
-  // If set, the effect becomes a child of this transform, but stays at the place in the world where
-  // it was created.
+  // If set, the effect is a child of this transform and moves with it. It still starts at its usual
+  // position.
   engine::Ref<engine::Transform> reattachTransform_;
   BooleanValue activeValue_;
   bool isActive_ = false;
