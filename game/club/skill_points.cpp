@@ -65,6 +65,10 @@ int SkillPoints::MaxSkillPoints() const {
   return engine::SaturatingCast<int>(values_.GetAreaCapacity(trainingArea));
 }
 
+std::string SkillPoints::GetSkillPointsText() const {
+  return std::to_string(GetSkillPoints()) + "/" + std::to_string(MaxSkillPoints());
+}
+
 void SkillPoints::LogSkillPointSource(const std::string& type, const std::string& id,
                                       double amount) {
   host_.LogResourceSource(type, id, amount, currencyName);

@@ -32,6 +32,9 @@ class SkillPoints {
   int SkillPointFrequency() const;
   // How many points the training area can hold.
   int MaxSkillPoints() const;
+  // The player's skill points and their maximum, such as "7/10". Without the maximum, players who
+  // can't hold any more points would still wait for them.
+  std::string GetSkillPointsText() const;
 
   void LogSkillPointSource(const std::string& type, const std::string& id, double amount);
   void LogSkillPointSink(const std::string& type, const std::string& id, double cost);

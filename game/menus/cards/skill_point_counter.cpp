@@ -13,10 +13,7 @@ void SkillPointCounter::Describe(engine::TypeBuilder<SkillPointCounter>& type) {
 ENGINE_REGISTER_TYPE(SkillPointCounter);
 
 void SkillPointCounter::Refresh(const IdleEconomy& game) const {
-  // Show the maximum, too. Otherwise, players who can't hold any more points would still wait for
-  // them.
-  amount_->SetText(std::to_string(game.skillPoints->GetSkillPoints()) + "/" +
-                   std::to_string(game.skillPoints->MaxSkillPoints()));
+  amount_->SetText(game.skillPoints->GetSkillPointsText());
 }
 
 }  // namespace Game

@@ -25,8 +25,7 @@ void TrainingBuilding::RefreshMetadata() {
 
 void TrainingBuilding::ShowSkillPoints() {
   if (skillPoints_) {
-    skillPoints_->text = std::to_string(GetGame().skillPoints->GetSkillPoints()) + "/" +
-                         std::to_string(GetGame().skillPoints->MaxSkillPoints());
+    skillPoints_->text = GetGame().skillPoints->GetSkillPointsText();
   }
 }
 
