@@ -7,8 +7,7 @@ import re
 
 from pieces import *
 from world.bodies import BODIES, HAIRS, SKINS
-
-RARITIES = ['Common', 'Rare', 'Epic', 'Legendary']
+from world.cards import card_body, card_names, card_rarity
 
 
 def head(skin):
@@ -186,24 +185,6 @@ for number, body in enumerate(BODIES):
     pictures[f'faces/{body}_Uniform'] = picture(uniform_of(body, mood))
 
 
-def card_names():
-    """Returns the names of all cards, in the order of their numbers."""
-    base = ['AllRounder_1', 'AllRounder_2', 'Fielder_1', 'Fielder_2', 'Catcher_1', 'PowerHitter_1', 'AccurateHitter_1', 'Pitcher_1']
-    return ([f'Player_T{tier}_{card}' for tier in (1, 2, 3, 4) for card in base]
-            + [f'Player_T3_Event_{who}' for who in ('Santa', 'Cupid', 'Hotdog', 'Reaper')]
-            + [f'Player_T{tier}_{card}' for tier in (2, 3, 4) for card in ('AllRounder_3', 'Pitcher_2')]
-            + [f'Player_T{tier}_{card}' for tier in (2, 3, 4) for card in ('Fielder_3', 'PowerHitter_2')])
-
-
-def rarity(name):
-    """Returns a card's rarity. There are twelve cards of each, so four of tier 2 are common, and event cards are rare."""
-    if '_Event_' in name:
-        return 'Rare'
-    if name.startswith('Player_T2') and name.endswith(('AllRounder_3', 'Pitcher_2', 'Fielder_3', 'PowerHitter_2')):
-        return 'Common'
-    return RARITIES[int(name[8]) - 1]
-
-
 EVENTS = {
     'Santa': lambda: (shirt(RED, WHITE) + head(SKINS[1]) + face(SKINS[1], 'smile', 'up', False) + beard('#FFFFFF', 'full')
                       + f'<path d="M32 46Q36 8 76 8 108 10 112 50 96 36 88 34Z" fill="{RED}"/><circle cx="112" cy="54" r="10" fill="#fff"/>'
@@ -230,11 +211,11 @@ for number, name in enumerate(card_names()):
         pictures['cards/' + name] = picture(EVENTS[name.split('_')[-1]](), 384)
         continue
     role = name.split('_')[2]
-    body = BODIES[number * 7 % len(BODIES)]
+    body = card_body(number)
     headgear = {'AllRounder': ('cap', 'band', 'back')[number % 3], 'Fielder': ('cap', 'back')[number % 2], 'Catcher': 'mask',
                 'PowerHitter': 'helmet', 'AccurateHitter': 'helmet', 'Pitcher': 'cap'}[role]
     prop = {'PowerHitter': bat(), 'AccurateHitter': bat(True), 'Pitcher': glove(True), 'Catcher': glove(False), 'Fielder': glove(False), 'AllRounder': ''}[role]
     colour = CAPS[(number * 3 + number // 8) % 8]
     pictures['cards/' + name] = picture(dressed(
-        body, number // 3, headgear, colour, YELLOW if rarity(name) == 'Legendary' and colour != YELLOW else None, 'smile' if 'Beard' in body else MOODS[number % 5], prop=prop,
+        body, number // 3, headgear, colour, YELLOW if card_rarity(name) == 'Legendary' and colour != YELLOW else None, 'smile' if 'Beard' in body else MOODS[number % 5], prop=prop,
         style=number % 3, shirt_colour=WHITE if number % 4 == 1 else None), 384)
